@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>A rectangle of cells, by those at two opposite corners.</summary>
+/// <summary>A rectangle of cells, given by the cells at two opposite corners.</summary>
 readonly record struct Block(int LeastX, int LeastZ, int MostX, int MostZ)
 {
     public int Width => MostX - LeastX + 1;

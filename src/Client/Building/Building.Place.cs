@@ -3,24 +3,24 @@ using Mox.Manager;
 
 namespace Mox.Build;
 
-// Where the piece stands, where it is shown, and the way from one to the other over the server.
+// Where the piece stands, where the player holds it, and how the server is asked to move it from one to the other.
 partial class Building
 {
     int tempPosGridX, tempPosGridZ;
     BUILDING_SIDE tempSide;
-    /// <summary>A new piece whose request is under way.</summary>
+    /// <summary>Whether the server has been asked to place this new piece, and hasn't answered yet.</summary>
     bool isAskedFor;
 
-    /// <summary>The player turned to something else while the new piece was asked for.</summary>
+    /// <summary>Whether the player let go of the new piece while the server was being asked.</summary>
     internal bool WasLetGo { get; private set; }
 
-    /// <summary>Whether the piece may stand there. A saved one may always stay where it is.</summary>
+    /// <summary>Whether the piece may stand there. A saved piece may always stay where it is.</summary>
     public virtual bool CheckCanPlace(int x, int z, BUILDING_SIDE side) => true;
     public virtual bool CheckCanRemove() => true;
     public virtual Vector3 GetPosition(int x, int z, BUILDING_SIDE side) => Vector3.Zero;
     public virtual Vector3 GetRotation(BUILDING_SIDE side) => Vector3.Zero;
 
-    /// <summary>Shows the piece at a place, which is not saved by that. Before its model has loaded it is only remembered.</summary>
+    /// <summary>Shows the piece at a place, without saving that. While its model is loading, the place is only noted.</summary>
     public void SetPosition(int x, int z, BUILDING_SIDE side)
     {
         tempPosGridX = x;
@@ -47,14 +47,14 @@ partial class Building
         _buildingObj.Transform.LocalEulerAngles = GetRotation(tempSide);
     }
 
-    /// <summary>Another piece, where this one is shown.</summary>
+    /// <summary>Another piece that stands where this one is shown.</summary>
     internal Building? InTheWay => BuildingManager.Instance.GetBuildingByGrid(tempPosGridX, tempPosGridZ, tempSide) is { } there && there != this ? there : null;
 
     internal Spot Ground => tempSide == BUILDING_SIDE.BOTTOM
         ? Spot.Cell(tempPosGridX, tempPosGridZ, CheckCanPlaceTempPos())
         : Edge(GetPosition(tempPosGridX, tempPosGridZ, tempSide), tempSide, CheckCanPlaceTempPos());
 
-    /// <summary>The edges of a floor on which no wall can ever stand, since something else does.</summary>
+    /// <summary>The edges of this floor on which no wall can ever be built, since scenery is in the way.</summary>
     internal IEnumerable<Spot> BarredEdges =>
         from side in tempSide == BUILDING_SIDE.BOTTOM && CheckCanPlaceTempPos() ? BuildingSides.Edges : []
         where !Yard.IsFree(tempPosGridX, tempPosGridZ, side)
@@ -71,7 +71,7 @@ partial class Building
     public bool IsPosHaveChanged() =>
         (tempPosGridX, tempPosGridZ, (int)tempSide) != (GetBuildingData.x, GetBuildingData.z, GetBuildingData.side);
 
-    /// <summary>Colours the piece by whether it may stand there.</summary>
+    /// <summary>Colours the piece, depending on whether it may stand there.</summary>
     public void CheckPlaceState(int x, int z, BUILDING_SIDE side)
     {
         var isPaidFor = !IsNew || PlayerItemManager.Instance.GetBuildLackItemId(GetBuildingData.itemId) < 1;
@@ -80,7 +80,7 @@ partial class Building
 
     void ShowWhetherItFits() => CheckPlaceState(tempPosGridX, tempPosGridZ, tempSide);
 
-    /// <summary>Asks the server for a new piece.</summary>
+    /// <summary>Asks the server to place this new piece.</summary>
     public void DoBuild()
     {
         if (!IsNew)
@@ -95,7 +95,7 @@ partial class Building
         BuildingManager.Instance.SendPlaceBuilding(GetBuildingData);
     }
 
-    /// <summary>Asks the server for the new place of a saved piece, when it may stand there.</summary>
+    /// <summary>Asks the server for the new place of a saved piece, if it was moved to where it may stand.</summary>
     public void CheckSave()
     {
         if (!IsPosHaveChanged() || !CheckCanPlaceTempPos()) return;
@@ -103,7 +103,7 @@ partial class Building
         BuildingManager.Instance.SendPlaceBuilding(GetBuildingData);
     }
 
-    /// <summary>Writes the shown place into the record, the way the server wants it: edges are named from the cell that holds them.</summary>
+    /// <summary>Writes the shown place into the record as the server wants it: an edge is named from the cell whose floor holds the wall.</summary>
     public void ChangeDataForServer()
     {
         RecordPlace(tempPosGridX, tempPosGridZ, (int)tempSide);
@@ -116,11 +116,11 @@ partial class Building
         ShowRecordedPlace();
     }
 
-    /// <summary>Whether that cell can hold the piece on its edges.</summary>
+    /// <summary>Whether a piece on the edge of that cell has something to stand on there.</summary>
     protected virtual bool Holds(int x, int z) => !BuildingManager.Instance.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM);
     protected virtual string NotHeldError => "发送创建墙，门，窗户消息时检测有问题！！！";
 
-    /// <summary>The player lets go of the piece. A new one goes back into the bag, unless the server has been asked for it.</summary>
+    /// <summary>The player lets go of the piece. A new one goes back into the bag, unless the server is being asked to place it.</summary>
     public void CancelBuild()
     {
         _showMenu = false;
@@ -142,7 +142,7 @@ partial class Building
         }
     }
 
-    /// <summary>The server has numbered the new piece.</summary>
+    /// <summary>Called when the server has placed the new piece and given it a number.</summary>
     public override void AfterBuildSucess()
     {
         base.AfterBuildSucess();
@@ -151,7 +151,7 @@ partial class Building
         OfferRepair();
     }
 
-    /// <summary>The server has refused: the piece is again as it was last confirmed.</summary>
+    /// <summary>Called when the server has refused: puts the piece back to where it last confirmed it.</summary>
     internal void GoBack()
     {
         isAskedFor = false;

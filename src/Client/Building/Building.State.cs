@@ -7,10 +7,10 @@ using static Mox.Build.BUILDING_STATE;
 
 namespace Mox.Build;
 
-// From hit points to a state, and from the state to a model.
+// The hit points give the piece's state (whole, damaged, ruined), and the state gives its model.
 partial class Building
 {
-    /// <summary>The building menu also serves furniture and blueprints.</summary>
+    /// <summary>The number by which the building menu knows pieces of the house; it also serves furniture and blueprints.</summary>
     const int KindOfPiece = 1;
     const string PlainModel = "Prb_build_ground";
 
@@ -18,7 +18,7 @@ partial class Building
 
     public string GetModelNameByState(BUILDING_STATE state) => ModelAt(state, "building", PlainModel);
 
-    /// <summary>After every change of the record. What has no row stays as it is.</summary>
+    /// <summary>Called after every change of the record. A piece without a row in the tables stays as it is.</summary>
     public override void CheckState()
     {
         if (Row is not { } row) return;
@@ -41,10 +41,10 @@ partial class Building
         EventConstants.MESSAGE_BUILDINGMENU_REFRESH.Send(GetGlobalId());
     }
 
-    /// <summary>Some pieces can be walked over when they lie in ruins.</summary>
+    /// <summary>Whether the piece stops walkers. Some can be walked over when they lie in ruins.</summary>
     internal bool IsSolid => GetBuildingData.hp != 0 || Row?.RemoveCollision != true;
 
-    /// <summary>A damaged piece can be chosen for repair by who stands near.</summary>
+    /// <summary>Lets the player repair the piece, when it is damaged and the hero stands near.</summary>
     void OfferRepair()
     {
         if (!CanOpt()) GatherMgr.Instance.RemoveSceneEntityTransform(GetGlobalId());
@@ -63,7 +63,7 @@ partial class Building
     {
         MakeTouchable();
         ApplyPlace();
-        // The player may have let go of it while its model was loading.
+        // The player may have let go of the piece while its model was loading.
         _upgradeToReloadModel &= BuildModeMgr.Instance.Holds(this);
         if (IsNew && !WasLetGo || _upgradeToReloadModel)
         {
@@ -80,7 +80,7 @@ partial class Building
         OfferRepair();
     }
 
-    /// <summary>Build mode finds a piece by the tag of its box, and its number in the name of the model.</summary>
+    /// <summary>Prepares the piece for touches: build mode finds it by the tag of its box and the number that its model has for a name.</summary>
     void MakeTouchable()
     {
         NameModel();
@@ -109,10 +109,10 @@ partial class Building
         _destroyEffectTF.LocalEulerAngles = GetRotation(Side);
     }
 
-    /// <summary>The buttons for what can be done with the piece.</summary>
+    /// <summary>Shows the buttons for what can be done with the piece.</summary>
     public void ShowOperationMenu()
     {
-        // A model that is still loading brings the menu with it.
+        // Noted for a model that is still loading: it shows the menu when it has loaded.
         _showMenu = true;
         if (Row is not { } row || !_buildingObj.Alive()) return;
         var placeState = (int)(IsNew ? FURNITURE_PLACE_STATE.PLACEING_NEW : FURNITURE_PLACE_STATE.PLACEING_OLD_1);

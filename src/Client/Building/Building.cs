@@ -5,17 +5,17 @@ using response;
 namespace Mox.Build;
 
 /// <summary>
-/// A floor, wall, door or fence of the home. A new one is known to this client only, until the server accepts its place.
-/// The record holds the place last confirmed or asked for; while the player drags the piece it is shown elsewhere.
+/// A floor, wall, door or fence of the home. A new one exists only in this client until the server has placed it.
+/// The record holds the place that was last confirmed or asked for. While the player drags the piece, it is shown elsewhere.
 /// </summary>
 public partial class Building : BuildingBase
 {
     public readonly PlayerBuilding GetBuildingData;
 
-    /// <summary>What the server confirmed last, and the blueprints know.</summary>
+    /// <summary>Item and place as the server last confirmed them. Blueprints count the piece by these.</summary>
     public int LastItemId, LastX, LastZ, LastSide;
 
-    /// <summary>Item id and count for the next level, none at the highest.</summary>
+    /// <summary>What the next level costs: item ids with counts. Empty at the highest level.</summary>
     public IReadOnlyList<KeyValuePair<int, int>> levelUpNeedItems = [];
 
     bool _upgradeToReloadModel, _showMenu;
@@ -28,7 +28,7 @@ public partial class Building : BuildingBase
         if (IsNew) CreateBuildingObj();
     }
 
-    /// <summary>Of the kind that its item says; null when the tables know no such piece.</summary>
+    /// <summary>Makes the piece of the kind that its item says; null when the tables have no such piece.</summary>
     internal static Building? Of(PlayerBuilding record) =>
         ItemConfig.GetConfig((uint)record.itemId) is { } item && BuildingConfig.GetConfig(item.RelatedId) != null ? (BUILDING_TYPE)item.Type switch
         {
@@ -44,7 +44,7 @@ public partial class Building : BuildingBase
     protected BUILDING_SIDE Side => (BUILDING_SIDE)GetBuildingData.side;
 
     protected BuildingConfig? Row => Item is { } item ? BuildingConfig.GetConfig(item.RelatedId) : null;
-    /// <summary>The item that an upgrade makes of it, 0 at the highest level.</summary>
+    /// <summary>The item that the piece becomes by an upgrade; 0 at the highest level.</summary>
     internal int NextItemId => (int)(Row?.NextLevelId ?? 0);
 
     public override long GetGlobalId() => GetBuildingData.unitId;
@@ -58,7 +58,7 @@ public partial class Building : BuildingBase
     public float objRange => Row?.ObjRange ?? 1;
     public BUILDING_TYPE GetBuildingType() => Item is { } item ? (BUILDING_TYPE)item.Type : BUILDING_TYPE.FLOOR;
 
-    /// <summary>It can be repaired.</summary>
+    /// <summary>Whether the piece can be repaired.</summary>
     public bool CanOpt() => !IsNew && NeedRepair();
 
     public override Dictionary<int, int>? GetRepairNeedItems() => RepairPrice();
@@ -72,7 +72,7 @@ public partial class Building : BuildingBase
         CheckState();
     }
 
-    /// <summary>Takes over what the server says of this piece.</summary>
+    /// <summary>Takes over what the server says about this piece.</summary>
     public void UpdateBuilding(PlayerBuilding record)
     {
         var data = GetBuildingData;
@@ -88,7 +88,7 @@ public partial class Building : BuildingBase
         var moved = (data.x, data.z, data.side) != (record.x, record.z, record.side);
         RecordPlace(record.x, record.z, record.side);
         RememberConfirmed();
-        // Other news, such as damage, leaves a piece that the player drags in his hand.
+        // After any other change, such as damage, a piece that the player is dragging stays in his hand.
         if (moved) ShowRecordedPlace();
         CollisionManager.Instance.UpdateStaticElement((uint)GetBuildingId(), this);
         if (record.hp != data.hp)
@@ -98,7 +98,7 @@ public partial class Building : BuildingBase
             BuildingHud.ShowHp(this);
         }
         CheckState();
-        // The menu waits for the new model, when there is one.
+        // If the upgrade brings a new model, the menu opens when that has loaded.
         if (_upgradeToReloadModel && !IsLoading)
         {
             _upgradeToReloadModel = false;
@@ -120,7 +120,7 @@ public partial class Building : BuildingBase
         CollisionManager.Instance.RemoveStaticElementForBuilding((uint)GetBuildingId());
     }
 
-    /// <summary>Only shows the hit; the server tells the damage.</summary>
+    /// <summary>Shows that the piece was hit. The server tells the damage.</summary>
     public override void OnAttack(float damage, ulong attackerUId)
     {
         if (!_buildingObj.Alive() || Row is not { HurtedEffect: not 0 and var effect }) return;

@@ -2,10 +2,10 @@ using static Mox.Build.BUILDING_STATE;
 
 namespace Mox.Build;
 
-// What damage means for pieces and furniture alike.
+// What pieces of the house and furniture have in common when they are damaged.
 partial class BuildingBase
 {
-    /// <summary>The hit points of what has never been damaged.</summary>
+    /// <summary>Stands for full hit points, until the thing is damaged for the first time.</summary>
     protected const int Unhurt = -1;
 
     protected BUILDING_STATE StateAt(int hp)
@@ -16,7 +16,7 @@ partial class BuildingBase
         return hp > GetHpMax() * (GeneralRow?.HurtedPercent ?? 0) ? BUILDING_STATE_INJURED : BUILDING_STATE_DAMAGED;
     }
 
-    /// <param name="plain">For a row that names no model, which is logged under that kind.</param>
+    /// <param name="plain">The model to use when the row names none. That is logged, together with the kind.</param>
     protected string ModelAt(BUILDING_STATE state, string kind, string plain)
     {
         var row = GeneralRow;
@@ -26,7 +26,7 @@ partial class BuildingBase
         return plain;
     }
 
-    /// <summary>The menu hangs on the model, so an open one goes with it.</summary>
+    /// <summary>Shows another model. An open menu closes, since it hangs on the old one.</summary>
     protected void ChangeModel(string model, bool hasMenu)
     {
         if (IsShowing(model)) return;
@@ -37,7 +37,7 @@ partial class BuildingBase
     protected Dictionary<int, int>? RepairPrice()
     {
         if (GeneralRow is not { } row || ItemCounts.Parse(row.FixMaterial) is not { Count: > 0 } materials) return null;
-        // Each portion restores a part of the whole.
+        // Each portion of the materials restores the same share of the hit points.
         var portions = (int)MathF.Ceiling((GetHpMax() - GetHp()) / (float)GetHpMax() / row.FixPercent);
         if (portions <= 0) return null;
         var needed = new Dictionary<int, int>();

@@ -1,12 +1,12 @@
 namespace Mox.Build;
 
-// How the object looks in build mode: see-through in a colour that tells whether it may stand there, framed when selected,
-// with a ring when it can be used.
+// How the object looks in build mode: transparent, in a colour that shows whether it may stand there, and framed when it is selected.
+// When it can be used, a ring lies around it.
 partial class BuildingBase
 {
     internal const string XRayShader = "Mox/Other/XRayBuilding";
 
-    /// <summary>What stands shows its own colours; the mask takes over as far as there is something to tell.</summary>
+    /// <summary>Draws the object in its own colours. The mask's colour covers them only when it has to tell the player something.</summary>
     internal const string XRayFragment = """
         in vec3 vNormal;
         in vec4 vColor;
@@ -21,7 +21,7 @@ partial class BuildingBase
         """;
 
     const string XRayMatName = "XRayMat";
-    /// <summary>Metres across the ring as it is made.</summary>
+    /// <summary>The diameter in metres that the ring's model has.</summary>
     const float RingSize = 3;
     static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_3m_1");
 
@@ -41,7 +41,7 @@ partial class BuildingBase
     void FitFrame(Transform made) => made.Object.GetComponent<FurnitureSelectAni>()?.Init(GetSelectAniOffPosSize(), Vector3.Zero);
     void FitRing(Transform made) => made.LocalScale = new Vector3(GetOpCircleDiameter() / RingSize, 1, GetOpCircleDiameter() / RingSize);
 
-    /// <summary>The model's first box, by which it is touched and measured.</summary>
+    /// <summary>The first box of the model, by which the object is touched and measured.</summary>
     protected BoxCollider? Box => _buildingObj.OrNull()?.GetComponentInChildren<BoxCollider>(includeInactive: true);
 
     public void ShowSelectEffect()
@@ -70,7 +70,7 @@ partial class BuildingBase
         SetxRayMatNormalColor();
     }
 
-    /// <summary>Wished before the model has loaded, it comes with the model.</summary>
+    /// <summary>Makes the object transparent, or solid again. While its model is loading this is noted, and done afterwards.</summary>
     public virtual void SwitchXRayMat(bool showXRay)
     {
         _showXRay = showXRay;
@@ -83,7 +83,7 @@ partial class BuildingBase
     public void SetxRayMatNormalColor() =>
         Tint(_buildingState == BUILDING_STATE.BUILDING_STATE_NORMAL ? GameConfig.AllowBuildColor : GameConfig.FixBuildColor);
 
-    /// <summary>Only while the player builds.</summary>
+    /// <summary>Colours the object by whether it can be placed; only while the player builds.</summary>
     public virtual void SetXRaYState(bool canPlace)
     {
         if (!_showXRay || !BuildModeMgr.Instance.InBuildMode) return;
@@ -97,7 +97,7 @@ partial class BuildingBase
         Tint();
     }
 
-    /// <summary>That it may stay where it stands is worth telling only of what is in the hand.</summary>
+    /// <summary>Colours the object. The colour for "may stand here" shows only on what the player holds.</summary>
     void Tint()
     {
         _xRayMat?.Set("_MaskColor", new Color(Channel(0), Channel(1), Channel(2), Channel(3)));

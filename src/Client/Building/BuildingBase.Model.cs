@@ -3,7 +3,7 @@ using Mox.Manager;
 
 namespace Mox.Build;
 
-// The model: loaded by name, and swapped when another name is wanted.
+// The object's model: loaded by name, and replaced when another one is needed.
 partial class BuildingBase
 {
     const float BrokenTime = 1, FadeTime = 0.1f;
@@ -14,7 +14,7 @@ partial class BuildingBase
     string _currentModelName = "";
     Coroutine? _loadedModelCoroutine;
 
-    /// <summary>{0} takes the model's name.</summary>
+    /// <summary>The path of the model's file, with {0} for the model's name.</summary>
     public virtual string ResourcePath => BundleConsts.BUILDING_BUNDLE_PATH_FORMATTER;
 
     /// <summary>Null until the model has loaded.</summary>
@@ -31,7 +31,7 @@ partial class BuildingBase
 
     protected bool IsShowing(string modelName) => modelName == _currentModelName;
 
-    /// <summary>The present model stays until the new one has loaded. Of several wishes the last counts.</summary>
+    /// <summary>Loads a model; the present one stays until then. When several are asked for, the last one counts.</summary>
     protected void ShowModel(string modelName)
     {
         if (IsShowing(modelName)) return;
@@ -52,15 +52,15 @@ partial class BuildingBase
     {
         var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(ResourcePath, _currentModelName));
         yield return load;
-        // What follows asks whether all pieces have loaded.
+        // Cleared first, since the calls below ask whether all pieces have loaded.
         _loadedModelCoroutine = null;
         if (_buildingObj.Alive()) DropModel();
-        // A missing one has been logged by the loader.
+        // If the model is missing, the loader has logged that.
         _buildingObj = (load.Resource as SceneObject)?.Clone(GameDataMgr.Instance.FurnitureLayer.Transform);
         OnLoadedModel();
     }
 
-    /// <summary>Also called without a model, when its load has failed.</summary>
+    /// <summary>Called when the load has ended, even when it has failed and there is no model.</summary>
     protected virtual void OnLoadedModel()
     {
         if (!_buildingObj.Alive()) return;
@@ -74,7 +74,7 @@ partial class BuildingBase
         if (registry.GetBuilding(GetGlobalId()) == null) registry.Add(this);
     }
 
-    /// <summary>Everything that hangs on the model goes with it, since the object leaves the scene or gets another model.</summary>
+    /// <summary>Removes the model with everything that hangs on it, since the object leaves the scene or gets another model.</summary>
     protected virtual void DropModel()
     {
         GatherMgr.Instance.RemoveSceneEntityTransform(GetGlobalId());
@@ -87,7 +87,7 @@ partial class BuildingBase
         _buildingObj = null;
     }
 
-    /// <summary>Plays a movement and stays in its last pose.</summary>
+    /// <summary>Plays one of the model's animations, which stays in its last pose.</summary>
     protected void Play(string? clip)
     {
         if (_animator.OrNull()?[clip ?? ""] is not { } state) return;
@@ -96,14 +96,14 @@ partial class BuildingBase
         _animator!.CrossFade(state.Name, FadeTime);
     }
 
-    /// <summary>The pieces that fly when the object breaks.</summary>
+    /// <summary>Loads and shows the fragments that fly when the object breaks.</summary>
     protected IEnumerator AddBuildingDestroyEffectCoroutine(string? modelName)
     {
         if (_destroyEffectTF.Alive() || string.IsNullOrEmpty(modelName)) yield break;
         var layer = GameDataMgr.Instance.FurnitureLayer;
         var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.BUILDING_BROKEN_BUNDLE_PATH_FORMATTER, modelName));
         yield return load;
-        // The scene may have been left meanwhile.
+        // The player may have left the scene while the fragments were loading.
         if (!layer.Alive() || load.Resource is not SceneObject template) yield break;
         _destroyEffectTF = template.Clone(layer.Transform).Transform;
         OnLoadedBuildingDestroyEffect();

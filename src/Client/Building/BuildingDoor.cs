@@ -2,12 +2,14 @@ using response;
 
 namespace Mox.Build;
 
-/// <summary>A wall that opens for heroes who come near, at home. Who may walk through it is a matter of the collision model.</summary>
+/// <summary>
+/// A door of the home, which opens for heroes who come near. Whether somebody may walk through is decided by <see cref="CollisionManager"/>.
+/// </summary>
 public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
     const string Sound = "door";
 
-    /// <summary>Two movements each: for who comes from the front, and for who comes from behind.</summary>
+    /// <summary>Two animations each: the first for a hero who comes from the front, the second for one who comes from behind.</summary>
     string[] openClips = [], closeClips = [];
     float _openTriggerRadius;
     bool _isCheckOpen, _isOpenInFront;
@@ -27,7 +29,7 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 
     static string[] Names(string? text) => (text ?? "").Split(';', StringSplitOptions.TrimEntries);
 
-    /// <summary>After a step of a hero. The door stays open as long as any stands before it.</summary>
+    /// <summary>Called after a hero's step. The door stays open as long as any hero stands before it.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
     {
         if (!_isCheckOpen || !_animator.Alive()) return;
@@ -44,7 +46,7 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         return false;
     }
 
-    /// <summary>Away from who comes.</summary>
+    /// <summary>Opens the door away from the hero who comes.</summary>
     public void OnOpen(BaseUnit unit)
     {
         if (IsOpen) return;

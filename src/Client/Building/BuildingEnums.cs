@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>What hit points make of a placed object.</summary>
+/// <summary>The state of a placed object, which follows from its hit points.</summary>
 public enum BUILDING_STATE
 {
     BUILDING_STATE_NONE,

@@ -2,7 +2,7 @@ using response;
 
 namespace Mox.Build;
 
-/// <summary>Stands on any edge of the home, without a floor. One that is a gate opens as a door does.</summary>
+/// <summary>A fence stands on any edge of the home, without a floor. A gate is a fence that opens as a door does.</summary>
 public sealed class BuildingFence(PlayerBuilding record) : BuildingDoor(record)
 {
     public override bool CheckCanPlace(int x, int z, BUILDING_SIDE side) => base.CheckCanPlace(x, z, side) && !RunsThroughResource(x, z, side);

@@ -3,7 +3,7 @@ using response;
 
 namespace Mox.Build;
 
-/// <summary>Covers a cell; walls and furniture stand on it and keep it where it is.</summary>
+/// <summary>A floor covers a cell. As long as walls or furniture stand on it, it can't be taken away.</summary>
 public sealed class BuildingFloor(PlayerBuilding record) : Building(record)
 {
     public override Vector3 GetPosition(int x, int z, BUILDING_SIDE side) => BuildingUtils.GetWorldPointByGridPt(x, z, 0, 1, 1);
@@ -16,7 +16,7 @@ public sealed class BuildingFloor(PlayerBuilding record) : Building(record)
         return there == 0 ? Yard.IsFree(x, z, side) && FurnitureMgr.Instance.IsOnePointEmpty(x, z) && (IsNew || CheckCanRemove()) : !IsNew && there == GetBuildingId();
     }
 
-    /// <summary>Edges belong to both of their cells, so a wall between two floors holds both.</summary>
+    /// <summary>A wall between two floors keeps both of them where they are, since its edge belongs to both cells.</summary>
     public override bool CheckCanRemove()
     {
         return FurnitureMgr.Instance.IsOnePointEmpty(GetBuildingData.x, GetBuildingData.z)

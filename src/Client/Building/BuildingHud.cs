@@ -2,18 +2,18 @@ using Mox.GUI;
 
 namespace Mox.Build;
 
-/// <summary>What the scripts show over placed objects.</summary>
+/// <summary>Bars and signs that scripts show over placed objects.</summary>
 static class BuildingHud
 {
     public const string Panel = "raidHudPanel";
 
-    /// <summary>The scripts hide a full bar themselves.</summary>
+    /// <summary>Shows the object's hit points. The scripts hide a bar that is full.</summary>
     public static void ShowHp(BuildingBase building) =>
         GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddBuildingHpHud", [building, true]);
 
     public static void HideHp(long globalId) => GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "RemoveBuildingHpHud", [globalId]);
 
-    /// <summary>The sign over a workbench that is too damaged to work.</summary>
+    /// <summary>Shows the sign over a workbench that is too damaged to work.</summary>
     public static void ShowSign(long globalId, Transform model, float height) =>
         GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddFurnitureHud", [globalId, model, height]);
 

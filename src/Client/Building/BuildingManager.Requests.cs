@@ -9,16 +9,16 @@ using response;
 
 namespace Mox.Manager;
 
-// What the player asks of the server, and its answers. They come in the order of the requests.
+// The player's requests to the server, and its answers, which come in the order of the requests.
 partial class BuildingManager
 {
-    /// <summary>Pieces whose place was asked for, 0 for a new one.</summary>
+    /// <summary>The pieces whose place the server is being asked for, in order; 0 stands for a new one.</summary>
     readonly Queue<int> asked = [];
 
-    /// <summary>New pieces, until the server has numbered them.</summary>
+    /// <summary>New pieces that the server has given no number yet.</summary>
     readonly Queue<Building> waiting = [];
 
-    /// <summary>Before its place is asked for.</summary>
+    /// <summary>To be called before the server is asked to place the piece.</summary>
     public void AddTempBuildingToMap(Building piece) => waiting.Enqueue(piece);
 
     public void SendPlaceBuilding(PlayerBuilding record)
@@ -60,11 +60,11 @@ partial class BuildingManager
         piece.PlayChoosedAnim();
         TellDrawings(BUILD_OPTION.PLACE, piece);
         EventConstants.ADD_FURNITURE.Send(piece);
-        // He may have set it elsewhere meanwhile.
+        // The player may have dragged the piece on while the server was placing it.
         if (!piece.WasLetGo && !BuildModeMgr.Instance.EnterMoveFurniture) piece.CheckSave();
     }
 
-    /// <summary>The oldest request for a place was refused.</summary>
+    /// <summary>Called when the server has refused the oldest of the requests for a place.</summary>
     public Building? PlaceRefused()
     {
         if (!asked.TryDequeue(out var id)) return null;
@@ -109,11 +109,11 @@ partial class BuildingManager
         TellDrawings(BUILD_OPTION.PLACE, piece);
     }
 
-    /// <summary>Of the piece as the server has confirmed it last.</summary>
+    /// <summary>Tells the blueprints of a change, with the piece as the server last confirmed it.</summary>
     static void TellDrawings(BUILD_OPTION option, Building piece, bool showEffect = true) =>
         BuildingBlueprintMgr.Instance.OnOptionBuilding(option, piece.LastItemId, piece.LastX, piece.LastZ, piece.LastSide, showEffect);
 
-    /// <summary>The server tells of a change that nobody asked for, such as damage.</summary>
+    /// <summary>Called when the server tells of a change that the player hasn't asked for, such as damage.</summary>
     public void UpdateBuilding(PlayerBuilding record)
     {
         if (GetBuildingById(record.buildingId) is { } piece) Update(piece, record);
@@ -124,14 +124,14 @@ partial class BuildingManager
         piece.UpdateBuilding(record);
         DeleteFromPointDic(record.buildingId);
         AddToPointDic(piece);
-        // An upgrade may bring a shape where there was none, or take it away.
+        // The new level may stop walkers where the old one didn't, or the other way round.
         CollisionManager.Instance.RemoveStaticElementForBuilding((uint)record.buildingId);
         if (piece.IsSolid) CollisionManager.Instance.AddStaticElement((uint)record.buildingId, piece);
     }
 
     public int GetBuildingLevelUpNeedItemsCount(int buildingId) => GetBuildingById(buildingId)?.levelUpNeedItems.Count ?? 0;
 
-    /// <summary>Counted from 1; zeros when there is none.</summary>
+    /// <summary>One of the items that the next level costs, counted from 1; zeros when there is none.</summary>
     public void GetBuildingLevelUpNeedItemByIndex(int buildingId, int index, out int itemId, out int count)
     {
         var items = GetBuildingById(buildingId)?.levelUpNeedItems ?? [];

@@ -5,18 +5,18 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>The floors, walls, doors and fences of the home that is shown, the player's own or another's.</summary>
+/// <summary>The floors, walls, doors and fences of the home that is shown, which may be a neighbour's.</summary>
 public sealed partial class BuildingManager : Singleton<BuildingManager>
 {
     readonly Dictionary<int, Building> _allBuildingDic = [];
     readonly List<BuildingDoor> doors = [];
     readonly BuildingPlaces places = new();
-    /// <summary>The loading screen waits for the models.</summary>
+    /// <summary>Whether the loading screen is waiting for the pieces' models.</summary>
     bool isLoading;
 
     public BuildingManager() => EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
 
-    /// <summary>The scene's pieces. They appear with <see cref="ShowAllBuilding"/>.</summary>
+    /// <summary>Takes over the pieces of the scene. They appear with <see cref="ShowAllBuilding"/>.</summary>
     public void SyncBuildingList(List<PlayerBuilding> list)
     {
         RemoveFromMap();
@@ -58,10 +58,12 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
         CheckLoadCompleted();
     }
 
-    /// <summary>A piece has got its model.</summary>
+    /// <summary>Called when a piece's model has loaded.</summary>
     public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
 
-    /// <summary>Asks the pieces instead of counting loads: a piece may leave, or get another model, meanwhile.</summary>
+    /// <summary>
+    /// Looks whether any piece is still loading. A count of loads would go wrong when a piece leaves or gets another model meanwhile.
+    /// </summary>
     void CheckLoadCompleted()
     {
         if (!isLoading || _allBuildingDic.Values.Any(piece => piece.IsLoading)) return;
@@ -99,10 +101,10 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     public int GetBuildingCount(int itemId) => Count(piece => piece.GetItemId() == itemId);
     public int GetBuildingCountByType(int type) => Count(piece => (int)piece.GetBuildingType() == type);
 
-    /// <summary>With those that still wait for the server's answer.</summary>
+    /// <summary>Counts pieces, including those that the server is still being asked to place.</summary>
     int Count(Func<Building, bool> counts) => _allBuildingDic.Values.Concat(waiting).Count(counts);
 
-    /// <summary>Somebody has made a step.</summary>
+    /// <summary>Called after a hero's step, which may open or close doors.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
     {
         foreach (var door in doors) door.OnCheckDoorUpdate(unit);
@@ -118,13 +120,13 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
         foreach (var (id, piece) in _allBuildingDic) CollisionManager.Instance.UpdateStaticElement((uint)id, piece);
     }
 
-    /// <summary>A new mini-map has to learn of every piece.</summary>
+    /// <summary>A new mini-map has to be told of every piece.</summary>
     public void AfterMiniMapInited(Message msg)
     {
         foreach (var piece in _allBuildingDic.Values) EventConstants.ADD_FURNITURE.Send(piece);
     }
 
-    /// <summary>Announces any one piece that can be seen; false without any.</summary>
+    /// <summary>Sends the event for any one piece that can be seen. False when there is none.</summary>
     public bool sendOneBuilding()
     {
         foreach (var piece in _allBuildingDic.Values)

@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>What stands on the floor and the edges of each cell. An edge is found from both of its cells.</summary>
+/// <summary>Which piece stands on the floor and on each edge of every cell. A wall is found from both cells that share its edge.</summary>
 sealed class BuildingPlaces
 {
     readonly Dictionary<(int X, int Z, BUILDING_SIDE Side), int> ids = [];

@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>The floor of a cell and its four edges. The front faces -z, the right +x.</summary>
+/// <summary>The floor of a cell and its four edges. The front edge faces -z, the right one +x.</summary>
 public enum BUILDING_SIDE { BOTTOM, FRONT, RIGHT, BACK, LEFT }
 
 public static class BuildingSides
@@ -10,10 +10,10 @@ public static class BuildingSides
     public static int StepX(this BUILDING_SIDE side) => side switch { BUILDING_SIDE.RIGHT => 1, BUILDING_SIDE.LEFT => -1, _ => 0 };
     public static int StepZ(this BUILDING_SIDE side) => side switch { BUILDING_SIDE.BACK => 1, BUILDING_SIDE.FRONT => -1, _ => 0 };
 
-    /// <summary>The edge runs along x; the other two run along z.</summary>
+    /// <summary>Whether the edge runs along x; the two others run along z.</summary>
     public static bool RunsAlongX(this BUILDING_SIDE side) => side is BUILDING_SIDE.FRONT or BUILDING_SIDE.BACK;
 
-    /// <summary>The same edge as the cell beyond it calls it.</summary>
+    /// <summary>The name that the same edge has for the neighbouring cell.</summary>
     public static BUILDING_SIDE Opposite(this BUILDING_SIDE side) => side switch
     {
         BUILDING_SIDE.FRONT => BUILDING_SIDE.BACK,

@@ -17,7 +17,7 @@ public static class BuildingUtils
     public static bool IsGridInMap(int gridX, int gridZ) => IsInRange(gridX) && IsInRange(gridZ);
     static bool IsInRange(int grid) => grid >= GetMinGrid() && grid <= GetMaxGrid();
 
-    /// <summary>An edge on the home's border counts, whichever of its two cells names it.</summary>
+    /// <summary>Whether the edge belongs to the home. One on the border does, whichever of its two cells names it.</summary>
     public static bool IsGridSideInMap(int gridX, int gridZ, BUILDING_SIDE side) =>
         IsGridInMap(gridX, gridZ) || IsGridInMap(gridX + side.StepX(), gridZ + side.StepZ());
 
@@ -34,7 +34,7 @@ public static class BuildingUtils
 
     public static Vector3 GetGridPtFromHitPt(Vector3 hitPt) => new(MathF.Ceiling(hitPt.X / Grid), 0, MathF.Ceiling(hitPt.Z / Grid));
 
-    /// <summary>The edge nearest to a point inside the cell: its diagonals part it into four triangles.</summary>
+    /// <summary>The edge nearest to a point inside the cell, whose diagonals divide it into a triangle for each edge.</summary>
     public static BUILDING_SIDE GetGridSideFromHitPoint(Vector3 hitPt, int gridX, int gridZ)
     {
         // How far the point lies toward these two edges, from 0 to 1.
@@ -45,14 +45,14 @@ public static class BuildingUtils
         return left <= front ? BUILDING_SIDE.RIGHT : BUILDING_SIDE.BACK;
     }
 
-    /// <summary>The middle of a footprint that reaches from its cell towards +x and +z.</summary>
+    /// <summary>The middle of a thing that covers cells from the given one towards +x and +z.</summary>
     public static Vector3 GetWorldPointByGridPt(int gridX, int gridZ, int rotation, int width, int length)
     {
         if (rotation % 180 != 0) (width, length) = (length, width);
         return new Vector3((gridX - 0.5f + (width - 1) * 0.5f) * Grid, 0, (gridZ - 0.5f + (length - 1) * 0.5f) * Grid);
     }
 
-    /// <summary>The same with the footprint of a piece of furniture; any other item takes one cell.</summary>
+    /// <summary>The same for an item: furniture has a width and a length, anything else covers one cell.</summary>
     public static Vector3 GetWorldPointByGridPt(int gridX, int gridZ, int itemId, int rotation)
     {
         var row = itemId < 1 ? null : ItemConfig.GetConfig((uint)itemId);

@@ -3,7 +3,7 @@ using response;
 
 namespace Mox.Build;
 
-/// <summary>Stands on the edge of a floor. Its model runs along z.</summary>
+/// <summary>A wall stands on the edge of a floor. Its model runs along z.</summary>
 public class BuildingWall(PlayerBuilding record) : Building(record)
 {
     public override Vector3 GetPosition(int x, int z, BUILDING_SIDE side)

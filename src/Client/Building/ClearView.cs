@@ -3,13 +3,16 @@ using Mox.Manager;
 namespace Mox.Build;
 
 /// <summary>
-/// What is built gives way while it hides the hero, his dog, or what he could use nearby: walls and fences sink, roofs lift.
-/// What lies in a closed room is not looked for from outside.
+/// Moves whatever is built out of the way while it hides the hero, his dog, or something near him that he could use: walls and fences sink, roofs
+/// lift.
+/// Things in a closed room don't count while the hero is outside.
 /// </summary>
 public sealed class ClearView : Component
 {
     const int FramesBetweenLooks = 8;
-    /// <summary>Metres: so far he looks around; the middle of what he looks for; and how close before it a wall hides nothing.</summary>
+    /// <summary>
+    /// Metres: how far from the hero things count; the height of their middle; and how near to a thing a wall doesn't hide it any more.
+    /// </summary>
     const float Around = 5, Middle = 0.7f, Close = 0.5f;
     internal const float WallHeight = 2.3f;
     const float FenceHeight = 1.1f;
@@ -37,7 +40,7 @@ public sealed class ClearView : Component
             if (placed is Building piece and not BuildingFloor) Raise(piece, sinking.Contains(piece) ? -Clock.Delta : Clock.Delta);
     }
 
-    /// <summary>The bounds of models that are turned or move are too wide for this.</summary>
+    /// <summary>The space that a piece takes up. The bounds of its model are too large when that is turned or moves.</summary>
     static Bounds Room(Building piece)
     {
         var (middle, size, _) = piece.Ground;
@@ -58,7 +61,7 @@ public sealed class ClearView : Component
         if (Data.myPlayerUnit is not { CanUseRes: true } hero) return;
         if (BuildModeMgr.Instance is { InBuildMode: true, CurBuildMode: var mode, EnterShareMode: var isPhoto })
         {
-            // Furniture is dropped onto floors, so he has to see them.
+            // Furniture is dropped onto floors, so the player has to see them.
             if (mode != BUILD_MODE.BUILD_FURNITURE || isPhoto) return;
             foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
                 if (placed is BuildingFloor { Ground.Middle: var middle }) Want(middle);

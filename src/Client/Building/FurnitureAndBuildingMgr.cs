@@ -3,12 +3,12 @@ using Mox.Build;
 
 namespace Mox.Manager;
 
-/// <summary>Everything placed in the scene, by the number it shares with units.</summary>
+/// <summary>All placed objects of the scene, by the number that each has among units and objects.</summary>
 public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
 {
     public readonly Dictionary<long, BuildingBase> _allFurnitureAndBuildings = [];
 
-    /// <summary>What the server has not numbered yet stays out.</summary>
+    /// <summary>Adds an object, if the server has given it a number.</summary>
     public void Add(BuildingBase building)
     {
         var id = building.GetGlobalId();
@@ -19,11 +19,13 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
     public void Remove(long globalId) => _allFurnitureAndBuildings.Remove(globalId);
     public BuildingBase? GetBuilding(long globalId) => _allFurnitureAndBuildings.GetValueOrDefault(globalId);
 
-    /// <summary>How many of that item stand in the player's own home. What he holds, or is still asking for, does not.</summary>
+    /// <summary>
+    /// How many objects of that item stand in the player's own home, without those that he holds or is still asking the server for.
+    /// </summary>
     public int CountStanding(int itemId) =>
         WorldMapMgr.Instance.IsInNeighborHome() ? 0 : _allFurnitureAndBuildings.Values.Count(placed => placed.GetItemId() == itemId);
 
-    /// <summary>The scene is left, or will be sent anew.</summary>
+    /// <summary>Called when the scene is left, or when the server is going to send everything anew.</summary>
     public void RemoveFromMap()
     {
         _allFurnitureAndBuildings.Clear();

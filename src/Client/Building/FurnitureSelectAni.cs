@@ -1,9 +1,9 @@
 namespace Mox.Build;
 
-/// <summary>Four corners on the ground around what is selected. They pulse along the diagonals.</summary>
+/// <summary>The frame around a selected object: four corners on the ground, which move in and out along the diagonals.</summary>
 public sealed class FurnitureSelectAni : Component
 {
-    /// <summary>Radians a second, and the farthest a corner moves as a share of the diagonal.</summary>
+    /// <summary>The speed in radians a second, and how far a corner moves, as a share of the diagonal.</summary>
     const float PulseSpeed = 3, PulseDepth = 0.03f;
 
     public SceneObject? _rightBottom, _leftBottom, _leftTop, _rightTop;

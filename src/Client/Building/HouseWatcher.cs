@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>Scenery that follows what is built. However many pieces come and go in a frame, it has to look only once.</summary>
+/// <summary>Scenery that depends on what is built. It looks at the house once in a frame, however many pieces have come and gone.</summary>
 public abstract class HouseWatcher : Component
 {
     bool hasChanged;
@@ -19,7 +19,7 @@ public abstract class HouseWatcher : Component
 
     void Changed(Message message) => hasChanged = true;
 
-    /// <summary>Whether the house has changed since the last call.</summary>
+    /// <summary>Whether the house has changed since this was last asked.</summary>
     protected bool TakeChange()
     {
         var was = hasChanged;

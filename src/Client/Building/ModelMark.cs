@@ -2,9 +2,9 @@ using System.Collections;
 
 namespace Mox.Build;
 
-/// <summary>A sign that hangs on a model while it is wanted. It loads with the first wish.</summary>
-/// <param name="place">Where it hangs; null while there is no model.</param>
-/// <param name="fit">Gives a new sign its size.</param>
+/// <summary>A sign that hangs on a model while it is wanted. It is loaded when it is wanted for the first time.</summary>
+/// <param name="place">Gives the object on which it hangs; null while there is no model.</param>
+/// <param name="fit">Sets the size of a sign that has just been loaded.</param>
 sealed class ModelMark(string path, string name, Func<Transform?> place, Action<Transform>? fit = null)
 {
     SceneObject? sign;
@@ -22,7 +22,7 @@ sealed class ModelMark(string path, string name, Func<Transform?> place, Action<
         Refresh();
     }
 
-    /// <summary>The model has gone, and the wish with it.</summary>
+    /// <summary>To be called when the model is removed: the sign is no longer wanted.</summary>
     public void Remove()
     {
         wanted = false;

@@ -1,29 +1,31 @@
 namespace Mox.Build;
 
 /// <summary>
-/// Scenery that covers a block of cells for as long as walls close in the room of which it is a part. When the hero comes in or builds, or it hides him, it lifts and is gone.
+/// A roof over a block of cells, which shows as long as walls close in the room below it. It lifts and vanishes while the hero is in that room, while
+/// the
+/// player builds, and when the roof hides the hero.
 /// </summary>
 public sealed class Roof : Component
 {
     const float LiftSeconds = 0.22f, LiftHeight = 2.5f, Overhang = 0.4f, Slope = 0.8f;
 
-    /// <summary>The cells at two opposite corners.</summary>
+    /// <summary>The cells at two opposite corners of the block.</summary>
     public int LeastX, LeastZ, MostX, MostZ;
     public SceneObject? Model;
 
     static readonly HashSet<Roof> all = [];
 
-    /// <summary>0 on the walls, 1 gone.</summary>
+    /// <summary>0 while the roof lies on the walls, 1 when it is gone.</summary>
     float lifted;
-    /// <summary>What it takes up on the walls, as two steps.</summary>
+    /// <summary>The space that the roof takes up when it lies on the walls: a lower, wide box and an upper, narrow one.</summary>
     Bounds eaves, ridge;
 
     internal Block Block => new(LeastX, LeastZ, MostX, MostZ);
 
-    /// <summary>The block itself, unless it is told otherwise.</summary>
+    /// <summary>The room below the roof; the block itself, unless another one was set.</summary>
     internal Room Room { get => field ??= new Room([.. Block.Cells()]); set; }
 
-    /// <summary>One that is laid while he builds, or over his head, has never been down.</summary>
+    /// <summary>A roof that is made while the player builds, or over the hero's head, begins lifted: it must not be seen to rise.</summary>
     public override void Start()
     {
         var middle = BuildingUtils.GetWorldPointByGridPt(LeastX, LeastZ, 0, Block.Width, Block.Depth);
@@ -40,7 +42,7 @@ public sealed class Roof : Component
     public override void OnEnable() => all.Add(this);
     public override void OnDisable() => all.Remove(this);
 
-    /// <summary>It lies in a closed room, and the hero doesn't.</summary>
+    /// <summary>Whether the place is in a closed room, and the hero outside of that room.</summary>
     internal static bool Shelters(Vector3 place)
     {
         foreach (var roof in all)

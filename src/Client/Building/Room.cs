@@ -3,7 +3,7 @@ using Mox.Manager;
 
 namespace Mox.Build;
 
-/// <summary>Cells that walls and doors close in, whatever their shape.</summary>
+/// <summary>The cells that walls and doors close in, in whatever shape.</summary>
 sealed class Room(HashSet<(int X, int Z)> cells)
 {
     public static List<Room> All()
@@ -16,13 +16,13 @@ sealed class Room(HashSet<(int X, int Z)> cells)
             if (seen.Contains(cell)) continue;
             var cells = Reach(cell);
             seen.UnionWith(cells);
-            // Whoever can get out of the yard from there is outdoors.
+            // If one can get from there out of the yard, the cells are no room.
             if (cells.All(reached => BuildingUtils.IsGridInMap(reached.X, reached.Z))) rooms.Add(new Room(cells));
         }
         return rooms;
     }
 
-    /// <summary>As far as one comes from that cell, and one step out of the yard.</summary>
+    /// <summary>All cells that can be reached from one without passing a wall, and those just outside the yard.</summary>
     static HashSet<(int X, int Z)> Reach((int X, int Z) start)
     {
         HashSet<(int X, int Z)> reached = [start];
@@ -48,7 +48,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
 
     public bool Covers(Vector3 place) => Has(CellOf(place));
 
-    /// <summary>The rectangles that it is made of, the largest first.</summary>
+    /// <summary>Divides the room into rectangles, the largest first.</summary>
     public List<Block> Blocks()
     {
         var left = cells.Order().ToList();
@@ -67,7 +67,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
         return blocks;
     }
 
-    /// <summary>A wall stands between the two places; a door lets hands and feet through.</summary>
+    /// <summary>Whether a wall stands between two places. A door doesn't count, since the hero can walk and reach through it.</summary>
     public static bool IsWallBetween(Vector3 from, Vector3 to)
     {
         const float Stride = 0.1f;

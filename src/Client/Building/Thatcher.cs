@@ -2,14 +2,14 @@ using System.Linq;
 
 namespace Mox.Build;
 
-/// <summary>Gives a roof of straw to every room that the first house's roof does not cover: one for each rectangle that it is made of.</summary>
+/// <summary>Gives a roof of straw to every room that the roof of the first house doesn't cover: one for each rectangle of the room.</summary>
 public sealed class Thatcher : HouseWatcher
 {
-    /// <summary>Cells along each side of the pattern, and the most by which it grows in height.</summary>
+    /// <summary>The length of the pattern's sides in cells, and how many times as high a roof may be at most.</summary>
     const float PatternCells = 2, Highest = 1.4f;
 
     public Roof? House;
-    /// <summary>Inactive. The first child of its model is stretched; its ridge runs along x.</summary>
+    /// <summary>The inactive roof that is copied. The first child of its model is stretched to the room's size; its ridge runs along x.</summary>
     public Roof? Pattern;
 
     readonly List<Roof> roofs = [];

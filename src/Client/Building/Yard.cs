@@ -1,11 +1,14 @@
 namespace Mox.Build;
 
-/// <summary>Where scenery leaves no room to build; and the small growth that gives way to floors.</summary>
+/// <summary>Knows where scenery leaves no room to build, and hides the grass and bushes that give way to floors.</summary>
 public sealed class Yard : HouseWatcher
 {
-    /// <summary>Cell and side; an edge is named from both its cells. The packer works them out, and the server reads the same.</summary>
+    /// <summary>
+    /// The cells and edges that are blocked; z holds the side, and an edge is listed for both its cells. The packer works them out, and the
+    /// server reads the same list.
+    /// </summary>
     public Vector3[] Blocked = [];
-    /// <summary>Its children are hidden where a floor lies.</summary>
+    /// <summary>The children of this object are hidden where a floor lies.</summary>
     public Transform? Growth;
 
     static Yard? ofScene;

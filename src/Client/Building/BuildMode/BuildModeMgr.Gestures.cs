@@ -4,14 +4,17 @@ using Mox.GUI;
 
 namespace Mox.Build;
 
-// One finger at a time: it drags what is in the hand, pans the view from anywhere else, and chooses by a tap.
+// Only one finger counts at a time: it drags what the player holds, pans the view when it began anywhere else, and chooses by a tap.
 partial class BuildModeMgr
 {
-    /// <summary>Pixels: a touch that goes as far is no tap.</summary>
+    /// <summary>A touch that moves this many pixels is no tap any more.</summary>
     const float TapReach = 30;
     const int NoFinger = -1;
 
-    /// <summary>With both set, that finger drags what is in the hand. The list sets them for what it gives out.</summary>
+    /// <summary>
+    /// The finger that drags what the player holds, while <see cref="EnterMoveFurniture"/> is set. The list sets both when something is dragged
+    /// out of it.
+    /// </summary>
     public int fingerIndex = NoFinger;
     public bool EnterMoveFurniture;
 
@@ -35,7 +38,7 @@ partial class BuildModeMgr
         Touches.Ended -= OnTouchUp;
     }
 
-    /// <summary>Zero when there is no floor under that point of the screen.</summary>
+    /// <summary>The point of the floor under a point of the screen; zero when there is no floor.</summary>
     public Vector3 GetFloorHitPt(Vector3 screenPt) =>
         Data.MainCamera is { } camera && Queries.Raycast(camera.ScreenRay(new Vector2(screenPt.X, screenPt.Y)), float.MaxValue, 1 << LayerConstants.Floor, out var hit)
             ? hit.Point : Vector3.Zero;
@@ -51,15 +54,15 @@ partial class BuildModeMgr
         EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(false);
     }
 
-    /// <summary>The tag of a thing's box, and the number in the name of its model.</summary>
+    /// <summary>What lies under a touch: the tag of its box, and the number that its model has for a name.</summary>
     static (string Tag, int Id)? Touched(Touch touch) =>
         TouchPickMgr.Instance.Pick(touch) is { } box && int.TryParse(box.Transform.Parent?.Name, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
             ? (box.Tag, id) : null;
 
     void OnTouchDown(Touch touch)
     {
-        // A drag out of the list began on a widget; what counts is what lies under the finger now.
-        // One jump may have brought the finger from there, before this hand had anything.
+        // A drag out of the list began on a widget, so only what lies under the finger now counts. The finger may even have come here in one
+        // frame, before the player held anything, and be still now: then the new thing follows it all the same.
         var isStill = touch.Delta == Vector2.Zero && !(EnterMoveFurniture && HoldsNew);
         if (isStill || touch.Over != null || touch.Finger != fingerIndex) return;
         var point = GetFloorHitPt(new Vector3(touch.Position, 0));
@@ -87,11 +90,11 @@ partial class BuildModeMgr
         if (EnterShareMode) return;
         var refused = EnterMoveFurniture ? Drop() : null;
         _cannotMoveTipShowed = false;
-        // A blueprint lies under everything: the tap that ended its drag must not choose it again.
+        // A blueprint lies under everything else, so the tap that ends its drag would choose it again.
         if (Vector2.Distance(touch.Start, touch.Position) < TapReach && refused is not HeldDrawing) Tap(touch);
     }
 
-    /// <summary>Returns what could not stay there.</summary>
+    /// <summary>The player lifts his finger. Returns what he holds if it can't stay where it is.</summary>
     internal Held? Drop()
     {
         EnterMoveFurniture = false;
@@ -110,7 +113,7 @@ partial class BuildModeMgr
         {
             MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_DO_BUILD);
             DoBuild(_itemId, (int)FURNITURE_PLACE_STATE.PLACEING_NEW);
-            // It is still in his hand: the list gives nothing out until the server has set it.
+            // He holds it until the server has placed it, and the list gives him nothing else before that.
             if (Scenes.Find("BuildList/Wares")?.GetComponentsInChildren<Button>() is { } wares) NetworkManager.Instance?.Hold(wares);
         }
         return null;
@@ -120,7 +123,7 @@ partial class BuildModeMgr
     {
         if (TouchPickMgr.Instance.Pick(touch)?.Transform.Parent == null)
         {
-            // A new piece or furniture stays in the hand.
+            // A new piece or piece of furniture that can't stay is kept in the hand; all others go back.
             if (held is HeldDrawing or { IsNew: false }) PutDown();
             return;
         }

@@ -14,7 +14,7 @@ partial class BuildModeMgr
     internal Held? InHand => held;
     int _itemId => held?.Thing.GetItemId() ?? 0;
 
-    /// <summary>A new piece or furniture comes out of the list, at a point of the screen.</summary>
+    /// <summary>Takes a new piece or piece of furniture out of the list, and shows it under a point of the screen.</summary>
     public void StartBuild(int itemId, Vector2 gesturePos)
     {
         LogUtils.Debug("StartBuild");
@@ -40,10 +40,10 @@ partial class BuildModeMgr
         if (CurBuildMode == BUILD_MODE.BUILD_DRAWING) held = HeldDrawing.New(itemId, equipUUID, GetFloorHitPt(new Vector3(gesturePos, 0)));
     }
 
-    /// <summary>The server has yet to be asked for what is in the hand.</summary>
+    /// <summary>Whether the player holds something that the server doesn't know yet.</summary>
     public bool HoldsNew => held is { IsNew: true };
 
-    /// <summary>What is in the hand goes to the place nearest to the hero where it may stand.</summary>
+    /// <summary>Moves what the player holds to the nearest place to the hero where it may stand.</summary>
     public void BringToHero()
     {
         const int Reach = 5;
@@ -58,7 +58,7 @@ partial class BuildModeMgr
         held.MoveTo(hero.LocalPosition);
     }
 
-    /// <param name="state">The <see cref="FURNITURE_PLACE_STATE"/> in which the caller believes it to be.</param>
+    /// <param name="state">The <see cref="FURNITURE_PLACE_STATE"/> that the caller takes the thing to be in.</param>
     public void DoBuild(int itemId, int state)
     {
         LogUtils.Debug("DoBuild");
@@ -71,7 +71,7 @@ partial class BuildModeMgr
         held?.Rotate();
     }
 
-    /// <summary>What was moved goes back to its place, what is new into the list.</summary>
+    /// <summary>Puts a thing that was moved back to its place, and a new one back into the list.</summary>
     public void CancelBuild()
     {
         LogUtils.Debug("CancelBuild");
@@ -85,14 +85,14 @@ partial class BuildModeMgr
         CancelBuild();
     }
 
-    /// <summary>The hand is empty.</summary>
+    /// <summary>The player no longer holds anything.</summary>
     public void AfterTakeFurniture()
     {
         PanelManager.Close(PanelId.BUILDING_MENU);
         held = null;
     }
 
-    /// <summary>The server has taken it back, or refused it. By then the player may have something else in his hand.</summary>
+    /// <summary>Called when the server has taken a thing back or refused it. If the player holds another one by now, he keeps it.</summary>
     internal void Forget(BuildingBase thing)
     {
         if (Holds(thing)) AfterTakeFurniture();
@@ -102,7 +102,7 @@ partial class BuildModeMgr
 
     public void RemoveBuilding() => (held as HeldPiece)?.TakeBack();
     public void TakeDrawing() => (held as HeldDrawing)?.Drawing.TakeBuild();
-    /// <param name="Type">Of its item: a chest or a workbench must be empty.</param>
+    /// <param name="Type">The type of the furniture's item: a chest or a workbench must be empty to be taken back.</param>
     public void TakeBuilding(int Type) => (held as HeldFurniture)?.TakeBack((FurnitureType)Type);
 
     public void Repair(string buildGlobalIdStr)

@@ -4,18 +4,18 @@ using Mox.GUI;
 
 namespace Mox.Build;
 
-/// <summary>What can be taken in hand: nothing, blueprints, pieces of the house, furniture.</summary>
+/// <summary>What the player can take hold of: nothing, blueprints, pieces of the house, or furniture.</summary>
 public enum BUILD_MODE { NO_BUILD, BUILD_DRAWING, BUILD_BUILDING, BUILD_FURNITURE }
 
 /// <summary>
-/// The mode in which the player changes his home: the view from above, the grid, the list, and the one thing in his hand.
-/// It only asks; the server decides, and the managers of the three kinds take its answers.
+/// The mode in which the player changes his home: the view from above, the grid, the list, and the one thing that he holds.
+/// It only sends requests. The server decides, and the managers of the three kinds of things handle its answers.
 /// </summary>
 public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 {
-    /// <summary>In place of an item: no wish, the pieces, the blueprints.</summary>
+    /// <summary>Passed in place of an item: no particular one, any piece of the house, any blueprint.</summary>
     const int NoItem = -1, Pieces = -2, Drawings = -3;
-    /// <summary>Seconds in which the view changes.</summary>
+    /// <summary>How long it takes to change the view.</summary>
     const float enterBuildModeDelayTime = 0.4f;
 
     readonly TileGrid tiles = new();
@@ -26,7 +26,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     public bool InBuildMode => CurBuildMode != BUILD_MODE.NO_BUILD;
 
-    /// <summary>A change first saves and lets go of what is in the hand.</summary>
+    /// <summary>A change first saves what the player holds, and takes it out of his hand.</summary>
     public BUILD_MODE CurBuildMode
     {
         get;
@@ -42,7 +42,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
         }
     }
 
-    /// <summary>The home as it is, for a picture: no grid, nothing see-through, nothing to take in hand.</summary>
+    /// <summary>Shows the home as it is, for a photo: without the grid, with solid walls, and with nothing to take hold of.</summary>
     public bool EnterShareMode
     {
         get;
@@ -71,7 +71,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     public void Enter() => Enter(NoItem);
 
-    /// <summary>In the mode that suits the item. Ignored while the view changes.</summary>
+    /// <summary>Enters the mode for that item's kind. Ignored while the view is changing.</summary>
     public void Enter(int itemId)
     {
         if (!canChangeBuildMode) return;
@@ -130,11 +130,11 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     public void SwitchScene() => BreakOff();
     public void OnDie() => BreakOff();
 
-    /// <summary>Waits for no change of view, and for no timer: those may be cleared next.</summary>
+    /// <summary>Leaves build mode at once, without waiting for the view or a timer, since a change of scene clears timers next.</summary>
     void BreakOff()
     {
         canChangeBuildMode = true;
-        // Entered with an item that is no blueprint, it shows and listens without a mode.
+        // Build mode may have been entered with an item that is no blueprint: then it is shown and listens to touches, but has no mode.
         if (InBuildMode || isListening) Exit(false);
         canChangeBuildMode = true;
     }

@@ -3,47 +3,47 @@ using Mox.Language;
 
 namespace Mox.Build;
 
-/// <summary>What the player has in his hand in build mode. Each kind of thing is dragged, dropped and saved in its own way.</summary>
+/// <summary>A thing that the player holds in build mode. Each kind is dragged, dropped and saved in its own way.</summary>
 abstract class Held
 {
-    /// <summary>Why it is saved.</summary>
+    /// <summary>The reasons for saving it.</summary>
     public const int Dropped = 1, ModeChanged = 3;
-    /// <summary>Error codes.</summary>
+    /// <summary>Error codes, each of which has its text.</summary>
     public const uint CannotStand = 1005, Damaged = 1013;
 
     const string CanBeRepaired = "1000364";
 
     public abstract BuildingBase Thing { get; }
-    /// <summary>Of its box.</summary>
+    /// <summary>The tag of the thing's box, by which a touch knows the kind.</summary>
     public abstract string Tag { get; }
 
-    /// <summary>The server has not numbered it yet.</summary>
+    /// <summary>Whether the thing is new, so that the server has given it no number yet.</summary>
     public bool IsNew => Thing.GetBuildingId() == 0;
 
-    /// <summary>It was tapped: frame and menu show.</summary>
+    /// <summary>Called when the thing was tapped: shows its frame and its menu.</summary>
     public abstract void Select();
     public abstract void MoveTo(Vector3 floorPoint);
-    /// <summary>It may stand where it is shown; nothing is told.</summary>
+    /// <summary>Whether the thing may stand where it is shown. The player isn't told why not.</summary>
     public abstract bool Fits { get; }
-    /// <summary>What it covers where it is shown.</summary>
+    /// <summary>The ground that the thing covers where it is shown.</summary>
     public abstract IEnumerable<Spot> Ground { get; }
     public virtual void Rotate() { }
-    /// <summary>If not, it has told the player why.</summary>
+    /// <summary>Whether the player may drop the thing here; if not, he has been told why.</summary>
     public abstract bool MayBeDropped();
-    /// <summary>Asks the server for it, if it may stand where it is.</summary>
+    /// <summary>Asks the server to place a new thing, if it may stand where it is.</summary>
     public abstract void Place(int state);
-    /// <summary>Asks the server for its new place, if it was moved to a good one.</summary>
+    /// <summary>Asks the server for the new place of a thing that was moved, if it may stand there.</summary>
     public abstract void Save(int reason);
     public abstract void Cancel();
 
-    /// <summary>All three return false, as the answer to "may it?".</summary>
+    /// <summary>Tells the player why something can't be done. Always returns false, so that a check can return it.</summary>
     public static bool Tip(uint errorCode)
     {
         GuiMgr.Instance.bubbleMsgPanel.OrNull()?.AddBillBoardMsg(errorCode);
         return false;
     }
 
-    /// <summary>A ruin hardly shows. Who drops a new one on it wants it repaired.</summary>
+    /// <summary>A ruin is easily overlooked. When the player drops a new thing on one, he is told that it can be repaired.</summary>
     protected static bool IsFree(BuildingBase? inTheWay) => inTheWay?.NeedRepair() != true || Tip(CanBeRepaired);
 
     public static bool Tip(string text, params string[] values)

@@ -36,7 +36,7 @@ sealed class HeldDrawing(BuildingBlueprint drawing) : Held
         if (drawing.CheckPlaceState(true)) drawing.DoBuild(state);
     }
 
-    // It stays chosen, and may be turned next.
+    // A blueprint stays chosen after it was saved, since the player may want to turn it next.
     public override void Save(int reason)
     {
         if (!IsNew) drawing.CheckSave(reason);

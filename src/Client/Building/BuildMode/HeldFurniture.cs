@@ -12,7 +12,7 @@ sealed class HeldFurniture(Furniture furniture) : Held
     public override BuildingBase Thing => furniture;
     public override string Tag => TagConstants.Furniture;
 
-    /// <summary>Furniture is not made on the spot: he must have it in his bag.</summary>
+    /// <summary>Takes furniture out of the bag: unlike pieces of the house, it is not made on the spot.</summary>
     public static HeldFurniture? New(int itemId, Vector3 floorPoint)
     {
         var (x, z) = CellAt(floorPoint);

@@ -1,12 +1,15 @@
 namespace Mox.Build;
 
-/// <summary>What a thing in the hand would cover: a cell, or the edge of one.</summary>
+/// <summary>A part of the ground that the held thing would cover: a cell, or the edge of one.</summary>
 readonly record struct Spot(Vector3 Middle, Vector2 Size, bool IsFree)
 {
     public static Spot Cell(int x, int z, bool isFree) => new(BuildingUtils.GetWorldPointByGridPt(x, z, 0, 1, 1), new(GameConfig.GridLength), isFree);
 }
 
-/// <summary>Colours the ground under what is dragged: green, and red where something is in the way. It shows through whatever stands there.</summary>
+/// <summary>
+/// Colours the ground under the thing that is dragged: green, and red where something is in the way. The colour shows through whatever stands
+/// there.
+/// </summary>
 sealed class HeldGround : Component
 {
     internal const string Shader = "Mox/Other/HeldGround", HiddenShader = "Mox/Other/HeldGroundHidden";
@@ -34,7 +37,7 @@ sealed class HeldGround : Component
         var ground = new SceneObject("HeldGround");
         ground.Transform.SetParent(Transform);
         var made = ground.AddComponent<MeshRenderer>();
-        // The second one draws what is hidden.
+        // The second material draws the parts that are behind something else.
         var hidden = new Material(HiddenShader);
         hidden.Set("_Color", Color.White.WithAlpha(0.6f));
         made.SharedMaterials = [new Material(Shader), hidden];

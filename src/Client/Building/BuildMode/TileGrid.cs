@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Mox.Build;
 
-/// <summary>The lines of the cells on the ground at home. Made once for each visit.</summary>
+/// <summary>The grid of cells that is drawn on the ground at home. It is made once for each visit.</summary>
 sealed class TileGrid
 {
     internal const string Shader = "Mox/Other/BuildTile", Fragment = """
@@ -51,7 +51,7 @@ sealed class TileGrid
         renderer.Materials[0].MainTexture = FreeCells((int)cells);
     }
 
-    /// <summary>A pixel for each cell, black where scenery stands.</summary>
+    /// <summary>A picture with a pixel for each cell, black where scenery stands.</summary>
     static Texture FreeCells(int side)
     {
         var rgba = new byte[side * side * 4];

@@ -3,17 +3,17 @@ using ScopeType = Mox.Manager.Collision.CollisionStaticElementBase.ScopeType;
 
 namespace Mox.Manager.Collision;
 
-// What stands: pieces of the house, furniture, resources.
+// Whatever stands still: pieces of the house, furniture, and resources such as trees.
 partial class CollisionManager
 {
-    /// <summary>Pieces are numbered apart from furniture and resources; this bit keeps their keys apart.</summary>
+    /// <summary>Added to the numbers of pieces of the house, which would otherwise be mixed up with those of furniture and resources.</summary>
     const ulong Piece = 1UL << 32;
 
     readonly Dictionary<ulong, CollisionStaticElementBase> staticElements = [];
 
     internal IEnumerable<CollisionStaticElementBase> Standing => staticElements.Values;
 
-    /// <summary>Null when there is one under that number already, or the shape has no size.</summary>
+    /// <summary>Adds a shape; null when that number has one already, or when the shape has no size.</summary>
     /// <param name="collideType">A <see cref="ScopeType"/>; any other number is a circle.</param>
     public CollisionStaticElementBase? AddStaticElement(ulong globalId, int collideType, float positionX, float positionZ,
         float offsetX, float offsetZ, float width, float height, float radius, int rotation, float disL, float disR, bool haveDoor)
@@ -43,7 +43,7 @@ partial class CollisionManager
         }
     }
 
-    /// <summary>Where the player holds it.</summary>
+    /// <summary>Adds furniture where the player holds it.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Furniture furniture)
     {
         var data = furniture.userFurniture;
@@ -58,7 +58,7 @@ partial class CollisionManager
         if (staticElements.Remove(globalId, out var old) && AddStaticElement(globalId, furniture) == null) staticElements[globalId] = old;
     }
 
-    /// <summary>A blueprint stops nobody.</summary>
+    /// <summary>Does nothing: a blueprint stops nobody.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, BuildingBlueprint blueprint) => null;
 
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Gather.GatherRes res)
@@ -69,7 +69,7 @@ partial class CollisionManager
             row.CollisionX, row.CollisionZ, row.CollisionRadius, data.rotation, row.DisLeft, row.DisRight, haveDoor: false);
     }
 
-    /// <summary>Floors lie flat and get none.</summary>
+    /// <summary>Adds a piece of the house. Floors get no shape, since one walks on them.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Building building)
     {
         var data = building.GetBuildingData;
@@ -92,7 +92,7 @@ partial class CollisionManager
         return row;
     }
 
-    /// <summary>The piece was moved or became another one. When that has no shape, the old one stays.</summary>
+    /// <summary>To be called when a piece was moved or has become another one. If the new one has no shape, the old shape stays.</summary>
     public void UpdateStaticElement(uint globalId, Building building)
     {
         if (!staticElements.Remove(Piece | globalId, out var old)) return;

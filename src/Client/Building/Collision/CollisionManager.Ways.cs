@@ -1,18 +1,21 @@
 namespace Mox.Manager.Collision;
 
-// Ways round what stands, for everybody who goes by himself.
+// How units that walk by themselves find a way round obstacles.
 partial class CollisionManager
 {
-    /// <summary>So many points are tried in a frame, by all who look for a way together.</summary>
+    /// <summary>How many points may be tried in a frame, for all units together.</summary>
     const int PointsPerFrame = 800;
     const float Rounding = 0.005f;
 
     int pointsLeft = PointsPerFrame;
-    /// <summary>Units that are as good as things: nobody waits until they step aside.</summary>
+    /// <summary>Units that don't move out of the way, and are therefore walked round like things.</summary>
     readonly Dictionary<ulong, CollisionStaticElementBase> standers = [];
 
-    /// <summary>Whether things let a unit go straight from one point to another; of a point and itself, whether it can stand there.</summary>
-    /// <remarks>Who leans on something may go along it, but there must be room to stand.</remarks>
+    /// <summary>
+    /// Whether a unit can walk straight from one point to another without meeting an obstacle. With the same point twice: whether it can stand
+    /// there.
+    /// </summary>
+    /// <remarks>A unit that touches something may walk along it, but to stand it needs its full room.</remarks>
     public bool IsFree(BaseUnit unit, Vector3 from, Vector3 to)
     {
         if (Leaning(unit, from == to) is not { } walker) return true;
@@ -23,7 +26,9 @@ partial class CollisionManager
         return true;
     }
 
-    /// <summary>Whether somebody just stands there, in the way of a unit. Who stands at its goal is whom it wants to get to.</summary>
+    /// <summary>
+    /// Whether a standing unit is in the way of another. A unit that stands at the goal doesn't count, since the other wants to get to it.
+    /// </summary>
     public bool MeetsIdler(BaseUnit unit, Vector3 from, Vector3 to, Vector3 goal)
     {
         if (Leaning(unit, from == to) is not { } walker) return false;
@@ -38,7 +43,7 @@ partial class CollisionManager
 
     public WayRound WaysOf(BaseUnit unit) => new((from, to) => IsFree(unit, OnGround(from), OnGround(to)));
 
-    /// <summary>Where to go next on the way to a point; null when there is no getting nearer.</summary>
+    /// <summary>The next point on the way to a place; null when the unit can't get any nearer.</summary>
     public Vector3? Next(WayRound ways, Vector3 from, Vector3 to)
     {
         var next = ways.Next(new(from.X, from.Z), new(to.X, to.Z), ref pointsLeft);

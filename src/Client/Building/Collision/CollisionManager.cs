@@ -3,14 +3,14 @@ using System.Linq;
 namespace Mox.Manager.Collision;
 
 /// <summary>
-/// Keeps units out of each other and out of whatever stands on the ground. It corrects a step after it was made;
-/// the engine's colliders have no part in it.
+/// Keeps units from walking into each other and into obstacles, by correcting each step after it was made.
+/// The engine's colliders have no part in it.
 /// </summary>
 public sealed partial class CollisionManager : Singleton<CollisionManager>
 {
-    /// <summary>A step is checked in parts of this length, or a long frame would carry a unit through a thin wall.</summary>
+    /// <summary>A step is checked in parts of this length; otherwise a long frame could carry a unit through a thin wall.</summary>
     const float Stride = 0.15f;
-    /// <summary>Who gets farther in one step does not walk: he is being put somewhere.</summary>
+    /// <summary>A unit that gets farther in one step isn't walking, but being put somewhere, and is let through.</summary>
     const float LongestStep = 3;
 
     readonly Dictionary<ulong, CollisionStaticElementBase> allMoveUnits = [];
@@ -18,10 +18,10 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>Only units of one collision type keep out of each other.</summary>
     readonly Dictionary<uint, Dictionary<ulong, CollisionStaticElementBase>> moveUnits = [];
 
-    /// <summary>Who stands in the own hero's way, and for how many seconds he has pushed.</summary>
+    /// <summary>For each unit in the own hero's way: for how many seconds he has pushed against it.</summary>
     readonly Dictionary<ulong, float> pushed = [];
 
-    /// <summary>Null for a unit that is there already.</summary>
+    /// <summary>Adds a unit; null when it is there already.</summary>
     public CollisionStaticElementBase? AddMoveUnit(BaseUnit unit, uint type)
     {
         var circle = new CollisionStaticElementCircle(unit.Pid) { Radius = unit.BodyRadius, Position = unit.LocalPosition };
@@ -47,17 +47,17 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return layer;
     }
 
-    /// <summary>After a unit has stepped: puts it outside of whatever it has walked into.</summary>
+    /// <summary>To be called after a unit's step: moves it out of whatever it has walked into.</summary>
     public void CheckPlayerCollision(BaseUnit unit, Vector3 oldPos)
     {
         if (Walker.Of(unit) is not { } walker) return;
         var target = unit.LocalPosition;
-        // Things have the last word, so that no crowd presses anybody into a wall.
+        // Obstacles are checked after units, so that a crowd can't press anybody into a wall.
         var free = Walk(walker, oldPos, unit == GameDataMgr.Instance.myPlayerUnit ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target, oldPos));
         if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
     }
 
-    /// <summary>Where the unit would end up if it stood at a point, with all doors open; it stays where it is.</summary>
+    /// <summary>Where the unit would end up if it stood at a point and all doors were open. The unit itself isn't moved.</summary>
     public Vector3 CheckPlayerCollision(BaseUnit unit, Vector3 targetPos, Vector3 oldPos)
     {
         var at = OutOfUnits(unit, targetPos, oldPos);
@@ -65,10 +65,10 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return at;
     }
 
-    /// <summary>What keeps walkers out of a hole stops nobody who is thrown into it.</summary>
+    /// <summary>Holes in the ground. They stop walkers, but not a unit that is thrown into them.</summary>
     internal HashSet<Share.Sinkhole> Holes { get; } = [];
 
-    /// <summary>Whether a unit could be thrown from one place to another close by.</summary>
+    /// <summary>Whether a blow could throw a unit from one place to another close by.</summary>
     public bool CanBeThrown(BaseUnit unit, Vector3 from, Vector3 to) => Holes.Any(hole => hole.Takes(to)) || IsFree(unit, from, to);
 
     Vector3 OutOfUnits(BaseUnit unit, Vector3 at, Vector3 oldPos)
@@ -77,7 +77,10 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return at;
     }
 
-    /// <summary>As for any unit, but whoever stands in the own hero's way for a moment lets him through: nobody may wedge him in.</summary>
+    /// <summary>
+    /// Like <see cref="OutOfUnits"/>, but a unit against which the own hero has pushed for a moment lets him through, so that nobody can wedge
+    /// him in.
+    /// </summary>
     Vector3 PastPeople(BaseUnit me, Vector3 at, Vector3 oldPos)
     {
         const float Patience = 0.3f;
@@ -108,7 +111,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return from;
     }
 
-    /// <summary>At the end of a frame: the others meet the units where these are now.</summary>
+    /// <summary>Called at the end of a frame: moves the units' shapes to where the units are now.</summary>
     public void OnUpdate()
     {
         pointsLeft = PointsPerFrame;

@@ -2,11 +2,11 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Manager.Collision;
 
-/// <summary>What a shape must know of a unit that walks against it.</summary>
-/// <param name="PassesDoors">The gap of a door is open to it.</param>
+/// <summary>What an obstacle needs to know of a unit that walks against it.</summary>
+/// <param name="PassesDoors">Whether the unit can walk through doors.</param>
 public readonly record struct Walker(float Radius, bool PassesDoors)
 {
-    /// <summary>Doors let only the own hero through, and only at home. Null for one who is inside a bed or a shower on purpose.</summary>
+    /// <summary>Only the own hero passes doors, and only at home. Null for a unit in a bed or a shower, which must be allowed inside of it.</summary>
     public static Walker? Of(BaseUnit unit)
     {
         if (unit.StateMachine.HasState(Row.Shower) || unit.StateMachine.HasState(Row.Sleep)) return null;
@@ -15,22 +15,22 @@ public readonly record struct Walker(float Radius, bool PassesDoors)
     }
 }
 
-/// <summary>Something solid on the ground plane; heights don't count.</summary>
+/// <summary>An obstacle on the ground plane; heights don't count.</summary>
 public abstract class CollisionStaticElementBase(ulong globalId)
 {
-    /// <summary>The tables' "CollisionType".</summary>
+    /// <summary>The shapes, with the numbers that the tables' column "CollisionType" has.</summary>
     public enum ScopeType { Circle, Rectangle, RectangleEdge }
 
     public ulong GlobalId { get; } = globalId;
     public abstract ScopeType Type { get; }
 
-    /// <summary>A circle's centre; the point about which a rectangle is turned.</summary>
+    /// <summary>The centre of a circle, or the point about which a rectangle is turned.</summary>
     public Vector3 Position { get; set; }
 
-    /// <summary>Nothing solid is farther from <see cref="Position"/>.</summary>
+    /// <summary>The distance from <see cref="Position"/> beyond which nothing of the shape lies.</summary>
     protected abstract float Reach { get; }
 
-    /// <summary>Puts a unit outside of this shape, on the ground.</summary>
+    /// <summary>Moves a unit out of this shape.</summary>
     public void SeparateFrom(BaseUnit unit, Vector3 oldPos)
     {
         if (unit.Pid == GlobalId || Walker.Of(unit) is not { } walker) return;
@@ -38,11 +38,11 @@ public abstract class CollisionStaticElementBase(ulong globalId)
         if (free != unit.LocalPosition) unit.LocalPosition = free with { Y = 0 };
     }
 
-    /// <summary>Where the unit would end up if it stood at a point, with a door open; it stays where it is.</summary>
+    /// <summary>Where the unit would end up if it stood at a point and a door were open. The unit itself isn't moved.</summary>
     public Vector3 CheckSeparateFrom(BaseUnit unit, Vector3 targetPos, Vector3 oldPos) =>
         unit.Pid == GlobalId ? targetPos : Outside(new Walker(unit.BodyRadius, PassesDoors: true), targetPos);
 
-    /// <summary>Where a unit ends up that was put at a point: outside of this shape, at the same height.</summary>
+    /// <summary>Where a unit ends up that is put at a point: outside of this shape, at the same height.</summary>
     public Vector3 Outside(in Walker unit, Vector3 at)
     {
         var offset = new Vector2(at.X - Position.X, at.Z - Position.Z);
@@ -52,7 +52,7 @@ public abstract class CollisionStaticElementBase(ulong globalId)
         return free == offset ? at : new Vector3(Position.X + free.X, at.Y, Position.Z + free.Y);
     }
 
-    /// <summary>Whether it is in the way of a unit that goes straight from one point to another.</summary>
+    /// <summary>Whether the shape is in the way of a unit that walks straight from one point to another.</summary>
     public bool Stops(in Walker unit, Vector3 from, Vector3 to)
     {
         const float Stride = 0.15f;
@@ -70,26 +70,26 @@ public abstract class CollisionStaticElementBase(ulong globalId)
         return false;
     }
 
-    /// <summary>Where a unit within reach ends up that was put at a point. Both are x and z, counted from <see cref="Position"/>.</summary>
+    /// <summary>Where a unit near the shape ends up that is put at a point. Both points are x and z, measured from <see cref="Position"/>.</summary>
     protected abstract Vector2 Push(in Walker unit, Vector2 at);
 }
 
-/// <summary>A round thing, such as a tree. Every unit is one as well.</summary>
+/// <summary>A round obstacle, such as a tree. Every unit has such a shape as well.</summary>
 public sealed class CollisionStaticElementCircle(ulong globalId) : CollisionStaticElementBase(globalId)
 {
     public override ScopeType Type => ScopeType.Circle;
     public float Radius { get; set; }
     protected override float Reach => Radius;
 
-    /// <summary>How far from the centre that unit has to stay.</summary>
+    /// <summary>The least distance that the unit has to keep from the centre.</summary>
     public float GetSafeDis(BaseUnit unit) => Radius + unit.BodyRadius;
 
-    /// <summary>How much nearer than that it stands; 0 outside.</summary>
+    /// <summary>By how much the unit is nearer than that; 0 when it is far enough away.</summary>
     public float Overlap(BaseUnit unit) => Overlap(unit, unit.LocalPosition);
     public float Overlap(BaseUnit unit, Vector3 targetPos) =>
         Math.Max(0, GetSafeDis(unit) - BaseUnitUtils.GetXZDistance(Position, targetPos));
 
-    /// <summary>Out along the line from the centre; who stands exactly there has no such line and stays.</summary>
+    /// <summary>Pushes the unit straight away from the centre. One exactly at the centre stays, since there is no direction for it.</summary>
     protected override Vector2 Push(in Walker unit, Vector2 at) =>
         at.LengthSquared() == 0 ? at : Vector2.Normalize(at) * (Radius + unit.Radius);
 }

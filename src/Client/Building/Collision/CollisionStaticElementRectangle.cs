@@ -1,6 +1,6 @@
 namespace Mox.Manager.Collision;
 
-/// <summary>A rectangle turned about its <see cref="CollisionStaticElementBase.Position"/>; its middle may lie beside that point.</summary>
+/// <summary>A rectangle that is turned about its <see cref="CollisionStaticElementBase.Position"/>, which need not be its middle.</summary>
 public class CollisionStaticElementRectangle(ulong globalId) : CollisionStaticElementBase(globalId)
 {
     float sin, cos = 1, reach;
@@ -10,7 +10,7 @@ public class CollisionStaticElementRectangle(ulong globalId) : CollisionStaticEl
     protected Sides Solid { get; private set; }
     protected override float Reach => reach;
 
-    // The corners in the scene, before the turn.
+    // The corners in the scene, as they are before the rectangle is turned.
     public Vector3 Pos00 => Corner(Solid.Left, Solid.Near);
     public Vector3 Pos01 => Corner(Solid.Left, Solid.Far);
     public Vector3 Pos10 => Corner(Solid.Right, Solid.Near);
@@ -36,15 +36,15 @@ public class CollisionStaticElementRectangle(ulong globalId) : CollisionStaticEl
         return free == local ? at : new Vector2(free.X * cos + free.Y * sin, free.Y * cos - free.X * sin);
     }
 
-    /// <summary>In the shape's own frame, where x runs along its width.</summary>
+    /// <summary>The same as <see cref="Push"/>, with points measured along the rectangle's own sides: x along its width.</summary>
     protected virtual Vector2 PushLocal(in Walker unit, Vector2 at) => Solid.Push(at, unit.Radius);
 
     protected readonly record struct Sides(float Left, float Right, float Near, float Far)
     {
-        /// <summary>Where a round body ends up that was put at a point.</summary>
+        /// <summary>Where a round body ends up that is put at a point.</summary>
         public Vector2 Push(Vector2 at, float radius)
         {
-            // From inside it goes past the nearest corner.
+            // From the inside the body is pushed out past the nearest corner.
             if (CheckPointInRect(at.X, at.Y, Left, Right, Near, Far))
                 return new Vector2(
                     at.X < (Left + Right) / 2 ? Left - radius : Right + radius,
@@ -56,14 +56,16 @@ public class CollisionStaticElementRectangle(ulong globalId) : CollisionStaticEl
     }
 }
 
-/// <summary>A rectangle with a way through: only its two ends are solid, and a door in between where there is one.</summary>
+/// <summary>
+/// A rectangle with an opening: only its two ends are solid. If there is a door, the opening is shut for units that can't pass doors.
+/// </summary>
 public sealed class CollisionStaticElementRectangleEdge(ulong globalId) : CollisionStaticElementRectangle(globalId)
 {
     bool _haveDoor;
 
     public override ScopeType Type => ScopeType.RectangleEdge;
 
-    /// <summary>How far from either end the middle of a unit can't pass.</summary>
+    /// <summary>How near to each end the middle of a unit can't get through.</summary>
     public float DisLeft { get; private set; }
     public float DisRight { get; private set; }
 
@@ -81,7 +83,7 @@ public sealed class CollisionStaticElementRectangleEdge(ulong globalId) : Collis
         var gapEnd = Solid.Right - DisRight;
         var isShut = _haveDoor && !unit.PassesDoors;
         if (isShut || gapStart > gapEnd) return base.PushLocal(unit, at);
-        // Two posts, each narrower by the unit's radius. It slides off them into the way through, and is not thrown out when it touches one.
+        // The two ends are made narrower by the unit's radius, so that a unit that touches one slides into the opening instead of being pushed back.
         var leftPost = Solid with { Right = Math.Max(Solid.Left, gapStart - unit.Radius) };
         var rightPost = Solid with { Left = Math.Min(Solid.Right, gapEnd + unit.Radius) };
         return rightPost.Push(leftPost.Push(at, unit.Radius), unit.Radius);

@@ -3,23 +3,23 @@ using ScopeType = Mox.Manager.Collision.CollisionStaticElementBase.ScopeType;
 namespace Mox.Manager.Collision;
 
 /// <summary>
-/// Scenery that nobody walks through: a circle around its object, or a rectangle that is turned with it.
-/// In metres, whatever the object's scale. It stays until the scene is cleared.
+/// Scenery that nobody can walk through: a circle around its object, or a rectangle that is turned with the object.
+/// Sizes are in metres, whatever the object's scale. The obstacle stays until the scene is left.
 /// </summary>
 public sealed class Obstacle : Component
 {
-    /// <summary>Keeps its key apart from those of pieces, furniture and resources.</summary>
+    /// <summary>Added to the key, which would otherwise be mixed up with those of pieces, furniture and resources.</summary>
     const ulong Scenery = 2UL << 32;
 
     public float Radius;
-    /// <summary>Width and depth; taken when there is no radius.</summary>
+    /// <summary>Width and depth of the rectangle, which is used when there is no radius.</summary>
     public Vector2 Size;
 
     bool isCleared;
 
     public override void Start() => Block(!isCleared);
 
-    /// <summary>For a door, which opens and shuts.</summary>
+    /// <summary>Lets walkers through, or stops them again, as a door does.</summary>
     public void Block(bool blocks)
     {
         isCleared = !blocks;
@@ -30,6 +30,6 @@ public sealed class Obstacle : Component
             Size.X, Size.Y, Radius, (int)MathF.Round(Transform.EulerAngles.Y), disL: 0, disR: 0, haveDoor: false);
     }
 
-    /// <summary>It has been broken or carried off.</summary>
+    /// <summary>To be called when the scenery has been broken or carried away.</summary>
     public void Clear() => Block(false);
 }

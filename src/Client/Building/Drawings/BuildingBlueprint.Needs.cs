@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Mox.Build;
 
-// What it asks for, and how much of that stands.
+// The things that the blueprint needs, and how many of them stand.
 partial class BuildingBlueprint
 {
     public readonly List<SketchItem> NeedItems = [];
@@ -18,7 +18,7 @@ partial class BuildingBlueprint
         foreach (var (item, count) in NeedItems.CountBy(part => part.ItemId)) NeedConditions[item] = new() { ItemId = item, NeedCnt = count };
     }
 
-    /// <summary>Where each needed thing stands in the home when the blueprint lies so.</summary>
+    /// <summary>The cell and edge for each needed thing, if the blueprint lies at that place.</summary>
     IEnumerable<SketchItem> Parts(int x, int z, int rotation)
     {
         var center = GetCenterXZ(x, z);
@@ -31,7 +31,7 @@ partial class BuildingBlueprint
 
     IEnumerable<SketchItem> Parts() => Parts(BuidlingBlueprint.x, BuidlingBlueprint.z, BuidlingBlueprint.rotation);
 
-    /// <summary>Counts anew what stands in its place, and lights it.</summary>
+    /// <summary>Counts again which of the needed things stand in their places, and lights them up.</summary>
     public bool InitConditions(bool showEffect)
     {
         foreach (var condition in NeedConditions.Values) condition.OwnCnt = 0;
@@ -49,7 +49,7 @@ partial class BuildingBlueprint
         || Furnishing.GetFurnitureById(Furnishing.GetFurnitureIdByGrid(part.GridX, part.GridZ)) is { } furniture
         && (furniture.LastX, furniture.LastZ, 0) == (part.GridX, part.GridZ, part.Side) && Upgrades.Serves(furniture.LastItemId, part.ItemId);
 
-    /// <summary>Within a cell of its footprint, as that is turned.</summary>
+    /// <summary>Whether the cell belongs to the ground that the blueprint covers.</summary>
     public bool IsContainXZ(int gridX, int gridZ)
     {
         var center = GetCenterXZ(LastX, LastZ);
@@ -59,7 +59,7 @@ partial class BuildingBlueprint
 
     public bool IsMatchDrawingItem(int gridX, int gridZ, int side, int itemId) => PartFor(gridX, gridZ, side, itemId) != null;
 
-    /// <summary>What it asks for there, if the item serves for that.</summary>
+    /// <summary>The needed thing at that place, if the item will do for it; else null.</summary>
     internal SketchItem? PartFor(int gridX, int gridZ, int side, int itemId)
     {
         var placed = new SketchItem { GridX = gridX, GridZ = gridZ, Side = side };
@@ -67,7 +67,7 @@ partial class BuildingBlueprint
         return Parts().FirstOrDefault(part => part with { ItemId = 0 } is var place && (place == placed || place == fromBeyond) && Upgrades.Serves(itemId, part.ItemId));
     }
 
-    /// <summary>Names the edge from its other cell, in place.</summary>
+    /// <summary>Names the edge as its other cell does. Changes the given object.</summary>
     static SketchItem ConverToSideToNeighbor(SketchItem s)
     {
         var side = (BUILDING_SIDE)s.Side;
@@ -93,14 +93,14 @@ partial class BuildingBlueprint
         EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
     }
 
-    // For the scripts.
+    // The following methods are for scripts.
 
-    /// <summary>What it takes to repair all its pieces.</summary>
+    /// <summary>What it costs to repair all pieces that stand in the blueprint's places.</summary>
     public Dictionary<int, int> GetPartsRepairNeedItems() =>
         Parts().Where(Stands).SelectMany(part => House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side)?.GetRepairNeedItems() ?? [])
             .AggregateBy(need => need.Key, 0, (sum, need) => sum + need.Value).ToDictionary();
 
-    /// <summary>Nothing at all stands on the footprint from that cell.</summary>
+    /// <summary>Whether nothing at all stands on the ground that the blueprint would cover from that cell on.</summary>
     public bool CheckCanPlaceByBL(int sx, int sz, int side) =>
         Enumerable.Range(sx, Width).All(x => Enumerable.Range(sz, Length).All(z => !HasSomeThing(x, z) && IsBare(x, z)));
 

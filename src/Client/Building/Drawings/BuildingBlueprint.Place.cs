@@ -4,13 +4,13 @@ using static Mox.Build.FURNITURE_PLACE_STATE;
 
 namespace Mox.Build;
 
-// Where it lies: as the server has confirmed it, and as the player tries it. Both name the lower left cell before it is turned.
+// Where the blueprint lies, as the server has confirmed it, and where the player holds it. Both are given by its lower left cell before it is turned.
 partial class BuildingBlueprint
 {
     public int LastX, LastZ, LastRotation;
     public int TempX, TempZ, TempRotation;
 
-    /// <summary>Its place is asked for; a new one is then left to the answer.</summary>
+    /// <summary>Whether the server is being asked for its place, and whether the player has let go of a new blueprint meanwhile.</summary>
     bool isAskedFor, wasLetGo;
 
     public Vector3 GetLeftBottomXZ(int gridX, int gridZ) => new(gridX - (Width - 1) * 0.5f, 0, gridZ - (Length - 1) * 0.5f);
@@ -23,7 +23,7 @@ partial class BuildingBlueprint
 
     static (int X, int Z) Nearest(Vector3 cell) => ((int)MathF.Round(cell.X), (int)MathF.Round(cell.Z));
 
-    /// <summary>Before the model has loaded, the place is only remembered.</summary>
+    /// <summary>Shows the blueprint on a cell. While its model is loading, the cell is only noted.</summary>
     public void SetPositionByBL(int gridX, int gridZ)
     {
         (TempX, TempZ) = (gridX, gridZ);
@@ -57,7 +57,7 @@ partial class BuildingBlueprint
         _buildingObj.Transform.LocalEulerAngles = new Vector3(0, TempRotation % 360, 0);
     }
 
-    /// <summary>The record's place is the one that holds, and shows.</summary>
+    /// <summary>Takes the place in the record as confirmed, and shows the blueprint there.</summary>
     internal void ConfirmPlace()
     {
         (LastX, LastZ, LastRotation) = (TempX, TempZ, TempRotation) = (BuidlingBlueprint.x, BuidlingBlueprint.z, BuidlingBlueprint.rotation);
@@ -65,7 +65,7 @@ partial class BuildingBlueprint
         ApplyPlace();
     }
 
-    /// <summary>Not on another of its kind, and not where any of its parts could never stand.</summary>
+    /// <summary>Whether the blueprint may lie there: not exactly on another of its kind, and only where each of its parts can be built.</summary>
     public bool CheckCanPlace(int sx, int sz, int side = 0) =>
         !Manager.IsHasBuildingDrawing(GetBuildingId(), sx, sz, GetItemId())
         && Parts(sx, sz, TempRotation).All(MayStand);
@@ -120,7 +120,10 @@ partial class BuildingBlueprint
         PlaceState = PLACED;
     }
 
-    /// <summary>The player lets go of it: back to its place, or into the bag. What has been asked for stays until the answer.</summary>
+    /// <summary>
+    /// The player lets go of the blueprint: it goes back to its place or into the bag. If the server is being asked for its place, it stays until
+    /// the answer.
+    /// </summary>
     public void CancelBuild()
     {
         HideSelectEffect();
@@ -144,7 +147,7 @@ partial class BuildingBlueprint
         CancelBuild();
     }
 
-    /// <summary>The server has numbered the new one. The player may have dragged it on meanwhile.</summary>
+    /// <summary>Called when the server has given the new blueprint a number. The player may have dragged it on meanwhile.</summary>
     internal void Numbered((int X, int Z, int Rotation) shown)
     {
         PlaceState = PLACED;

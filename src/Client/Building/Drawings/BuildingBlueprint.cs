@@ -6,10 +6,10 @@ using static Mox.Build.FURNITURE_PLACE_STATE;
 
 namespace Mox.Build;
 
-/// <summary>A blueprint that lies on the ground at home: the ghost of a building, which shows until all its parts stand.</summary>
+/// <summary>A blueprint that lies on the ground at home. It shows a transparent building until all its parts stand.</summary>
 public sealed partial class BuildingBlueprint : BuildingBase
 {
-    /// <summary>As the building menu knows it.</summary>
+    /// <summary>The number by which the building menu knows blueprints.</summary>
     const int KindOfDrawing = 3;
     const string Signs = "Prb_Effect_PlacedCorrectly";
 
@@ -20,12 +20,12 @@ public sealed partial class BuildingBlueprint : BuildingBase
 
     public readonly PlayerBluePrintsBuilding BuidlingBlueprint;
     public FURNITURE_PLACE_STATE PlaceState;
-    /// <summary>Cells along x and along z.</summary>
+    /// <summary>The size in cells, along x and along z.</summary>
     public int Width = 1, Length = 1;
-    /// <summary>Play while it fits, and while it doesn't.</summary>
+    /// <summary>The signs that show while the blueprint may lie where it is, and while it may not.</summary>
     public ParticleSystem? ObjEfPlaceCorrect, ObjEfPlaceError;
 
-    /// <param name="record">Of a new one, the cell is that under the finger.</param>
+    /// <param name="record">The blueprint's record. For a new one, its cell is the one under the player's finger.</param>
     public BuildingBlueprint(PlayerBluePrintsBuilding record)
     {
         BuidlingBlueprint = record;
@@ -48,7 +48,7 @@ public sealed partial class BuildingBlueprint : BuildingBase
     public DRAWING_STATE DrawingState => (DRAWING_STATE)BuidlingBlueprint.status;
     public Vector3 GetWorldPosition() => GetBuildingGO()?.Transform.Position ?? Vector3.Zero;
 
-    /// <summary>Only an unfinished one has a model.</summary>
+    /// <summary>The name of the model; a finished blueprint has none.</summary>
     public string GetModName() => DrawingState == DRAWING_STATE.STATE_PUT ? Sketch?.PreviewPrb ?? "" : "";
 
     public override void CreateBuildingObj()
@@ -63,7 +63,7 @@ public sealed partial class BuildingBlueprint : BuildingBase
         }
     }
 
-    /// <summary>After the server has told a new status.</summary>
+    /// <summary>To be called when the server has sent another status.</summary>
     public void RebuildObj()
     {
         if (BuidlingBlueprint.LastState != BuidlingBlueprint.status) CreateBuildingObj();
@@ -120,7 +120,7 @@ public sealed partial class BuildingBlueprint : BuildingBase
         if (BuildModeMgr.Instance.InBuildMode) ShowSigns(correct: canPlace, error: !canPlace);
     }
 
-    // They begin and end with their objects.
+    // The signs' particles start and end when their objects are switched.
     void ShowSigns(bool correct, bool error)
     {
         ObjEfPlaceCorrect.OrNull()?.Object.SetActive(correct);

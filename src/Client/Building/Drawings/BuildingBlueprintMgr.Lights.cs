@@ -3,18 +3,18 @@ using Mox.Build;
 
 namespace Mox.Manager;
 
-// A light for each part that comes into its place, and a large one at the end. They are used again when their time is over.
+// A light shines when a part of a blueprint comes into its place, and a large one when all stand. A light whose time is over is used again.
 partial class BuildingBlueprintMgr
 {
     const string GroundLight = "Prb_Effect_GroundLight", WallLight = "Prb_Effect_WallLight";
-    /// <summary>Seconds: for a part, and for any light that had to be loaded.</summary>
+    /// <summary>How many seconds a part's light shines, and any light that had to be loaded first.</summary>
     const float PartSeconds = 1, FirstSeconds = 5;
 
     public sealed class BuildEffectObj(SceneObject go, string poolName)
     {
         public readonly SceneObject go = go;
         public readonly string poolName = poolName;
-        /// <summary>The server's second until which it is in use.</summary>
+        /// <summary>The second of the server's time until which the light is in use.</summary>
         public long endTime;
     }
 
@@ -84,14 +84,14 @@ partial class BuildingBlueprintMgr
         PlayEffect(obj.go, false);
     }
 
-    /// <summary>Particles end with their object, and begin anew with it.</summary>
+    /// <summary>Switches an object's particles off, or starts them from their beginning.</summary>
     public void PlayEffect(SceneObject? go, bool show)
     {
         go.OrNull()?.SetActive(false);
         go.OrNull()?.SetActive(show);
     }
 
-    /// <summary>The middle of the cell, or of its edge.</summary>
+    /// <summary>The middle of the cell or, for a wall, of the cell's edge.</summary>
     public Vector3 GetCenterPosition(int gridX, int griZ, int side) =>
         new Vector3(gridX - 0.5f + ((BUILDING_SIDE)side).StepX() * 0.5f, 0, griZ - 0.5f + ((BUILDING_SIDE)side).StepZ() * 0.5f) * GameConfig.GridLength;
 
@@ -107,7 +107,7 @@ partial class BuildingBlueprintMgr
 
     public Vector3 GetCenterXZ(int gridX, int gridZ, int Width, int Length) => new(gridX + (Width - 1) * 0.5f, 0, gridZ + (Length - 1) * 0.5f);
 
-    /// <summary>Clockwise as seen from above.</summary>
+    /// <summary>Turns a cell about another, clockwise as seen from above.</summary>
     public Vector3 GetRotateXZ(int x, int z, int centerX, int centerZ, int rotation)
     {
         var (sin, cos) = MathF.SinCos(rotation * Angles.ToRadians);

@@ -6,16 +6,16 @@ using response;
 
 namespace Mox.Manager;
 
-// What the player asks of the server, and what it tells.
+// The player's requests to the server about blueprints, and its answers.
 partial class BuildingBlueprintMgr
 {
     const string Complete = "1001870";
 
-    /// <summary>Blueprints whose place was asked for; the answers come in this order.</summary>
+    /// <summary>The blueprints whose place the server is being asked for. Its answers come in the same order.</summary>
     readonly Queue<int> asked = [];
 
-    /// <param name="uid">The owned blueprint.</param>
-    /// <param name="bid">The one that lies, 0 for a new one.</param>
+    /// <param name="uid">The number of the blueprint that the player owns.</param>
+    /// <param name="bid">The number of the blueprint on the ground; 0 for a new one.</param>
     public void SendPlaceBuildingBlueprint(int uid, int bid, int x, int z, int rotation)
     {
         asked.Enqueue(bid);
@@ -50,7 +50,7 @@ partial class BuildingBlueprintMgr
         Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
-    /// <summary>The oldest request for a place was refused.</summary>
+    /// <summary>Called when the server has refused the oldest of the requests for a place.</summary>
     internal void PlaceRefused()
     {
         if (!asked.TryDequeue(out var id) || GetBuildingBlueprintById(id) is not { } drawing) return;
@@ -81,7 +81,7 @@ partial class BuildingBlueprintMgr
         {
             Take(drawing, record);
             if (drawing.DrawingState == DRAWING_STATE.STATE_FINISH && drawing.BuidlingBlueprint.LastState != record.status) Celebrate(drawing);
-            // Laid over a hut that stands, it is finished while it is still in the hand.
+            // A blueprint that is laid over a house that stands already is finished while the player still holds it.
             if (drawing.DrawingState != DRAWING_STATE.STATE_PUT) BuildModeMgr.Instance.Forget(drawing);
             drawing.RebuildObj();
             EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();

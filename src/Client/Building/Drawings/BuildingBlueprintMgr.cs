@@ -4,10 +4,10 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>The blueprints that the player owns, and those that lie in the home that is shown. Only one of them may be unfinished.</summary>
+/// <summary>The blueprints that the player owns, and those on the ground of the home that is shown. Only one of these may be unfinished.</summary>
 public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMgr>
 {
-    /// <summary>The key of a new one until the server has numbered it.</summary>
+    /// <summary>The key of a new blueprint until the server has given it a number.</summary>
     const int Waiting = 0;
 
     public bool isInited;
@@ -35,7 +35,7 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
     public void HandleBuildingBlueprintAdd(List<UserBuildingBluePrintsInfo> list) => list.ForEach(info => _dicUserBuildingBluePrintsInfos[info.bluePrintsId] = info);
     public void HandleBuildingBlueprintRemove(List<int> ids) => ids.ForEach(id => _dicUserBuildingBluePrintsInfos.Remove(id));
 
-    /// <summary>The scene's blueprints. They appear with <see cref="ShowAllDrawing"/>.</summary>
+    /// <summary>Takes over the blueprints of the scene. They appear with <see cref="ShowAllDrawing"/>.</summary>
     public void SyncDrawingingList(List<PlayerBluePrintsBuilding> list)
     {
         RemoveFromMap();
@@ -51,7 +51,7 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
         LoadItemCallBack();
     }
 
-    /// <summary>One has got its model, or needs none.</summary>
+    /// <summary>Called when a blueprint's model has loaded, or when it needs none.</summary>
     public void LoadItemCallBack()
     {
         if (!isLoading || _dicBuilding.Values.Any(drawing => drawing.IsLoading)) return;
@@ -85,7 +85,7 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
         if (!BuildModeMgr.Instance.InBuildMode && GameDataMgr.Instance.myPlayerUnit is { IsDestroy: false } me) GatherMgr.Instance.OnPlayerMove(me.LocalPosition);
     }
 
-    /// <summary>Something has happened to a piece or furniture. True when a blueprint asks for it there.</summary>
+    /// <summary>Called when a piece or furniture was placed, moved, damaged and so on. True when a blueprint needs it there.</summary>
     public bool OnOptionBuilding(BUILD_OPTION option, int itemId, int gridX, int gridZ, int side, bool showEffect)
     {
         if (!IsMatchDrawing(option, gridX, gridZ, side, itemId, showEffect)) return false;
@@ -117,10 +117,10 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
     public bool IsHasFinishBuildByItemId(int itemId) =>
         _dicBuilding.Values.Any(drawing => drawing.GetItemId() == itemId && drawing.DrawingState != DRAWING_STATE.STATE_PUT);
 
-    /// <summary>The unfinished ones, whatever the status.</summary>
+    /// <summary>Counts the unfinished blueprints of that item; the status is ignored.</summary>
     public int GetBuildingDrawCntByItemId(int status, int itemId) => Unfinished.Count(drawing => drawing.GetItemId() == itemId);
 
-    /// <summary>Whether one of that item lies there that is older than the one that asks.</summary>
+    /// <summary>Whether an older blueprint of that item lies on the same cell.</summary>
     public bool IsHasBuildingDrawing(int bid, int sx, int sz, int itemId) =>
         _dicBuilding.Values.TakeWhile(drawing => drawing.GetBuildingId() != bid).Any(drawing => (drawing.GetItemId(), drawing.LastX, drawing.LastZ) == (itemId, sx, sz));
 }

@@ -4,10 +4,10 @@ namespace Mox.Manager
 {
     public enum DRAWING_STATE { STATE_PUT, STATE_FINISH, STATE_DAMAGED }
 
-    /// <summary>What has happened to a piece or furniture.</summary>
+    /// <summary>What has been done to a piece or furniture.</summary>
     public enum BUILD_OPTION { PLACE, RETRIEVE, UPGRADE, MOVE, DAMAGED, REPAIR }
 
-    /// <summary>One thing that a blueprint asks for; the cell counts from its lower left one.</summary>
+    /// <summary>One thing that a blueprint needs. Its cell is counted from the blueprint's lower left one.</summary>
     public sealed record SketchItem
     {
         public int GridX, GridZ, Side, ItemId;
@@ -21,7 +21,7 @@ namespace Mox.Manager
         }
     }
 
-    /// <summary>How many of an item a blueprint asks for, and how many stand in their places.</summary>
+    /// <summary>How many things of an item a blueprint needs, and how many stand in their places.</summary>
     public sealed class SketchItemCondition
     {
         public int ItemId, NeedCnt, OwnCnt;
@@ -32,12 +32,12 @@ namespace response
 {
     public partial class PlayerBluePrintsBuilding
     {
-        /// <summary>The owned blueprint that is being laid out; -1 for one that the server has told of.</summary>
+        /// <summary>The number of the owned blueprint that is being laid out; -1 for one that came from the server.</summary>
         public int EquipUUID = -1;
-        /// <summary>Its entry of the bag, until the server has answered.</summary>
+        /// <summary>The entry that was taken out of the bag for it, until the server has answered.</summary>
         public PackItem? CachePackItem;
         public int width, length;
-        /// <summary>The status that the scene shows.</summary>
+        /// <summary>The status with which the blueprint is shown at the moment.</summary>
         public int LastState;
     }
 }

@@ -6,26 +6,26 @@ using static Mox.Build.FURNITURE_PLACE_STATE;
 
 namespace Mox.Build;
 
-// Where it stands, where the player holds it, and the way from one to the other over the server.
+// Where the furniture stands, where the player holds it, and how the server is asked to move it from one to the other.
 partial class Furniture
 {
-    /// <summary>The building menu also serves pieces and blueprints.</summary>
+    /// <summary>The number by which the building menu knows furniture; it also serves pieces of the house and blueprints.</summary>
     const int KindOfFurniture = 2;
 
     FURNITURE_PLACE_STATE _placeState;
-    /// <summary>A new one whose request is under way.</summary>
+    /// <summary>Whether the server has been asked to place this new furniture, and hasn't answered yet.</summary>
     bool isAskedFor;
 
-    /// <summary>It is in the player's hand, with its frame and menu.</summary>
+    /// <summary>Whether the player holds the furniture, with its frame and menu.</summary>
     bool IsChosen { get; set; }
 
-    /// <summary>The player turned to something else while the new one was asked for.</summary>
+    /// <summary>Whether the player let go of the new furniture while the server was being asked.</summary>
     internal bool WasLetGo { get; private set; }
 
     public bool IsNewFurniture() => GetBuildingId() == 0;
     public bool CheckMove() => _placeState == PLACEING_NEW;
 
-    /// <summary>Shows it on a cell, which is not saved by that. Before its model has loaded the cell is only remembered.</summary>
+    /// <summary>Shows the furniture on a cell, without saving that. While its model is loading, the cell is only noted.</summary>
     public void SetPosition(int gridX, int gridZ)
     {
         if (_placeState != PLACED) (userFurniture.tmpX, userFurniture.tmpZ) = (gridX, gridZ);
@@ -46,7 +46,7 @@ partial class Furniture
         SetPosition(userFurniture.tmpX, userFurniture.tmpZ);
     }
 
-    /// <summary>By a quarter. Where it then fits, that is saved.</summary>
+    /// <summary>Turns the furniture by 90 degrees, and saves that if it may stand so.</summary>
     public void Rotate()
     {
         if (GetBuildingGO() == null) return;
@@ -56,7 +56,7 @@ partial class Furniture
         if (CheckCanPlace(false)) CheckSave(Held.Dropped);
     }
 
-    /// <summary>Back to where its record has it.</summary>
+    /// <summary>Shows the furniture where its record says.</summary>
     public void RefreshShow()
     {
         LogUtils.Debug("RefreshShow====================");
@@ -65,14 +65,14 @@ partial class Furniture
         CheckPlaceState(true);
     }
 
-    /// <summary>Other furniture, where this is shown.</summary>
+    /// <summary>Other furniture that stands where this one is shown.</summary>
     internal Furniture? InTheWay => FurnitureMgr.Instance.GetFurnitureById(FurnitureMgr.Instance.GetFurnitureIdByGrid(userFurniture.tmpX, userFurniture.tmpZ)) is { } there && there != this ? there : null;
 
     Vector3 HeldCell => new(userFurniture.tmpX, 0, userFurniture.tmpZ);
     int Length => (int)(Row?.Length ?? 1);
     int Width => (int)(Row?.Width ?? 1);
 
-    /// <param name="isPlaceTip">Tells the player when it is the floor that doesn't suit.</param>
+    /// <param name="isPlaceTip">Whether to tell the player when the furniture needs another floor.</param>
     public bool CheckCanPlace(bool isPlaceTip) =>
         FurnitureMgr.Instance.CheckCanPlace(HeldCell, Length, Width, userFurniture.tmpRotation, userFurniture.PlaceCond, GetBuildingId(), isPlaceTip);
 
@@ -81,10 +81,12 @@ partial class Furniture
     public bool CheckCanPlaceExtend(out bool isHasTip) =>
         FurnitureMgr.Instance.CheckCanPlaceExtend(HeldCell, Length, Width, userFurniture.tmpRotation, userFurniture.PlaceCond, GetBuildingId(), out isHasTip);
 
-    /// <summary>Colours it by whether it may stand there. One that is asked for covers its own cells, and is left as it is.</summary>
+    /// <summary>
+    /// Colours the furniture by whether it may stand there. While the server is being asked, it covers its own cells, and counts as allowed.
+    /// </summary>
     public void CheckPlaceState(bool isPlaceTip) => SetXRaYState(isAskedFor || CheckCanPlace(isPlaceTip));
 
-    /// <param name="state">The <see cref="FURNITURE_PLACE_STATE"/> in which the caller believes it to be.</param>
+    /// <param name="state">The <see cref="FURNITURE_PLACE_STATE"/> that the caller takes the furniture to be in.</param>
     public void DoBuild(int state)
     {
         if (state != (int)_placeState) LogUtils.Error("Place Furniture State error");
@@ -97,7 +99,7 @@ partial class Furniture
         }
     }
 
-    /// <summary>Asks the server for the new place of one that was moved, when it may stand there.</summary>
+    /// <summary>Asks the server for the new place, if the furniture was moved to where it may stand.</summary>
     public void CheckSave(int reason)
     {
         if (!CheckCanPlace(true)) userFurniture.Reset();
@@ -105,7 +107,7 @@ partial class Furniture
             FurnitureMgr.Instance.SendPlaceFurniture(userFurniture);
     }
 
-    /// <summary>The player lets go of it. A new one goes back into the bag, unless the server has been asked for it.</summary>
+    /// <summary>The player lets go of the furniture. New furniture goes back into the bag, unless the server is being asked to place it.</summary>
     public void CancelBuild()
     {
         IsChosen = false;
@@ -120,7 +122,7 @@ partial class Furniture
         RefreshShow();
     }
 
-    /// <summary>The server has refused: it is again as it was last confirmed.</summary>
+    /// <summary>Called when the server has refused: puts the furniture back to where it last confirmed it.</summary>
     internal void GoBack()
     {
         isAskedFor = false;
@@ -129,7 +131,7 @@ partial class Furniture
         RefreshShape();
     }
 
-    /// <summary>The player has chosen it.</summary>
+    /// <summary>Called when the player has chosen furniture that stands.</summary>
     public void EnterPlaceingOld1()
     {
         (_placeState, IsChosen) = (PLACEING_OLD_1, true);
@@ -146,7 +148,7 @@ partial class Furniture
 
     internal (int X, int Z, int Rotation) ShownPlace => (userFurniture.tmpX, userFurniture.tmpZ, userFurniture.tmpRotation);
 
-    /// <summary>The player has dragged the new one on, while the server was asked for its first place.</summary>
+    /// <summary>Moves new furniture to where the player has dragged it while the server was placing it.</summary>
     internal void GoOnTo((int X, int Z, int Rotation) place)
     {
         if (place == ShownPlace) return;
@@ -155,7 +157,7 @@ partial class Furniture
         ApplyPlace();
     }
 
-    /// <summary>The server has accepted the new one, and says where it stands.</summary>
+    /// <summary>Called when the server has placed the new furniture: takes over its numbers and its place.</summary>
     internal void TakeNumbers(UserFurniture record)
     {
         (userFurniture.furnitureId, userFurniture.unitId, isAskedFor, _placeState) = (record.furnitureId, record.unitId, false, PLACEING_OLD_1);

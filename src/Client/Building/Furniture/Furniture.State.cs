@@ -5,7 +5,7 @@ using static Mox.Build.BUILDING_STATE;
 
 namespace Mox.Build;
 
-// From hit points to a state, and from the state to a model.
+// The hit points give the furniture's state (whole, damaged, ruined), and the state gives its model.
 partial class Furniture
 {
     const string PlainModel = "Prb_gongzuotai";
@@ -18,7 +18,7 @@ partial class Furniture
 
     public override void CreateBuildingObj() => CheckState();
 
-    /// <summary>After every change of the record. What has no row stays as it is.</summary>
+    /// <summary>Called after every change of the record. Furniture without a row in the tables stays as it is.</summary>
     public override void CheckState()
     {
         if (Row is not { } row) return;
@@ -70,7 +70,7 @@ partial class Furniture
         UpdateWorkState();
     }
 
-    /// <summary>Build mode finds it by the tag of its box, and its number in the name of the model.</summary>
+    /// <summary>Names the model after the furniture's number, by which build mode finds it when it is touched.</summary>
     void NameModel() => Name = GetBuildingId().ToString(CultureInfo.InvariantCulture);
 
     void OfferUse()

@@ -5,7 +5,7 @@ namespace Mox.Build;
 // How a workbench shows that it works.
 partial class Furniture
 {
-    /// <summary>Its product grows on it, and stays to be seen until it is taken.</summary>
+    /// <summary>The workbench on which one sees the product grow. It stays visible until the player takes it.</summary>
     const int ShowsItsProduct = 10030003;
     const string WorkingClip = "working", IdleClip = "idlebattle";
 
@@ -39,7 +39,7 @@ partial class Furniture
         if (FurnitureAnimation is { } player && player[clip] != null && !player.IsPlaying(clip)) player.Play(clip);
     }
 
-    /// <summary>The formula names the one child of "working" that shows, counted from 1.</summary>
+    /// <summary>Shows the product that is being made: the formula names which child of "working" that is, counted from 1.</summary>
     public void RefreshWorkingDisp()
     {
         if (_furnitureWork.OrNull()?.Transform is not { } work) return;

@@ -10,19 +10,19 @@ namespace Mox.Build;
 enum FurnitureType : uint { Workbench = 1, Chest, BottomlessChest, Interactable }
 
 /// <summary>
-/// A chest, a workbench, a table. A new one is known to this client only, until the server accepts its place.
-/// Its record holds the place last confirmed or asked for, and as the pending one the place where the player holds it.
+/// A chest, a workbench, a table. New furniture exists only in this client until the server has placed it.
+/// The record holds the place that was last confirmed or asked for and, in its "tmp" fields, the place where the player holds it.
 /// </summary>
 public partial class Furniture : BuildingBase
 {
-    /// <summary>Seconds until it can be used again; 0 or less when it is ready.</summary>
+    /// <summary>Seconds until the furniture can be used again; 0 or less when it can be used now.</summary>
     public virtual int GetCDLeftTime() => 0;
 
     const uint ShowerSubType = 1;
 
     public readonly UserFurniture userFurniture;
 
-    /// <summary>What the server confirmed last.</summary>
+    /// <summary>Item and place as the server last confirmed them.</summary>
     public int LastItemId, LastX, LastZ, LastRotation;
 
     public Furniture(UserFurniture userFurniture)
@@ -33,7 +33,7 @@ public partial class Furniture : BuildingBase
         if (IsNewFurniture()) CreateBuildingObj();
     }
 
-    /// <summary>Of the class that suits its item; null when that is no furniture.</summary>
+    /// <summary>Makes furniture of the class that suits its item; null when the item is no furniture.</summary>
     internal static Furniture? Of(UserFurniture record) => record.Item switch
     {
         not { Categry: ItemCategryConstants.ItemCategry_3 } => null,
@@ -53,7 +53,7 @@ public partial class Furniture : BuildingBase
     public override float GetOpCircleDiameter() => userFurniture.opCircleDiameter;
     public override Dictionary<int, int>? GetRepairNeedItems() => RepairPrice();
 
-    /// <summary>What one use takes: item id and count.</summary>
+    /// <summary>What one use costs: item ids with counts.</summary>
     public Dictionary<int, int> GetFunctionNeedItems()
     {
         var id = Row?.InteractPara ?? 0;
@@ -62,7 +62,7 @@ public partial class Furniture : BuildingBase
         return ItemCounts.Parse(interaction?.Consume).GroupBy(need => need.Key).ToDictionary(same => same.Key, same => same.Sum(need => need.Value));
     }
 
-    /// <summary>Takes over what the server says of it.</summary>
+    /// <summary>Takes over what the server says about this furniture.</summary>
     public void UpdateFurniture(UserFurniture newFurniture)
     {
         var data = userFurniture;
@@ -72,7 +72,7 @@ public partial class Furniture : BuildingBase
         data.Update(newFurniture);
         RememberConfirmed();
         RefreshShape();
-        // Other news, such as a finished plank, leaves it in the hand that drags it.
+        // After any other change, such as a finished plank, furniture that the player is dragging stays in his hand.
         if (!moved) (data.tmpX, data.tmpZ, data.tmpRotation) = held;
         ApplyPlace();
         if (data.hp != hp) BuildingHud.ShowHp(this);
@@ -83,7 +83,7 @@ public partial class Furniture : BuildingBase
 
     void RememberConfirmed() => (LastItemId, LastX, LastZ, LastRotation) = (userFurniture.itemId, userFurniture.x, userFurniture.z, userFurniture.rotation);
 
-    /// <summary>What keeps walkers out. A new one has none yet, and some ruins have none any more.</summary>
+    /// <summary>Renews the shape that stops walkers. New furniture has none yet, and some ruins can be walked over.</summary>
     internal void RefreshShape()
     {
         if (IsNewFurniture()) return;

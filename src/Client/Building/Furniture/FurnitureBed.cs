@@ -9,7 +9,7 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Build;
 
-/// <summary>He lies on it for a while. Afterwards a ring over it counts down to the next sleep.</summary>
+/// <summary>The hero sleeps in a bed for a while. Afterwards a ring over it counts down until he can sleep again.</summary>
 public sealed class FurnitureBed(UserFurniture userFurniture, ItemConfig? itemConfig) : FurnitureInteractable(userFurniture, itemConfig)
 {
     const uint SleepAction = 5059;
@@ -57,7 +57,7 @@ public sealed class FurnitureBed(UserFurniture userFurniture, ItemConfig? itemCo
         if (InteractUnit is { IsDead: false }) CoroutineMgr.Instance.StartCoroutine(DelayHideShowerEffect(DelayHideInteractShow));
     }
 
-    /// <summary>There is one ring for all: it is this bed's while the hero stands at it.</summary>
+    /// <summary>All beds share one ring, which shows for the bed at which the hero stands.</summary>
     public override void UpdateCDState()
     {
         if (Box is not { } box || Use.Unit != null || GatherMgr.Instance.CurrentOptFurnitureId != GetBuildingId()) return;

@@ -16,11 +16,14 @@ public sealed class FurnitureInteractableFactory
         itemConfig is { Type: (uint)FurnitureType.Interactable, SubType: BedSubType } ? new FurnitureBed(userFurniture, itemConfig) : null;
 }
 
-/// <summary>Furniture that the hero gets into, which rewards him and then has to cool down. The kinds say what happens between.</summary>
+/// <summary>
+/// Furniture that the hero uses by getting into it. It rewards him, and can be used again only after a while. What he does inside is up to the
+/// derived classes.
+/// </summary>
 public class FurnitureInteractable : Furniture
 {
     const string CoolsDown = "1002181";
-    /// <summary>In this version each furniture cools down by itself, in all others each kind of use.</summary>
+    /// <summary>In this version each piece of furniture has a wait of its own; in all others, all furniture of one kind shares it.</summary>
     const string VersionWithOwnCoolDowns = "1.0.48";
     const float SkinDelay = 1;
 
@@ -31,7 +34,7 @@ public class FurnitureInteractable : Furniture
     public FurnitureInteractable(UserFurniture userFurniture, ItemConfig? itemConfig) : base(userFurniture) =>
         (ItemData, FurnitureData, InteractParamData) = (itemConfig, FurnitureConfig.GetConfig(itemConfig?.RelatedId ?? 0), FurnitureUse.RowOf(itemConfig));
 
-    // Made when first needed: a model that is at hand loads within the base's constructor.
+    // Made only when it is needed, since a model that is cached loads while the base's constructor is still running.
     private protected FurnitureUse Use => field ??= new FurnitureUse(this);
 
     public BaseUnit? InteractUnit { get; private set; }
@@ -79,7 +82,7 @@ public class FurnitureInteractable : Furniture
 
     public virtual bool IsCanRefreshState(ulong unitId) => Use.Concerns(unitId);
 
-    /// <summary>A unit has got the state, or lost it.</summary>
+    /// <summary>Called when a unit begins or ends to sleep or shower.</summary>
     public virtual void ShowerStateRefresh(Message msg)
     {
         if (msg.Body is not object[] { Length: 2 } body || body is not [bool entered, ulong unitId] || !IsCanRefreshState(unitId)) return;

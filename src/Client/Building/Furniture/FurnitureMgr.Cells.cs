@@ -4,14 +4,14 @@ using Mox.Language;
 
 namespace Mox.Manager;
 
-// Which cells furniture covers, and where more may stand.
+// Which cells are covered by furniture, and where more furniture may stand.
 partial class FurnitureMgr
 {
     const string MustStandOn = "1000362", BareGround = "1000363";
 
     readonly Dictionary<int, int> _furniturePosIdDic = [];
 
-    /// <summary>From its own cell it reaches towards +x and +z.</summary>
+    /// <summary>The cells that furniture covers: from its own cell towards +x and +z.</summary>
     static IEnumerable<(int X, int Z)> Footprint(int x, int z, int length, int width, int rotation)
     {
         var (alongX, alongZ) = rotation % 180 == 0 ? (width, length) : (length, width);
@@ -26,7 +26,7 @@ partial class FurnitureMgr
             foreach (var (x, z) in Footprint(record.x, record.z, (int)(record.Row?.Length ?? 1), (int)(record.Row?.Width ?? 1), record.rotation))
             {
                 var point = BuildingUtils.GetPointId(x, z);
-                // While answers are due, two may claim a cell; the server will refuse one.
+                // Until the server has answered, two pieces of furniture may claim the same cell; it will refuse one of them.
                 if (!_furniturePosIdDic.TryAdd(point, record.furnitureId) && asked.Count == 0)
                     LogUtils.Error($"[FurnitureMgr] Repeated furniture pointId:{point}, x:{x}, z:{z}");
             }
@@ -34,7 +34,7 @@ partial class FurnitureMgr
 
     public int GetFurnitureIdByGrid(int x, int z) => _furniturePosIdDic.GetValueOrDefault(BuildingUtils.GetPointId(x, z));
 
-    /// <summary>A cell of the home with neither furniture nor a resource.</summary>
+    /// <summary>Whether the cell belongs to the home and has neither furniture nor a resource on it.</summary>
     public bool IsOnePointEmpty(int x, int z) => IsFreeFor(0, x, z);
 
     bool IsFreeFor(int furnitureId, int x, int z)
@@ -44,8 +44,8 @@ partial class FurnitureMgr
         return BuildingUtils.IsGridInMap(x, z) && !isTaken && GatherMgr.Instance.IsPointEmpty(point);
     }
 
-    /// <param name="placeCond">The floors that it may stand on; 0 is the bare ground.</param>
-    /// <param name="isPlaceTip">Tells the player when it is the floor that doesn't suit.</param>
+    /// <param name="placeCond">The floors on which the furniture may stand; 0 is the bare ground.</param>
+    /// <param name="isPlaceTip">Whether to tell the player when the furniture needs another floor.</param>
     public bool CheckCanPlace(Vector3 gridPt, int furnitureLength, int furnitureWidth, int rotation, List<int> placeCond, int furnitureId, bool isPlaceTip) =>
         isPlaceTip
             ? CheckCanPlaceExtend(gridPt, furnitureLength, furnitureWidth, rotation, placeCond, furnitureId, out _)
@@ -66,7 +66,7 @@ partial class FurnitureMgr
         return true;
     }
 
-    /// <summary>What furniture from that cell on would cover.</summary>
+    /// <summary>The cells that furniture would cover from that cell on, and whether each is free.</summary>
     internal IEnumerable<Spot> Ground(Vector3 gridPt, int length, int width, int rotation, List<int> floors, int furnitureId) =>
         Footprint((int)gridPt.X, (int)gridPt.Z, length, width, rotation).Select(cell => Spot.Cell(cell.X, cell.Z, Suits(cell, gridPt, floors, furnitureId, out _)));
 

@@ -6,10 +6,10 @@ using response;
 
 namespace Mox.Manager;
 
-// What the player asks of the server, and its answers. They come in the order of the requests.
+// The player's requests to the server about furniture, and its answers, which come in the order of the requests.
 partial class FurnitureMgr
 {
-    /// <summary>Furniture whose place was asked for, 0 for a new one.</summary>
+    /// <summary>The furniture whose place the server is being asked for, in order; 0 stands for new furniture.</summary>
     readonly Queue<int> asked = [];
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -68,7 +68,7 @@ partial class FurnitureMgr
         if (!furniture.WasLetGo) furniture.GoOnTo(shown);
     }
 
-    /// <summary>The oldest request for a place was refused.</summary>
+    /// <summary>Called when the server has refused the oldest of the requests for a place.</summary>
     internal void PlaceRefused()
     {
         if (!asked.TryDequeue(out var id) || (id == 0 ? NextWaiting() : GetFurnitureById(id)) is not { } furniture) return;
@@ -97,18 +97,20 @@ partial class FurnitureMgr
 
     public void UpgradeFurniture(int furnitureId) => Data.SendData(new IntInfo { value = furnitureId }, ClientRequestId.FURNITURE_UPGRADE);
 
-    /// <summary>An upgrade that takes its time leaves the item as it is; the new one comes by a push.</summary>
+    /// <summary>
+    /// Called with the answer to an upgrade. If that takes time, the item is still the old one, and a later push brings the new one.
+    /// </summary>
     public void UpgradeFurniture(UserFurniture userFurniture)
     {
         UpdateFurniture(userFurniture);
         EventConstants.MESSAGE_BUILDINGMENU_REFRESH.Send(userFurniture.unitId);
     }
 
-    /// <summary>Whatever the server says of a furniture that stands here.</summary>
+    /// <summary>Takes over what the server says about furniture of this home.</summary>
     public void UpdateFurniture(UserFurniture userFurniture)
     {
         if (GetFurnitureById(userFurniture.furnitureId) is not { } furniture) return;
-        // A neighbour's birds carry no word for him.
+        // Only the player's own chat furniture lets him chat, not a neighbour's.
         if (!WorldMapMgr.Instance.IsInNeighborHome()) InitCanChatData(userFurniture.itemId);
         var upgraded = furniture.LastItemId != userFurniture.itemId;
         var changed = upgraded || (furniture.LastX, furniture.LastZ) != (userFurniture.x, userFurniture.z);
@@ -116,7 +118,7 @@ partial class FurnitureMgr
         if (upgraded) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
         var (worked, made) = (furniture.userFurniture.endTime > 0, furniture.userFurniture.m_ProductItemCount);
         furniture.UpdateFurniture(userFurniture);
-        // Once for all that was made, and not for every plank. The fire may have gone out under the last.
+        // Celebrates once when everything is done, and not for every plank. The work may also have ended because the fuel has run out.
         if (worked && furniture.userFurniture is { endTime: <= 0, m_ProductItemCount: > 0 and var all } && all >= made) CelebrateWork();
         ResetFurniturePosIdDic();
         if (changed) TellDrawings(BUILD_OPTION.PLACE, furniture);
@@ -128,7 +130,7 @@ partial class FurnitureMgr
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CRAFT_SUCCESS);
     }
 
-    /// <summary>Of the furniture as the server has confirmed it last.</summary>
+    /// <summary>Tells the blueprints of a change, with the furniture as the server last confirmed it.</summary>
     static void TellDrawings(BUILD_OPTION option, Furniture furniture) =>
         BuildingBlueprintMgr.Instance.OnOptionBuilding(option, furniture.LastItemId, furniture.LastX, furniture.LastZ, 0, showEffect: true);
 }

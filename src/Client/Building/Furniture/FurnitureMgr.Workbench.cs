@@ -7,7 +7,7 @@ using static System.FormattableString;
 
 namespace Mox.Manager;
 
-// The server runs a workbench. The client fills its slots, and has two timers for it: one for the product, one for the fuel.
+// The server does the work of a workbench. The client fills its slots, and shows the progress with two timers: one for the product, one for the fuel.
 partial class FurnitureMgr
 {
     public const string WORK_BENCH_TIMER_KEY = "WB", NEW_WORK_BENCH_FUEL_TIMER_KEY = "WB_Fuel";
@@ -25,7 +25,7 @@ partial class FurnitureMgr
         _ => Plain,
     };
 
-    /// <summary>It burns fuel.</summary>
+    /// <summary>Whether the workbench needs fuel.</summary>
     public bool CheckIsNewWorkBench(UserFurniture? userFurniture) => GetWorkBenchType(userFurniture) >= WithFuel;
 
     public bool CheckIsWorkBenchFuel(UserFurniture? userFurniture, int itemId) =>
@@ -33,8 +33,8 @@ partial class FurnitureMgr
 
     static FurnitureFormulaConfig? Formula(int id) => FurnitureFormulaConfig.GetConfig((uint)id);
 
-    /// <param name="itemPos">1 to 5 for what goes in, 6 for the product, of which so many are taken.</param>
-    /// <param name="changeType">1 adds to what the slot holds of that item, 2 sets it.</param>
+    /// <param name="itemPos">1 to 5 for the materials. 6 is the product, of which itemCount pieces are taken.</param>
+    /// <param name="changeType">1 adds to the count in the slot, 2 sets it.</param>
     public void ChangeWorkbenchItem(int furnitureID, int itemID, int itemCount, int itemPos, int changeType)
     {
         LogUtils.Debug($"furnitureID {furnitureID},itemID {itemID},itemCount {itemCount},itemPos {itemPos},changeType {changeType}");
@@ -62,7 +62,7 @@ partial class FurnitureMgr
 
     public void HandleWorkbenchCmd(UserFurniture userFurniture) => UpdateFurniture(userFurniture);
 
-    /// <summary>Has its panel drawn anew.</summary>
+    /// <summary>Makes the workbench's panel show its contents anew.</summary>
     public void OnOpenFurniture(int furnitureID)
     {
         if (GetFurnitureById(furnitureID) is not { } furniture) return;
@@ -71,7 +71,7 @@ partial class FurnitureMgr
         EventConstants.MESSAGE_WORKBENCH_FUEL_UPDATE.Send(furnitureID);
     }
 
-    /// <summary>Starts, sets or stops both timers by the record.</summary>
+    /// <summary>Starts, sets or stops both timers, as the record says.</summary>
     public void WorkbenchInitState(UserFurniture userFurniture)
     {
         RegisterTimer(userFurniture);
@@ -84,7 +84,7 @@ partial class FurnitureMgr
     public void RegisterFuelTimer(UserFurniture record) => Run(NEW_WORK_BENCH_FUEL_TIMER_KEY, record, record.fuelBeginTime, FuelTime(record),
         EventConstants.MESSAGE_WORKBENCH_FUEL_FINISH, EventConstants.MESSAGE_WORKBENCH_FUEL_UPDATE);
 
-    /// <summary>Seconds; null while it doesn't run.</summary>
+    /// <summary>How many seconds the product takes; null while the workbench doesn't work.</summary>
     static float? ProductTime(UserFurniture record) => record is { isBeginCountDown: true, beginTime: > 0, endTime: > 0 } ? Formula(record.formulaId)?.Time : null;
 
     float? FuelTime(UserFurniture record) =>
@@ -100,7 +100,7 @@ partial class FurnitureMgr
 
     static Timer? TimerOf(string prefix, int furnitureId) => TimeManager.Instance?.SearchTimerByName(Invariant($"{prefix}{furnitureId}"));
 
-    /// <summary>At once: the next scene's list may want the same names within this frame.</summary>
+    /// <summary>Removes the timers at once, since the next scene may start others with the same names in this very frame.</summary>
     internal static void RemoveTimers(int furnitureId)
     {
         foreach (var prefix in (string[])[WORK_BENCH_TIMER_KEY, NEW_WORK_BENCH_FUEL_TIMER_KEY])
@@ -121,7 +121,7 @@ partial class FurnitureMgr
 
     UserFurniture? Timed(Message msg) => int.TryParse(msg.Body as string, CultureInfo.InvariantCulture, out var id) ? GetFurnitureById(id)?.userFurniture : null;
 
-    /// <summary>A timer counts frames. If it has run ahead of the server's clock, it is set back.</summary>
+    /// <summary>A timer counts the frames' times, and is set back when it has run ahead of the server's clock.</summary>
     void CheckTime(string prefix, UserFurniture record, int beginTime, float? duration)
     {
         if (duration == null || TimerOf(prefix, record.furnitureId) is not { } timer) return;

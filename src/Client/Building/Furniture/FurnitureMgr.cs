@@ -5,20 +5,20 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>The furniture of the home that is shown, the player's own or another's.</summary>
+/// <summary>The furniture of the home that is shown, which may be a neighbour's.</summary>
 public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
 {
     const int ChatReceiver = 10030013, BetterChatReceiver = 10030014, ChatSender = 10030015, AllianceFurniture = 10030049;
 
-    /// <summary>The scripts' own.</summary>
+    /// <summary>Used by scripts only.</summary>
     public Dictionary<int, BoxCollider> furnitureBoxColliderDic = [];
 
     readonly Dictionary<int, Furniture> _MapFurnitureDic = [];
-    /// <summary>New furniture, until the server has numbered it; the oldest first.</summary>
+    /// <summary>New furniture that the server has given no number yet; the oldest first.</summary>
     readonly List<Furniture> waiting = [];
     readonly Dictionary<int, UserFurnitureOpt> _dicFurnitureOpt = [];
     bool canSendMessage, canShowChat;
-    /// <summary>The loading screen waits for the models.</summary>
+    /// <summary>Whether the loading screen is waiting for the furniture's models.</summary>
     bool isLoading;
 
     public FurnitureMgr()
@@ -31,7 +31,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
 
     IEnumerable<Furniture> All => _MapFurnitureDic.Values.Concat(waiting);
 
-    /// <summary>The scene's furniture. It appears with <see cref="ShowAllFurniture"/>.</summary>
+    /// <summary>Takes over the furniture of the scene. It appears with <see cref="ShowAllFurniture"/>.</summary>
     public void SyncFurnitureList(List<UserFurniture> list)
     {
         RemoveFromMap();
@@ -74,10 +74,12 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         CheckLoadCompleted();
     }
 
-    /// <summary>A furniture has got its model.</summary>
+    /// <summary>Called when the model of a piece of furniture has loaded.</summary>
     public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
 
-    /// <summary>Asks the furniture instead of counting loads: one may leave, or get another model, meanwhile.</summary>
+    /// <summary>
+    /// Looks whether any furniture is still loading. A count of loads would go wrong when some leaves or gets another model meanwhile.
+    /// </summary>
     void CheckLoadCompleted()
     {
         if (_MapFurnitureDic.Values.Any(furniture => furniture.IsLoading)) return;
@@ -90,7 +92,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         CheckOptObj();
     }
 
-    /// <summary>The hero looks anew for what he can use.</summary>
+    /// <summary>Looks again for things that the hero can use.</summary>
     public void CheckOptObj() => BuildingBlueprintMgr.Instance.CheckOptObj();
 
     public void RemoveFromMap()
@@ -104,7 +106,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     }
 
     public Furniture? GetFurnitureById(int furnitureId) => _MapFurnitureDic.GetValueOrDefault(furnitureId);
-    /// <summary>0 is the newest of those that wait for their number.</summary>
+    /// <summary>The record of furniture; 0 stands for the newest that the server has given no number yet.</summary>
     public UserFurniture? GetUserFurnitureByID(int userFurnitureID) => (userFurnitureID == 0 ? waiting.LastOrDefault() : GetFurnitureById(userFurnitureID))?.userFurniture;
     public Furniture? GetFurnitureByItemId(int itemId) => All.FirstOrDefault(furniture => furniture.GetItemId() == itemId);
     public int GetFurnitureCount(int itemId) => All.Count(furniture => furniture.GetItemId() == itemId);
@@ -121,13 +123,13 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         foreach (var (id, furniture) in _MapFurnitureDic) CollisionManager.Instance.UpdateStaticElement((uint)id, furniture);
     }
 
-    /// <summary>A new mini-map has to learn of all of it.</summary>
+    /// <summary>A new mini-map has to be told of all furniture.</summary>
     public void AfterMiniMapInited(Message msg)
     {
         foreach (var furniture in _MapFurnitureDic.Values) EventConstants.ADD_FURNITURE.Send(furniture);
     }
 
-    /// <summary>Announces any one that can be seen; false without any.</summary>
+    /// <summary>Sends the event for any furniture that can be seen. False when there is none.</summary>
     public bool sendOneFurniture()
     {
         if (All.FirstOrDefault(furniture => furniture.GetBuildingGO() != null) is not { } seen) return false;
@@ -135,7 +137,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         return true;
     }
 
-    // Cool-downs, which all furniture of one kind of use shares.
+    // The times until furniture can be used again, which all furniture of one kind shares.
 
     public void SyncFurnitureOpt(List<UserFurnitureOpt> list)
     {
@@ -155,7 +157,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     public UserFurnitureOpt? GetFurnitureOpt(int itemId) =>
         FurnitureUse.RowOf(ItemConfig.GetConfig((uint)itemId)) is { } use ? GetFurnitureOptById((int)use.Id) : null;
 
-    // What some furniture opens to the player.
+    // What the player may do because he has certain furniture.
 
     public bool CanUseAlliance { get; private set; }
     public bool JudgeCanSendMessage() => canSendMessage;

@@ -8,7 +8,7 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Build;
 
-/// <summary>The water runs, he steps under it, and it steams for a moment when he has left. It has no cool-down.</summary>
+/// <summary>The hero stands under running water, and the shower steams for a moment when he has left. It can be used again at once.</summary>
 public sealed class FurnitureShower(UserFurniture userFurniture) : Furniture(userFurniture)
 {
     internal const uint ShowerAction = 5056;

@@ -8,8 +8,8 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Build;
 
 /// <summary>
-/// The own hero's stay in a bed or a shower. It lasts as long as his unit has the state, and all that it changes
-/// is undone by <see cref="End"/>: when the time is over, when he gets up or dies, when the model goes.
+/// The own hero's stay in a bed or a shower. It lasts as long as his unit has the state for it. Everything that it changes
+/// is undone by <see cref="End"/>: when the time is over, when he gets up or dies, and when the furniture's model is removed.
 /// </summary>
 sealed class FurnitureUse(Furniture furniture)
 {
@@ -17,9 +17,9 @@ sealed class FurnitureUse(Furniture furniture)
     Row state;
     Action? putBack;
 
-    /// <summary>Who uses it; null between two uses.</summary>
+    /// <summary>The hero while he uses the furniture; null while nobody does.</summary>
     public BaseUnit? Unit { get; private set; }
-    /// <summary>What he wears meanwhile; without it he stays as he is.</summary>
+    /// <summary>The material that the hero wears meanwhile; with null he keeps his own.</summary>
     public Material? Skin { get; private set; }
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -30,13 +30,13 @@ sealed class FurnitureUse(Furniture furniture)
     InteractFurnitureParaConfig? Interaction => RowOf(furniture.userFurniture.Item);
     bool IsOperated => !furniture.IsNewFurniture() && furniture.GetBuildingId() == GatherMgr.Instance.CurrentOptFurnitureId;
 
-    /// <summary>Without a row nothing would end the use.</summary>
+    /// <summary>Whether the use may begin. Without a row in the table it may not, since nothing would end it.</summary>
     public bool MayBegin(UnitState wish) => IsOperated && Interaction != null && Unit == null && Data.myPlayerUnit?.StateMachine.IsEventForbidden(wish) == false;
 
-    /// <summary>Whether a change of that unit's state is meant for this furniture.</summary>
+    /// <summary>Whether that unit's change of state has to do with this furniture.</summary>
     public bool Concerns(ulong unitId) => Unit?.Pid == unitId || Unit == null && IsOperated && unitId == Data.myId && Data.GetPlayerUnit(unitId) != null;
 
-    /// <summary>The interface gives way to a ring that fills.</summary>
+    /// <summary>Hides the interface, and shows a ring that fills as the time passes.</summary>
     public void Begin(BaseUnit unit, Row heldState, float ringHeight)
     {
         (Unit, state) = (unit, heldState);
@@ -49,7 +49,7 @@ sealed class FurnitureUse(Furniture furniture)
         Doing.Begin(new Resting(heldState));
     }
 
-    /// <summary>A routine that ends with the use.</summary>
+    /// <summary>Starts a routine that is stopped when the use ends.</summary>
     public void Run(IEnumerator routine) => routines.Add(CoroutineMgr.Instance.StartCoroutine(routine));
 
     public IEnumerator LoadSkin(string path)
@@ -59,7 +59,7 @@ sealed class FurnitureUse(Furniture furniture)
         Skin ??= load.Resource as Material;
     }
 
-    /// <summary>A time below 0 is for ever. Death ends it early.</summary>
+    /// <summary>Ends the unit's state after a time, or when it dies. A time below 0 is endless.</summary>
     public static IEnumerator RemoveStateAfter(BaseUnit unit, Row state, float seconds)
     {
         var time = new IdleForSeconds(seconds < 0 ? int.MaxValue : seconds);
@@ -74,7 +74,7 @@ sealed class FurnitureUse(Furniture furniture)
         if (Unit is { IsDead: false } unit && unit.Pid == unitId) act(unit);
     }
 
-    /// <summary>Undresses him and sets him into the model.</summary>
+    /// <summary>Undresses the hero and puts him into the furniture.</summary>
     public void Attach(BaseUnit unit, Vector3 offset, uint action)
     {
         if (unit is not PlayerUnit { CanUseRes: true, ModelSlot: { } slot } hero || putBack != null || furniture.GetBuildingGO() is not { } model) return;
@@ -100,7 +100,7 @@ sealed class FurnitureUse(Furniture furniture)
         };
     }
 
-    /// <summary>False when there was no use.</summary>
+    /// <summary>Ends the use and undoes what it changed. False when nobody was using the furniture.</summary>
     public bool End()
     {
         if (Unit is not { } unit) return false;

@@ -4,7 +4,8 @@ using Mox.Game;
 
 namespace response;
 
-// What the client adds to the record: the place where the player holds it, and what the tables and the slots' texts say.
+// What the client adds to the server's record: the place where the player holds the furniture, and values read from the tables and from the slots'
+// texts.
 public partial class UserFurniture
 {
     public const int FURNITURE_POS_ROTATION_DEFAULT = -999;
@@ -13,7 +14,7 @@ public partial class UserFurniture
     int pendingX = Unset, pendingZ = Unset, pendingRotation = Unset;
 
     public string Name = "";
-    /// <summary>The end of its cool-down as this client has worked it out; 0 once the server has spoken.</summary>
+    /// <summary>When the furniture can be used again, as this client has worked it out; 0 once the server has told the time.</summary>
     public int nextStartTimeClient;
 
     public int tmpX { get => Filled(ref pendingX, x); set => pendingX = value; }
@@ -28,7 +29,7 @@ public partial class UserFurniture
     public void CheckNeedSaveAndReset() => (x, z, rotation) = (tmpX, tmpZ, tmpRotation);
     public void Reset() => (tmpX, tmpZ, tmpRotation) = (x, z, rotation);
 
-    /// <summary>It keeps its numbers.</summary>
+    /// <summary>Takes over a newer record, except for the furniture's numbers.</summary>
     public void Update(UserFurniture newer)
     {
         (itemId, level, x, z, rotation) = (newer.itemId, newer.level, newer.x, newer.z, newer.rotation);
@@ -48,7 +49,7 @@ public partial class UserFurniture
     internal ItemConfig? Item => ItemConfig.GetConfig((uint)itemId);
     internal FurnitureConfig? Row => Item is { } item ? FurnitureConfig.GetConfig(item.RelatedId) : null;
 
-    /// <summary>The floors that it may stand on; 0 is the bare ground.</summary>
+    /// <summary>The floors on which the furniture may stand; 0 is the bare ground.</summary>
     public List<int> PlaceCond => [.. (Row?.PlaceCond ?? "").Split(';').Select(Number).Where(floor => floor != Nothing)];
 
     public float objRange => Row?.ObjRange ?? 1;
@@ -70,7 +71,7 @@ public partial class UserFurniture
     public int m_ProductItemID => Slot(outItem).Item;
     public int m_ProductItemCount => Slot(outItem).Count;
 
-    /// <summary>The five inputs, then the product; -1 twice for an empty one.</summary>
+    /// <summary>The contents of the five slots for materials and the one for the product; -1 twice for an empty one.</summary>
     internal (int Item, int Count)[] Slots => [Slot(inItem1), Slot(inItem2), Slot(inItem3), Slot(inItem4), Slot(inItem5), Slot(outItem)];
 
     static (int Item, int Count) Slot(string? text) => text?.Split(',') is [var item, var count] ? (Number(item), Number(count)) : (Nothing, Nothing);
