@@ -1,8 +1,8 @@
 namespace Mox.AI;
 
 /// <summary>
-/// What somebody who plays by himself can't get to, he leaves alone for a while: briefly at first, for a gate may be opening or somebody
-/// stepping aside, and twice as long each time that he comes back in vain.
+/// Remembers what a unit that plays by itself couldn't get to, so that it leaves that alone for a while: briefly at first, since a gate may be
+/// opening or somebody stepping aside, and twice as long after each further attempt in vain.
 /// </summary>
 sealed class Attempts
 {
@@ -17,7 +17,7 @@ sealed class Attempts
 
     public bool IsLeft(ulong id) => Clock.Time < left.GetValueOrDefault(id).Until;
 
-    /// <summary>Ask in every frame of the way.</summary>
+    /// <summary>Whether the unit should go on trying to reach a thing. To be called in every frame of the way.</summary>
     public bool IsWorthTrying(ulong id, Vector3 at, Vector3 goal)
     {
         if (patience.IsWorthTrying(at, goal)) return true;

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace JqClient.AI;
 
-/// <summary>What drives a unit: it holds the unit and whom that is after. The unit's agent owns it.</summary>
+/// <summary>Drives a unit: it knows the unit and that unit's target. The unit's agent owns it.</summary>
 public abstract class BaseAI
 {
     protected BaseAI(Unit self)
@@ -14,13 +14,13 @@ public abstract class BaseAI
     public Unit? Target { get; set; }
     public Unit Self { get; }
 
-    /// <summary>Called by the constructor, before that of the derived class.</summary>
+    /// <summary>Called by this class's constructor, and so before the constructor of the derived class.</summary>
     protected virtual void InitAI() { }
 
-    /// <summary>One who has left the scene is gone, though he never died.</summary>
+    /// <summary>Whether the unit lives and is still in the scene, since one that has left need not have died.</summary>
     protected static bool IsLiving([NotNullWhen(true)] Unit? unit) => unit is { IsDead: false, IsDestroy: false };
 
-    /// <summary>A skill's range counts to the edge of what it hits.</summary>
+    /// <summary>Whether the skill reaches the target. Its range is measured to the edge of the target's body.</summary>
     protected bool ReachesTarget(SkillConfig? skill) =>
         skill != null && Target is BaseUnit target && skill.Range >= target.DistanceFrom(Self.LocalPosition);
 }

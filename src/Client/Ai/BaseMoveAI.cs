@@ -4,12 +4,12 @@ using Mox.Manager.Collision;
 
 namespace Mox.AI;
 
-/// <summary>Moves its unit in steps, as the server would: each is a point a little ahead, to which the unit walks by itself.</summary>
+/// <summary>Moves its unit as the server would: every so often it is given a point a little ahead, to which it walks.</summary>
 public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 {
-    /// <summary>How many steps it makes up for after slow frames. A longer break is forgotten.</summary>
+    /// <summary>How many steps are made up for after slow frames; after a longer break none is.</summary>
     const int LongestCatchUp = 10;
-    /// <summary>How near a point counts as reached.</summary>
+    /// <summary>A point counts as reached within this distance.</summary>
     protected const float judgeArriveOffset = 0.1f;
 
     /// <summary>When the last step was due, in real time.</summary>
@@ -21,7 +21,7 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 
     /// <summary>Seconds between two steps.</summary>
     public float MaxIntervalTime { get; private set; }
-    /// <summary>How far a step reaches, in seconds of travel.</summary>
+    /// <summary>How many seconds of travel one step covers.</summary>
     public float ServerPushInterval { get; private set; }
 
     protected override void InitAI()
@@ -31,8 +31,9 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
     }
 
     /// <summary>
-    /// Call it in every frame; it acts at its own pace, and goes round what lies in the way. It never goes beyond the point, or a fast unit would
-    /// never arrive. Where it can't get any nearer it stands.
+    /// To be called in every frame; it makes a step only when one is due, and goes round obstacles. The last step ends exactly at the point, or a
+    /// fast
+    /// unit would run past it again and again. Where the unit can't get any nearer it stands.
     /// </summary>
     public void MoveTo(Vector3 tarPos, float speed)
     {
@@ -51,12 +52,15 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
         Self.UpdateMoveData(true, point.X, point.Z, BaseUnitUtils.Round(BaseUnitUtils.GetAngleYByDirection(way), 1));
     }
 
-    /// <summary>A buff has frozen it, or lifted it off the ground; or a plate carries it, and the hero beside it can't defend himself.</summary>
+    /// <summary>
+    /// Whether the unit can't attack now: a buff has frozen it or lifted it off the ground, or an escalator carries it, on which the hero
+    /// couldn't defend himself.
+    /// </summary>
     bool IsHeld => Self.State.IsFreezeActionTime > 0 || Self.hasFloatingBuff() || Share.EscalatorMove.Carries(Self);
 
     protected bool IsCooling(SkillConfig? skill) => skill != null && Self.IsSkillInCd(skill.Id);
 
-    /// <summary>One who staggers waits for his feet: a blow that never begins must not cost him the cool-down.</summary>
+    /// <summary>Casts the skill, if the unit can. A staggering unit has to wait: the blow would never begin, but its cool-down would.</summary>
     protected void Strike(SkillConfig? skill, ulong target, Vector3 place)
     {
         if (!IsSelfAlive || skill == null || IsCooling(skill) || IsHeld || Self.StateMachine.IsEventForbidden(UnitState.Skill)) return;
@@ -68,6 +72,6 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 
     protected float DistanceTo(Vector3 point) => Vector3.Distance(Self.LocalPosition, point);
 
-    /// <summary>On the ground: steps never change a unit's height, so that must not keep it from arriving.</summary>
+    /// <summary>Whether the unit stands at the point. Heights don't count, since steps never change a unit's height.</summary>
     protected bool HasArrivedAt(Vector3 point) => BaseUnitUtils.GetXZDistance(Self.LocalPosition, point) < judgeArriveOffset;
 }

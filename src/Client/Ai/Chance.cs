@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>What figures leave to chance.</summary>
+/// <summary>Random choices of the units that play by themselves.</summary>
 static class Chance
 {
     public static float Between(float from, float to) => float.Lerp(from, to, Dice.Shared.NextSingle());

@@ -2,15 +2,15 @@ using Mox.Build;
 
 namespace Mox.AI;
 
-// Some enemies break down what stands in the home.
+// Some enemies attack the pieces and furniture of the home.
 partial class EnemyAI
 {
-    /// <summary>Where it stands; null when it is broken, or has been taken away.</summary>
+    /// <summary>Where the building stands; null when it is broken or has been taken away.</summary>
     static Vector3? PlaceOf(BuildingBase? building) => building?.GetHp() > 0 ? building.GetBuildingGO()?.Transform.Position : null;
 
     bool HasBuildingTarget => PlaceOf(targetBuilding) != null;
 
-    /// <summary>Keeps the one it has, or takes the nearest in sight.</summary>
+    /// <summary>Whether there is a building to attack. The enemy keeps its present target, or takes the nearest in sight.</summary>
     public bool CheckHasBuildingTarget()
     {
         if (!IsSelfAlive || enemyAICfg == null || attackBuildingSkillCfg == null) return false;

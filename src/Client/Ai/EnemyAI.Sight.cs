@@ -4,14 +4,14 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.AI;
 
-// Who sneaks is seen only from the front, unless one can smell him.
+// A sneaking hero is seen only from the front, unless he is so dirty that the enemy smells him.
 partial class EnemyAI
 {
-    /// <summary>A hero with more dirt than this can be smelt.</summary>
+    /// <summary>A hero with more dirt than this can be smelled.</summary>
     const int MostDirt = 99;
     const int FindTipAction = 1;
 
-    /// <summary>An enemy that notices the hero also gets ready to fight.</summary>
+    /// <summary>Whether the enemy notices the hero. If it does, it also gets ready to fight.</summary>
     bool Notices(BaseUnit hero, float radius)
     {
         if (DistanceTo(hero.LocalPosition) >= radius) return false;
@@ -26,7 +26,7 @@ partial class EnemyAI
         return true;
     }
 
-    /// <summary>The table's "SneakRadius" is an angle, to either side.</summary>
+    /// <summary>Whether the hero is in the enemy's view. The table's "SneakRadius" is the angle of that view to either side.</summary>
     bool IsInFront(BaseUnit hero)
     {
         var angle = BaseUnitUtils.GetAngle(Angles.Direction(Self.LocalEulerAngles.Y), hero.LocalPosition - Self.LocalPosition);

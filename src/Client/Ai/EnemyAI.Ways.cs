@@ -1,11 +1,11 @@
 namespace Mox.AI;
 
-// Where an enemy wanders, and where it runs from the hero.
+// Where an enemy wanders, and where it flees from the hero.
 partial class EnemyAI
 {
     const float ESCAPE_DISTANCE = 15;
 
-    /// <summary>The points still to reach.</summary>
+    /// <summary>The points of its flight that are still ahead.</summary>
     readonly Queue<Vector3> escapePoints = new();
     readonly Patience flight = new();
 
@@ -17,8 +17,8 @@ partial class EnemyAI
         flight.Clear();
     }
 
-    /// <summary>Looks for a way to run. Asked again on the run, it finds a new one.</summary>
-    /// <param name="checkDistance">The hero must be near and noticed. Not so after a blow.</param>
+    /// <summary>Whether the enemy has to flee; if so, this chooses the way. While it is fleeing, it gets a new way.</summary>
+    /// <param name="checkDistance">Whether the hero must be near and noticed. After a blow he needn't be.</param>
     public bool CheckHaveDanger(bool checkDistance)
     {
         ClearEscapeData();
@@ -29,12 +29,12 @@ partial class EnemyAI
         var away = at == hero.LocalPosition ? Self.Forward : Vector3.Normalize(at - hero.LocalPosition);
         var end = at + away * ESCAPE_DISTANCE;
         if (!IsOutOfEdge(at)) escapePoints.Enqueue(GetEdgePoint(at, end));
-        // At the edge it has to turn back.
+        // The way ends at the edge of the field, where the enemy has to turn back.
         if (IsOutOfEdge(at) || IsOutOfEdge(end)) escapePoints.Enqueue(Field.AnyPoint(GetFieldEdgeHalf()));
         return true;
     }
 
-    /// <param name="callBack">Gets false when it has got away.</param>
+    /// <param name="callBack">Called with false when the enemy has got away.</param>
     public void Escape(Action<bool> callBack)
     {
         if (!IsSelfAlive) ClearEscapeData();
@@ -43,7 +43,7 @@ partial class EnemyAI
             MoveTo(point, enemyCfg.RunSpeed);
             var isCornered = !flight.IsWorthTrying(Self.LocalPosition, point);
             if (isCornered || HasArrivedAt(point)) escapePoints.Dequeue();
-            // With the hero behind it, it has to break out past him.
+            // The hero is behind the enemy, so it has to break out past him.
             if (isCornered) escapePoints.Enqueue(Field.AnyPoint(GetFieldEdgeHalf()));
         }
         if (escapePoints.Count == 0) callBack(false);
@@ -51,7 +51,7 @@ partial class EnemyAI
 
     public override bool CheckCanPatrol() => base.CheckCanPatrol() || (enemyAICfg != null && IsZombie);
 
-    /// <summary>Zombies have a part of the scene to themselves; others stay near where they are.</summary>
+    /// <summary>Chooses a point to wander to. Zombies roam over a part of the scene of their own; other enemies stay near where they are.</summary>
     protected override Vector3? ChoosePoint(EnemyAIConfig row)
     {
         var raid = RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId);

@@ -3,7 +3,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.AI;
 
-/// <summary>An enemy hunts the own hero when it sees him, or whoever hits it. It keeps a target until that dies, sleeps or showers.</summary>
+/// <summary>An enemy attacks the own hero when it sees him, or whoever hits it. It keeps its target until that one dies, sleeps or showers.</summary>
 public sealed partial class EnemyAI : PatrolAI
 {
     readonly EnemyConfig enemyCfg;
@@ -19,7 +19,7 @@ public sealed partial class EnemyAI : PatrolAI
 
     static BaseUnit? Hero => GameDataMgr.Instance.myPlayerUnit;
 
-    /// <summary>Who showers or sleeps is left alone.</summary>
+    /// <summary>Whether the enemy may attack that unit. A hero who showers or sleeps is left alone.</summary>
     static bool IsValidTarget(Unit? unit) =>
         unit is BaseUnit { IsDead: false, IsDestroy: false, StateMachine: var states }
         && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep);
@@ -41,7 +41,7 @@ public sealed partial class EnemyAI : PatrolAI
         return false;
     }
 
-    /// <summary>One who is busy with somebody, or with a building, doesn't look round.</summary>
+    /// <summary>Turns the enemy against whoever has hit it, unless it is already attacking somebody or a building.</summary>
     public void SetAttacker(BaseUnit attacker)
     {
         if (!IsValidTarget(Target) && !HasBuildingTarget && IsValidTarget(attacker)) Target = attacker;
@@ -49,7 +49,7 @@ public sealed partial class EnemyAI : PatrolAI
 
     public bool CheckInAttackRange() => IsSelfAlive && Target is { IsDead: false } && ReachesTarget(normalSkillCfg);
 
-    /// <summary>It stands still after a blow.</summary>
+    /// <summary>After a blow the enemy stands still until it can strike again.</summary>
     public bool CheckCanMove() => IsSelfAlive && !IsCooling(normalSkillCfg) && !IsCooling(attackBuildingSkillCfg);
 
     public void AttackTarget()

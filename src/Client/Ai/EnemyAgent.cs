@@ -1,12 +1,12 @@
 namespace Mox.AI;
 
-/// <summary>What the tree of an enemy can ask and do. <see cref="EnemyAI"/> has the rules.</summary>
+/// <summary>What the behaviour tree of an enemy can ask and do. <see cref="EnemyAI"/> has the rules.</summary>
 public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
 {
     Action<bool>? setHaveDanger;
 
     [NotData] public bool HaveBuildingTarget { get; set; }
-    /// <summary>It is on the run.</summary>
+    /// <summary>Whether the enemy is fleeing.</summary>
     [NotData] public bool HaveDanger { get; set; }
 
     public bool InitAgent(BaseUnit self, EnemyConfig enemyCfg, string agentName)
@@ -15,7 +15,7 @@ public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
         return InitPlayer(agentName);
     }
 
-    /// <summary>Somebody has hit the unit: it turns on him, or runs.</summary>
+    /// <summary>Called when somebody has hit the enemy, which then attacks him or flees.</summary>
     public void SetAttacker(BaseUnit unit)
     {
         ai.SetAttacker(unit);

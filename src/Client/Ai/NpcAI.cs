@@ -1,11 +1,11 @@
 namespace Mox.AI;
 
-/// <summary>An NPC wanders in his zone, and turns to whom he is given as a target.</summary>
-/// <param name="actionZone">Where he may wander: from and to in x, from and to in z.</param>
+/// <summary>An NPC who wanders in his zone, and turns to his target.</summary>
+/// <param name="actionZone">The zone in which he may wander: from and to in x, from and to in z.</param>
 public sealed class NpcAI(BaseUnit self, NormalNpcConfig row, float[]? actionZone)
     : PatrolAI(self, EnemyAIConfig.GetConfig(row.BehaviourId), row.WalkSpeed)
 {
-    /// <summary>A living target is kept.</summary>
+    /// <summary>Gives the NPC a target, unless the one that he has is still alive.</summary>
     public void SetTarget(BaseUnit? unit)
     {
         if (unit != null && !CheckHaveTarget()) Target = unit;

@@ -1,15 +1,15 @@
 namespace Mox.AI;
 
-/// <summary>Tells a follower to stop running against what holds it back, until whom it follows has gone somewhere else.</summary>
+/// <summary>Tells a unit that follows another to stop when it is held up by an obstacle. It tries again when the other has moved on.</summary>
 sealed class Patience
 {
     const float TryingTime = 1, Headway = 0.2f, Elsewhere = 1.5f;
-    /// <summary>So much one frame counts at most: while the game stood still, nobody tried anything.</summary>
+    /// <summary>The most that a single frame counts, since nobody was trying anything while the game itself stood still.</summary>
     const float LongestFrame = 0.1f;
 
     Vector3 triedFrom;
     float triedFor;
-    /// <summary>Where the other stood when the follower gave up.</summary>
+    /// <summary>Where the other unit stood when the follower gave up.</summary>
     Vector3? gaveUpOn;
 
     public void Clear()
@@ -18,7 +18,7 @@ sealed class Patience
         gaveUpOn = null;
     }
 
-    /// <summary>Ask in every frame of the way.</summary>
+    /// <summary>Whether the follower should go on trying. To be called in every frame of the way.</summary>
     public bool IsWorthTrying(Vector3 at, Vector3 goal)
     {
         if (Vector3.Distance(at, triedFrom) > Headway || (gaveUpOn is { } old && Vector3.Distance(old, goal) > Elsewhere))

@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Mox.AI;
 
-/// <summary>Wanders from point to point when there is nothing else to do, and stands at each for a while.</summary>
-/// <param name="enemyAICfg">How far and how long; without it the unit stays where it is.</param>
+/// <summary>A unit that wanders from point to point when there is nothing else to do, and stands at each for a while.</summary>
+/// <param name="enemyAICfg">Says how far it wanders and how long it stands; with null the unit stays where it is.</param>
 public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float walkSpeed) : BaseMoveAI(self)
 {
     protected readonly EnemyAIConfig? enemyAICfg = enemyAICfg;
@@ -13,7 +13,7 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
 
     public virtual bool CheckCanPatrol() => enemyAICfg is { PatrolRadius: > 0 };
 
-    /// <summary>Null when there is none.</summary>
+    /// <summary>The next point to wander to; null when there is none.</summary>
     protected abstract Vector3? ChoosePoint(EnemyAIConfig row);
 
     public bool RandomPatrolPoint()
@@ -24,7 +24,9 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
         return true;
     }
 
-    /// <summary>True on arrival, and when he can't get any nearer: the point may lie in a rock, or somebody stands there.</summary>
+    /// <summary>
+    /// Walks on. True when the unit has arrived, and also when it can't get any nearer: the point may lie in a rock, or somebody may stand there.
+    /// </summary>
     public bool MoveToPatrolPoint()
     {
         if (!IsSelfAlive) return false;
@@ -32,7 +34,7 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
         return HasArrivedAt(patrolPoint) || !patience.IsWorthTrying(Self.LocalPosition, patrolPoint);
     }
 
-    /// <param name="callBack">Gets true when the unit has stood long enough.</param>
+    /// <param name="callBack">Called with true when the unit has stood long enough.</param>
     public void StartCountStandTime(Action<bool> callBack)
     {
         ClearPatrolPoint();
@@ -45,6 +47,6 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
         callBack(true);
     }
 
-    /// <summary>Ends the standing without a word.</summary>
+    /// <summary>Ends the standing without calling back.</summary>
     public void ClearPatrolPoint() => CoroutineMgr.Instance.CancelCoroutine(standTimeCoroutine);
 }

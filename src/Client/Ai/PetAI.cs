@@ -2,17 +2,17 @@ using Mox.Build;
 
 namespace Mox.AI;
 
-/// <summary>A pet follows its master. Only the player's own one, while it has leave at home, keeps near its house.</summary>
+/// <summary>A pet follows its master. Only the player's own pet, while it is at home and off duty, stays near its house.</summary>
 public sealed class PetAI : BaseMoveAI
 {
     const float houseDistance = 2;
-    /// <summary>A pet that is left this far behind is put nearer. Both distances are out of the picture.</summary>
+    /// <summary>A pet that is farther behind than the first distance is put to the second one. Both are out of the player's view.</summary>
     const float LostDistance = 20, FoundDistance = 14;
-    /// <summary>Among the types of furniture.</summary>
+    /// <summary>The number of dog houses among the types of furniture.</summary>
     const uint PetHouseType = 5;
 
     readonly EnemyConfig enemyCfg;
-    /// <summary>Where its master has been of late.</summary>
+    /// <summary>The places where the pet's master was last.</summary>
     readonly Trail footprints = new();
     BuildingBase? petHouse;
 
@@ -22,7 +22,7 @@ public sealed class PetAI : BaseMoveAI
         SetMaster();
     }
 
-    /// <summary>Asked again until he is there.</summary>
+    /// <summary>Looks for the pet's master; repeated until he is in the scene.</summary>
     public void SetMaster()
     {
         if (Target is { IsDestroy: false }) return;
@@ -52,7 +52,7 @@ public sealed class PetAI : BaseMoveAI
 
     float Gap(Unit master) => DistanceTo(master.LocalPosition);
 
-    /// <summary>It catches up, and then keeps its master's pace, so that it needn't stop all the time.</summary>
+    /// <summary>Lets the pet catch up, and then run as fast as its master, so that it needn't stop all the time.</summary>
     public void MoveToMaster()
     {
         if (Target is not { IsDead: false } master) return;
@@ -62,7 +62,10 @@ public sealed class PetAI : BaseMoveAI
         MoveTo(master.LocalPosition, speed);
     }
 
-    /// <summary>It can't pass doors, and would be lost for good behind a wall. Now it comes from where its master has walked under the sky.</summary>
+    /// <summary>
+    /// Puts a pet that is too far behind to a place nearby where its master has walked. It can't pass doors, and would never get out from behind a
+    /// wall otherwise; so places indoors don't count.
+    /// </summary>
     void ComeAfter(Unit master)
     {
         var found = footprints.Oldest(place => Vector3.Distance(place, master.LocalPosition) <= FoundDistance && !IsIndoors(place));
@@ -88,7 +91,7 @@ public sealed class PetAI : BaseMoveAI
         if (House is { } house) MoveTo(house.Position, enemyCfg.RunSpeed);
     }
 
-    /// <summary>The first one in the home; another when that has been taken away.</summary>
+    /// <summary>Finds the first dog house of the home, again when the present one has been taken away.</summary>
     public void SetHouse()
     {
         if (House != null) return;

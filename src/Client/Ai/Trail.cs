@@ -1,10 +1,10 @@
 namespace Mox.AI;
 
-/// <summary>Where somebody has been of late.</summary>
+/// <summary>The places where a unit was last.</summary>
 sealed class Trail
 {
     const int MostPlaces = 40;
-    /// <summary>Metres between two places.</summary>
+    /// <summary>The distance in metres from one place to the next.</summary>
     const float Stride = 1;
 
     readonly List<Vector3> places = [];

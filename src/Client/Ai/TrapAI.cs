@@ -4,7 +4,7 @@ using JqClient.Fight;
 
 namespace Mox.AI;
 
-/// <summary>A trap fires by a timer of its own, whatever its tree does, until it is stopped.</summary>
+/// <summary>A trap casts its skill by a timer of its own, whatever its behaviour tree does, until it is stopped.</summary>
 public sealed class TrapAI : BaseAI
 {
     public const string TRAP_UNIT_TIMER_KEY = "TRAP_UNIT_TIMER_KEY";
@@ -27,7 +27,7 @@ public sealed class TrapAI : BaseAI
 
     new TrapUnit Self => (TrapUnit)base.Self;
 
-    /// <summary>Not so once it has stopped, or another AI has been made for the same unit.</summary>
+    /// <summary>Whether the timer is this trap's. It isn't after a stop, or when another AI has been made for the same unit.</summary>
     bool OwnsTimer => timer != null && Timers?.GetValueOrDefault(TRAP_UNIT_TIMER_KEY + key) == timer;
 
     public bool CheckSelfAlive() => Self is { IsDead: false, IsDestroy: false };
@@ -38,7 +38,7 @@ public sealed class TrapAI : BaseAI
         if (OwnsTimer && msg.Body as string == key) CastSkill();
     }
 
-    /// <summary>It aims at nobody: the skill's area decides who is hit.</summary>
+    /// <summary>Casts the trap's skill without a target: whoever is in the skill's area is hit.</summary>
     public void CastSkill()
     {
         if (!CheckSelfAlive() || normalSkillCfg == null) return;
@@ -54,7 +54,7 @@ public sealed class TrapAI : BaseAI
         CollisionManager.Instance.RemoveMoveUnit(Self.Pid);
     }
 
-    /// <summary>May be called twice.</summary>
+    /// <summary>Stops the timer. May be called twice.</summary>
     internal void Stop()
     {
         if (OwnsTimer) Timers!.Remove(TRAP_UNIT_TIMER_KEY + key);

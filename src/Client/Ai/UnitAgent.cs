@@ -1,16 +1,16 @@
 namespace Mox.AI;
 
 /// <summary>
-/// Lives on a unit's root object and lets a behaviour tree drive it. Most members only hand on to the agent's AI object,
-/// which knows the rules; the trees know the names.
+/// Sits on a unit's root object and lets a behaviour tree drive the unit. The trees address the agent's members by name; most of these only
+/// pass on to the agent's AI object, which has the rules.
 /// </summary>
 public abstract class UnitAgent<T> : BehaviourAgent<T> where T : UnitAgent<T>
 {
     const string Trees = "Res/Trees/{0}.xml";
 
-    /// <summary>Nobody strikes while the game is paused.</summary>
+    /// <summary>The trees stand still while the game is paused, so that nobody attacks then.</summary>
     protected sealed override bool Rests => GameDataMgr.Instance.pauseGame;
 
-    /// <summary>False when there is no such tree; the unit then stands around.</summary>
+    /// <summary>Starts the behaviour tree of that name. False when there is none: the unit then does nothing.</summary>
     public bool InitPlayer(string agentName) => Follow(string.Format(Trees, agentName));
 }

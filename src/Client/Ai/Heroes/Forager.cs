@@ -3,19 +3,21 @@ using Mox.Gather;
 
 namespace Mox.AI;
 
-/// <summary>The resource that a hero who plays by himself is after: the nearest, kept for as long as he can gather it and gets on.</summary>
-/// <param name="suits">Whether he can gather it.</param>
+/// <summary>
+/// Chooses the resource for a hero who plays by himself: the nearest one, which he keeps as long as he can gather it and gets nearer to it.
+/// </summary>
+/// <param name="suits">Whether he can gather that resource.</param>
 sealed class Forager(Unit self, Predicate<GatherRes?> suits)
 {
     readonly Attempts attempts = new();
     GatherRes? gatherRes;
 
-    /// <summary>Null also when the chosen one is used up or gone.</summary>
+    /// <summary>Null when none is chosen, and when the chosen one is used up or gone.</summary>
     public GatherRes? Chosen => suits(gatherRes) ? gatherRes : null;
 
     public bool IsInRange => Chosen is { resource.gatherRange: var range } res && SquaredWayTo(res) <= range * range;
 
-    /// <summary>It stands in the scene, has something left, and is worked by hand or with a tool.</summary>
+    /// <summary>Whether a resource is in the scene, has something left, and is gathered by hand or with a tool.</summary>
     public static bool Yields([NotNullWhen(true)] GatherRes? res) =>
         res is { resource: { type: ResourceKind.Picked or ResourceKind.Worked, hp: > 0 } } && res._objTransform.Alive();
 
@@ -29,7 +31,9 @@ sealed class Forager(Unit self, Predicate<GatherRes?> suits)
         return gatherRes != null;
     }
 
-    /// <summary>Where to go, in every frame of the way. He gives up what he can't get any nearer to.</summary>
+    /// <summary>
+    /// The place to walk to; to be asked in every frame of the way. The hero gives up a resource when he can't get any nearer to it.
+    /// </summary>
     public Vector3? Goal()
     {
         if (Chosen is not { } res) return null;

@@ -5,11 +5,14 @@ using Mox.Loot;
 
 namespace Mox.AI;
 
-/// <summary>Plays the own hero while "Auto" is on, by the same ways as the stick and the buttons: first enemies close by, then what they left, then resources.</summary>
+/// <summary>
+/// Plays the own hero while "Auto" is on, in the same way as the stick and the buttons would. First come enemies close by, then what they have
+/// left, then resources.
+/// </summary>
 public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 {
     const float CHECK_ENEMY_DISTANCE = 5;
-    /// <summary>How far he goes for grass when there is nothing else.</summary>
+    /// <summary>How far the hero goes for grass when there is nothing else to do.</summary>
     const float GrassDistance = 15;
     const float LootDistance = 15;
 
@@ -43,12 +46,12 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         return Target != null;
     }
 
-    /// <summary>Who comes to his home, or rules where his clan has gone to fight, is his business wherever he stands.</summary>
+    /// <summary>Whether the hero fights every enemy in this place, however far away: at his home, and where his clan has gone to fight.</summary>
     static bool DefendsPlace => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || WorldMapMgr.Instance.IsInClanRaid();
 
     static bool IsPrey(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } && Foes.IsFoe(unit);
 
-    /// <summary>Whoever hits him is fought, from any distance and of any camp.</summary>
+    /// <summary>Makes the hero fight whoever has hit him, from whatever distance and of whatever camp.</summary>
     public void SetAttacker(BaseUnit attacker)
     {
         if (Data.IsInAuto && !IsLiving(Target) && IsLiving(attacker)) Target = attacker;
@@ -56,7 +59,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     static bool May(UnitState action) => Data.myPlayerUnit?.StateMachine.IsEventForbidden(action) == false && !FightManager.IsInEmptyCastSkill;
 
-    /// <summary>A stroke that has yet to end holds him for a while: that is no reason to give up what he is after.</summary>
+    /// <summary>Whether the hero can walk now. A stroke that hasn't ended holds him for a moment, which is no reason to give up his target.</summary>
     static bool IsFree => Data.myPlayerUnit?.State.CanMove(false) == true;
 
     public static bool CanMove() => May(UnitState.Move);
@@ -91,12 +94,16 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         if (lootAttempts.IsWorthTrying(Key(loot), Self.LocalPosition, place)) legs.StepTowards(place);
     }
 
-    /// <summary>The client's own loot has no number.</summary>
+    /// <summary>A number for a dropped item, since those that only this client has dropped have none.</summary>
     static ulong Key(DroppedItem item) => (uint)item.GetHashCode();
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
 
-    /// <summary>He also needs the tool for it, and room in his bag. Of what he has a heap he takes no more into the last slots: away from home he couldn't put it down.</summary>
+    /// <summary>
+    /// Whether the hero can gather that resource: he needs the tool for it, and room in his bag. The last slots are kept free from things of which he
+    /// has
+    /// a lot already, since he couldn't put them down away from home.
+    /// </summary>
     public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes) && gRes.MayBeTaken && gRes.CanSendGatherData(showTipBubble: false, checkGotoBluePrint: false)
         && !(Bag.IsNearlyFull && Bag.HasHeapOf(gRes.resource.Row?.GatherDrop));
 
@@ -116,7 +123,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         res.Gather();
     }
 
-    /// <summary>With a full bag he would swing, and the grass stay.</summary>
+    /// <summary>Whether the hero may cut grass. With a nearly full bag he would cut for ever, since the grass stays when it can't be taken.</summary>
     static bool MayMow => !Bag.IsNearlyFull;
 
     public static bool CheckHaveGrass() => MayMow && CutGrassMgr.Instance.CheckHaveGrass();

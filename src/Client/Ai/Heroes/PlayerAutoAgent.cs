@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>What the tree of "Auto" can ask and do. The own hero always has one; <see cref="PlayerAutoAI"/> has the rules.</summary>
+/// <summary>What the behaviour tree of "Auto" can ask and do. The own hero always has this agent; <see cref="PlayerAutoAI"/> has the rules.</summary>
 public sealed class PlayerAutoAgent : UnitAgent<PlayerAutoAgent>
 {
     PlayerAutoAI _playerAutoAI = null!;

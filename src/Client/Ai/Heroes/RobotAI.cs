@@ -5,10 +5,13 @@ using response;
 
 namespace Mox.AI;
 
-/// <summary>A stranger gathers what is nearest, and fights the first who hits him. The client plays it as if the server had pushed it.</summary>
+/// <summary>
+/// A stranger, who looks like another player's hero, gathers the nearest resources and fights whoever hits him. The client shows his deeds as if
+/// the server had pushed them.
+/// </summary>
 public sealed class RobotAI : BaseMoveAI
 {
-    /// <summary>What a list of resources says about those in it.</summary>
+    /// <summary>What has happened to the resources in a pushed list.</summary>
     const int Removed = 2, Changed = 3;
 
     readonly SkillConfig? normalSkillCfg;
@@ -21,14 +24,14 @@ public sealed class RobotAI : BaseMoveAI
         forager = new Forager(unit, res => CheckCanGather(res) && LeavesSome(res!.resource.configId));
     }
 
-    /// <summary>Seconds until he has finished his stroke.</summary>
+    /// <summary>Seconds until the stranger has finished his stroke.</summary>
     public float GatherCDTime { get => (float)Math.Max(0, gatherCDTime - Clock.Time); set => gatherCDTime = Clock.Time + value; }
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
     public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes);
 
-    /// <summary>The last of each kind is for whoever comes after him.</summary>
+    /// <summary>Whether other resources of that kind are left. The stranger leaves the last one to the player.</summary>
     static bool LeavesSome(int kind)
     {
         var left = 0;
@@ -76,7 +79,7 @@ public sealed class RobotAI : BaseMoveAI
     {
         if (forager.Chosen?.resource is not { Row: { } row } resource) return;
         GatherCDTime = row.GatherTime;
-        // Or the rest of his last step would break the stroke off.
+        // The rest of his last step would break the stroke off.
         Self.ForceStopUnitMove();
         Show(true, resource.globalId);
         CoroutineMgr.Instance.StartCoroutine(DelayUpdateGatherHp(row.DisappearTime));
@@ -90,11 +93,14 @@ public sealed class RobotAI : BaseMoveAI
         if (!Self.IsDestroy) Show(false, 0);
     }
 
-    /// <summary>What is picked by hand goes at once; what is worked loses what his tool takes off.</summary>
+    /// <summary>
+    /// Takes from the resource what the stranger has gathered: one that is picked by hand is gone at once, any other loses what his tool takes
+    /// off.
+    /// </summary>
     public IEnumerator DelayUpdateGatherHp(float delay)
     {
         yield return new IdleForSeconds(delay);
-        // The server's count of the own hero's stroke would bring back what he takes now.
+        // While the server is counting a stroke of the own hero, its answer would bring back what the stranger takes now.
         while (GatherMgr.Instance.AwaitsCount) yield return null;
         if (!IsSelfAlive || forager.Chosen?.resource is not { } resource) yield break;
         var isPicked = resource.type == ResourceKind.Picked;

@@ -7,10 +7,10 @@ namespace Mox.Units.Npc;
 
 public enum NpcClientType { Normal, Target, Gather }
 
-/// <summary>What all NPCs of the client share. The kinds say what they do when they appear, are tapped and go.</summary>
+/// <summary>What all NPCs of the client have in common. The derived classes say what happens when one appears, is tapped and goes.</summary>
 public class BaseNpc : BaseUnit
 {
-    /// <summary>The NPCs that a level places are numbered from their kind's id times this.</summary>
+    /// <summary>The number of an NPC that a level has placed is his kind's id times this, plus a counter.</summary>
     internal const ulong PidsPerKind = 100;
     const float CHECK_INTERVAL = 0.25f, UsualRadius = 3;
 
@@ -37,10 +37,10 @@ public class BaseNpc : BaseUnit
     public override float GetBodyRadius() => ColliderRadius;
     public override uint GetCollisionType() => FromModel(ClientData.ModelId, m => m.CollideGroup);
 
-    /// <summary>A level has placed him, not the server.</summary>
+    /// <summary>Whether a level has placed this NPC, and not the server.</summary>
     public bool IsNotAOI => Pid / PidsPerKind == NpcId;
 
-    /// <summary>How near one has to be to deal with him.</summary>
+    /// <summary>How near the hero has to be to talk to the NPC or work on it.</summary>
     public float EffectRadius { get => effectRadius; set => effectRadius = value == 0 ? UsualRadius : value; }
 
     public bool IsShowSelectedCircle { get => isShowSelectedCircle; set => SetSelectedCircle(value); }
@@ -53,7 +53,7 @@ public class BaseNpc : BaseUnit
         selectedCircle?.ShowEffect(show);
     }
 
-    /// <summary>The sign over his head that he can be dealt with.</summary>
+    /// <summary>Whether the sign over the NPC shows that the hero can do something with him.</summary>
     public bool IsShowAssistIcon
     {
         get => isShowAssistIcon;
@@ -64,9 +64,9 @@ public class BaseNpc : BaseUnit
         }
     }
 
-    /// <summary>Once, when he can be seen for the first time.</summary>
+    /// <summary>Called once, when the NPC can be seen for the first time.</summary>
     protected virtual void Start() { }
-    /// <summary>The scripts say that he is gone.</summary>
+    /// <summary>Called by scripts when the NPC is gone.</summary>
     public virtual void OnDead() { }
     protected virtual void CheckAssistButton()
     {
@@ -74,7 +74,7 @@ public class BaseNpc : BaseUnit
         else if (IsShowAssistIcon) IsShowAssistIcon = false;
     }
 
-    /// <summary>One can talk to him, or work on it, when one is near.</summary>
+    /// <summary>Whether the hero, when he is near, can do something with the NPC.</summary>
     internal virtual bool IsOfUse => true;
     protected virtual GatherMgr.Rank Rank => GatherMgr.Rank.Usual;
     bool IsEverOfUse => generalCfg is { CanChoose: true, ButtonType: not 0 };
@@ -114,7 +114,7 @@ public class BaseNpc : BaseUnit
         CheckAssistButton();
     }
 
-    /// <summary>Behaves as the quests want it, or else as usual.</summary>
+    /// <summary>Gives the NPC the behaviour that the quests want, or else his usual one.</summary>
     public void RefreshActionGroup()
     {
         if (generalCfg == null) return;
@@ -122,7 +122,7 @@ public class BaseNpc : BaseUnit
         if (group != State.ActionGroupId) SetActionGroupId(group, false);
     }
 
-    /// <summary>The same NPC under another number, with his place and his name plate.</summary>
+    /// <summary>Gives the NPC another number, with his place and his name plate.</summary>
     public void ReplacePid(ulong newPid)
     {
         var npcs = GameMgr.Instance.NpcMgr;

@@ -2,16 +2,16 @@ using Mox.Spawn;
 
 namespace Mox.Units.Npc;
 
-/// <summary>Somebody who lives in the scene: he goes his way or stands around, and has a word for those who come near.</summary>
+/// <summary>Somebody who lives in the scene: he walks his route or stays in his place, and says something to heroes who come near.</summary>
 public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Normal, usm)
 {
     public readonly NormalNpcConfig? cfg = NormalNpcConfig.GetConfig(data.SubType);
     public NpcAction? npcAction;
-    /// <summary>For one of the player's spirits: which it is, and where it stands.</summary>
+    /// <summary>For an NPC that is one of the player's spirits: the spirit's number, and the place where it stands.</summary>
     public ulong lingInstanceId;
     public LingSpawnPosition? lingSpawn;
 
-    /// <summary>What his plate has been told.</summary>
+    /// <summary>The quest mark that his name plate shows.</summary>
     QuestState mark;
 
     protected override void Start()
@@ -40,7 +40,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         ShowQuestMark();
     }
 
-    /// <summary>Somebody is on the way to him with something: he ends his stride, and waits.</summary>
+    /// <summary>Whether the player is about to come to this NPC, to hand in a quest or to talk. The NPC then stops and waits for him.</summary>
     bool IsAwaited => GameMgr.Instance.NpcMgr.QuestMgr.GetQuestStatus(NpcId).Second == QuestState.Finished
         || Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.Talk } step && step.configId == NpcId;
 
@@ -66,6 +66,6 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public override void OnDead() => GameDataMgr.Instance.playerUnits.RemoveNpc(Pid);
 
-    /// <summary>A chosen spirit goes on moving while nobody sees it.</summary>
+    /// <summary>Keeps a selected spirit's animation running even while it can't be seen.</summary>
     public void SelectLingNpc(bool isSelect) => ModelBox.OrNull()?.GetComponentInChildren<AnimationPlayer>()?.PosesUnseen = isSelect;
 }

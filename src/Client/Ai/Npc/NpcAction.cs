@@ -3,7 +3,7 @@ using Mox.AI;
 
 namespace Mox.Units.Npc;
 
-/// <summary>The life of an NPC who stays in his place: he appears, then does something now and then, and answers a tap.</summary>
+/// <summary>The actions of an NPC who stays in his place: he appears, does something now and then, and reacts to a tap.</summary>
 public sealed class NpcAction : Component
 {
     public enum ActionType { AppearAction, FunAction, ResponseAction }
@@ -13,12 +13,12 @@ public sealed class NpcAction : Component
     BaseNpc npc = null!;
     uint[] actions = [0, 0, 0];
 
-    /// <summary>He has appeared.</summary>
+    /// <summary>Whether the NPC has finished appearing, and reacts to taps.</summary>
     [NotData] public bool canResponse;
 
     public event ZrEvent.OnEvent<ActionType>? OnAppear, OnAppearDone;
 
-    /// <param name="actions">One for each <see cref="ActionType"/>, 0 for none.</param>
+    /// <param name="actions">The action for each <see cref="ActionType"/>; 0 for none.</param>
     public void OnStart(BaseNpc npc, uint[] actions)
     {
         this.npc = npc;
@@ -26,7 +26,7 @@ public sealed class NpcAction : Component
         StartRoutine(InitNPC());
     }
 
-    /// <summary>How long it takes; 0 when there is none.</summary>
+    /// <summary>Plays an action. Returns how many seconds it takes; 0 when the NPC has none of that type.</summary>
     public float Play(ActionType type)
     {
         var id = actions[(int)type];

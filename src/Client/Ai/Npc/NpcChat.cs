@@ -3,7 +3,7 @@ using Mox.Language;
 
 namespace Mox.Units.Npc;
 
-/// <summary>What somebody says in a bubble over his head.</summary>
+/// <summary>A line that somebody says, shown in a bubble over his head.</summary>
 public sealed class ChatInfo
 {
     public uint ChatId;
@@ -35,7 +35,10 @@ public sealed class NpcChat : Component
 
     public override void OnDestroy() => GameMgr.Instance.NpcMgr.ChatList.Remove(this);
 
-    /// <summary>Nobody chats beside a fight or anything that is told, nor while somebody is at the walls of the hero's home.</summary>
+    /// <summary>
+    /// Whether people may chat now: not during a fight, while the player is being told something else, or while an enemy is at the walls of his
+    /// home.
+    /// </summary>
     internal static bool IsTimeForSmallTalk => (Calm.Peace | Calm.Silence | Calm.Walls).Reigns();
 
     public void OnUpdate(float deltaTime)
@@ -70,7 +73,7 @@ public sealed class NpcChat : Component
         if (npc.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("ShowChat", hud, chatInfo.Text, chatInfo.Time);
     }
 
-    /// <summary>One of the row's texts by chance; of those that go by how long one knows the hero, that of his level.</summary>
+    /// <summary>A random one of the row's texts. For a row whose texts depend on how well one knows the hero, it is the one for his level.</summary>
     internal static string TextOf(ChatConfig row) => LanguageString.GetLang(row.Type == ByLevel
         ? row.Content[Math.Clamp((HeroMgr.Instance.MainHero?.level ?? 1) - 1, 0, row.Content.Length - 1)] : Chance.OneOf(row.Content));
 

@@ -3,27 +3,27 @@ using Mox.GUI;
 
 namespace Mox.Units.Npc;
 
-/// <summary>The living NPCs, by kind, by number and in the order in which they came. Several may be of one kind.</summary>
+/// <summary>The NPCs of the scene by kind, by number, and in the order in which they came. There may be several of one kind.</summary>
 public sealed class NpcFindMgr : IEnumerable<BaseNpc>
 {
     readonly Dictionary<uint, Link<BaseNpc>?> npcIdDict = [];
     readonly Dictionary<ulong, BaseNpc> npcPidDict = [];
     readonly List<BaseUnit> unitList = [];
 
-    /// <summary>All of a kind, the newest first.</summary>
+    /// <summary>All NPCs of a kind, the newest first.</summary>
     public Link<BaseNpc>? this[uint npcId] => npcIdDict.GetValueOrDefault(npcId);
     public BaseNpc? this[ulong pid] => npcPidDict.GetValueOrDefault(pid);
     public Link<BaseNpc>? Get(uint npcId) => this[npcId];
 
     internal IEnumerable<BaseNpc> OfKind(uint npcId) => this[npcId] ?? (IEnumerable<BaseNpc>)[];
 
-    /// <summary>The list itself, which the frame walks from its end.</summary>
+    /// <summary>The list itself, not a copy. The frame goes through it from its end, since NPCs may be removed meanwhile.</summary>
     public List<BaseUnit> GetAllNpc() => unitList;
 
     public IEnumerator<BaseNpc> GetEnumerator() => npcPidDict.Values.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>The one of that kind that a level has placed there.</summary>
+    /// <summary>The NPC of that kind that a level has placed there.</summary>
     public BaseNpc? FindNonAOI(uint npcId, Vector3 position)
     {
         foreach (var npc in OfKind(npcId))
@@ -36,7 +36,7 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
         npcIdDict[npc.NpcId] = Link<BaseNpc>.Cons(npc, this[npc.NpcId]);
         npcPidDict[npc.Pid] = npc;
         unitList.Add(npc);
-        // Nobody walks through him.
+        // Other units must not walk through the NPC.
         CollisionManager.Instance.AddMoveUnit(npc, npc.GetCollisionType());
     }
 

@@ -5,12 +5,12 @@ using SpawnInfo = Mox.Units.Npc.NpcSpawnMgr.SpawnInfo;
 
 namespace Mox.Units.Npc;
 
-// How NPCs come into the scene, and who of them is there at the moment.
+// How NPCs come into the scene, and which of them are there at the moment.
 public static partial class NpcHelper
 {
     const uint NormalKind = 1;
 
-    /// <summary>Reads the marks below a node of the level. The node is shown only meanwhile.</summary>
+    /// <summary>Reads the marks for NPCs below an object of the level, which is switched on only while they are read.</summary>
     public static void AddNonAOINpc(SceneObject npcListObj)
     {
         npcListObj.SetActive(true);
@@ -29,7 +29,7 @@ public static partial class NpcHelper
         }
         Npcs.SpawnMgr.AddSpawnPos(id, mark.Transform.LocalPosition);
         if (row.Type != NormalKind) return;
-        // A level's NPCs are numbered by kind: BaseNpc.IsNotAOI tells them by it.
+        // These numbers tell an NPC of the level from one of the server, see BaseNpc.IsNotAOI.
         var spawn = AddSpawn(id * BaseNpc.PidsPerKind + (ulong)Npcs.SpawnMgr.GetSpawn(id).Count, id, mark.Transform);
         if (CheckTargetVisible(id)) CreateNpcFromSpawn(spawn);
     }
@@ -41,7 +41,7 @@ public static partial class NpcHelper
         return spawn;
     }
 
-    /// <summary>Those that fight or guard stand around anywhere; the scripts get the places that are left.</summary>
+    /// <summary>Puts spirits that fight or guard into random places. The scripts get the places that are left.</summary>
     static void PlaceSpirits(List<LingSpawnPosition> places)
     {
         var scripts = GuiMgr.Instance.lingSceneMgr;
@@ -53,7 +53,7 @@ public static partial class NpcHelper
             if (places.Count == 0) break;
             var place = Chance.OneOf(places);
             places.Remove(place);
-            // A spirit's NPC rows have the number of its kind.
+            // The NPC rows for spirits have the same numbers as the spirits' kinds.
             var spawn = AddSpawn(spirit.SpiritTemplateId, spirit.SpiritTemplateId, place.Transform);
             if (Data.playerUnits.CreateLingNpc(spawn.Describe(), spirit.SpiritInstanceId, true) is { } npc) npc.lingSpawn = place;
         }
@@ -68,13 +68,13 @@ public static partial class NpcHelper
         LogUtils.Debug("CreateNpc", spawn.npcId, spawn.position);
     }
 
-    /// <summary>By the record's number; there must be one.</summary>
+    /// <summary>Whether the NPC with that number should be in the scene. He must have a place there.</summary>
     public static bool CheckTargetVisible(ulong pid) => CheckTargetVisible(Npcs.SpawnMgr.GetSpawn(pid)!.npcId);
 
     public static bool CheckTargetVisible(uint npcId) =>
         Npcs.QuestMgr.TryGetVisible(npcId, out var visible) ? visible : GeneralNpcConfig.GetConfig(npcId) is { Visible: true };
 
-    /// <summary>Brings those of a kind who should be there, and removes who should not.</summary>
+    /// <summary>Makes the NPCs of a kind that should be in the scene, and removes those that should not.</summary>
     public static void RefreshNpcVisible(uint npcId)
     {
         var visible = CheckTargetVisible(npcId);

@@ -2,7 +2,7 @@ using Mox.AI;
 
 namespace Mox.Units.Npc;
 
-/// <summary>What is done with NPCs from outside.</summary>
+/// <summary>What the rest of the game does with NPCs.</summary>
 public static partial class NpcHelper
 {
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -10,12 +10,12 @@ public static partial class NpcHelper
 
     public static bool IsEmptyNpc(BaseNpc npc) => npc.NpcId == 0;
 
-    /// <summary>Whether a tap may choose him.</summary>
+    /// <summary>Whether a tap may select the NPC.</summary>
     public static bool IsNpcCanChoose(BaseNpc? npc) =>
         npc != null && !IsEmptyNpc(npc) && FightManager.CurrentSkillCircle == 0
         && Data.myPlayerUnit is { IsDestroy: false } && npc.generalCfg is { CanChoose: true };
 
-    /// <summary>Is the own hero near enough to deal with him?</summary>
+    /// <summary>Whether the own hero is near enough to talk to the NPC or work on it.</summary>
     public static bool CheckEffectDistance(BaseNpc npc) =>
         Data.myPlayerUnit is { } me && BaseUnitUtils.GetXZDistance(me.LocalPosition, npc.LocalPosition) < npc.EffectRadius;
 
@@ -31,7 +31,7 @@ public static partial class NpcHelper
             npc.Motor.FacingDirection = Vector3.Normalize(me.LocalPosition - npc.LocalPosition);
     }
 
-    /// <summary>Heroes walk through people; but two who talk stand apart.</summary>
+    /// <summary>Moves the hero a little away from the NPC he talks to, since heroes can walk through people and may stand in him.</summary>
     static void MakeRoom(BaseNpc npc)
     {
         const float Apart = 0.9f;
@@ -44,7 +44,7 @@ public static partial class NpcHelper
         FightManager.StopAndReport(me);
     }
 
-    /// <summary>One of the things he has to say. A quest goes first; several are offered to choose from.</summary>
+    /// <summary>Opens a dialogue with the NPC. What he says about quests comes first; when there are several, the player chooses.</summary>
     public static void ShowNormalNpcDialog(uint npcId)
     {
         foreach (var npc in Npcs.FindMgr.OfKind(npcId)) MakeRoom(npc);
@@ -67,7 +67,7 @@ public static partial class NpcHelper
         foreach (var npc in Npcs.FindMgr) npc.RefreshActionGroup();
     }
 
-    /// <summary>Sends him along a route, instead of the one he may have.</summary>
+    /// <summary>Makes the NPC walk a route, in place of the one he may have.</summary>
     public static void AddWayPoints(ulong pid, uint waypointsId)
     {
         if (Npcs.FindMgr[pid] is not { } npc) return;
@@ -83,7 +83,7 @@ public static partial class NpcHelper
         npc.npcPatroller.StartPatrol();
     }
 
-    /// <summary>Lets him talk to who comes near.</summary>
+    /// <summary>Makes the NPC talk to heroes who come near.</summary>
     public static void AddChat(ulong pid)
     {
         if (Npcs.FindMgr[pid] is not { } npc) return;

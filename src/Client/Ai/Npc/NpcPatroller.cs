@@ -4,16 +4,16 @@ using Mox.Manager.Collision;
 
 namespace Mox.Units.Npc;
 
-/// <summary>The shapes of routes: there and back, round and round, anywhere between two circles.</summary>
+/// <summary>The shapes of routes: there and back; round and round; anywhere between two circles.</summary>
 public enum PatrolType : uint { Return, Loop, Ring }
 
-/// <summary>Leads an NPC along his route, with a rest here and there. Who talks to him holds him up.</summary>
+/// <summary>Makes an NPC walk his route, with a rest here and there. While the player talks to him he stands.</summary>
 public sealed class NpcPatroller : Component
 {
     const float BlendInTime = 0.1f, BlendOutTime = 0.3f;
-    /// <summary>Whole seconds of a rest for which the route gives no time.</summary>
+    /// <summary>The length of a rest in seconds, for routes that don't say it.</summary>
     const int ShortestRest = 3, LongestRest = 5;
-    /// <summary>How much faster he walks to get back onto his route.</summary>
+    /// <summary>How many times as fast the NPC walks when he has to get back onto his route.</summary>
     const float Hurry = 2;
 
     BaseNpc npc = null!;
@@ -22,7 +22,7 @@ public sealed class NpcPatroller : Component
     BasePatrol? patrol;
     Vector3 center;
     bool isReversed;
-    /// <summary>The player talks to him.</summary>
+    /// <summary>Whether the player is talking to the NPC.</summary>
     bool isActive;
     float pauseTime, currentWayPointDirection;
     uint idleAction;
@@ -45,7 +45,7 @@ public sealed class NpcPatroller : Component
         MessageManager.RemoveMessageListener(EventConstants.DIALOG_HIDE, OnDialogPanelClose);
     }
 
-    /// <summary>From the beginning; or back again, when the route leads there and back.</summary>
+    /// <summary>Starts the route. On one that leads there and back, each further call turns the NPC round.</summary>
     public void StartPatrol()
     {
         isReversed = Shape == PatrolType.Return && patrol != null && !isReversed;
@@ -59,7 +59,7 @@ public sealed class NpcPatroller : Component
         patrol?.onWaypoint = OnArriveWaypoint;
     }
 
-    /// <summary>In the order in which he walks them.</summary>
+    /// <summary>The points of the route in the order in which the NPC walks them.</summary>
     Vector3[] ParseWaypoints()
     {
         var path = Array.ConvertAll(cfg.Points, point => (Vector3)point);
@@ -81,7 +81,7 @@ public sealed class NpcPatroller : Component
         else WalkTo(center + patrol.GetPosition(), Hurry * cfg.Speed * deltaTime);
     }
 
-    /// <summary>Usually the place is just one step ahead. He walks round what has been set in his way, and looks where he goes.</summary>
+    /// <summary>Makes the NPC walk to a place, which is usually just one step ahead. He goes round obstacles, and looks where he goes.</summary>
     void WalkTo(Vector3 place, float reach)
     {
         var from = npc.LocalPosition;
@@ -95,12 +95,12 @@ public sealed class NpcPatroller : Component
 
     void OnArriveWaypoint(int index)
     {
-        // The table counts the points from 1, whichever way he walks.
+        // The table counts the points from 1 in their own order, even when the NPC walks them backwards.
         var point = (uint)(isReversed ? cfg.Points.Length - index : index + 1);
         if (Shape == PatrolType.Ring || Array.IndexOf(cfg.Sequence, point) >= 0) TakeRest();
     }
 
-    /// <summary>Each of the things he may do meanwhile has its own span of time.</summary>
+    /// <summary>Makes the NPC rest. Each of the things that he may do meanwhile has a time of its own.</summary>
     void TakeRest()
     {
         pauseTime = Dice.Shared.Next(ShortestRest, LongestRest + 1);
@@ -125,14 +125,16 @@ public sealed class NpcPatroller : Component
         if (!isActive && GuiMgr.Instance.ActiveNpc == npc) ChangeNpcActive(true);
     }
 
-    /// <summary>Somebody else may have been chosen meanwhile, but there is one dialogue at a time.</summary>
+    /// <summary>
+    /// When the dialogue is over, the NPC walks on. Which one is selected doesn't matter, since there is only one dialogue at a time.
+    /// </summary>
     void OnDialogPanelClose(Message message)
     {
         var goesOn = message.Body is IConvertible id && DialogConfig.GetConfig(Convert.ToUInt32(id, null)) is { NextDialog: not 0 };
         if (isActive && !goesOn) ChangeNpcActive(false);
     }
 
-    /// <summary>He turns to who talks to him, and back when it is over. A rest goes on where it was.</summary>
+    /// <summary>Turns the NPC to the player when a talk begins, and back when it is over. A rest that was interrupted goes on.</summary>
     void ChangeNpcActive(bool active)
     {
         isActive = active;

@@ -2,19 +2,19 @@ using QuestStatus = Mox.Utils.Pair<uint, Jq.Game.QuestState>;
 
 namespace Mox.Units.Npc;
 
-// What each kind of NPC has to do with the player's quests.
+// Which NPCs have to do with which of the player's quests.
 partial class NpcQuestMgr
 {
     readonly Dictionary<uint, List<QuestStatus>> questStatusDict = [];
     readonly Dictionary<uint, List<uint>> dialogNpc = [], branchNpc = [];
-    /// <summary>How many running quests send the player to him; never 0.</summary>
+    /// <summary>For each NPC: how many running quests send the player to him; never 0.</summary>
     readonly Dictionary<uint, uint> activeNpcDict = [];
 
-    /// <summary>A quest's targets are active while it runs.</summary>
+    /// <summary>Marks a quest's targets as long as the quest runs.</summary>
     public void OnQuestStateChange(uint questId, QuestStateC oldState, QuestStateC newState)
     {
         if (QuestConfig.GetConfig(questId) is not { } row) return;
-        // A change that another has overtaken is reported after it.
+        // The store may have gone on to another state already, whose report comes after this one: so its present state is noted.
         QuestJournal.Mark(row, PlayerQuestDataMgr.Instance.StateOf(questId));
         if (oldState != QuestStateC.Working && newState != QuestStateC.Working) return;
         foreach (var id in row.TargetNpcId)
@@ -35,7 +35,7 @@ partial class NpcQuestMgr
         if (activeNpcDict.Remove(npcConfigId, out var count) && count > 1) activeNpcDict[npcConfigId] = count - 1;
     }
 
-    /// <summary>His quests and their states: those to hand in, those to accept, then the others.</summary>
+    /// <summary>The NPC's quests with their states: first those to hand in, then those to accept, then the others.</summary>
     public List<QuestStatus> GetQuestList(uint npcId) => ListOf(questStatusDict, npcId);
     public QuestStatus GetQuestStatus(uint npcId) => GetQuestList(npcId) is [var first, ..] ? first : new QuestStatus(0, QuestState.None);
     public bool HasQuestWorking(uint npcId) => GetQuestList(npcId).Exists(quest => quest.Second == QuestState.Working);
@@ -60,12 +60,12 @@ partial class NpcQuestMgr
 
     public void SetQuestDialog(uint npcId, uint dialogId) => AddOnce(ListOf(dialogNpc, npcId), dialogId);
     public void RemoveQuestDialog(uint npcId, uint dialogId) => ListOf(dialogNpc, npcId).Remove(dialogId);
-    /// <summary>The oldest; 0 for none.</summary>
+    /// <summary>The oldest dialogue that a quest has given the NPC; 0 for none.</summary>
     public uint GetQuestDialog(uint npcId) => ListOf(dialogNpc, npcId) is [var first, ..] ? first : 0;
 
     public void SetQuestBranch(uint npcId, uint questId) => AddOnce(ListOf(branchNpc, npcId), questId);
     public void RemoveQuestBranch(uint npcId, uint questId) => ListOf(branchNpc, npcId).Remove(questId);
-    /// <summary>The oldest; 0 for none.</summary>
+    /// <summary>The oldest quest for which the NPC has a choice to offer; 0 for none.</summary>
     public uint GetQuestBranch(uint npcId) => ListOf(branchNpc, npcId) is [var first, ..] ? first : 0;
 
     static List<T> ListOf<T>(Dictionary<uint, List<T>> lists, uint npcId) => lists.TryGetValue(npcId, out var list) ? list : lists[npcId] = [];

@@ -1,18 +1,18 @@
 namespace Mox.Units.Npc;
 
 /// <summary>
-/// What quests make of NPCs, by kind: shown or hidden, and how they behave. Changes take effect once per frame, never inside a call.
+/// What quests change about NPCs, by kind: whether they show, and how they behave. Changes take effect once a frame, and never within a call.
 /// </summary>
 public sealed partial class NpcQuestMgr
 {
     readonly QuestWishes<bool> visibleNpc = new();
     readonly QuestWishes<uint> actionGroungNpc = new();
 
-    /// <summary>The quest whose wishes ShowNpc, HideNpc and ChangeNpcAction note, or withdraw.</summary>
+    /// <summary>The quest on whose behalf ShowNpc, HideNpc and ChangeNpcAction note their changes, or withdraw them.</summary>
     public uint questIdTemp;
     public bool isRemoveNpcScript;
 
-    /// <param name="sortId">The quest's place in the story: a later one has its way.</param>
+    /// <param name="sortId">The quest's place in the story; of several quests the latest decides.</param>
     public void SetNpcVisible(uint npcId, uint sortId, bool visible, uint questId) => visibleNpc.Set(npcId, sortId, questId, visible);
     public void RemoveNpcVisible(uint npcId, uint questId) => visibleNpc.Remove(npcId, questId);
     public bool GetNpcVisible(uint npcId) => !visibleNpc.TryGet(npcId, out var visible) || visible;
@@ -41,7 +41,7 @@ public sealed partial class NpcQuestMgr
         foreach (var npc in visibleNpc.TakeChanged()) NpcHelper.RefreshNpcVisible(npc);
     }
 
-    /// <summary>At logout.</summary>
+    /// <summary>Called at logout.</summary>
     public void Clear()
     {
         visibleNpc.Clear();

@@ -1,9 +1,9 @@
 namespace Mox.Units.Npc;
 
-/// <summary>Where NPCs belong in the scene. A record outlives its NPC, who can so come back to his place.</summary>
+/// <summary>The places of NPCs in the scene. A place is kept when its NPC goes, so that he can come back to it.</summary>
 public sealed class NpcSpawnMgr
 {
-    /// <param name="pid">The NPC's number, now or when he comes.</param>
+    /// <param name="pid">The number that the NPC has, or will have when he comes.</param>
     public sealed class SpawnInfo(ulong pid, uint npcId, Vector3 position, Vector3 direction, uint camp = 0)
     {
         public ulong pid = pid;
@@ -12,7 +12,7 @@ public sealed class NpcSpawnMgr
 
         public bool Instantiated => GameMgr.Instance.NpcMgr.FindMgr[pid] != null;
 
-        /// <summary>As the scene's other sources of NPCs describe them.</summary>
+        /// <summary>The same in the form in which the server describes an NPC.</summary>
         internal SceneNpcInfo Describe() => new()
         {
             Id = pid, NpcId = npcId, Position = position, RotateY = BaseUnitUtils.GetAngleYByDirection(direction), Camp = camp,
@@ -36,7 +36,7 @@ public sealed class NpcSpawnMgr
         if (GetSpawn(pid) is { } spawn) spawnList.Remove(spawn);
     }
 
-    /// <summary>The level's place for such an NPC, also for kinds that only the server makes.</summary>
+    /// <summary>Where the level has a place for such an NPC; there may be one even for kinds that only the server makes.</summary>
     public bool TryGetSpawnPos(uint npcId, out Vector3 pos)
     {
         var at = npcSpawnPos.FindIndex(s => s.npcId == npcId);

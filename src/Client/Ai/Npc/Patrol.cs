@@ -2,7 +2,7 @@ using Mox.AI;
 
 namespace Mox.Units.Npc;
 
-/// <summary>From one point to another at a steady pace.</summary>
+/// <summary>A move from one point straight to another at a steady pace.</summary>
 public sealed class StraightMove(Vector3 start, Vector3 stop, float speed)
 {
     public Vector3 Delta { get; } = stop - start;
@@ -10,17 +10,17 @@ public sealed class StraightMove(Vector3 start, Vector3 stop, float speed)
     public Vector3 GetPoisition(float time) => Delta == Vector3.Zero ? start : start + Delta * (time / Duratoin);
 }
 
-/// <summary>A way that consists of straight moves. The kinds say where the next one leads.</summary>
+/// <summary>A route that consists of straight moves. The derived classes say where the next one leads.</summary>
 public abstract class BasePatrol
 {
     StraightMove? move;
     float time;
     int waypointIndex;
 
-    /// <summary>Told whenever a move begins, with its number from 0.</summary>
+    /// <summary>Called whenever a move begins, with its number, counted from 0.</summary>
     public Action<int>? onWaypoint;
 
-    /// <summary>Null at the end of the way.</summary>
+    /// <summary>The next move; null at the end of the route.</summary>
     protected abstract StraightMove? NextMove();
 
     public void MoveStep(float deltaTime)
@@ -51,7 +51,7 @@ public sealed class PathPatrol(Vector3[] path, float speed) : BasePatrol
     }
 }
 
-/// <summary>Wanders about between two radii, without an end. All points are seen from the centre.</summary>
+/// <summary>A route without an end, in random moves between two circles. All points are measured from their centre.</summary>
 public sealed class RingPatrol(Vector3 start, float r1, float r2, float speed) : BasePatrol
 {
     Vector3 target = start;
@@ -61,7 +61,7 @@ public sealed class RingPatrol(Vector3 start, float r1, float r2, float speed) :
         var from = target;
         var most = MathF.Asin(r1 / r2);
         var turn = Chance.Between(-most, most);
-        // Far enough out for the straight way to clear the inner circle, but never beyond the outer one.
+        // The point must be far enough out for the straight way to pass outside of the inner circle, but not beyond the outer one.
         var nearest = r1 / MathF.Max(MathF.Cos(turn), r1 / r2);
         var radius = Chance.Between(nearest, r2);
         var (sin, cos) = MathF.SinCos(MathF.Atan2(from.Z, from.X) + turn);

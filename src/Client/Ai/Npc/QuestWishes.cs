@@ -1,6 +1,6 @@
 namespace Mox.Units.Npc;
 
-/// <summary>One value per kind of NPC, out of what several quests want. The quest that comes latest in the story has its way.</summary>
+/// <summary>For each kind of NPC, a value about which several quests may disagree. The quest that comes latest in the story decides.</summary>
 sealed class QuestWishes<T>
 {
     readonly record struct Wish(uint SortId, uint QuestId, T Value)
@@ -8,7 +8,7 @@ sealed class QuestWishes<T>
         public bool Beats(Wish other) => SortId != other.SortId ? SortId > other.SortId : QuestId > other.QuestId;
     }
 
-    /// <summary>No list is empty, and each has its winner first.</summary>
+    /// <summary>For each kind, the values that quests want; the one that holds is the first. No list is empty.</summary>
     readonly Dictionary<uint, List<Wish>> wishes = [];
     readonly List<uint> changed = [];
 
@@ -45,7 +45,7 @@ sealed class QuestWishes<T>
         if (!changed.Contains(npcId)) changed.Add(npcId);
     }
 
-    /// <summary>Those whose value may be another since the last call.</summary>
+    /// <summary>The kinds of NPCs whose value may have changed since the last call.</summary>
     public uint[] TakeChanged()
     {
         var all = changed.ToArray();

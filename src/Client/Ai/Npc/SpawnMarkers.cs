@@ -2,7 +2,7 @@ namespace Mox.Spawn;
 
 // Marks that a level's designer puts into a scene.
 
-/// <summary>An NPC stands here.</summary>
+/// <summary>Marks the place of an NPC.</summary>
 public sealed class NpcSpawnPosition : Component
 {
     public int npcId;
@@ -12,13 +12,13 @@ public sealed class NpcSpawnPosition : Component
 
 public enum LingSpawnType { NORMAL, UNEQUIP_LING_POS }
 
-/// <summary>One of the player's spirits may stand here.</summary>
+/// <summary>Marks a place for one of the player's spirits.</summary>
 public sealed class LingSpawnPosition : Component
 {
     public LingSpawnType type;
 }
 
-/// <summary>An enemy appears here. The client only prepares for it.</summary>
+/// <summary>Marks where an enemy appears. The server makes the enemy; the client only loads its model in advance.</summary>
 public sealed class EnemySpawnPosition : Component
 {
     public int enemyTypeID = 1, occurId, patrolId, groupMemberIndex, groupId, campId = -1;
