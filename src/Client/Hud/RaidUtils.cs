@@ -1,12 +1,12 @@
 namespace Mox.Utils;
 
-/// <summary>What kind of place a raid is.</summary>
+/// <summary>Says what kind of place a raid is.</summary>
 public static class RaidUtils
 {
     public static bool CheckInHomeRaid(uint raidId) => raidId == RaidConfig.Home;
     public static bool CheckInWorldRaid(uint raidId) => raidId == RaidConfig.World;
 
-    /// <summary>Whether fights count there. A place shared with others counts only while the own hero fights.</summary>
+    /// <summary>Whether it is a place for fights. One that is shared with other players counts only while the own hero is fighting.</summary>
     public static bool CheckInBattleRaid(uint raidType, uint raidId)
     {
         if (raidId == RaidConfig.LingRaid || raidId == RaidConfig.xinshoustart) return false;

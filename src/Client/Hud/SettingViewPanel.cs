@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>The player's settings. They hold at once, and are stored when the panel closes, by whatever way.</summary>
+/// <summary>The player's settings. They take effect at once, and are stored when the panel closes.</summary>
 public sealed class SettingViewPanel : BasePanel
 {
     public enum ButtonType { MusicType, SoundEffectType, AutoPlayDialogCheckType, FightTalkType }
@@ -10,7 +10,7 @@ public sealed class SettingViewPanel : BasePanel
 
     public Slider? musicSlider, soundEffectSlider, fightTalkSlider;
     public SceneObject? musicCheck, soundEffectCheck, fightTalkEffectCheck, autoPlayDialogCheck, changeGameViewCheck;
-    /// <summary>One for each quality of the picture, the lowest first.</summary>
+    /// <summary>The buttons for the quality of the picture, the lowest first.</summary>
     public Toggle[] qualities = [];
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -29,7 +29,7 @@ public sealed class SettingViewPanel : BasePanel
 
     public override void OnDestroy() => ClearHandlers();
 
-    /// <summary>Also when the game ends, or goes behind another window and is ended there.</summary>
+    /// <summary>Also called when the game ends, or loses the focus and is ended then.</summary>
     public override void OnDisable() => Data.SaveProperty();
 
     public void RefreshViewAndData()

@@ -6,7 +6,7 @@ namespace Mox.GUI.BubbleMsg;
 // Where each kind of text appears.
 public partial class BubbleMsg
 {
-    /// <summary>The marquee's width where it has no panel, and how far beyond its edges a text begins and ends.</summary>
+    /// <summary>The width in which a marquee runs when it has no panel, and how far beyond the edges a text begins and ends.</summary>
     const float LANTERN_DISP_AREA_WIDTH = 753.24f, LANTERN_DISP_AREA_OFF_WIDTH = 10;
     const int BillboardMargin = 40, BillboardHeight = 50;
 
@@ -31,7 +31,7 @@ public partial class BubbleMsg
         }
     }
 
-    /// <summary>One that is wider than the screen runs over several lines.</summary>
+    /// <summary>Breaks a notice that is wider than the screen into several lines.</summary>
     static void FitBillboard(Label label, Sprite back)
     {
         const int LineMargin = 20;
@@ -75,7 +75,7 @@ public partial class BubbleMsg
 
     void MoveLantern(float x) => label?.Transform.LocalPosition = label.Transform.LocalPosition with { X = x };
 
-    /// <summary>The marquee runs from the right edge until its end has left on the left.</summary>
+    /// <summary>Moves a marquee from the right edge until its end has disappeared on the left.</summary>
     public override void FrameStep()
     {
         if (!isLanternMove || label == null) return;

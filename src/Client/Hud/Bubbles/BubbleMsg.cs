@@ -2,20 +2,20 @@ using Mox.GUI.HUD;
 
 namespace Mox.GUI.BubbleMsg;
 
-/// <summary>One short-lived text. It is used again when its slowest tween has ended.</summary>
+/// <summary>One text that shows for a short time. When its slowest tween has ended, the object is kept for the next text.</summary>
 public sealed partial class BubbleMsg : Component
 {
-    /// <summary>Carries the moving part.</summary>
+    /// <summary>The part of the object that moves.</summary>
     public SceneObject? diff;
     public Label? label;
     public Sprite? sprite, m_MessageBG;
-    /// <summary>Thousands of depth: bubbles of a higher one always lie above.</summary>
+    /// <summary>Thousands of depth: a text of a higher layer always lies above those of lower ones.</summary>
     public int sortLayer;
-    /// <summary>The way of an upper fixed line; the second one runs below it.</summary>
+    /// <summary>From where to where the upper line for gains and errors moves; the second line runs below it.</summary>
     public Vector3 fixedMsgBaseStartPos = new(300, 0, 0), fixedMsgBaseEndPos = new(200, 0, 0);
-    /// <summary>Numbers over a unit are strewn a little, so that they can be told apart.</summary>
+    /// <summary>Numbers over a unit are moved by a random offset, so that they can be told apart.</summary>
     public float randomOffsetMinX = -20, randomOffsetMaxX = 20, randomOffsetMinY = -45, randomOffsetMaxY = 15;
-    /// <summary>UI units a second.</summary>
+    /// <summary>Units of the interface per second.</summary>
     public float lanternMoveSpeed = 45;
 
     [NotData] public BubbleMsgPanel.MsgType msgType;
@@ -48,7 +48,7 @@ public sealed partial class BubbleMsg : Component
         else if (isLanternMove) last.Enabled = false;
     }
 
-    /// <summary>Said again, it stays as long as if it had only just come.</summary>
+    /// <summary>Shows the text for its whole time again, since the same was said once more.</summary>
     public void Renew()
     {
         if (tweens?.Slowest is { } last) GuiUtils.PlayTweenForward(last, true);
@@ -62,12 +62,12 @@ public sealed partial class BubbleMsg : Component
 
     public void OnFinish()
     {
-        // The number waits for its next use longer than the unit lives.
+        // The object is kept after the unit has gone, and must not keep that in memory.
         if (GetComponent<TargetPosition>() is { } follower) follower.unit = null;
         if (GuiMgr.Instance.uiTrans.Alive()) Owner?.Recycle(this);
     }
 
-    /// <summary>The room it takes in the stack of chat bubbles.</summary>
+    /// <summary>The height that a chat bubble takes in the stack; 0 for other kinds of texts.</summary>
     public float GetHeight()
     {
         if (msgType != BubbleMsgPanel.MsgType.CHAT_BUBBLE || m_MessageBG == null) return 0;

@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Mox.GUI.BubbleMsg;
 
-// Copies of the templates: on the screen, or waiting for the next text.
+// The objects that show the texts: copies of the templates, which are used again and again.
 public partial class BubbleMsgPanel
 {
     const int CacheSize = 99;
@@ -11,7 +11,7 @@ public partial class BubbleMsgPanel
     readonly MoreSameCacheMgr<MsgType, SceneObject> bubbleCache = new(static o => o.Destroy(), CacheSize);
     int fontLayer = 1;
 
-    /// <summary>Copies hang beside their template.</summary>
+    /// <summary>The texts of a type that show now. They hang beside their template.</summary>
     IEnumerable<BubbleMsg> Shown(MsgType type) =>
         (GetTemplate(type)?.Transform.Parent?.Children ?? [])
             .Select(child => child.Object.GetComponent<BubbleMsg>())
@@ -27,17 +27,20 @@ public partial class BubbleMsgPanel
             var next = bubbleFixedMsgQueue.Dequeue();
             ShowMsg(next.msgType, null, next.context);
         }
-        // One that is not shown must not keep the marquee busy.
+        // If the text wasn't shown, the marquee is still free.
         if (isLanternIdle && lanternMsgQueue.TryDequeue(out var lantern)) isLanternIdle = !ShowMsg(lantern.msgType, null, lantern.context);
     }
 
-    /// <summary>Over a window's title there is room for one, and none while a notice lies there.</summary>
+    /// <summary>
+    /// How many lines for gains and errors there is room for. When they lie over a window's title it is only one, and none while a notice lies
+    /// there too.
+    /// </summary>
     int Lines =>
         !IsAside(itemAddTemplate) ? maxVisiableFixedMsgCount : Shown(MsgType.BILLBOARD).Any() ? 0 : 1;
 
     static bool IsAside(SceneObject? template) => template?.GetComponentInParent<StepsAside>() is { IsAside: true };
 
-    /// <returns>Whether it shows: a player may have switched bubbles off.</returns>
+    /// <returns>Whether the text shows; the player may have switched such texts off.</returns>
     bool ShowMsg(MsgType type, BaseUnit? unit, string context)
     {
         if (!Data.devProfile.isShowBubble || Data.InSimpleChatMode) return false;
@@ -83,7 +86,7 @@ public partial class BubbleMsgPanel
         {
             bubble.Transform.LocalPosition = new Vector3(0, bubble.Transform.LocalPosition.Y + BillboardSpacing, 0);
             if (bubble.Object.GetComponentInParent<StepsAside>()?.IsTaken(bubble.Transform.LocalPosition) == true) bubble.ForceFinish();
-            // Above a high window the screen's edge would cut it off.
+            // A notice over a high window may be lifted past the edge of the screen, which would cut it off.
             else if (IsAside(billboardTemplate) && bubble.m_MessageBG is { } back && PanelSpace.ToScreen(back.Transform, back.Rectangle.Max).Y > Screen.Height) bubble.ForceFinish();
         }
     }

@@ -4,14 +4,14 @@ using Mox.Language;
 
 namespace Mox.GUI.BubbleMsg;
 
-// The server announced to go down: a message box at login, then the marquee counts down at set moments.
+// When the server is going to shut down, a message box says so at the login, and later the marquee at certain moments.
 public partial class BubbleMsgPanel
 {
     const string CountdownText = "1001042", Title = "1001043", FinalText = "1001044", Ok = "1000241";
     const string TimerName = GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME;
     const int NoCountdown = -2;
 
-    /// <summary>Seconds before the end at which it is announced, the earliest first, and the next one of them.</summary>
+    /// <summary>How many seconds before the end the marquee tells it, the earliest moment first; and which of them is next.</summary>
     int[] lanternDispStepTime = [];
     int currentLanternDispStep = NoCountdown;
 
@@ -29,12 +29,12 @@ public partial class BubbleMsgPanel
         MessageManager.RemoveMessageListener(EventConstants.TIME_SHUTDOWN_NOTICE_CALLBACK, OnShutdownNoticeCallback);
     }
 
-    /// <param name="targetTime">The server's second of the end; below -1 there is none.</param>
+    /// <param name="targetTime">The second of the server's time at which it ends; below -1 when it doesn't.</param>
     public void RegisterShutdownNotice(int targetTime, bool isLogin)
     {
-        // Kept, so that the next scene goes on counting.
+        // Stored so that the count goes on in the next scene.
         Data.targetShutdownNoticeTime = targetTime;
-        // An earlier announcement no longer holds.
+        // This announcement replaces an earlier one.
         ShutdownTimer?.m_IsStart = false;
         if (targetTime <= NoCountdown) return;
         var steps = (GameConfig.SeverMaintennance ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
@@ -78,7 +78,7 @@ public partial class BubbleMsgPanel
             currentLanternDispStep++;
         if (currentLanternDispStep == before) return;
         var step = lanternDispStepTime[currentLanternDispStep - 1];
-        // A moment that lay behind when the count began is not told.
+        // A moment that had passed before the count began isn't told.
         if (left >= step - 0.5f) AddLanternBubbleMsg(LanguageString.GetLang(CountdownText, MinutesAndSeconds(step)));
     }
 

@@ -1,7 +1,7 @@
 namespace Mox.GUI.BubbleMsg;
 
 /// <summary>
-/// All short texts over the game: two lines for gains and errors, numbers over units, a stack of notices, remarks, and a marquee.
+/// All texts that show for a short time: two lines for gains and errors, numbers over units, a stack of notices, remarks, and a marquee.
 /// Each is a copy of a template and is used again.
 /// </summary>
 public sealed partial class BubbleMsgPanel : Component
@@ -37,7 +37,9 @@ public sealed partial class BubbleMsgPanel : Component
         if (MoxMain.Instance is { canEnterGame: true }) RegisterShutdownNotice(Data.targetShutdownNoticeTime, true);
     }
 
-    /// <summary>A child with a panel is a group and stays; what lies in it, and every other child, waits to be copied.</summary>
+    /// <summary>
+    /// Hides all templates, which wait to be copied. A child with a panel of its own is a group: it stays, and what lies in it is hidden.
+    /// </summary>
     void HideTemplates()
     {
         foreach (var child in Transform.Children)
@@ -70,8 +72,8 @@ public sealed partial class BubbleMsgPanel : Component
     };
 
     /// <summary>
-    /// Shows the text, or keeps it until a line or the marquee is free. Only numbers over units need one.
-    /// An error or a notice that is still to be read is not said twice; two equal gains are two.
+    /// Shows the text, or keeps it until a line or the marquee is free. A unit is needed only for numbers over one.
+    /// An error or a notice that the player hasn't read yet is not shown twice; two equal gains are.
     /// </summary>
     public void AddBubbleMsg(MsgType type, BaseUnit? unit, string context)
     {
@@ -85,7 +87,7 @@ public sealed partial class BubbleMsgPanel : Component
         }
     }
 
-    /// <summary>What the server's error code means, in words; null for one without a row.</summary>
+    /// <summary>The text for an error code of the server; null when it has none.</summary>
     internal static string? Say(uint errorCode, object?[]? parameters = null) =>
         ErrorCodeConfig.GetConfig(errorCode) is { LanguageId: not 0 and var text } ? Language.LanguageString.GetLang($"{text}", parameters) : null;
 

@@ -1,18 +1,20 @@
 namespace Mox.GUI.BubbleMsg;
 
-/// <summary>On a group of short texts: they leave what the player reads or presses clear, in every shape of the screen.</summary>
+/// <summary>
+/// Sits on a group of short texts, and moves it so that it covers nothing that the player has to read or press, on a screen of any shape.
+/// </summary>
 public sealed class StepsAside : Component
 {
-    /// <summary>Where the group stands on an upright screen; all zero: where it stands on a wide one.</summary>
+    /// <summary>Where the group is on an upright screen; zero when it is the same place as on a wide one.</summary>
     public Vector3 upright;
-    /// <summary>How far most of its texts run, from the group to the left and to the right.</summary>
+    /// <summary>How far most of the group's texts reach to its left and to its right.</summary>
     public Vector2 reach = new(-250, 250);
-    /// <summary>Also what somebody says is left clear.</summary>
+    /// <summary>Whether the group also avoids what somebody says.</summary>
     public bool heedsWords;
 
     Vector3? home;
 
-    /// <summary>It lies over a window's title, where there is room for one line.</summary>
+    /// <summary>Whether the group had to move, and lies over a window's title, where there is room for one line.</summary>
     [NotData] public bool IsAside { get; private set; }
 
     public override void FrameStep()
@@ -31,7 +33,7 @@ public sealed class StepsAside : Component
 
     bool Heeds(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
 
-    /// <summary>An older text, lifted so far, would lie over what is left clear.</summary>
+    /// <summary>Whether a text that is lifted to that place would cover something again.</summary>
     internal bool IsTaken(Vector3 place)
     {
         foreach (var kept in KeepsClear.Shown)
@@ -40,15 +42,15 @@ public sealed class StepsAside : Component
     }
 }
 
-/// <summary>On the frame of a window, of an advice, or of words: no short text lies over what is in it.</summary>
+/// <summary>Sits on the frame of a window, of an advice, or of something that is said: short texts must not cover it.</summary>
 public sealed class KeepsClear : Component
 {
-    /// <summary>From the frame's upper edge to a line above it, and to one over the title.</summary>
+    /// <summary>How far above the frame's upper edge a line goes, and how far below it when it covers the title.</summary>
     const float Above = 44, OnTitle = 38, HalfLine = 25, Behind = 1000;
 
     internal static HashSet<KeepsClear> Shown { get; } = [];
 
-    /// <summary>They come and go over the game, and only some texts heed them.</summary>
+    /// <summary>Whether this is something that is said. Such frames come and go over the game, and only some texts avoid them.</summary>
     public bool words;
 
     internal bool IsLeaving => Object.GetComponentInParent<Panel>() is { Leaving: true };
@@ -56,17 +58,17 @@ public sealed class KeepsClear : Component
     public override void OnEnable() => Shown.Add(this);
     public override void OnDisable() => Shown.Remove(this);
 
-    /// <summary>Null for a place that isn't in the way.</summary>
+    /// <summary>Where a group of texts has to go so that it doesn't cover the frame; null when it doesn't cover it.</summary>
     internal Vector3? WayOut(Transform space, Vector3 place, Vector2 reach)
     {
         if (GetComponent<Widget>() is not { Alpha: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
-        // What hangs over something out of sight waits far behind the screen's middle.
+        // The frame hangs over something that can't be seen, and waits far behind the middle of the screen.
         if (MathF.Abs(min.Z) > Behind) return null;
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + reach.Y < min.X || place.X + reach.X > max.X) return null;
         var y = max.Y + Above + HalfLine < Edge(1) ? max.Y + Above : min.Y - Above - HalfLine > Edge(-1) ? min.Y - Above : max.Y - OnTitle;
-        // Over the middle of a card at the edge there is no room for them.
+        // Over a narrow frame the texts stay where they are, since at the edge of the screen there is no room for them above its middle.
         return new Vector3(words || max.X - min.X < reach.Y - reach.X ? place.X : (min.X + max.X) / 2, y, place.Z);
 
         float Edge(int side) => space.ToLocal(new Vector3(root.Center.X, root.Center.Y + side * root.ActiveHeight / 2, 0)).Y;

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Mox.GUI;
 
-/// <summary>Something that shows for a while. However it ends, the notice queue hears of it and goes on.</summary>
+/// <summary>Shows something for a while. However that ends, the queue of notices is told, and shows the next one.</summary>
 sealed class Display(Component owner, SceneObject? root, NoticeUIMsgQueueType? notice = null)
 {
     Routine? running;
     bool shown;
 
-    /// <summary>Shows it until the steps are through. A display that still runs begins anew.</summary>
+    /// <summary>Shows the object until the steps are done. If it is still showing, it begins anew.</summary>
     public void Play(IEnumerator steps)
     {
         running?.Stop();
@@ -32,7 +32,7 @@ sealed class Display(Component owner, SceneObject? root, NoticeUIMsgQueueType? n
         Skip();
     }
 
-    /// <summary>There was nothing to show.</summary>
+    /// <summary>To be called when there is nothing to show, so that the queue goes on.</summary>
     public void Skip()
     {
         if (notice is { } type) NoticeUIMsgQueue.Instance?.PanelClose(type);

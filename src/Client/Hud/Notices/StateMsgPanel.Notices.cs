@@ -4,7 +4,7 @@ using Mox.Language;
 
 namespace Mox.GUI;
 
-// What comes, stays a while, and goes.
+// The notices that show for a while and then disappear.
 public partial class StateMsgPanel
 {
     const string RAID_LOGO_PATH = "Res/Textures/UI/CampLogo/LogoImages/{0}.png";
@@ -17,7 +17,7 @@ public partial class StateMsgPanel
     public Picture? campLogo;
     public Label? sceneName, missionReward;
     public Sprite? missionCompleted, levelUpEffect;
-    /// <summary>Seconds in which the fight capacity counts to its new value.</summary>
+    /// <summary>How many seconds the hero's strength takes to count to its new value.</summary>
     public float duration = 0.5f;
     /// <summary>Seconds that the banner of a finished quest stays.</summary>
     public float stayTime = 2.5f;
@@ -28,7 +28,7 @@ public partial class StateMsgPanel
 
     void NoteFightCapacity(Message message)
     {
-        // One that still waits for its turn counts from where it was.
+        // A change that hasn't been shown yet will count from the strength before it.
         if (NoticeUIMsgQueue.Instance?.showQueue.Contains(NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE) == true) return;
         currentFightCapacity = Data.myPlayerInfo.InfoMinor.FightCapacity;
     }
@@ -87,7 +87,7 @@ public partial class StateMsgPanel
         campLogo?.Texture = null;
     }
 
-    /// <summary>The banner unrolls from its right end, and later rolls up to its left one.</summary>
+    /// <summary>The banner unrolls from its right end, and later rolls up toward its left end.</summary>
     IEnumerator ShowMissionCompletedTip(uint questId)
     {
         missionReward?.Text = Reward(QuestConfig.GetConfig(questId));
@@ -97,7 +97,7 @@ public partial class StateMsgPanel
         missionCompleted.Transform.LocalPosition = startPostion;
         GuiUtils.PlayTweenForward(roll, true);
         yield return new WaitSeconds(stayTime);
-        // Rolled up, they would be an unreadable sliver.
+        // The texts are hidden first, since the closing banner would squeeze them.
         ShowWords(false);
         missionCompleted.Pivot = Side.Left;
         missionCompleted.Transform.LocalPosition = startPostion - new Vector3(missionCompleted.Width, 0, 0);

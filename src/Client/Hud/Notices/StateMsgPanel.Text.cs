@@ -2,7 +2,7 @@ using System.Linq;
 
 namespace Mox.GUI;
 
-// A text with dots that come one after the other, for something that goes on.
+// A text for something that takes a while, with dots that appear one after the other.
 public partial class StateMsgPanel
 {
     public SceneObject? pureTextRoot;
@@ -18,7 +18,7 @@ public partial class StateMsgPanel
     float updateTime;
     bool isShowText;
 
-    /// <summary>The first text stays until it is over.</summary>
+    /// <summary>Shows the text, unless another one is showing.</summary>
     void ShowText(string text)
     {
         if (isShowText) return;

@@ -1,7 +1,7 @@
 namespace Mox.GUI;
 
 /// <summary>
-/// Tells changes of the player's state: a text with running dots, the rise and fall of his strength, the name of a place, a finished quest,
+/// Shows changes of the player's state: a text with moving dots, the rise and fall of his strength, the name of a place, a finished quest,
 /// a new level. Each shows by itself.
 /// </summary>
 public sealed partial class StateMsgPanel : BasePanel
@@ -19,7 +19,7 @@ public sealed partial class StateMsgPanel : BasePanel
         quest = new Display(this, missionCompleted?.Object, NoticeUIMsgQueueType.QUEST_COMPLETE);
         level = new Display(this, levelUpEffect?.Object);
         if (missionCompleted != null) startPostion = missionCompleted.Transform.LocalPosition;
-        // The first thing that it shows may be the change for which it was made.
+        // The panel may have been made to show a change of strength, and must count from the strength before that.
         currentFightCapacity = HeroMgr.Instance.StrengthBefore;
         EventConstants.PLAYER_INFO_CHANGE.Listen(NoteFightCapacity);
         EventConstants.ON_PLAYER_NAV_END.Listen(OnNavEnd);

@@ -4,16 +4,16 @@ using System.Linq;
 
 namespace Mox.GUI;
 
-/// <summary>The level that was reached. A series of levels shows as one display that counts on.</summary>
+/// <summary>Shows the level that the player has reached. When he gains several at once, one display counts them up.</summary>
 public sealed class SysLevelUp : BasePanel
 {
     public enum LevelUpType { ONCE, CONTINUE }
 
     public SceneObject? levelUpRoot;
     public Label? preLevelLabel, currentLevelLabel;
-    /// <summary>The number of the tweens that end the display.</summary>
+    /// <summary>The group number of the tweens that end the display.</summary>
     public int fadeOutGroupId = 10;
-    /// <summary>Seconds that the level stays.</summary>
+    /// <summary>Seconds for which the level shows.</summary>
     public float stayTime = 0.4f;
 
     TweenSet fadeIn = null!, fadeOut = null!, levelUp = null!;

@@ -4,14 +4,16 @@ using System.Linq;
 
 namespace Mox.GUI;
 
-/// <summary>The hero's picture for his greatest skill: uncovered frame by frame, then the skill's name, then a white flash.</summary>
+/// <summary>
+/// The hero's picture when he uses his greatest skill: it is uncovered frame by frame, then the skill's name appears, then a white flash.
+/// </summary>
 public sealed class AwesomeSkillPicEffect : BasePanel
 {
     const int FRAME_SPRITE_COUNT = 6;
     const string ClipPath = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.png";
     const string ClipPathBundle = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.tex";
 
-    /// <summary>A sprite shows where the picture _MaskTex does, which is laid over the screen's rectangle _MaskRect.</summary>
+    /// <summary>Draws a sprite only where the picture _MaskTex, which lies over the screen's rectangle _MaskRect, is opaque.</summary>
     internal const string MaskShader = "Mox/UI/MaskedSprite", MaskFragment = """
         in vec2 vUv;
         in vec4 vColor;
@@ -29,15 +31,15 @@ public sealed class AwesomeSkillPicEffect : BasePanel
         }
         """;
 
-    /// <summary>Its rectangle is what the frame's clip picture covers.</summary>
+    /// <summary>The panel whose rectangle that picture covers.</summary>
     public Panel? headMaskPanel;
     public Sprite? headSprite, frameSprite, skillNameSprite;
     public TweenPlayer? whiteCoverTweenPlayer;
     public Transform? spriteTweenRoot;
-    /// <summary>Seconds of a frame, and what each is multiplied with.</summary>
+    /// <summary>The length of a frame in seconds, and a factor for each of the frames.</summary>
     public float frameDelta = 0.075f;
     public int[]? frameFactors;
-    /// <summary>The frames with which the name and the flash begin.</summary>
+    /// <summary>The numbers of the frames at which the name and the flash begin.</summary>
     public int TextShowIndex = 4, whiteCoverShowIndex = 5;
 
     string[] frameSpriteNames = [];
@@ -130,7 +132,7 @@ public sealed class AwesomeSkillPicEffect : BasePanel
         else GuiUtils.PlayTweensReverse(skillNameSprite.Object, true);
     }
 
-    /// <summary>Without a clip picture the whole head shows.</summary>
+    /// <summary>Shows only the part of the head that a picture covers; with null the whole head.</summary>
     void Cover(Texture? clip)
     {
         mask.Set("_MaskTex", clip);

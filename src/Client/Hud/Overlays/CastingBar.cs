@@ -1,13 +1,13 @@
 namespace Mox.GUI;
 
-/// <summary>A bar that grows for the seconds it is opened with, under a text. It stays full until it is closed.</summary>
+/// <summary>A bar under a text, which fills within the seconds that are passed when it opens. It stays full until it is closed.</summary>
 public sealed class CastingBar : BasePanel
 {
     const string DEFAULT_TEXT = "进行中...";
 
     public Sprite? progressBar;
     public Label? barText;
-    /// <summary>Width of the empty and of the full bar.</summary>
+    /// <summary>The widths of the empty and of the full bar.</summary>
     public float minLength = 24, maxLength = 400;
 
     float barSpeed, currentWidth;

@@ -3,8 +3,8 @@ using Mox.GUI.HUD;
 namespace Mox.GUI;
 
 /// <summary>
-/// A ring that fills over something in the world. Opened with the seconds, the thing, the height above it and an icon; two more values,
-/// "true" and the whole time, show a countdown that began earlier. The full ring stays until it is closed.
+/// A ring that fills over a thing in the world. It is opened with the seconds, the thing, the height above it and an icon. Two more values,
+/// "true" and the whole time, make it show a countdown that has begun earlier. The full ring stays until it is closed.
 /// </summary>
 public sealed class GatherProgress : BasePanel
 {
@@ -42,7 +42,7 @@ public sealed class GatherProgress : BasePanel
         Draw();
     }
 
-    /// <summary>The panel outlives the thing.</summary>
+    /// <summary>Forgets the thing, which may be gone before this panel is.</summary>
     public override void OnClose(PanelMessage msg) => _targetPosition?.target = null;
 
     public override void FrameStep()

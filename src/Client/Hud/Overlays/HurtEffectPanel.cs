@@ -1,11 +1,11 @@
 namespace Mox.GUI;
 
-/// <summary>The red edge of the screen: it flashes at a hit, and pulses while the hero has less than a quarter of his health.</summary>
+/// <summary>The red edge of the screen: it flashes when the hero is hit, and pulses while he has less than a quarter of his health.</summary>
 public sealed class HurtEffectPanel : BasePanel
 {
     const float PulseAlpha = 0.4f, LowHealth = 0.25f;
 
-    /// <summary>On the red edge. Its end is how strongly a hit shows.</summary>
+    /// <summary>Changes the alpha of the red edge. The tween's end value says how strong a hit looks.</summary>
     public TweenAlpha? hpHurt;
     bool isShowHpLackEffect;
     float flashAlpha = -1;
@@ -38,7 +38,7 @@ public sealed class HurtEffectPanel : BasePanel
             if (isShowHpLackEffect == value) return;
             isShowHpLackEffect = value;
             if (value) Pulse();
-            // From wherever the pulse is, it fades away.
+            // The edge fades away from however strong it is at this moment.
             else Play(hpHurt?.Value ?? 0, 0, TweenStyle.Once);
         }
     }

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>On a part of the HUD that stands beside the stick or across from it: while the stick lies on the right, it changes sides.</summary>
+/// <summary>Sits on a part of the HUD at the left or right of the screen, and moves it to the other side while the stick is on the right.</summary>
 public sealed class AcrossFromStick : Component
 {
     bool isSwapped;
@@ -14,7 +14,7 @@ public sealed class AcrossFromStick : Component
         frame.Margins = new Vector4(frame.Margins.Z, frame.Margins.Y, frame.Margins.X, frame.Margins.W);
         foreach (var stack in Object.GetComponentsInChildren<Stack>(includeInactive: true))
         {
-            // What stands beside each other within a piece keeps its order; only the regions begin at the other side.
+            // Only the large parts change their order. What lies side by side within one of them keeps it.
             if (stack.Object != Object && stack.Transform.Parent != Transform) continue;
             if (!stack.Vertical) stack.Reversed = !stack.Reversed;
             else if (stack.Across != Alignment.Center) stack.Across = stack.Across == Alignment.Start ? Alignment.End : Alignment.Start;

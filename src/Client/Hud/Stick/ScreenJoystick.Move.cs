@@ -1,9 +1,9 @@
 namespace Mox.GUI;
 
-// What a push means: the hero walks, or a skill's mark moves.
+// What it means when the stick is pushed: the hero walks, or the mark of a skill moves.
 public partial class ScreenJoystick
 {
-    /// <summary>A hair less than a quarter turn, so that straight up never lies between two directions.</summary>
+    /// <summary>A little less than a quarter turn: with an exact one, a push straight up would lie between two directions.</summary>
     const float ScreenTurn = -90.001f;
 
     bool isStickPress, isOnMove, isScreenPanelShow, isPressNotDrag, isPushedByKeys;
@@ -20,7 +20,7 @@ public partial class ScreenJoystick
         }
     }
 
-    /// <summary>A panel covers the screen: nobody walks behind it.</summary>
+    /// <summary>Whether a panel covers the screen; the hero must not walk behind it.</summary>
     [NotData]
     public bool IsScreenPanelShow
     {
@@ -82,7 +82,7 @@ public partial class ScreenJoystick
         Fade(Resting);
     }
 
-    /// <summary>In every frame of a push: right and up, no longer than 1.</summary>
+    /// <summary>Called in every frame while the stick is pushed. The direction is right and up, no longer than 1.</summary>
     public void OnMove(Vector2 direction)
     {
         if (!isOnMove || !Object.ActiveInHierarchy) return;
@@ -101,7 +101,7 @@ public partial class ScreenJoystick
         hero.State.OnMoving(angle, ahead);
     }
 
-    /// <summary>The way in the world that a push means: right on the screen is right.</summary>
+    /// <summary>The direction in the world for a push: right on the stick is right on the screen.</summary>
     public static float Heading(Vector2 push, float cameraHorizonAngle) =>
         BaseUnitUtils.GetAngleYByDirection(push) + ScreenTurn - cameraHorizonAngle;
 
@@ -113,7 +113,7 @@ public partial class ScreenJoystick
 
     bool TakesKeys => Object.ActiveInHierarchy && !Data.IsLeaveScene && joyStick is not { TakesKeys: false };
 
-    /// <summary>Pushes the stick as the keys do; (0, 0) lets go. It works only while the stick takes them.</summary>
+    /// <summary>Pushes the stick on behalf of the keys; (0, 0) releases it. Does nothing while the stick takes no keys.</summary>
     public void Push(Vector2 direction)
     {
         if (direction != Vector2.Zero && !TakesKeys) direction = Vector2.Zero;

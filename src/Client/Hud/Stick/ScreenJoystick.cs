@@ -2,22 +2,24 @@ using Mox.GUI.Common;
 
 namespace Mox.GUI;
 
-/// <summary>The stick that walks the own hero: it places the thumb stick and says what a push means. The keys push it, too.</summary>
+/// <summary>
+/// The stick by which the player walks his hero. It has a thumb stick to draw and to move, and says what a push means. The keys push it as well.
+/// </summary>
 public sealed partial class ScreenJoystick : BasePanel
 {
     public enum Mode { NONE, LEFT, RIGHT, SCREEN }
 
     const float ScreenRadius = 1200, Resting = 0.4f;
 
-    /// <summary>Where the panel waits while the stick is hidden: out of the camera's sight.</summary>
+    /// <summary>Where the panel is while the stick is hidden: out of the camera's view.</summary>
     public static Vector3 farAway = new(0, 0, -10000);
 
     [NotData] public Mode mode;
     public SimpleJoyStick? joyStick;
-    /// <summary>Faint at rest, bright while the hero walks.</summary>
+    /// <summary>The part under the player's thumb: faint at rest, bright while the hero walks.</summary>
     public Widget? thumb;
     public Transform? posLeft, posRight;
-    /// <summary>Of the area that takes touches, around the parent of posLeft or posRight.</summary>
+    /// <summary>The radius of the area that takes touches, around the parent of posLeft or posRight.</summary>
     public float joystickRadius = 1080;
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -39,11 +41,11 @@ public sealed partial class ScreenJoystick : BasePanel
 
     public override void Start() => RefreshJoystickEvent(null);
 
-    /// <summary>Takes the player's settings again.</summary>
+    /// <summary>Applies the player's settings again.</summary>
     public void RefreshJoystickEvent(Message? msg) =>
         SetJoystickMode(mode, Data.devProfile.isJoystickDynamic, Data.devProfile.isJoystickDragMove);
 
-    /// <summary>From a script's event: the mode, then the two flags.</summary>
+    /// <summary>Called by a script's event with the mode and the two flags.</summary>
     public void SetJoystickMode(Message msg)
     {
         if (msg.Body is ScriptTable t) SetJoystickMode((Mode)Convert.ToInt32(t[1]), t[2] is true, t[3] is true);
@@ -86,7 +88,7 @@ public sealed partial class ScreenJoystick : BasePanel
         IsScreenPanelShow = false;
     }
 
-    /// <summary>Showing a panel that is open already does not stop the hero.</summary>
+    /// <summary>Shows the stick. If it is showing already, the hero goes on walking.</summary>
     public override void OnShow(PanelMessage msg) => IsScreenPanelShow = false;
 
     public override void FrameStep()
@@ -98,7 +100,7 @@ public sealed partial class ScreenJoystick : BasePanel
     void Fade(float alpha) => thumb?.Alpha = alpha;
 }
 
-/// <summary>Names one of the control schemes on a button.</summary>
+/// <summary>Says which way of control its button stands for.</summary>
 public sealed class JoystickModeButton : Component
 {
     public JoystickMode type;

@@ -1,7 +1,8 @@
 namespace Mox.GUI.Common;
 
 /// <summary>
-/// A stick for one finger: the thumb follows it within a circle and, once past a dead zone, tells its direction in every frame.
+/// A stick for one finger: the thumb follows the finger within a circle. Outside of a small dead zone, the stick reports its direction in every
+/// frame.
 /// It knows nothing of heroes or cameras.
 /// </summary>
 public sealed class SimpleJoyStick : Component, IHoldsDrag
@@ -11,35 +12,35 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
     const int NoFinger = int.MinValue;
     const float HiddenAlpha = 0.01f;
 
-    /// <summary>How far the thumb may leave the centre.</summary>
+    /// <summary>How far the thumb can be moved from the centre.</summary>
     public float moveRaius = 140;
-    /// <summary>A push of up to this share of the radius moves nothing.</summary>
+    /// <summary>A push that is shorter than this share of the radius does nothing.</summary>
     public float deadLength = 0.1f;
-    /// <summary>With <see cref="unPressHide"/>, a push of less than this share shows nothing yet.</summary>
+    /// <summary>With <see cref="unPressHide"/>, a push that is shorter than this share of the radius doesn't show the stick yet.</summary>
     public float hideDeadLength = 0.2f;
-    /// <summary>The arrow turns only when the thumb is further out.</summary>
+    /// <summary>The arrow turns only when the thumb is farther from the centre than this.</summary>
     public float dirDeathLength = 10;
-    /// <summary>Barely visible until it is pushed.</summary>
+    /// <summary>Whether the stick is barely visible until it is pushed.</summary>
     public bool unPressHide;
-    /// <summary>The base comes to the finger when the movement starts.</summary>
+    /// <summary>Whether the base jumps to the finger when a push begins.</summary>
     public bool isDynamic;
-    /// <summary>A dynamic base also follows a finger that goes past the rim.</summary>
+    /// <summary>Whether such a base also follows a finger that moves beyond its rim.</summary>
     public bool isDragMove;
-    /// <summary>The thumb jumps to the finger instead of starting from the centre.</summary>
+    /// <summary>Whether the thumb jumps to the finger, instead of starting from the centre.</summary>
     public bool isNoOffsetThumb;
-    /// <summary>The base carries the thumb.</summary>
+    /// <summary>The base, which carries the thumb.</summary>
     public Sprite? backGround, thumb;
     public Transform? dir;
-    /// <summary>Slides the base.</summary>
+    /// <summary>The tween that moves the base.</summary>
     public TweenPosition? tween;
 
     [NotData] public IgnorePressDelegate? ignorePressDelegate;
     [NotData] public Action? onMoveStart, onMoveEnd, onTouchStart, onTouchUp;
-    /// <summary>In each frame of a movement: right and up, no longer than 1.</summary>
+    /// <summary>Called in every frame of a push with its direction: right and up, no longer than 1.</summary>
     [NotData] public Action<Vector2>? onMove;
     [NotData] public Vector2 thumbPos;
 
-    /// <summary>Where the finger was, seen from the stick: a window that changes its shape moves both.</summary>
+    /// <summary>Where the finger was, measured from the stick, since both move when the window changes its shape.</summary>
     Vector2 lastPlace;
     Vector2 dragged;
     bool isOnDrag, isOnTouch, activated = true, visible = true;
@@ -47,7 +48,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
     [NotData] public int TouchId { get; private set; } = NoFinger;
     [NotData] public bool IsHeld => TouchId != NoFinger;
 
-    /// <summary>A stick that is switched off lets go, and takes no touches.</summary>
+    /// <summary>Whether the stick takes touches. Switching it off ends a push.</summary>
     [NotData]
     public bool Activated
     {
@@ -59,7 +60,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         }
     }
 
-    /// <summary>A hidden stick lets go; its panel moves it out of sight.</summary>
+    /// <summary>Whether the stick shows. Hiding it ends a push; its panel moves it out of view.</summary>
     [NotData]
     public bool Visible
     {
@@ -71,14 +72,14 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         }
     }
 
-    /// <summary>The finger is on what can be seen of the stick, and not only on the area around it.</summary>
+    /// <summary>Whether the finger is on the visible stick, and not only on the area around it that takes touches.</summary>
     internal bool IsUnderFinger => Touches.Current is { } touch && PlaceOf(touch).Length() < backGround?.Width / 2;
 
     readonly List<SceneObject> hits = [];
 
     /// <summary>
-    /// It is switched on and shown, no finger holds it, and nothing that fills the screen lies over it. A window that leaves the game in
-    /// reach, as the chat does, may hide it from fingers, but not from the keys.
+    /// Whether the keys may push the stick: it is switched on and shows, no finger holds it, and nothing that fills the screen lies over it. A window
+    /// such as the chat, beside which the game goes on, may cover it for fingers, but not for keys.
     /// </summary>
     internal bool TakesKeys
     {
@@ -178,7 +179,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         GuiUtils.PlayTweenForward(tween, true);
     }
 
-    /// <summary>Draws the thumb at a place, and the arrow that points there.</summary>
+    /// <summary>Draws the thumb at a place, and the arrow that points to it.</summary>
     internal void ShowThumb(Vector2 at)
     {
         thumb?.Transform.LocalPosition = new Vector3(at, 0);
@@ -194,7 +195,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         if (isOnDrag) onMove?.Invoke(thumbPos / moveRaius);
     }
 
-    /// <summary>Lets go, whoever holds it. An idle stick raises no events.</summary>
+    /// <summary>Ends a push, whether a finger or the keys hold the stick. When nobody does, no events are raised.</summary>
     public void DragEnd()
     {
         TouchId = NoFinger;

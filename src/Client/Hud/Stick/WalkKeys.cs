@@ -2,10 +2,10 @@ using System.Linq;
 
 namespace Mox.Manager;
 
-/// <summary>W A S D push the stick on the screen, so both walk the hero in the same way. Up is away from the camera.</summary>
+/// <summary>W A S D push the stick on the screen, so that both walk the hero in the same way. Up on the stick is away from the camera.</summary>
 public sealed class WalkKeys : Component
 {
-    /// <summary>To the right and up, also while the stick is hidden; zero behind a window.</summary>
+    /// <summary>The direction of the pressed keys, right and up, even while the stick is hidden; zero while a window covers the game.</summary>
     public static Vector2 Wish => WindowCover.Shows ? Vector2.Zero : new Vector2(Axis(Key.D, Key.A), Axis(Key.W, Key.S));
 
     public override void FrameStep() => GUI.GuiMgr.Instance.screenJoystick?.Push(Wish);
@@ -13,12 +13,12 @@ public sealed class WalkKeys : Component
     static int Axis(Key more, Key less) => (Keys.Held(more) ? 1 : 0) - (Keys.Held(less) ? 1 : 0);
 }
 
-/// <summary>On the cover behind a window: it keeps the mouse from the stick, and so the keys as well.</summary>
+/// <summary>Sits on the cover behind a window, which keeps the mouse from the stick. The keys must not walk the hero then either.</summary>
 public sealed class WindowCover : Component
 {
     static readonly HashSet<WindowCover> shown = [];
 
-    /// <summary>One that is just closing is in nobody's way.</summary>
+    /// <summary>Whether a window covers the game. One that is just closing no longer counts.</summary>
     public static bool Shows => shown.Any(cover => cover.Object.GetComponentInParent<Panel>() is not { Leaving: true });
 
     public override void OnEnable() => shown.Add(this);

@@ -4,9 +4,9 @@ using System.Linq;
 namespace Mox.GUI;
 
 /// <summary>
-/// The ring in which a skill is aimed: the finger that pressed the skill's button pulls a dot in it.
-/// Letting go inside casts the skill; outside, or back in the middle, gives it up.
-/// While the button's key is held instead, the mouse points at the ground.
+/// The ring with which a skill is aimed: the finger that has pressed the skill's button moves a dot in it.
+/// Lifting the finger casts the skill, unless the dot is outside of the ring or back in the middle: then the skill is given up.
+/// If the player holds the button's key instead, the mouse points at the ground.
 /// </summary>
 public sealed class SkillAreaPanel : Component
 {
@@ -15,15 +15,17 @@ public sealed class SkillAreaPanel : Component
 
     public Sprite? areaBg, areaDot;
     public float radius = 138;
-    /// <summary>From the ring's centre to the finger; 1 is the rim.</summary>
+    /// <summary>From the ring's centre to the finger; a length of 1 is at the rim.</summary>
     [NotData] public Vector2 currentDir;
 
-    /// <summary>A share of the radius: who pulls the dot back there has thought better of it.</summary>
+    /// <summary>The share of the radius within which the dot counts as back in the middle.</summary>
     const float Middle = 0.3f;
-    /// <summary>As long as a pull that has left the ring: the marker turns red.</summary>
+    /// <summary>
+    /// The length that is reported when the dot is back in the middle: as if it were outside of the ring, so that the marker turns red.
+    /// </summary>
     const float GivenUp = 2;
 
-    /// <summary>Pixels that the mouse must move before it aims: one that lies still means the locked target.</summary>
+    /// <summary>How many pixels the mouse must move before it aims. Until then the skill goes to the locked target.</summary>
     const float Tremble = 12;
 
     int touchId = int.MinValue;
@@ -32,7 +34,7 @@ public sealed class SkillAreaPanel : Component
     (int, int) window;
     bool isShow, byKey, hasLeftMiddle;
 
-    /// <summary>From an event with three values: the finger, the skill, and where the ring appears.</summary>
+    /// <summary>Called by an event with three values: the finger, the skill, and where the ring appears.</summary>
     public void OnShow(Message msg)
     {
         if (isShow || msg.Body is not object?[] { Length: >= 3 } data) return;
@@ -55,7 +57,7 @@ public sealed class SkillAreaPanel : Component
         GameDataMgr.Instance.SetMousePositionAndDir(Vector2.Zero, 0, true);
     }
 
-    /// <summary>For a skill's button, when it goes down.</summary>
+    /// <summary>To be called when a skill's button is pressed.</summary>
     public void Press(uint skill, Vector3 button)
     {
         if (isShow) return;
@@ -66,7 +68,7 @@ public sealed class SkillAreaPanel : Component
         if (byKey) areaBg?.Object.SetActive(false);
     }
 
-    /// <summary>For a skill's button, when it comes up. The ring follows a finger by itself.</summary>
+    /// <summary>To be called when a skill's button is released by its key. The ring itself watches a finger.</summary>
     public void Release(uint skill)
     {
         if (isShow && byKey && skill == skillId) End(cast: true);
@@ -77,7 +79,7 @@ public sealed class SkillAreaPanel : Component
     public override void FrameStep()
     {
         if (!isShow) return;
-        // Something has come between, or he was not ready yet.
+        // Something else has ended the aiming, or the hero wasn't ready for it yet: so it is begun again.
         if (FightManager.CurrentSkillCircle != skillId && GameDataMgr.Instance.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         if (byKey) Point(Touches.Pointer);
         else if (Find(touchId) is { } touch) Aim(touch.Position);
@@ -85,7 +87,7 @@ public sealed class SkillAreaPanel : Component
         if (isShow) GameDataMgr.Instance.SetMousePositionAndDir(currentDir, IsBackInMiddle ? GivenUp : currentDir.Length(), false);
     }
 
-    /// <summary>Pulls the dot to where it would mean the ground under the mouse, as far as the skill reaches.</summary>
+    /// <summary>Moves the dot to where it stands for the ground under the mouse, as far as the skill reaches.</summary>
     void Point(Vector2 mouse)
     {
         const float AlmostAll = 0.99f;
@@ -101,7 +103,7 @@ public sealed class SkillAreaPanel : Component
     void Aim(Vector2 finger)
     {
         if (areaBg == null) return;
-        // In a window that has changed its shape the ring comes to the finger, so that the aim stays.
+        // When the window has changed its shape, the ring is moved to the finger, so that the dot stays where it was in it.
         if (window != (Screen.Width, Screen.Height))
             areaBg.Transform.Position = areaBg.Transform.ToWorld(PanelSpace.OfScreen(areaBg.Transform, finger) - new Vector3(currentDir * radius, 0));
         window = (Screen.Width, Screen.Height);
@@ -136,9 +138,9 @@ public sealed class SkillAreaPanel : Component
         }
         if (cast && FightManager.CurrentSkillCircle == skillId && FightManager.Projector?.Target.OrNull() is { } marker)
             FightManager.UseSkill(skillId, marker.Transform.Position, 0);
-        // Also after a refusal, which would leave the marker lying.
+        // When the skill was refused, its marker would still lie on the ground.
         FightManager.CancelSelectSkill();
-        // Else the weapon's ring would go on warning of a finger that is gone.
+        // The ring that shows the weapon's reach would otherwise go on changing its colour for a dot that is gone.
         GameDataMgr.Instance.currentDirMagnitude = 0;
     }
 

@@ -1,6 +1,8 @@
 namespace Mox.GUI;
 
-/// <summary>Marks where a skill cast by touch will land. It follows the pointer, and goes soon after the finger.</summary>
+/// <summary>
+/// Marks where a skill that is cast by touch will land. The mark follows the pointer, and disappears soon after the finger is lifted.
+/// </summary>
 public sealed class TouchCastIcon : BasePanel
 {
     public SceneObject? icon;
@@ -21,7 +23,7 @@ public sealed class TouchCastIcon : BasePanel
         MessageManager.RemoveMessageListener(EventConstants.ON_SCREENJOYSTICK_TOUCH_END, HideIcon);
     }
 
-    /// <summary>Again with every move of the pointer.</summary>
+    /// <summary>Called again whenever the pointer moves.</summary>
     public override void OnShow(PanelMessage msg)
     {
         if (icon == null) return;

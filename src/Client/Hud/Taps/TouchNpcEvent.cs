@@ -1,6 +1,6 @@
 namespace Mox.GUI.Npc;
 
-/// <summary>A click on its widget is a tap on an NPC.</summary>
+/// <summary>Makes a click on its widget count as a tap on an NPC.</summary>
 public sealed class TouchNpcEvent : Component
 {
     public ulong npcPId;

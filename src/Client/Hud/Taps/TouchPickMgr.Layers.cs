@@ -2,7 +2,7 @@ using JqClient.Constants;
 
 namespace Mox.GUI;
 
-// What a touch can find: units always, and what build mode and the world map ask for.
+// What a touch can hit: always units, and other things while build mode or the world map asks for them.
 public partial class TouchPickMgr
 {
     int pickMask;
@@ -20,7 +20,7 @@ public partial class TouchPickMgr
 
     static int Units => 1 << LayerConstants.Enemy | 1 << LayerConstants.Player | 1 << LayerConstants.Pet | 1 << LayerConstants.HelpAim;
 
-    /// <summary>The nearest thing under the finger. The own hero, whom nobody taps, doesn't hide what he stands before.</summary>
+    /// <summary>The nearest thing under the finger. The own hero is left out, so that he doesn't hide what is behind him.</summary>
     internal SceneObject? Pick(Touch touch)
     {
         if (Data.MainCamera is not { } camera) return null;

@@ -3,7 +3,7 @@ using Mox.Units.Npc;
 
 namespace Mox.GUI;
 
-// What a tap on somebody does.
+// What happens when the player taps a unit.
 public partial class TouchPickMgr
 {
     public void OnHit(ColliderSource cc)
@@ -37,7 +37,7 @@ public partial class TouchPickMgr
 
     public void OnHitNpc(ColliderInfo info) => OnHitNpc(info.pid);
 
-    /// <summary>Selects the NPC. Only one within reach answers; to another the hero goes first.</summary>
+    /// <summary>Selects the NPC. If he is too far away to answer, the hero first walks to him.</summary>
     public void OnHitNpc(ulong npcPid)
     {
         if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;

@@ -2,27 +2,27 @@ using JqClient.ColliderSlot;
 
 namespace Mox.GUI;
 
-/// <summary>Touches of the world: a tap selects the unit under it. Touches that begin on a widget are ignored.</summary>
+/// <summary>Handles touches of the world: a tap selects the unit under it. Touches that begin on a widget are ignored.</summary>
 public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
 {
-    /// <summary>Seconds that the hero stands still after the tap on a unit, so that it isn't taken for a step.</summary>
+    /// <summary>Seconds for which the hero stands still after a tap on a unit, so that the tap isn't taken for a push of the stick.</summary>
     const float StandStill = 0.5f;
-    /// <summary>Pixels by which a finger may slip in one.</summary>
+    /// <summary>How many pixels a finger may move in a tap.</summary>
     const float Click = 20;
 
-    /// <summary>The card that the scripts drag over the world; -1 for none. Touches wait until it has been dropped.</summary>
+    /// <summary>The number of the card that scripts drag over the world; -1 for none. Touches are ignored until the card has been dropped.</summary>
     public int selectedCardIndex = -1;
     public bool holdOnSkillFlag, allowClickCastSkill;
 
     bool listens;
-    /// <summary>The touch that chose the NPC. Any other one of the world takes his circle away.</summary>
+    /// <summary>The touch that has selected the NPC. Any other touch of the world hides the circle under him.</summary>
     Touch? choice;
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
     public static TouchPickMgr GetInstance() => Instance;
 
-    /// <summary>For each new scene. Only the first call begins to listen.</summary>
+    /// <summary>Called for each new scene; only the first call begins to listen for touches.</summary>
     public void InitTouch()
     {
         if (!listens)
@@ -51,7 +51,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
 
     public void CheckUnholdSkill(bool isCastSkill) => holdOnSkillFlag = false;
 
-    /// <summary>From a script's event; its first value is the new setting.</summary>
+    /// <summary>Called by a script's event, whose first value is the new setting.</summary>
     public void SetAllowClickSkillState(Message msg)
     {
         if (msg.Body is not ScriptTable t) return;
@@ -74,7 +74,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     void Begin(Touch touch)
     {
         Data.mousePosition = new Vector3(touch.Position, 0);
-        // A taunted hero keeps his aim.
+        // A hero who has been taunted can only aim at whoever did it.
         if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Data.AutoSkillAimId = 0;
         if (Data.myPlayerUnit == null || Pick(touch)?.GetComponent<ColliderSource>() is not { } unit) return;
         if (unit.info.type == ColliderType.NPC) choice = touch;
@@ -99,7 +99,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         if (!Ignores(touch)) End(touch);
     }
 
-    /// <summary>For one that a widget took and doesn't need.</summary>
+    /// <summary>For a touch that a widget has received but doesn't use: treats it as a tap on the world.</summary>
     internal void Tap(Touch touch)
     {
         if (IsBlocked(touch)) return;
@@ -114,12 +114,12 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         if (Data.controlType != JoystickMode.STATICK && Pick(touch) is { } touched) EventConstants.ON_OBJECT_TOUCH_UP.Send(touched);
     }
 
-    /// <summary>A press on the stick that did not become a push.</summary>
+    /// <summary>Called when the stick was pressed but not pushed.</summary>
     public void OnClickOnJoyStick()
     {
         if (!IsDraggingCard() && !FollowsLeader) HideCircle();
     }
 
-    /// <summary>The NPC stays selected.</summary>
+    /// <summary>Hides the circle under the selected NPC, who stays selected.</summary>
     internal static void HideCircle() => GuiMgr.Instance.ActiveNpc?.IsShowSelectedCircle = false;
 }

@@ -1,15 +1,17 @@
 namespace Mox.GUI;
 
-/// <summary>The name and the lines of a dialogue. A line looks typed because the frame around its label cuts it off, and grows.</summary>
+/// <summary>
+/// Shows the speaker's name and the lines of a dialogue. To look as if it were being typed, each line lies in a frame that cuts it off and grows.
+/// </summary>
 public sealed class DialogContext : Component
 {
     const int FramesPerStroke = 3, NameMargin = 150, LineMargin = 100;
 
     public Label? sayer;
     public Sprite? sayerBg;
-    /// <summary>One for each line, each within a widget that clips it.</summary>
+    /// <summary>A label for each line, each in a widget that cuts it off.</summary>
     public Label[] contexts = [];
-    /// <summary>Behind the lines; may be left out.</summary>
+    /// <summary>The backgrounds of the lines; there need not be any.</summary>
     public Sprite[] contextsBgs = [];
 
     [NotData] public bool isShowAni;
@@ -18,7 +20,7 @@ public sealed class DialogContext : Component
 
     int showContextLine => contextsWidth.Length;
 
-    /// <param name="isLeft">Changes nothing.</param>
+    /// <param name="isLeft">Has no effect.</param>
     public void SetText(string str, string name, bool isLeft, uint dialogId)
     {
         var isMale = DialogPanel.OwnJob is { Sex: 1 };
@@ -36,7 +38,7 @@ public sealed class DialogContext : Component
         ShowContextOnebyObe();
     }
 
-    /// <summary>Nothing shows until the typing begins.</summary>
+    /// <summary>Hides the lines until the typing begins.</summary>
     public void ShowContextOnebyObe()
     {
         isShowAni = false;
@@ -60,7 +62,7 @@ public sealed class DialogContext : Component
     public void ShowTextImmediately()
     {
         (isShowAni, nowShowIndex) = (false, 0);
-        // The last letter may lean over its measured end.
+        // Two units more, since the last letter may be a little wider than it was measured.
         for (var i = 0; i < showContextLine; i++) Reveal(i, contextsWidth[i] + 2, isVisible: true);
         GuiMgr.Instance.dialogPanel?.ShowTextEnd();
     }

@@ -2,13 +2,13 @@ using System.Text;
 
 namespace Mox.GUI;
 
-/// <summary>Breaks a dialogue's text into lines: at "%0", or else after every twenty characters.</summary>
+/// <summary>Breaks a dialogue's text into lines: where it says "%0", or else after every twenty characters.</summary>
 static class DialogLines
 {
     const int LineLength = 20, ColorLength = 8;
     const string ColorEnd = "[-]";
 
-    /// <param name="isMale">"%1" parts what is said to a man from what is said to anybody else.</param>
+    /// <param name="isMale">Whether the hero is a man. "%1" separates the text for a man from the one for a woman.</param>
     public static List<string> Of(string text, bool isMale)
     {
         if (text.Split("%1") is [var his, var hers, ..]) text = isMale ? his : hers;
@@ -16,7 +16,9 @@ static class DialogLines
         return lines is [{ Length: > LineLength }] ? Wrap(text) : [.. lines];
     }
 
-    /// <summary>Colour marks take no room, and those that are open at the end of a line open again in the next.</summary>
+    /// <summary>
+    /// Breaks a long text. Colour marks don't count as characters, and a colour that is still open at the end of a line begins again in the next.
+    /// </summary>
     static List<string> Wrap(string text)
     {
         List<string> lines = [], colors = [];

@@ -2,10 +2,12 @@ using Mox.GUI.Common;
 
 namespace Mox.GUI;
 
-/// <summary>The answers to a row of a dialogue; each opens a row of its own. It is a part of the dialogue's panel, and goes with it.</summary>
+/// <summary>
+/// The answers from which the player can choose in a dialogue; each leads to a row of its own. This is a part of the dialogue's panel.
+/// </summary>
 public sealed class DialogOptionsPanel : BasePanel
 {
-    /// <summary>Subjects that a speaker offers beside what his row says.</summary>
+    /// <summary>Subjects that a speaker offers in addition to the answers in his row.</summary>
     static (uint Dialog, List<uint>? Ids, List<string>? Names) offer;
 
     public CommonSelectBtnsList list = null!;
@@ -21,7 +23,7 @@ public sealed class DialogOptionsPanel : BasePanel
         else if (HasOffer(row.Id)) Show(offer.Ids!, offer.Names!);
     }
 
-    /// <summary>Takes a list of three: the dialogue that shows, the rows to choose from, and their names.</summary>
+    /// <summary>Opened with a list of three: the dialogue that shows, the rows to choose from, and their names.</summary>
     public override void OnShow(PanelMessage msg)
     {
         if (msg.data is object?[] and [uint, List<uint> ids, List<string> names]) Show(ids, names);
@@ -37,7 +39,7 @@ public sealed class DialogOptionsPanel : BasePanel
             return true;
         }, new Vector3(0, texts.Length * list.everyBtnHeight, 0));
         foreach (var button in list.Object.GetComponentsInChildren<CommonSelectBtn>()) button.Name = $"Option{button.index + 1}";
-        // New buttons know their size only now.
+        // Only now do the new buttons have their sizes, by which everything around them is placed.
         Layouts.Settle(list.Object);
         foreach (var widget in list.Object.GetComponentsInChildren<Widget>()) widget.ResetAnchors();
         list.btnRoot?.Reposition();

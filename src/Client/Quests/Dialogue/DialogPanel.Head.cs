@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Mox.GUI;
 
-// The picture of who speaks.
+// The picture of whoever speaks.
 partial class DialogPanel
 {
     public Picture? headTexture, rightPlayerTexture;
@@ -24,7 +24,7 @@ partial class DialogPanel
         if (headTexture == null) return;
         var name = (isPlayer ? ImageConfig.GetConfig(OwnJob?.DialogImage ?? 0)?.ImgName : ImageName(leftHeadImageID)) ?? "";
         headTexture.Color = Color.White;
-        // A change that is under way belongs to the row before.
+        // If the picture is still being changed, that is for the row before, and it must change again.
         var wasChanging = headLoad is { isDone: false };
         if (name != lastTextureName || wasChanging) ChageHead(name);
         else if (name != "" && curDialogCfg is { IsEmergencyDialog: true }) Shake(headTexture.Object);
@@ -57,7 +57,7 @@ partial class DialogPanel
 
     static void Shake(SceneObject head)
     {
-        // A shake comes back to where it began, which must not be the middle of another.
+        // A shake ends where it began, so it must not begin in the middle of another shake.
         Tweens.Stop(head);
         (head.Transform.LocalPosition, head.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
         Tweens.ShakePosition(head, new(GameConfig.DialogHorizontalDis, GameConfig.DialogVerticalDis, 0), GameConfig.DialogVibrateTime, unscaled: true);

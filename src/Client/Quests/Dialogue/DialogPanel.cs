@@ -3,7 +3,10 @@ using Mox.GUI.Dialog;
 
 namespace Mox.GUI;
 
-/// <summary>A conversation, one row of the table Dialog at a time. A tap completes the text or moves on; a swipe to the left goes back.</summary>
+/// <summary>
+/// A conversation, which shows one row of the table Dialog at a time. A tap completes the text or goes on to the next row; a swipe to the left
+/// goes back.
+/// </summary>
 public sealed partial class DialogPanel : BasePanel
 {
     const uint OpenSound = 53300095, CloseSound = 53300096, StepSound = 53300097;
@@ -16,16 +19,16 @@ public sealed partial class DialogPanel : BasePanel
     public DialogContext contexMain = null!;
     public DialogOptionsPanel? options;
 
-    /// <summary>For each row, the one that first led to it.</summary>
+    /// <summary>For each row that was shown: the row before it, to which a swipe goes back.</summary>
     readonly Dictionary<uint, uint> preDialogIdMap = [];
     DialogConfig? curDialogCfg;
-    /// <summary>The next row begins a conversation: the bars fly in, and its text waits for them.</summary>
+    /// <summary>Whether the next row begins a conversation. Then bars slide in above and below, and the text waits for them.</summary>
     bool isShowTopBottomTween = true, waitsForBars, isPlayer;
     ulong nextDialogTimerId;
     double startDragPosX;
     int rowsShown;
 
-    /// <summary>The row that shows; 0 between conversations.</summary>
+    /// <summary>The row that shows now; 0 when there is no conversation.</summary>
     [NotData] public uint dialogID { get; private set; }
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -78,7 +81,9 @@ public sealed partial class DialogPanel : BasePanel
             GoOnAfter(row.DialogStayTime > 0 ? row.DialogStayTime : UsualStay);
     }
 
-    /// <summary>A text that is still being written has not been read either.</summary>
+    /// <summary>
+    /// Goes on to the next row by itself. While the text is still being typed the player can't have read it, so the wait begins anew.
+    /// </summary>
     void GoOnAfter(float seconds) => nextDialogTimerId = TimerMgr.Instance.Delay(seconds, _ =>
     {
         if (contexMain.isShowAni || waitsForBars) GoOnAfter(seconds);
@@ -106,7 +111,7 @@ public sealed partial class DialogPanel : BasePanel
         if (bottomTweenPosition == null) PlayFlyOver();
     }
 
-    /// <summary>The bars have arrived.</summary>
+    /// <summary>Called when the bars are in their places: begins to type the text.</summary>
     public void PlayFlyOver()
     {
         if (!waitsForBars) return;
@@ -114,18 +119,21 @@ public sealed partial class DialogPanel : BasePanel
         contexMain.BegainShow();
     }
 
-    /// <summary>All of the text shows: he may go on, or choose.</summary>
+    /// <summary>Called when the whole text shows: now the player can go on, or choose an answer.</summary>
     public void ShowTextEnd()
     {
         if (curDialogCfg != null) options?.ShowAnswersTo(curDialogCfg);
         nextViewGo?.SetActive(!Asks);
         next?.SetActive(!Asks);
         leave?.SetActive(Asks);
-        // Whatever he chooses belongs to this conversation.
+        // Whatever row the player chooses belongs to the same conversation, so the bars stay.
         isShowTopBottomTween = false;
     }
 
-    /// <summary>Answers show: whoever clicks through the text must not lose them by one click too many.</summary>
+    /// <summary>
+    /// Whether the player has to choose an answer. A tap beside the answers does nothing then, since he may have tapped once too often to hurry
+    /// the text.
+    /// </summary>
     bool Asks => options is { Shows: true };
 
     public void DialogViewButtonHandle(ButtonMessage msg)
@@ -148,11 +156,11 @@ public sealed partial class DialogPanel : BasePanel
             isShowTopBottomTween = dialogID == 0;
             GuiUtils.ShowDialog(row.NextDialog);
         }
-        // A row that leads nowhere would hold the player for ever.
+        // The row leads to no other one, so the conversation ends here; otherwise the player could never leave it.
         if (dialogID != 0 && rowsShown == shown) EventConstants.DIALOG_HIDE.Send(row.Id);
     }
 
-    /// <summary>The last of a row's answers is the one that wants nothing.</summary>
+    /// <summary>Chooses the last answer, which by convention is the one with which the player wants nothing.</summary>
     void Leave()
     {
         if (curDialogCfg is { DialogBranchs: [.., var nothing] }) GuiUtils.ShowDialog(nothing);
@@ -167,7 +175,7 @@ public sealed partial class DialogPanel : BasePanel
         GuiUtils.ShowDialog(before);
     }
 
-    /// <summary>False when the text was complete already.</summary>
+    /// <summary>Shows the whole text at once. False when it was showing already.</summary>
     bool CutTypingShort()
     {
         if (!contexMain.isShowAni && !waitsForBars) return false;
@@ -182,7 +190,7 @@ public sealed partial class DialogPanel : BasePanel
     public void DragEnd(SceneObject go)
     {
         if (Touches.Current is not { } touch || touch.Position.X >= startDragPosX - SwipePixels) return;
-        // It ends over the cover, and would also be the tap that moves on.
+        // The swipe ends on the panel's cover, where it would also count as the tap that goes on.
         touch.NoClick = true;
         if (!preDialogIdMap.ContainsKey(dialogID)) return;
         CancelAutoPlay();
@@ -195,7 +203,7 @@ public sealed partial class DialogPanel : BasePanel
         nextDialogTimerId = 0;
     }
 
-    /// <summary>Closed from outside, as at a change of scene: the conversation ends like any other.</summary>
+    /// <summary>Also called when something else closes the panel, such as a change of scene: the conversation then ends in the usual way.</summary>
     public override void OnClose(PanelMessage msg)
     {
         if (dialogID == 0) return;

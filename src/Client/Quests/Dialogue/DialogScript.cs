@@ -3,7 +3,7 @@ using HideType = Mox.Share.CameraFocusEvent.UIHideType;
 
 namespace Mox.GUI.Dialog;
 
-/// <summary>The action texts of dialogues, such as FireRoom('Gate'), and their verbs. A text runs as a script in which every word is a verb.</summary>
+/// <summary>Runs the action texts of dialogues, such as FireRoom('Gate'). Each is a small script that can call the methods of this class.</summary>
 public partial class DialogScript
 {
     const uint GuideHidesHud = 2, GuideForbidsSkills = 6, GuideHidesHudOnFoot = 9;
@@ -19,7 +19,7 @@ public partial class DialogScript
 
     public static void Execute(string? code) => Execute(code, 0);
 
-    /// <summary>A fault is logged with the row's id, and the dialogue goes on.</summary>
+    /// <summary>Runs the text. An error in it is logged with the row's id, and the dialogue goes on.</summary>
     public static void Execute(string? code, uint diaId)
     {
         if (string.IsNullOrEmpty(code)) return;
@@ -64,7 +64,7 @@ public partial class DialogScript
         Share.RoomMgr.Instance.Find(roomName)?.EnterRoom();
     }
 
-    /// <summary>Brings the camera back to where the hero is by then.</summary>
+    /// <summary>Moves the camera back to the hero.</summary>
     public static void ResetCamera(float moveTime, float delay)
     {
         if (delay > 0) TimerMgr.Instance.Delay(delay, _ => ResetCamera(moveTime, 0));
@@ -74,7 +74,7 @@ public partial class DialogScript
 
     public static void ShowPanelById(uint panelId) => PanelManager.CheckShow((PanelId)panelId);
 
-    // Tables may use these; by design they change nothing.
+    // Tables may call these; by design they change nothing.
     public static void EnterRaid(uint raidId) => Log(nameof(EnterRaid));
     public static void OpenQuest(uint questId) => LogUtils.Debug(nameof(OpenQuest), questId);
     public static void TestULong(ulong x) => LogUtils.Debug(x);

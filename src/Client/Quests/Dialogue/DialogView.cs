@@ -3,13 +3,13 @@ using System.Collections;
 
 namespace Mox.GUI;
 
-/// <summary>A plainer view of a dialogue's row: head, name, and a text that gains a character with every frame.</summary>
+/// <summary>A simpler view of a dialogue's row: picture, name, and a text to which each frame adds a character.</summary>
 public sealed class DialogView : Component
 {
     public Picture? head;
     public Label? sayer, content;
     public TweenPosition? headTween;
-    /// <summary>Holds the labels and their tweens.</summary>
+    /// <summary>The object that holds the labels and their tweens.</summary>
     public SceneObject? texts;
 
     string imageName = "", contentStr = "";
@@ -30,7 +30,7 @@ public sealed class DialogView : Component
     public IEnumerator loadHead(string texName, bool playHeadFlayEffect)
     {
         head?.Object.SetActive(false);
-        // The column holds a row of the table Image, as for the dialogue's own panel; anything else is the picture's name.
+        // The column names a row of the table Image, as it does for the dialogue's own panel, or else the picture itself.
         var load = DialogPanel.LoadHeadTexture(DialogPanel.ImageName(texName) ?? texName);
         yield return load;
         if (!head.Alive()) yield break;

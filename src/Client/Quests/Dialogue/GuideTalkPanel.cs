@@ -2,14 +2,17 @@ using Mox.Controller;
 
 namespace Mox.GUI;
 
-/// <summary>The guide speaks, a row of the table Dialog at a time. A tap beside her window completes the text; so does the button, which then goes on.</summary>
+/// <summary>
+/// The guide speaks, one row of the table Dialog at a time. A tap beside her window completes the text. So does her button, which afterwards goes
+/// on.
+/// </summary>
 public sealed class GuideTalkPanel : BasePanel
 {
     public DialogView view = null!;
     public SceneObject next = null!, cover = null!;
 
     DialogConfig? row;
-    /// <summary>The step that has just ended, if it is about one.</summary>
+    /// <summary>The step of the guide that has just been completed, if she speaks about one.</summary>
     GuideConfig? step;
 
     public override void Awake()
@@ -22,7 +25,7 @@ public sealed class GuideTalkPanel : BasePanel
         };
     }
 
-    /// <summary>Of the list that it takes, the third is the first row and the fifth the step.</summary>
+    /// <summary>Opened with a list, of which the third value is the first row and the fifth is the step.</summary>
     public override void OnShow(PanelMessage msg)
     {
         if (msg.data is not object?[] { Length: >= 5 } data) return;
@@ -46,7 +49,7 @@ public sealed class GuideTalkPanel : BasePanel
     {
         PanelManager.Close(PanelId.NPC_CHATDIALOG);
         if (step is { Rewards.Length: > 0 }) GuideController.Instance.GuideOverGetRequest((int)step.Id);
-        // On the map it was about the first journey.
+        // She spoke on the map, which is only about the player's first journey.
         else if (step == null && RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId)) WorldMapMgr.Instance.guideToClickRun();
     }
 }

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Mox.Controller;
 
-// What the end of a step does to NPCs. A faulty part of a text is logged and costs only itself.
+// What happens to NPCs when a step of the guide ends. A faulty part of such a text is logged, and the others are still carried out.
 partial class GuideController
 {
     const int AboutNpc = 2;
 
-    /// <param name="str">Such as "2;SetVisible;101,true|2;PlayAnimation;101,5001".</param>
+    /// <param name="str">A text such as "2;SetVisible;101,true|2;PlayAnimation;101,5001".</param>
     public void GuideOverEvent(string str)
     {
         foreach (var part in str.Split('|'))
@@ -32,7 +32,7 @@ partial class GuideController
         if (Number(action) is { } id) npc.AnimationControl.FadeIn((uint)id);
     });
 
-    /// <param name="AIEventStr">Such as "Start,101,Npc_Aggressive".</param>
+    /// <param name="AIEventStr">A text such as "Start,101,Npc_Aggressive".</param>
     void GuideOverAIEvent(string? AIEventStr, float[] actionZone)
     {
         foreach (var entry in (AIEventStr ?? "").Split(';'))

@@ -7,23 +7,25 @@ using response;
 
 namespace Mox.Controller;
 
-/// <summary>Leads a new player along the rows of the table Guide, one goal at a time. The scripts show it, and count the goals that the client can't.</summary>
+/// <summary>
+/// Leads a new player from goal to goal, along the rows of the table Guide. Scripts show the goal, and count what the client can't.
+/// </summary>
 public sealed partial class GuideController : Singleton<GuideController>
 {
     const string GoalPanel = "noviceCollectionPanel", GoalObject = "NoviceCollectionPanel";
     const float NextStepSeconds = 1.3f, EffectSeconds = 2.1f;
     internal const int GuideNpc = 14900001;
 
-    /// <summary>Steps that were completed while the HUD was hidden.</summary>
+    /// <summary>Steps that were completed while the HUD was hidden, and will be shown when it is back.</summary>
     readonly Queue<GuideData> willShowToUser = [];
     GuideData? _guideData;
     Coroutine? checkCoroutine;
 
-    /// <summary>A danger may take the window away unanswered.</summary>
+    /// <summary>How many seconds the window with a reward counts as being read, since a danger may close it without an answer.</summary>
     const double LongestRead = 60;
     double rewardIsReadBy;
 
-    /// <summary>For the scripts.</summary>
+    /// <summary>Used by scripts only.</summary>
     public bool showPanel;
 
     static GameDataMgr Data => GameDataMgr.Instance;
@@ -42,7 +44,7 @@ public sealed partial class GuideController : Singleton<GuideController>
 
     public void OnLogin(int questId)
     {
-        // After a lost line the step keeps what only the client has counted.
+        // After a lost connection the server names the same step again, which must keep what only the client has counted.
         if (_guideData?.guideConfigId == questId) return;
         Forget();
         if (questId == 0) UpdateQuestProgress(questId = Prefs.GetInt(string.Format(null, PlayerPrefsKeyConstants.GUIDE_TIP_KEY, Data.myId)));
@@ -55,7 +57,9 @@ public sealed partial class GuideController : Singleton<GuideController>
         }
     }
 
-    /// <summary>Among the quests the server names his step when he has done before what it asks for.</summary>
+    /// <summary>
+    /// If the player has already done what his step asks for, the server lists that step among his quests. The step is then completed.
+    /// </summary>
     internal void TakeDeeds(UserQuestList? list)
     {
         if (_guideData is not { WasDoneBefore: false } step || list?.userQuest.Exists(entry => entry.questId == step.guideConfigId) != true) return;
@@ -63,7 +67,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         CoroutineMgr.Instance.StartCoroutine(CheckCheckState(NextStepSeconds));
     }
 
-    /// <summary>At logout.</summary>
+    /// <summary>Called at logout.</summary>
     internal void Forget()
     {
         rewardIsReadBy = 0;
@@ -79,7 +83,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         CheckState(null);
     }
 
-    /// <summary>Something has happened that counts for steps of this type about this item.</summary>
+    /// <summary>Counts something that the player has done, if his step is of this type and about this item.</summary>
     internal void Count(int guideType, int itemId)
     {
         if (_guideData is not { } step || step.guideType != guideType || step.configId != itemId) return;
@@ -115,7 +119,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     void CompleteAndFindNext()
     {
         if (_guideData is not { guideConfig: { } row } step) return;
-        // First, so that nothing which the end of the step sets off can complete it again.
+        // Cleared first, since what happens at the end of a step could otherwise complete it a second time.
         _guideData = null;
         GuideLineMgr.Instance.DeleteCurGuideLine();
         if (step.IsMutiOrConditionGuide() && !string.IsNullOrEmpty(row.CompHint))
@@ -151,7 +155,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void GuideOverGetRequest(int questId) =>
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
 
-    /// <summary>The title says what it is for. Until that has been read, others are told in a line.</summary>
+    /// <summary>Shows the reward of a step in a window. While the player is reading that, further rewards are told in a line.</summary>
     internal void TellOfReward(int questId)
     {
         if (GuideConfig.GetConfig((uint)questId) is not { } row) return;
@@ -171,7 +175,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void SetStateConversation(int state, int npcid) =>
         Data.SendData(new NpcDialogueReq { npcId = npcid, state = state }, ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK);
 
-    /// <summary>Marks whom the player is to talk to.</summary>
+    /// <summary>Marks the NPC to whom the player is to talk.</summary>
     public void showNpcHud()
     {
         if (_guideData is not { guideType: GoalKind.Talk } step) GuiMgr.Instance.CallLuaUIMgrParamFunction("raidHudPanel", "RemoveNpcHud", null);
@@ -191,7 +195,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         checkCoroutine = null;
     }
 
-    /// <summary>Shows what was completed out of sight, one step after the other, once the HUD is back.</summary>
+    /// <summary>Waits until the HUD is back, and then shows the steps that were completed meanwhile, one after the other.</summary>
     IEnumerator CheckUI()
     {
         Transform? panel = null;

@@ -1,6 +1,6 @@
 namespace Mox.Controller;
 
-// The steps that bring a tutorial with them, and the moments at which it fits.
+// The steps of the guide that come with a tutorial, and when that begins.
 partial class GuideData
 {
     const int PlacingStep = 12700010, PlacedItem = 10030016, PlacingTutorial = 12800016;
@@ -21,7 +21,7 @@ partial class GuideData
         _ => null,
     };
 
-    /// <summary>Also lists them.</summary>
+    /// <summary>Whether the player has the materials for the step's thing. Also fills the list of them.</summary>
     bool HasMaterials()
     {
         var item = ItemConfig.GetConfig((uint)configId);
@@ -40,7 +40,7 @@ partial class GuideData
         return hasAll;
     }
 
-    /// <summary>He stands before such a resource, with the tool and the room for it.</summary>
+    /// <summary>Whether the hero stands before such a resource, and has the tool and the room in his bag for it.</summary>
     static bool CanGather(int kind) =>
         GatherMgr.Instance.GetGatherResByGlobalId(GatherMgr.Instance.CurrentGatherId) is { resource.hp: > 0 } res
         && res.resource.configId == kind && res.CheckWeight(false) && res.CheckGatherCondition(false, false);

@@ -5,7 +5,7 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Controller;
 
-/// <summary>An entry "item,count" of a goal.</summary>
+/// <summary>One part of a goal, from an entry "item,count".</summary>
 public sealed class GuideCondition
 {
     public int ItemId, NeedCnt, OwnCnt;
@@ -14,19 +14,19 @@ public sealed class GuideCondition
         (ItemId, NeedCnt) = ItemText.Numbers(strs) is [var item, var count, ..] ? (item, count) : throw new FormatException($"'{strs}' is no id and count");
 }
 
-/// <summary>A step of the guide, and how far the player is with it.</summary>
+/// <summary>A step of the guide, and how much of it the player has done.</summary>
 public sealed partial class GuideData
 {
     public GuideConfig? guideConfig;
     public uint guideConfigId;
     public int guideType, configId, configNum, owneNum;
-    /// <summary>For a thing to make: material, needed and owned, for each material.</summary>
+    /// <summary>For a thing that the player is to make: the item, the needed and the owned count of each material.</summary>
     public List<int> bluePrintList = [], instructParameter = [];
     public string? MutilOrCondition;
     public List<GuideCondition>? Conditions;
-    /// <summary>For the scripts.</summary>
+    /// <summary>Used by scripts only.</summary>
     public bool IsFinishedMapGuide;
-    /// <summary>The server has seen him do it before this was his step.</summary>
+    /// <summary>Whether the server says that the player did what the step asks for before it was his step.</summary>
     internal bool WasDoneBefore;
 
     public GuideData(GuideConfig? _guideConfig)
@@ -41,7 +41,7 @@ public sealed partial class GuideData
         ParseInstructPatam();
     }
 
-    /// <summary>Null without such a row, or when its goal makes no sense.</summary>
+    /// <summary>The step of that row; null when there is no such row, or when its goal is faulty.</summary>
     internal static GuideData? Of(uint id)
     {
         try { return GuideConfig.GetConfig(id) is { } row ? new GuideData(row) : null; }
@@ -80,10 +80,10 @@ public sealed partial class GuideData
         }
     }
 
-    /// <summary>Counts anew, and starts the step's tutorial when its moment has come.</summary>
+    /// <summary>Counts again how much is done, and starts the step's tutorial when the time for it has come.</summary>
     public void Update()
     {
-        // The scripts count these.
+        // Steps of these types are counted by scripts.
         if (guideType is >= GoalKind.Talk and <= GoalKind.LayOut) return;
         var items = Conditions?.ConvertAll(condition => condition.ItemId) ?? [];
         var gathering = GatherMgr.Instance;
@@ -104,7 +104,7 @@ public sealed partial class GuideData
 
     static int InBag(int item) => PlayerItemManager.Instance.GetItem(item)?.m_ItemTotalCount ?? 0;
 
-    /// <summary>How many he wears, or has standing.</summary>
+    /// <summary>How many of an item the hero wears, or has standing at home.</summary>
     static int InUse(int item, bool withDrawings) => ItemConfig.GetConfig((uint)item)?.Categry switch
     {
         ItemCategry_2 => HeroMgr.Instance.MainHero?.HasEquip(item) == true ? 1 : 0,

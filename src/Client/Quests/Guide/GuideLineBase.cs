@@ -4,13 +4,13 @@ namespace Mox.Units;
 
 public enum GuideLineType { None, GuideToNpc, GuideToFurniture, GuideToGather, GuideToOutMap, GuideToEnemy }
 
-/// <summary>A strip of arrows that run along the ground from the hero to an end, which the kinds name. It shows while both are known.</summary>
+/// <summary>A strip of arrows on the ground, from the hero to an end that the derived class gives. It shows while there are both.</summary>
 public class GuideLineBase : Component
 {
     const string materialName = "World_Guide";
-    /// <summary>Repeats of the pattern that pass in a second.</summary>
+    /// <summary>How many repeats of the arrow pass by in a second.</summary>
     const float updateSpeed = 1;
-    /// <summary>The strip's width, and the length of one repeat.</summary>
+    /// <summary>The width of the strip, and the length of one repeat.</summary>
     static readonly Vector2 materialSize = new(0.4f);
 
     readonly Mesh strip = new()
@@ -25,7 +25,7 @@ public class GuideLineBase : Component
 
     protected static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>The unit, if it lives and can be seen.</summary>
+    /// <summary>The unit itself, if it is alive and has a model; else null.</summary>
     internal static T? Standing<T>(T? unit) where T : BaseUnit => unit is { CanUseRes: true, IsDead: false } && unit.PlayerObj.Alive() ? unit : null;
 
     public virtual void OnInit(GuideLineType lineType, object[] param)
@@ -59,7 +59,7 @@ public class GuideLineBase : Component
         Stretch(lineGo.Transform);
     }
 
-    /// <summary>False while there is no end.</summary>
+    /// <summary>Finds the strip's end. False while there is none.</summary>
     public virtual bool UpdateEndPos() => false;
 
     void Stretch(Transform line)

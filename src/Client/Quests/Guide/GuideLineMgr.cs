@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>The one line of arrows that leads to the goal of the guide's step. It outlives scenes.</summary>
+/// <summary>The line of arrows that leads to the goal of the guide's step. There is only one, and it stays through a change of scene.</summary>
 public sealed class GuideLineMgr : Singleton<GuideLineMgr>
 {
     const uint guideEffectCfgId = 53300428;
@@ -36,7 +36,7 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
         (curGuideLine, curGuideId) = (null, 0);
     }
 
-    /// <summary>A flash at the hero's feet, towards where the line leads.</summary>
+    /// <summary>Flashes at the hero's feet, in the direction of the line.</summary>
     public void ShowGuideEffect()
     {
         if (curGuideLine.OrNull()?.CanShowGuideEffect() != true || GuideLineBase.Standing(GameDataMgr.Instance.myPlayerUnit) is not { } me) return;

@@ -3,19 +3,21 @@ using Mox.Gather;
 
 namespace Mox.Units;
 
-/// <summary>A line to a thing. While the thing is missing it is looked for again, as it comes and goes with its scene.</summary>
+/// <summary>
+/// A line that leads to a thing. While that can't be found it is looked for again and again, since it comes and goes with its scene.
+/// </summary>
 public abstract class GuideLineTarget : GuideLineBase
 {
     bool needCheckNewTarget;
     protected int targetId;
 
-    /// <summary>Null while it is missing.</summary>
+    /// <summary>Where the thing is; null while it can't be found.</summary>
     protected abstract Vector3? Place { get; }
 
     public abstract void CheckNewTarget();
     public bool CheckTargetIsNull() => Place == null;
 
-    /// <param name="param">Whether to look again, and the id of the kind of thing.</param>
+    /// <param name="param">Whether to go on looking for the thing, and the id of its kind.</param>
     public override void OnInit(GuideLineType lineType, object[] param)
     {
         (needCheckNewTarget, targetId) = ((bool)param[0], Convert.ToInt32(param[1], null));
@@ -40,7 +42,7 @@ public sealed class GuideLineNpc : GuideLineTarget
 {
     BaseUnit? npcUnit;
 
-    /// <summary>One whom the server moves, or one who lives in the scene.</summary>
+    /// <summary>Finds an NPC, whether the server or the client moves him.</summary>
     internal static BaseUnit? Find(int id) => (BaseUnit?)Data.GetNpcUnitByStaticId(id) ?? GameMgr.Instance.NpcMgr.FindMgr[(uint)id]?.Value;
 
     protected override Vector3? Place => Standing(npcUnit)?.LocalPosition;
@@ -74,7 +76,7 @@ public sealed class GuideLineEnemy : GuideLineTarget
     public override void CheckNewTarget() => enemyUnit = Data.GetEnemyByCfgId(targetId);
 }
 
-/// <summary>To a point on the edge of the field, chosen once.</summary>
+/// <summary>A line to a point on the edge of the field, which is chosen once.</summary>
 public sealed class GuideLineOutMap : GuideLineBase
 {
     bool haveInitEndPos;

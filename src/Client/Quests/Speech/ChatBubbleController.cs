@@ -4,7 +4,7 @@ using Mox.Language;
 
 namespace Mox.Controller;
 
-/// <summary>Lets the own hero remark on what happens: by chance, and not too often.</summary>
+/// <summary>Lets the own hero comment on what happens: at random, and not too often.</summary>
 public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 {
     const int TYPE_SHOW_ONCE = 2;
@@ -39,7 +39,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
         panel.AddChatBubbleMsg(LanguageString.GetLang(row.Content[line]));
     }
 
-    /// <summary>The first entry at which the sum of the weights exceeds the roll.</summary>
+    /// <summary>Chooses an entry by weight: the first one at which the sum of the weights exceeds the roll.</summary>
     internal static int? Choose(int[] weights, int roll)
     {
         for (var i = 0; i < weights.Length; i++)

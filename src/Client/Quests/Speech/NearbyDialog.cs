@@ -3,12 +3,12 @@ using Mox.Manager;
 
 namespace Mox.GUI;
 
-/// <summary>A row of the table Dialog as a line that fades in and out.</summary>
+/// <summary>Shows a row of the table Dialog as a line that fades in and out.</summary>
 public sealed class NearbyDialog : Component
 {
     public Label? myName, message;
     public Picture? head;
-    /// <summary>Seconds until it begins to go.</summary>
+    /// <summary>Seconds until the line begins to fade out.</summary>
     public float stay = 0.2f;
     [NotData] public uint dialogId;
 
@@ -31,7 +31,7 @@ public sealed class NearbyDialog : Component
         StartRoutine(Show());
     }
 
-    /// <summary>Nobody can read it behind a window, or beside something else that is told.</summary>
+    /// <summary>Whether a window covers the line, or something else is being told: nobody could read it now.</summary>
     static bool IsCovered => NoticeUIMsgQueue.IsNamingPlace || !(Calm.View | Calm.Silence).Reigns();
 
     internal bool Speaks => dialogId != 0 && GetComponent<Widget>() is { Alpha: > 0 };
@@ -46,7 +46,9 @@ public sealed class NearbyDialog : Component
     }
 }
 
-/// <summary>Two places for such lines, of which one shows: blue for a row of type 4, red for one of type 5. DIALOG_CHAT names the row.</summary>
+/// <summary>
+/// Shows such lines in one of two places: a row of type 4 in the blue one, a row of type 5 in the red one. The event DIALOG_CHAT names the row.
+/// </summary>
 public sealed class NearbyDialogPanel : Component
 {
     const uint Blue = 4, Red = 5;
@@ -55,7 +57,7 @@ public sealed class NearbyDialogPanel : Component
 
     static NearbyDialogPanel? shown;
 
-    /// <summary>A line can be read now. What is no answer to the player waits for its end.</summary>
+    /// <summary>Whether a line can be read now. Whatever isn't an answer to something that the player does waits until it is gone.</summary>
     public static bool Speaks => shown.Alive() && (shown.blue.Speaks || shown.red.Speaks);
 
     public override void OnEnable()

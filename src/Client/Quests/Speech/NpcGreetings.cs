@@ -2,7 +2,7 @@ using Mox.AI;
 
 namespace Mox.GUI;
 
-/// <summary>An NPC of the server turns to the hero who comes within his reach, and has a word for him.</summary>
+/// <summary>Makes an NPC of the server turn to the hero when he comes near, and say something to him.</summary>
 public sealed class NpcGreetings : Component
 {
     const float Seconds = 4, FadeSeconds = 0.6f;
@@ -10,7 +10,7 @@ public sealed class NpcGreetings : Component
     public PopDialogBehavier bubble = null!;
 
     NpcUnit? near;
-    /// <summary>She has seen him, but it isn't the time for a word yet.</summary>
+    /// <summary>Whether the NPC has noticed the hero, but has yet to wait for a good moment to speak.</summary>
     bool owesWord;
 
     public override void FrameStep()

@@ -4,15 +4,15 @@ namespace Mox.Manager;
 
 partial class PlayerQuestDataMgr
 {
-    /// <summary>One quest. A change of its state may change those that follow it or conflict with it.</summary>
+    /// <summary>The state of one quest. When it changes, so may the quests that follow this one or conflict with it.</summary>
     public sealed class QuestData(PlayerQuestDataMgr store, QuestConfig row)
     {
         QuestStateC state;
 
         public readonly uint questId = row.Id;
-        /// <summary>Those that name this one as a previous quest.</summary>
+        /// <summary>The quests that can begin only after this one.</summary>
         public readonly List<uint> nextQuests = [];
-        /// <summary>There while the quest can be accepted, runs or is finished.</summary>
+        /// <summary>Exists while the quest can be accepted, runs or is finished.</summary>
         public QuestWorkingInfo? questInfo;
 
         internal QuestConfig Row => row;
@@ -44,7 +44,7 @@ partial class PlayerQuestDataMgr
         public void CheckCanAccept()
         {
             if (state is not (NeedCheckAccept or UnAcceptable or Acceptable)) return;
-            // The server hands out the first quest of a day's line.
+            // The first quest of a daily line is given by the server, and can't be accepted from here.
             var isHandedOut = row.QuestType == QuestUtils.DailyType && QuestUtils.IsDailyLineQuestRoot(questId);
             ChangeState(PreQuestFinishNum >= row.PreviousQuest.Length && IsLevelCanAccept && !isHandedOut ? Acceptable : UnAcceptable);
         }
@@ -59,7 +59,8 @@ partial class PlayerQuestDataMgr
             SettleConflict();
             if (newState == NeedCheckAccept)
             {
-                // The check goes on from here, and would keep from the NPCs that the quest has been running.
+                // CheckCanAccept changes the state further. The NPCs must hear of this change first, or they would never learn that the quest isn't
+                // running any more.
                 if (old == Working) GameMgr.Instance.NpcMgr.QuestMgr.OnQuestStateChange(questId, old, newState);
                 CheckCanAccept();
                 return;
@@ -87,7 +88,7 @@ partial class PlayerQuestDataMgr
             else (questInfo = new QuestWorkingInfo()).OnInit(questId);
         }
 
-        /// <summary>Opens the dialogue that the row wants opened without a tap.</summary>
+        /// <summary>Opens the quest's dialogue, if its row wants that without a tap on the NPC.</summary>
         public void CheckAutoProcess()
         {
             if (state == Commited)

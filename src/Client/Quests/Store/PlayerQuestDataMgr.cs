@@ -1,14 +1,17 @@
 namespace Mox.Manager;
 
-/// <summary>The state of every quest of the table, derived from what the server says, from the level and from the other quests. It sends nothing.</summary>
+/// <summary>
+/// The state of every quest of the table. It follows from what the server says, from the hero's level and from the other quests. This class sends
+/// nothing.
+/// </summary>
 public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
 {
     const int CHECK_EVERY_FRAMES = 30;
-    /// <summary>What "RemoteAccpetAbled" and "RemoteSumibtAbled" may say, besides 0 and 1: at the NPC.</summary>
+    /// <summary>The values of "RemoteAccpetAbled" and "RemoteSumibtAbled" besides 0 (no) and 1 (yes), which mean: at the NPC.</summary>
     internal const uint DialogOnRequest = 2, ByItself = 3, DialogByItself = 4;
 
     readonly Dictionary<uint, QuestData> questDatas = [];
-    /// <summary>Of the quests that can be accepted, run or are finished; the oldest first.</summary>
+    /// <summary>The quests that can be accepted, run or are finished; the oldest first.</summary>
     public readonly List<QuestWorkingInfo> questInfos = [];
     bool isInit, isInRefrshInfo;
     int count = CHECK_EVERY_FRAMES;
@@ -52,7 +55,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
         if (QuestConfig.GetConfig(questId) is { RemoteSumibtAbled: DialogOnRequest } row) GuiUtils.ShowDialog(row.SubmitString);
     }
 
-    /// <summary>No dialogue opens by itself until all records are in.</summary>
+    /// <summary>Takes over all records. Only when all are there may a dialogue open by itself.</summary>
     public void OnRefreshQuestInfo(PlayerInfoQuest infoQuest)
     {
         isInRefrshInfo = true;
@@ -70,7 +73,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
     public void OnQuestAccept(Quest quest)
     {
         if (Find(quest.QuestId) is not { } data) return;
-        // The counts of an earlier round must not finish it.
+        // The old counts are cleared first, since those of an earlier round would finish the quest at once.
         data.questInfo?.Quest = null;
         data.State = QuestUtils.ConvertState((QuestState)quest.State);
         data.questInfo?.Quest = quest;
@@ -120,13 +123,13 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
         if (!isInit) return;
         lastDailyQuestAcceptTime = QuestUtils.Now;
         var roots = QuestUtils.GetDailyLineQuestRoots();
-        // What he has done he may still tell, and has no other chore that day.
+        // A daily quest that the player has finished can still be handed in, and he gets no other one that day.
         if (Array.Exists(roots, root => StateOf(root) == QuestStateC.Finish)) return;
         foreach (var root in roots) ClearQuestLineState(root);
         SetState(QuestConfig.DailyGuideQuest, QuestStateC.NeedCheckAccept);
     }
 
-    /// <summary>That quest and all that follow it can't be accepted.</summary>
+    /// <summary>Makes that quest and all that follow it impossible to accept.</summary>
     public void ClearQuestLineState(uint quest) => ClearLine(quest, []);
 
     void ClearLine(uint id, HashSet<uint> seen)
@@ -143,7 +146,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
         if (isInit && QuestUtils.IsNowAnotherDay(lastDailyQuestAcceptTime, 0)) OnDailyQuestLineRefresh();
     }
 
-    /// <summary>At logout. Nobody is told: the NPCs forget their share themselves.</summary>
+    /// <summary>Called at logout. The NPCs aren't told, since they forget their quests themselves.</summary>
     internal void Forget()
     {
         questDatas.Clear();

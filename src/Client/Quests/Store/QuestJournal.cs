@@ -8,8 +8,8 @@ using response;
 namespace Mox.Manager;
 
 /// <summary>
-/// Joins the store of quests to the server and to the screen. A quest is accepted, or handed in, when its dialogue is heard to the end;
-/// at a choice the first answer agrees.
+/// Connects the quests' states with the server and with the screen. A quest is accepted or handed in when its dialogue has been shown to the end;
+/// where there is a choice, the first answer agrees.
 /// </summary>
 public sealed class QuestJournal : Singleton<QuestJournal>
 {
@@ -39,7 +39,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         hasJustLoggedIn = true;
     }
 
-    /// <summary>A dialogue that opened by itself at the log-in went down with the scene that was left.</summary>
+    /// <summary>Opens the dialogues again that open by themselves, since those from the log-in were closed by the change of scene.</summary>
     void OnArrival(Message message)
     {
         if (!hasJustLoggedIn) return;
@@ -47,17 +47,17 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         foreach (var info in Store.questInfos.ToArray()) Store.Find(info.questId)?.CheckAutoProcess();
     }
 
-    /// <summary>The server always tells all of his quests.</summary>
+    /// <summary>Takes over the player's quests; the server always sends all of them.</summary>
     public void Receive(UserQuestList list)
     {
         var quests = Records(list);
         foreach (var quest in quests)
         {
             var before = Store.StateOf(quest.QuestId);
-            // The server doesn't know "finished". Taken through Working again, the quest would open its dialogue with every message.
+            // The server doesn't know the state "finished". If the quest went through Working again, it would open its dialogue with every message.
             if (before == QuestStateC.Finish && quest.State == (int)QuestState.Working) continue;
             Store.OnQuestAccept(quest);
-            // The daily quest only stands for the day's chore, and is handed in as that begins.
+            // The quest for the day's work only leads to that, and counts as handed in when it begins: that is no reason to celebrate.
             if (quest.QuestId != QuestConfig.DailyGuideQuest && before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited
                 && NoticeUIMsgQueue.Instance is { } notices)
             {
@@ -69,7 +69,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         ShowTargets(quests);
     }
 
-    /// <summary>What a running quest wants worked on is there until it has had its work.</summary>
+    /// <summary>Shows the things that a running quest wants the player to work on, until he has done so.</summary>
     static void ShowTargets(Quest[] quests)
     {
         foreach (var quest in quests)
@@ -90,10 +90,10 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         Report(work.targetNpc.NpcId);
     }
 
-    /// <summary>The server tells by the id whether it is a quest or the target of one.</summary>
+    /// <summary>Tells the server of progress. By the id it knows whether that is a quest or the target of one.</summary>
     static void Report(uint id) => GameDataMgr.Instance.SendData(new IdReq { id = (int)id }, ClientRequestId.QUEST_PROGRESS);
 
-    /// <summary>A quest has one entry for each of its needs, in the order of <see cref="QuestNeeds.Of"/>.</summary>
+    /// <summary>Turns the server's list into quests, each with an entry for every need, in the order of <see cref="QuestNeeds.Of"/>.</summary>
     static Quest[] Records(UserQuestList? list) =>
     [
         .. from entry in list?.userQuest ?? []
@@ -108,7 +108,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
            },
     ];
 
-    /// <summary>The server has dropped those of other days.</summary>
+    /// <summary>Finds today's daily quest; the server has removed those of other days.</summary>
     static DailyQuestInfo? Daily(Quest[] quests) => Array.Find(quests, quest => QuestUtils.IsDailyLineQuestRoot(quest.QuestId)) is { } root
         ? new DailyQuestInfo { QuestId = root.QuestId, QuestAcceptTime = QuestUtils.Now, QuestFinished = root.State == (int)QuestState.Commited }
         : null;
@@ -136,7 +136,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         return dialog;
     }
 
-    /// <summary>Files a quest with those who give and take it, for the marks over their heads.</summary>
+    /// <summary>Tells the NPCs who give and take the quest of its state, for the marks over their heads.</summary>
     internal static void Mark(QuestConfig row, QuestStateC state)
     {
         Npcs.SetQuestStatus(row.ReceiveNPC, row.Id, QuestState.None);
@@ -145,7 +145,9 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         else if (state is QuestStateC.Working or QuestStateC.Finish) Npcs.SetQuestStatus(row.SubmitNPC, row.Id, QuestUtils.ConvertState(state));
     }
 
-    /// <summary>Now and then the scripts get name, progress and <see cref="Request"/> of each quest to list, if these have changed.</summary>
+    /// <summary>
+    /// Every few frames the scripts get the name, the progress and the <see cref="Request"/> of each quest for their list, if any has changed.
+    /// </summary>
     public void OnUpdate()
     {
         const int FramesPerLook = 10;
@@ -159,12 +161,12 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray()]);
     }
 
-    /// <summary>What a button does for a quest that can be accepted, or handed in, from afar.</summary>
+    /// <summary>What the button beside a quest does if that can be accepted or handed in from afar; else null.</summary>
     static Action? Request(QuestWorkingInfo info) => info
         is { State: QuestStateC.Acceptable, Row.RemoteAccpetAbled: PlayerQuestDataMgr.DialogOnRequest }
         or { State: QuestStateC.Finish, Row.RemoteSumibtAbled: PlayerQuestDataMgr.DialogOnRequest } ? () => CallOver(info.questId) : null;
 
-    /// <summary>By the state at the click: the list is a few frames behind.</summary>
+    /// <summary>Accepts the quest or hands it in. Its state is read now, since the list with the button may be some frames old.</summary>
     static void CallOver(uint quest)
     {
         if (Store.StateOf(quest) == QuestStateC.Acceptable) Store.ToAcceptQuest(quest);
@@ -178,7 +180,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         _ => LanguageString.Say(info.Row.TargetDescription ?? "") + (info.QuestNeed is { Length: > 0 } needs ? $"  {needs.Sum(need => need.NeedCount)}/{needs.Sum(need => info.Wanted(need))}" : ""),
     };
 
-    /// <summary>Another player may come next.</summary>
+    /// <summary>Called at logout, since another player may log in next.</summary>
     internal void Forget()
     {
         Store.Forget();

@@ -2,11 +2,11 @@ using JqUtils;
 
 namespace Mox.Utils;
 
-/// <summary>Questions about quests.</summary>
+/// <summary>Answers questions about quests.</summary>
 public static class QuestUtils
 {
     internal const uint MainType = 1, DailyType = 3;
-    /// <summary>This NPC repeats what he said about this quest for as long as it runs.</summary>
+    /// <summary>The NPC who says the same about this quest again and again while it runs.</summary>
     const uint RepeatingNpc = 41000022, RepeatedQuest = 60000146;
 
     static uint[]? dailyLineQuestRoots;
@@ -36,7 +36,7 @@ public static class QuestUtils
 
     public static int FindIndex(uint[]? source, uint target) => Array.IndexOf(source ?? [], target);
 
-    /// <summary>What stands beside a target in the list of numbers; null when either list lacks it.</summary>
+    /// <summary>The number that belongs to a target, by its place in the list; null when either list lacks it.</summary>
     internal static uint? NumberOf(uint target, uint[] targets, uint[] numbers) =>
         FindIndex(targets, target) is >= 0 and var at && at < numbers.Length ? numbers[at] : null;
 
@@ -50,8 +50,8 @@ public static class QuestUtils
     public static QuestState GetTargetNpcState(uint npcId, out uint questId) => IsTargetNpcQuestWork(npcId, out questId) ? QuestState.Working : QuestState.None;
     public static QuestState GetTargetNpcState(uint npcId) => GetTargetNpcState(npcId, out _);
 
-    /// <summary>What he has to say about quests, those to hand in first; null for nothing.</summary>
-    /// <param name="questNames">Gets the name of the quest of each.</param>
+    /// <summary>The dialogues that the NPC has about quests, those to hand in first; null when he has none.</summary>
+    /// <param name="questNames">Receives the name of the quest for each of them.</param>
     public static List<uint>? GetNpcQuestDialogs(uint npcId, List<string>? questNames = null)
     {
         List<QuestWorkingInfo> quests = [.. Store.questInfos];
@@ -90,7 +90,7 @@ public static class QuestUtils
         return dailyLineQuestRoots = DailyQuests.Roots;
     }
 
-    /// <summary>Highlighted ones first, then those that changed last.</summary>
+    /// <summary>Orders quests: highlighted ones first, then those that have changed last.</summary>
     public static int SortQuests(QuestWorkingInfo a, QuestWorkingInfo b) =>
         (b.Row.ShowHighlight, b.lastStateChangeTime).CompareTo((a.Row.ShowHighlight, a.lastStateChangeTime)) is not 0 and var order ? order : SortQuests2(a, b);
 
@@ -101,7 +101,7 @@ public static class QuestUtils
     public static int GetQuestStateLayer(QuestStateC state) => state switch { QuestStateC.Finish => 3, QuestStateC.Working => 2, QuestStateC.Acceptable => 1, _ => 0 };
     public static int GetQuestTypeLayer(uint questType) => questType switch { MainType => 2, DailyType => 1, _ => 0 };
 
-    /// <summary>By the device's calendar; a day begins so many seconds after midnight.</summary>
+    /// <summary>Whether another day has begun since then, by the calendar of this device. A day begins "offset" seconds after midnight.</summary>
     public static bool IsNowAnotherDay(uint targetTime, uint offset) =>
         ZrTime.UnixTimeToDateTime(targetTime - offset).Date != ZrTime.UnixTimeToDateTime(Now - offset).Date;
 }

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>The server's counts for one quest; finishes it when they suffice.</summary>
+/// <summary>How far the player is with one quest, by the server's counts. When he has done everything, the quest becomes finished.</summary>
 public sealed class QuestWorkingInfo
 {
     public uint questId, cfgId;
@@ -65,7 +65,7 @@ public sealed class QuestWorkingInfo
         if (Array.TrueForAll(QuestNeed ?? [], need => need.NeedCount >= Wanted(need))) Store.SetState(questId, QuestStateC.Finish);
     }
 
-    /// <summary>0 for what the row does not list.</summary>
+    /// <summary>How many of a need the quest wants; 0 when its row doesn't list that.</summary>
     internal uint Wanted(QuestNeed need) => (QuestNeedType)need.NeedType switch
     {
         QuestNeedType.KillEnemy => QuestUtils.NumberOf(need.NeedId, Row.KillTarget, Row.KillNumber) ?? 0,

@@ -2,11 +2,11 @@ using JqClient.Effect;
 
 namespace Mox.Units;
 
-/// <summary>A mark over an enemy who enters a fight, from when he can be hit until he dies.</summary>
+/// <summary>Shows a mark over an enemy who joins a fight, from when he can be hit until he dies.</summary>
 public sealed class EnterFightTips
 {
     readonly Dictionary<ulong, EffectData> effectDataDict = [];
-    /// <summary>Those who can't be hit yet.</summary>
+    /// <summary>Enemies who can't be hit yet.</summary>
     readonly HashSet<ulong> addEffectDataSet = [];
 
     static GameDataMgr Data => GameDataMgr.Instance;

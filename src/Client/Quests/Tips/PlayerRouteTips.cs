@@ -3,7 +3,7 @@ using JqClient.Effect;
 
 namespace Mox.Units;
 
-/// <summary>While no enemy is in view, an arrow runs along the beginning of a long way. Its owner supplies the way, and steps it.</summary>
+/// <summary>While no enemy is in view, an arrow runs ahead along a long way. The owner of this object gives it the way, and steps it.</summary>
 public sealed class PlayerRouteTips
 {
     const float disFromPlayer = 1.3f, totalTime = 1.5f, height = 1.55f, SampleSeconds = 4, ShortestRoute = 20, Near = 0.1f;
@@ -18,7 +18,7 @@ public sealed class PlayerRouteTips
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>False once its scene has gone, or all is done there.</summary>
+    /// <summary>False when the scene has gone, or when the player has done everything there.</summary>
     internal bool IsInUse => tip.Alive() && !raidComplete;
 
     public void Initialize()
@@ -60,7 +60,7 @@ public sealed class PlayerRouteTips
 
     public bool IsVisibleFrom(Renderer renderer, Camera camera) => camera.Frustum.Sees(renderer.Bounds);
 
-    /// <param name="paths">From the hero on; its beginning is changed.</param>
+    /// <param name="paths">The points of the way, beginning at the hero. The beginning of the list is changed.</param>
     public void TipsHandler(List<Vector3> paths)
     {
         if (paths.Count < 2 || !tip.Alive()) return;
@@ -105,7 +105,7 @@ public sealed class PlayerRouteTips
         if (!tip.Alive()) return;
         (oj as EffectData)?.DestroyNow = true;
         effectData = null;
-        // One that was ended early just goes.
+        // If the arrow was ended before its time, it disappears without the closing effect.
         var end = destroyingEffect ? null : EffectMgr.Instance.PlayEffects(EffectConfig.fubenxunlu2, Vector3.Zero, tip.Transform);
         destroyingEffect = true;
         TimerMgr.Instance.Delay(end?.allTime ?? 0, ResetTips);

@@ -3,8 +3,8 @@ using Mox.Units.Npc;
 namespace Mox.Units;
 
 /// <summary>
-/// Leads to the nearest thing in this place that a quest wants worked on: the arrow at the hero's feet turns to it,
-/// and while it is far another one runs ahead now and then.
+/// Leads the player to the nearest thing in this place on which a quest wants him to work: the arrow at the hero's feet turns to it, and while
+/// it is far away, another arrow runs ahead now and then.
 /// </summary>
 sealed class QuestCompass
 {

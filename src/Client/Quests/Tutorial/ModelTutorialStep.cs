@@ -1,6 +1,6 @@
 namespace Mox.Tutorial;
 
-/// <summary>The columns of a step with sample values, for who writes tutorials. The game reads the table instead.</summary>
+/// <summary>The columns of a tutorial's step with sample values, for people who write tutorials. The game itself reads the table.</summary>
 public sealed class ModelTutorialStep
 {
     public bool Key, HasMask;
@@ -8,7 +8,7 @@ public sealed class ModelTutorialStep
     public int Id = 1, character_location = 1;
 }
 
-/// <summary>Templates may carry it; by design it does nothing.</summary>
+/// <summary>By design this does nothing; templates may carry it.</summary>
 public sealed class TutorialDetection : Component
 {
     public void JudgeTutorialStep() { }

@@ -3,7 +3,7 @@ using Mox.GUI;
 
 namespace Mox.Tutorial;
 
-/// <summary>Walks through the steps that a tutorial's row lists.</summary>
+/// <summary>Goes through the steps that a tutorial's row lists.</summary>
 public sealed class TutorialLogic
 {
     internal const int None = -1;
@@ -12,7 +12,7 @@ public sealed class TutorialLogic
 
     public TutorialLogic() => Step = new TutorialStep(this);
 
-    /// <summary>The same object for all steps.</summary>
+    /// <summary>The present step; the same object is used for all of them.</summary>
     public TutorialStep? Step { get; private set; }
     public int TutorialID { get; set; } = None;
     public bool Running => TutorialID != None;
@@ -27,7 +27,7 @@ public sealed class TutorialLogic
 
     public void OpenUITutorial() => PanelManager.CheckShow(PanelId.TUTORIAL_MAIN, Step);
 
-    /// <summary>An entry -1 is skipped. A tutorial without a row has no steps, and ends at once.</summary>
+    /// <summary>Starts the next step; an entry -1 is skipped. A tutorial without a row has no steps, and ends at once.</summary>
     public void StartNextStep()
     {
         if (!Running) return;
@@ -61,7 +61,7 @@ public sealed class TutorialState
     public eTutorialState State { get => m_TutorialState; set => m_TutorialState = value; }
 }
 
-/// <summary>The step that runs. The scripts take it from waiting to finished, then call <see cref="OnFinished"/>.</summary>
+/// <summary>The present step. Scripts take its state from waiting to finished, and then call <see cref="OnFinished"/>.</summary>
 public sealed class TutorialStep(TutorialLogic logic)
 {
     public enum eCompleteModel { Button, AnyMouseDown }

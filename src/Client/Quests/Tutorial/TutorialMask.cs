@@ -2,14 +2,16 @@ namespace Mox.Tutorial;
 
 public enum eClickModel { None = 0, Button = 1, AnyWhere = 2, Drag = 3, Open = 4, Unlock = 6, Buy = 7, PressDown = 8 }
 
-/// <summary>Darkens the screen and keeps touches from it, but for up to two holes. The scripts choose the holes and hear what was touched.</summary>
+/// <summary>
+/// Darkens the screen and keeps touches away from it, except for up to two holes. Scripts choose the holes and are told what was touched.
+/// </summary>
 public sealed class TutorialMask : Component
 {
     const int MostHoles = 2, FrameMargin = 20;
 
     public const string Shader = "Mox/UI/TutorialMask";
 
-    /// <summary>The rectangles are pixels of the screen.</summary>
+    /// <summary>Draws the dark area without the holes, whose rectangles are in pixels of the screen.</summary>
     public const string Fragment = """
         in vec2 vPixel;
         in vec4 vColor;
@@ -32,7 +34,7 @@ public sealed class TutorialMask : Component
         }
         """;
 
-    /// <summary>The pattern of a hole: a widget with a <see cref="TutorialMaskButton"/>, and a frame as its first child.</summary>
+    /// <summary>The object that is copied for each hole: a widget with a <see cref="TutorialMaskButton"/>, with a frame as its first child.</summary>
     public SceneObject m_MaskObject = null!;
 
     [NotData] public Action? SubmitAction, DragEndAction;
@@ -71,7 +73,7 @@ public sealed class TutorialMask : Component
         if (target.Alive()) UpdateMaterial(target, hole, m_MaskButton.Count);
     }
 
-    /// <summary>The holes stay over their controls when the window changes its size.</summary>
+    /// <summary>Keeps the holes over their controls when the window changes its size.</summary>
     public override void LateStep()
     {
         for (var i = 0; i < m_MaskButton.Count; i++)
@@ -95,7 +97,7 @@ public sealed class TutorialMask : Component
         }
     }
 
-    /// <summary>What a touch there would meet if there were no mask.</summary>
+    /// <summary>The object that a touch at that point would hit if there were no mask.</summary>
     internal static SceneObject? Below(Vector2 point)
     {
         List<SceneObject> hits = [];
@@ -123,7 +125,7 @@ public sealed class TutorialMask : Component
         return null;
     }
 
-    /// <summary>Takes the lower left corner, then the upper right one.</summary>
+    /// <summary>Sets a hole by its lower left and its upper right corner.</summary>
     public void SetMaterialRect(float lef, float top, float right, float bottom, int index)
     {
         m_Material.Set($"_MaskCull{index}", new Vector4(lef, top, right, bottom));
@@ -145,13 +147,15 @@ public sealed class TutorialMask : Component
         HideMask();
     }
 
-    /// <summary>Of what the holes hold pressed. A closed panel is kept, so their own end would come too late.</summary>
+    /// <summary>
+    /// Releases whatever the holes are pressing. It must happen when the panel closes, since its objects are kept and not destroyed.
+    /// </summary>
     public void LetGo()
     {
         foreach (var hole in (TutorialMaskButton[])[.. m_MaskButton, .. m_UnusedMaskButton]) hole.LetGo();
     }
 
-    /// <summary>For the scripts, which may pass a click on: what counts is the end of the touch.</summary>
+    /// <summary>Called by scripts that pass a click on, and empty: what counts is the end of the touch.</summary>
     public void OnClick() { }
 
     public void OnPress(bool isPressed)
@@ -159,7 +163,7 @@ public sealed class TutorialMask : Component
         if (!isPressed) OnPointerUp();
     }
 
-    /// <summary>A touch outside the holes has ended.</summary>
+    /// <summary>Called when a touch outside of the holes has ended.</summary>
     public void OnPointerUp()
     {
         if (m_IsThisStepFinish) return;

@@ -1,14 +1,14 @@
 namespace Mox.Tutorial;
 
-/// <summary>A hole in the mask. It hands a touch on to the control below it, and then completes the step. The control's key works too.</summary>
+/// <summary>A hole in the mask. It passes a touch on to the control below it, which completes the step. The control's key works too.</summary>
 public sealed class TutorialMaskButton : Component
 {
     public enum eEventHandlerType { Click, DragDown, Draging, DragUp }
 
-    /// <summary>The keys of a step that asks for nothing but to be read.</summary>
+    /// <summary>The keys that complete a step in which the player only has to read.</summary>
     const string ReadOn = "Enter Space E";
 
-    /// <summary>What it has pressed and not let go of.</summary>
+    /// <summary>The controls that the hole is pressing.</summary>
     readonly List<SceneObject> m_pressDownButtonEventList = [];
     TutorialMask m_Mask = null!;
     eClickModel m_ClickModel;
@@ -36,7 +36,7 @@ public sealed class TutorialMaskButton : Component
 
     void PassEvent(eEventHandlerType kind)
     {
-        // A key has no finger: it means the middle.
+        // A key has no place on the screen, so it counts as a touch in the middle of the hole.
         if (TutorialMask.Below(Touches.Current?.Position ?? PanelSpace.ToScreen(Transform, Vector2.Zero)) is not { } control) return;
         if (control.GetComponent<Button>() is { Usable: false }) return;
         if (kind == eEventHandlerType.Click) WidgetEvents.Execute(control, "OnClick");

@@ -3,12 +3,15 @@ using Mox.GUI;
 
 namespace Mox.Tutorial;
 
-/// <summary>Starts each tutorial once for a player on this device, one at a time. The scripts' panel shows the steps and says when each is done.</summary>
+/// <summary>
+/// Starts tutorials, one at a time, and each only once for a player on this device. The scripts' panel shows the steps and says when each is
+/// done.
+/// </summary>
 public sealed class TutorialSystem
 {
     static TutorialSystem? instance;
 
-    /// <summary>A new one after every tutorial.</summary>
+    /// <summary>The present one; after every tutorial a new object is made.</summary>
     public static TutorialSystem Instance
     {
         get
@@ -28,7 +31,7 @@ public sealed class TutorialSystem
         && (row.MaxEffectLevel == 0 || HeroMgr.Instance.MainHero?.level <= row.MaxEffectLevel)
         && (row.GuideId == 0 || GuideController.Instance.GetCurrentGuideData()?.guideConfigId == row.GuideId);
 
-    /// <summary>Starts it if it may start, in place of a panel that fills the screen.</summary>
+    /// <summary>Starts a tutorial, if it may start now. A panel that fills the screen is closed for it.</summary>
     internal bool TryTutorial(int tutorialID)
     {
         if (!CheckCanTutorial(tutorialID)) return false;
@@ -37,7 +40,7 @@ public sealed class TutorialSystem
         return true;
     }
 
-    /// <summary>It counts as done from now on, also when another one runs and it never shows.</summary>
+    /// <summary>Marks the tutorial as done, and shows it unless another one is running: in that case it never shows.</summary>
     public void InitTutorial(int tutorialID)
     {
         Prefs.SetInt(Key(tutorialID), 1);
@@ -74,6 +77,6 @@ public sealed class TutorialSystem
         instance = null;
     }
 
-    /// <summary>The steps need no frames.</summary>
+    /// <summary>Called in every frame, and empty: the steps don't depend on frames.</summary>
     public void UpdateTutorial() { }
 }
