@@ -65,7 +65,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return at;
     }
 
-    /// <summary>Holes in the ground. They stop walkers, but not a unit that is thrown into them.</summary>
+    /// <summary>The holes of the scene. A blow can throw a unit into one, even if obstacles around it stop walkers.</summary>
     internal HashSet<Share.Sinkhole> Holes { get; } = [];
 
     /// <summary>Whether a blow could throw a unit from one place to another close by.</summary>

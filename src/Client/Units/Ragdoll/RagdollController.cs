@@ -140,7 +140,7 @@ public sealed class RagdollController : Component
         }
     }
 
-    /// <summary>Called by scripts, and empty.</summary>
+    /// <summary>Empty, since nothing needs it; scripts may call it.</summary>
     public void EnableCollider(bool enable) { }
 
     public override void OnDestroy() => closeRagdoll.Cancel();
