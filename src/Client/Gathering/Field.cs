@@ -2,18 +2,18 @@ using System.Globalization;
 
 namespace Mox.Utils;
 
-/// <summary>Geometry of a square around the scene's origin, given by half its side.</summary>
+/// <summary>Calculations with a square around the scene's origin, given by half its side.</summary>
 static class Field
 {
-    /// <summary>The border counts as inside.</summary>
+    /// <summary>Whether the point lies in the square or on its border.</summary>
     public static bool Holds(Vector3 point, float half) => MathF.Abs(point.X) <= half && MathF.Abs(point.Z) <= half;
 
-    /// <summary>The side of the present scene's square; -1 when the tables don't know it.</summary>
+    /// <summary>The length of the present scene's side; -1 when the tables don't know it.</summary>
     public static float Length =>
         RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { } raid && SceneConfig.GetConfig(raid.SceneId) is { } scene
             ? scene.FieldLength : -1f;
 
-    /// <summary>In which of the three by three parts of the square a point lies: 0 to 8, column after column.</summary>
+    /// <summary>The square is divided into three by three parts: this is the one in which a point lies, 0 to 8, column after column.</summary>
     public static int NinthOf(float x, float z, float length)
     {
         return Third(z) + Third(x) * 3;
@@ -21,7 +21,7 @@ static class Field
         int Third(float along) => (int)MathF.Floor((length / 2 + along) / length * 3) % 3;
     }
 
-    /// <summary>Sets a copy of a model on the ground, named by its id.</summary>
+    /// <summary>Puts a copy of a model on the ground, and names it by its id.</summary>
     public static Transform Plant(SceneObject template, int id, float x, float z, float yaw)
     {
         var model = template.Clone(GameDataMgr.Instance.FurnitureLayer.Transform);
@@ -32,13 +32,13 @@ static class Field
         return model.Transform;
     }
 
-    /// <summary>Anywhere on the border.</summary>
+    /// <summary>A random point on the border.</summary>
     public static Vector3 AnyPointOfBorder(int half)
     {
         var (across, along) = (half * AI.Chance.Sign(), AI.Chance.Between(-half, half));
         return AI.Chance.Sign() > 0 ? new(across, 0, along) : new(along, 0, across);
     }
 
-    /// <summary>Anywhere inside, in whole metres.</summary>
+    /// <summary>A random point inside, in whole metres.</summary>
     public static Vector3 AnyPoint(int half) => new(Dice.Shared.Next(-half, half), 0, Dice.Shared.Next(-half, half));
 }

@@ -3,17 +3,17 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-// Every scene is a square around the origin. Near its border a line shows; who crosses it travels.
+// Every scene is a square around the origin. Near its border a line shows, and a hero who crosses it travels to the world map.
 partial class GatherMgr
 {
     const string LinePath = "Res/Prefab/Building/HomeLineLayer.prefab";
     const float LineHeight = 0.06f;
 
-    // The question to one who leaves home too early.
+    // The texts of the question to a player who leaves home before he is equipped for it.
     const string TitleText = "1000266", QuestionText = "1000406", YesText = "1000161";
     const int NeededItem = 10030016;
 
-    /// <summary>Of the square that one walks in, and of the one that is drawn; 0 until read.</summary>
+    /// <summary>Half the side of the square in which heroes walk, and of the one whose border is drawn; 0 until it has been read.</summary>
     int FieldEdgeHalf, FieldLengthHalf;
     bool _isInOutside, _isShowDialog;
 
@@ -46,7 +46,7 @@ partial class GatherMgr
         _isInOutside = false;
     }
 
-    /// <summary>True beyond the edge. Only the step across it counts; further ones outside do nothing.</summary>
+    /// <summary>Starts the journey when the hero crosses the edge; further steps outside do nothing. True while he is outside.</summary>
     bool CheckFieldEdge(Vector3 playerPt)
     {
         CheckMapOutLine(playerPt);
@@ -54,14 +54,14 @@ partial class GatherMgr
         _isInOutside = IsOutside(playerPt, GetFieldEdgeHalf());
         if (_isInOutside && !wasOutside)
         {
-            // Who isn't equipped for it is warned once, and may then go all the same.
+            // A player who isn't equipped for it is warned once, and may then go all the same.
             if (CanGoToWorld() || _isShowDialog) GoToWorld();
             else AskWhetherToLeave();
         }
         return _isInOutside;
     }
 
-    /// <summary>A scene without a size has no outside.</summary>
+    /// <summary>Whether the point is outside. When the scene has no size, no point is.</summary>
     static bool IsOutside(Vector3 at, float half) => half > 0 && !Field.Holds(at, half);
 
     void AskWhetherToLeave()
@@ -72,11 +72,13 @@ partial class GatherMgr
         PanelManager.CheckShow(PanelId.CHAT_MESSAGE, question);
     }
 
-    /// <summary>From home only with one of the pieces that a home needs first.</summary>
+    /// <summary>
+    /// Whether the player is ready to leave. From home he should go only when he has built one of the things that a home needs first.
+    /// </summary>
     public bool CanGoToWorld() =>
         !IsAtHome || Array.Exists(GameConfig.OutSideRequirement, item => BuildingManager.Instance.HasBuilding((int)item));
 
-    /// <summary>Asks for the journey. The player's steps go on counting, since the server may refuse it.</summary>
+    /// <summary>Asks the server for the journey. The hero's steps are watched further, since the server may refuse.</summary>
     public void GoToWorld()
     {
         LogUtils.Debug("要去世界了！！！！！！");
@@ -87,10 +89,10 @@ partial class GatherMgr
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
     }
 
-    /// <summary>The player stays here, and needs his stick to walk back.</summary>
+    /// <summary>Shows the interface again when the server has refused, since the player needs his stick to walk back.</summary>
     public void JourneyRefused() => GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
 
-    /// <summary>Shows the line to who is within one cell of it, or beyond.</summary>
+    /// <summary>Shows the line while the hero is within one cell of it, or beyond.</summary>
     public void CheckMapOutLine(Vector3 playerPt) =>
         Data.HomeLineLayer.SetActive(IsOutside(playerPt, GetFieldLengthHalf() - (float)GameConfig.GridLength));
 
@@ -101,7 +103,7 @@ partial class GatherMgr
         var load = ResourceMgr.Instance.Load<SceneObject>(LinePath);
         yield return load;
         if (!layer.Alive() || layer.Transform.ChildCount > 0 || load.Resource is not SceneObject template) yield break;
-        // The template is one metre of the line.
+        // The template is one metre of the line, and is stretched to each of the four sides.
         for (var yaw = 0; yaw < 360; yaw += 90)
         {
             var side = template.Clone(layer.Transform).Transform;

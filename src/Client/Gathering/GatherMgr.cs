@@ -1,15 +1,15 @@
 namespace Mox.Manager;
 
-/// <summary>What the player finds on his way: things to gather and to operate, and the edge of the field.</summary>
+/// <summary>What the hero comes across as he walks: things to gather and to use, and the edge of the field.</summary>
 public sealed partial class GatherMgr : Singleton<GatherMgr>
 {
     public const string GATHER_TICK = "GATHER_TICK";
 
-    /// <summary>Tall grass stands before the hero, and no enemy claims his attack.</summary>
+    /// <summary>Whether the attack cuts grass: there is tall grass before the hero, and no enemy to attack.</summary>
     public bool CanCutGrass;
     bool isListening;
 
-    /// <summary>From now on the own hero's steps count. May be called twice.</summary>
+    /// <summary>Begins to watch the own hero's steps. May be called twice.</summary>
     public void AddMessageListener()
     {
         if (isListening) return;
@@ -48,7 +48,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         CheckOpt(playerPt);
     }
 
-    /// <summary>One step of the guide has a tutorial that waits at a spot of the home.</summary>
+    /// <summary>Starts the tutorial that waits at a certain place of the home, if the guide has reached that step.</summary>
     static void CheckHomeTutorial(Vector3 playerPt)
     {
         const int Step = 12700008, Lesson = 12800011;
@@ -56,7 +56,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
             && BaseUnitUtils.GetXZDistance(playerPt, new Vector3(4.73f, 0, -3.9f)) <= 1) Tutorial.TutorialSystem.Instance.TryTutorial(Lesson);
     }
 
-    /// <summary>Things around the hero have changed, although he stands.</summary>
+    /// <summary>To be called when things around the hero have changed while he stands.</summary>
     internal void LookAround()
     {
         if (Data.myPlayerUnit is { } me && me.PlayerObj.Alive()) OnPlayerMove(me.LocalPosition);
@@ -76,7 +76,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         RemoveFromMap();
         _resTotalCount = _loadedResCount = 0;
         ForgetField();
-        // The pet has the same id in the next scene, and would count as marked already.
+        // The pet has the same id in the next scene, where it would wrongly count as chosen already.
         ForgetChoice();
         _sceneEntityTransform.Clear();
     }

@@ -4,16 +4,16 @@ using Mox.GUI;
 
 namespace Mox.Units.Npc;
 
-/// <summary>Something that is gathered by a tap and a while of work, such as a herb. It goes when it is told that it was gathered.</summary>
+/// <summary>Something like a herb: the hero taps it and works on it for a while. It disappears when it is told that it was gathered.</summary>
 public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Gather, usm)
 {
     const string NotWhileRiding = "当前状态无法使用机甲！";
     const float BlendTime = 0.1f;
 
     public readonly GatherNpcConfig? cfg = GatherNpcConfig.GetConfig(data.SubType);
-    /// <summary>Also while it is switched off.</summary>
+    /// <summary>Whether it has been gathered, or is switched off for another reason.</summary>
     public bool isGathered;
-    /// <summary>For the scripts.</summary>
+    /// <summary>Used by scripts only.</summary>
     public float lastTouchTime;
 
     static GameDataMgr Game => GameDataMgr.Instance;
@@ -44,7 +44,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         NpcHelper.ChangeRender(PlayerObj, isActive);
         if (hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("SetActive", hud, isActive);
         isGathered = !isActive;
-        // Nobody bumps into what he can't see.
+        // While it can't be seen, nobody must bump into it.
         if (isActive) CollisionManager.Instance.AddMoveUnit(this, GetCollisionType());
         else CollisionManager.Instance.RemoveMoveUnit(Pid);
     }
@@ -63,7 +63,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         else Game.playerUnits.RemoveNpc(Pid);
     }
 
-    /// <summary>It lies for that time, goes in the way of a <see cref="DeadType"/>, and is removed.</summary>
+    /// <summary>Leaves it on the ground for a time, then lets it disappear in the way of a <see cref="DeadType"/>, and removes it.</summary>
     public void Die(float vanishTime, int deadType)
     {
         SingManager.Instance.CancelCastingOn(this);
@@ -78,7 +78,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         dieBehaviour.Init(this);
     }
 
-    /// <summary>How long it takes; 0 for no action.</summary>
+    /// <summary>Plays an action and returns how many seconds it takes; 0 for no action.</summary>
     float Play(uint action)
     {
         if (action == 0) return 0;

@@ -2,7 +2,7 @@ using JqConfig.TwoDimConfig;
 
 namespace Mox.Units.Npc;
 
-// For the NPCs that are worked on rather than talked to.
+// For NPCs on which the hero works, instead of talking to them.
 partial class NpcHelper
 {
     public static bool IsNpcCanSing(BaseNpc npc) =>
@@ -12,7 +12,7 @@ partial class NpcHelper
     internal static void Sing(BaseNpc npc, SingManager.SingType type) =>
         SingManager.Instance.StartSinging(new(type, npc.generalCfg?.SingTime ?? 0, npc.generalCfg?.SingLabel, npc, null));
 
-    /// <summary>When a state of the own hero forbids it, he is told so.</summary>
+    /// <summary>Whether the own hero may work on something now. If one of his states forbids it, the player is told so.</summary>
     internal static bool CheckCanTouch()
     {
         if (Data.myPlayerUnit?.ClientData is not { } me) return false;
@@ -21,18 +21,18 @@ partial class NpcHelper
         return false;
     }
 
-    /// <summary>Whether it and all below it can be seen and touched.</summary>
+    /// <summary>Shows or hides an object with all that lies below it, and switches its colliders likewise.</summary>
     public static void ChangeRender(Transform node, bool isShow)
     {
         foreach (var renderer in node.Object.GetComponentsInChildren<Renderer>(includeInactive: true)) renderer.Enabled = isShow;
         foreach (var collider in node.Object.GetComponentsInChildren<Collider>(includeInactive: true)) collider.Enabled = isShow;
     }
 
-    /// <summary>The quest has had enough of him. So it is with one that counts nothing.</summary>
+    /// <summary>Whether the quest needs no more work on this NPC. That is also so when the NPC doesn't count for anything.</summary>
     public static bool IsQuestCountMax(TargetNpc npc, uint questId) =>
         npc.cfg is not { AcquireCounter: not 0 and var counter } || QuestUtils.IsQuestCountMax(questId, counter);
 
-    /// <summary>False only when the quest lists his counter and wants none of it.</summary>
+    /// <summary>Whether the quest wants work on this NPC. False only when it lists what the NPC counts for, and wants none of it.</summary>
     public static bool CheckRequireItem(TargetNpc npc, uint questId)
     {
         if (npc.cfg is not { AcquireCounter: not 0 and var counter } || QuestConfig.GetConfig(questId) is not { } quest) return true;

@@ -3,25 +3,25 @@ using Mox.Units.Npc;
 
 namespace Mox.Manager;
 
-/// <summary>The own hero works on an NPC for a while, under a bar. One such casting runs at a time.</summary>
+/// <summary>Lets the own hero work on an NPC for a while, as a bar fills ("casting"). He can only do one at a time.</summary>
 public sealed class SingManager : Singleton<SingManager>
 {
     public enum SingType { None, Gather, TargetNpc }
 
     /// <param name="time">Seconds.</param>
-    /// <param name="data">Only carried along.</param>
+    /// <param name="data">Passed on to listeners, and not used here.</param>
     public sealed record SingEntry(SingType type, float time, string? text, BaseNpc targetNpc, object? data);
 
-    /// <summary>Seconds by which the bar outlasts the time, and the action the bar.</summary>
+    /// <summary>By how many seconds the bar lasts longer than the time, and the hero's action longer than the bar.</summary>
     const float Margin = 0.1f;
 
     public BaseUnit? singNpc;
     public bool isSinging;
-    /// <summary>The latest; it stays when the casting has ended.</summary>
+    /// <summary>The present casting, or the last one when it has ended.</summary>
     public SingEntry? currentEntry;
     ulong currentTimerEvent;
 
-    /// <summary>The bar has filled. What comes of it is the listener's business.</summary>
+    /// <summary>Raised when the bar is full. The listeners do what the work is for.</summary>
     public event Action<SingEntry>? Completed;
 
     public SingManager() => PlaceChange.Clears(Forget);
@@ -53,7 +53,7 @@ public sealed class SingManager : Singleton<SingManager>
         caster.CastActionState(state, false);
     }
 
-    /// <summary>Does nothing while none runs.</summary>
+    /// <summary>Breaks off the present casting, if there is one.</summary>
     public void CancelCasting()
     {
         if (!isSinging) return;
@@ -61,7 +61,7 @@ public sealed class SingManager : Singleton<SingManager>
         End();
     }
 
-    /// <summary>The NPC goes.</summary>
+    /// <summary>To be called when the NPC disappears.</summary>
     internal void CancelCastingOn(BaseUnit npc)
     {
         if (singNpc == npc) CancelCasting();
@@ -80,7 +80,7 @@ public sealed class SingManager : Singleton<SingManager>
         PanelManager.Close(PanelId.CASTING_BAR);
     }
 
-    /// <summary>The scene ends, and with it the timers and the NPC.</summary>
+    /// <summary>Called when the scene ends, with which the timers and the NPC go.</summary>
     void Forget()
     {
         CancelCasting();

@@ -2,12 +2,12 @@ using JqClient.Effect;
 
 namespace Mox.Units.Npc;
 
-/// <summary>What a quest sends the player to work on. It flashes while such a quest runs.</summary>
+/// <summary>A thing on which a quest wants the player to work. It flashes while such a quest runs.</summary>
 public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data, NpcClientType.Target, usm)
 {
     public readonly TargetNpcConfig? cfg = TargetNpcConfig.GetConfig(data.SubType);
     public bool isWorking;
-    /// <summary>For the scripts.</summary>
+    /// <summary>Used by scripts only.</summary>
     public float lastTouchTime;
 
     EffectData? flashEffectData;
@@ -26,7 +26,7 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         FollowQuests();
     }
 
-    /// <summary>When one quest ends, another may still send the player here.</summary>
+    /// <summary>Flashes as long as any quest sends the player here; when one ends, there may be another.</summary>
     void FollowQuests()
     {
         isWorking = GameMgr.Instance.NpcMgr.QuestMgr.IsNpcActive(NpcId);

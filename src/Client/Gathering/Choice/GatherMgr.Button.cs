@@ -8,15 +8,18 @@ partial class GatherMgr
     public bool IsPressingGatherBtn;
 
     double gatherCDTime, strokeEnds;
-    /// <summary>What the own hero strikes at just now; 0 for nothing.</summary>
+    /// <summary>The resource at which the own hero is striking now; 0 for none.</summary>
     int strokeAt;
-    /// <summary>The server has yet to count the last stroke: it may have been the last that there was to take.</summary>
+    /// <summary>Whether the server has yet to count the last stroke. It may have taken the last thing that the resource had.</summary>
     internal bool AwaitsCount { get; private set; }
 
-    /// <summary>The resource that he is on his way to; 0 for none. Nothing else is chosen meanwhile.</summary>
+    /// <summary>The resource to which the hero is on his way; 0 for none. Meanwhile nothing else is chosen.</summary>
     public int CurrentLockedGatherId => Doing.Now is Gathering gathering ? gathering.Goal : 0;
 
-    /// <summary>Seconds until the next gather may begin. A stroke takes its time whatever calls it off: the server counts none before.</summary>
+    /// <summary>
+    /// Seconds until the next gather may begin. Even when a stroke is broken off this takes its full time, since the server counts no stroke
+    /// before.
+    /// </summary>
     public float GatherCDTime
     {
         get => (float)Math.Max(AwaitsCount || IsOpening ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);
@@ -36,7 +39,7 @@ partial class GatherMgr
         GatherCDTime = 0;
     }
 
-    /// <summary>Who walks or aims has to finish that first.</summary>
+    /// <summary>While the Use button is held, begins to gather what is chosen. If the hero is walking or aiming, that has to end first.</summary>
     void CheckLockGatherTarget()
     {
         if (!IsPressingGatherBtn || Data.myPlayerUnit is not { CanUseRes: true } me) return;

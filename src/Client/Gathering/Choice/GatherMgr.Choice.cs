@@ -4,17 +4,19 @@ using Mox.Units.Npc;
 
 namespace Mox.Manager;
 
-// Of all that the hero has within reach one is chosen: it gets a ring, and the Use button shows its icon. Rank says what comes first.
+// Of all things within the hero's reach one is chosen: it gets a ring, and the Use button shows its icon. Rank says what comes first.
 partial class GatherMgr
 {
-    /// <summary>What the Use button prefers: the last of these that is within reach, and of equals the nearest.</summary>
+    /// <summary>
+    /// What the Use button prefers: the thing within reach whose rank is the last in this list, and of several with that rank the nearest.
+    /// </summary>
     public enum Rank
     {
-        /// <summary>The dog, which is always about, and its house.</summary>
+        /// <summary>The dog, which is always near, and its house.</summary>
         Companion,
         /// <summary>People, furniture, damaged walls, resources, the motorbike.</summary>
         Usual,
-        /// <summary>What a quest has sent the hero to work on.</summary>
+        /// <summary>A thing on which a quest wants the hero to work.</summary>
         AskedFor,
     }
 
@@ -22,15 +24,17 @@ partial class GatherMgr
     const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand";
     const double SecondsBetweenLooks = 0.2;
 
-    /// <summary>What is chosen, by kind; 0 for all others.</summary>
+    /// <summary>The id of the chosen thing stands in the field for its kind; the others are 0.</summary>
     public int CurrentOptFurnitureId, CurrentOptBuildingId, CurrentGatherId;
-    /// <summary>The same. A pet is named by its owner.</summary>
+    /// <summary>The same for units. A pet has its owner's id here.</summary>
     public ulong CurrentPetId, CurrentVehicleId, CurrentNPCId;
     public SceneEntityTFInfo? CurrentOptEntityInfo;
 
     readonly SceneEntities _sceneEntityTransform = new();
     bool showsRiding;
-    /// <summary>The player has clicked what is chosen. It stays chosen while the hero stands, though something else may be nearer.</summary>
+    /// <summary>
+    /// Whether the player has clicked the chosen thing. It then stays chosen while the hero stands, even if something else is nearer.
+    /// </summary>
     bool isClicked;
     double nextLook;
 
@@ -47,7 +51,7 @@ partial class GatherMgr
 
     public int GetEntityTypeById(long id) => _sceneEntityTransform[id]?.entityType ?? 0;
 
-    /// <summary>For build mode, in which nothing is used.</summary>
+    /// <summary>Called by build mode, in which nothing can be used.</summary>
     public void HideAllEntityCanOptEffect() => ForgetChoice();
 
     public void CheckOpt(Vector3 playerPt)
@@ -67,7 +71,7 @@ partial class GatherMgr
         else if (best != CurrentOptEntityInfo) Choose(best);
     }
 
-    /// <summary>People and the dog come and go while the hero stands.</summary>
+    /// <summary>Looks again for things to choose, since people and the dog move while the hero stands.</summary>
     void LookForMovers()
     {
         if (Clock.Time < nextLook || isClicked && CurrentOptEntityInfo != null || Data.myPlayerUnit is not { CanUseRes: true } me) return;
@@ -82,7 +86,9 @@ partial class GatherMgr
         if (Mark(entity) is { } icon) ShowIcon(icon);
     }
 
-    /// <summary>Adds the places of what he could use if he went there. A damaged wall shows anyway.</summary>
+    /// <summary>
+    /// Adds the places of all things near the hero that he could use if he went there. Damaged walls are left out, since they can be seen anyway.
+    /// </summary>
     internal void FindUsable(Vector3 hero, float reach, List<Vector3> places)
     {
         foreach (var entity in _sceneEntityTransform.All)
@@ -90,7 +96,7 @@ partial class GatherMgr
                 && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
     }
 
-    /// <summary>A click on a resource, from its foot to its top, or on furniture.</summary>
+    /// <summary>Finds what the player has clicked, and sends the hero to it: a resource, anywhere from its foot to its top, or furniture.</summary>
     internal void UseAt(Vector2 screen)
     {
         const float Share = 0.05f;
@@ -108,7 +114,7 @@ partial class GatherMgr
         if (clicked != null) GatherFromAfar(clicked.id);
     }
 
-    /// <summary>A wall that has not given way hides what is behind it.</summary>
+    /// <summary>The furniture under that point of the screen. A wall that stands before it hides it, unless the wall has been lowered.</summary>
     SceneEntityTFInfo? FurnitureAt(Vector2 screen, Camera eye)
     {
         if (!Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Furniture | 1 << LayerConstants.Building, out var hit)) return null;
@@ -117,7 +123,7 @@ partial class GatherMgr
         return null;
     }
 
-    /// <summary>The hero goes there, and does what the Use button would do.</summary>
+    /// <summary>Sends the hero to the thing, where he does what the Use button would do.</summary>
     internal void UseFromAfar(long id)
     {
         const float Stroll = 0.3f;
@@ -131,10 +137,10 @@ partial class GatherMgr
         });
     }
 
-    /// <summary>The hero goes there and works on it until nothing is left. A box is opened once.</summary>
+    /// <summary>Sends the hero to the resource, on which he works until nothing is left. A box is only opened.</summary>
     public void GatherFromAfar(long id) => Doing.Begin(new Gathering((int)id, untilEmpty: GetGatherResByGlobalId((int)id) is { IsBox: false }));
 
-    /// <summary>Pixels from that point to the thing's upright axis.</summary>
+    /// <summary>How many pixels the point is away from the middle line of the thing, from its foot to its top.</summary>
     static float DistanceTo(Transform thing, Vector2 screen, Camera eye)
     {
         const float Foot = 0.4f;
@@ -149,7 +155,7 @@ partial class GatherMgr
 
     static bool Counts(SceneEntityTFInfo entity)
     {
-        // Who gathers with the button held goes on to the next bush, whoever comes by.
+        // While the player gathers with the button held, the hero goes on to the next bush, and not to people who come by.
         if (entity.entityType != Usable.Resource && Instance is { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) return false;
         return MayBeChosen(entity) && !(entity.entityType == Usable.Furniture && IsBehindWall(entity));
     }
@@ -165,14 +171,16 @@ partial class GatherMgr
         return entity.entityType switch
         {
             Usable.Furniture => !isClanRaid,
-            // A damaged piece that still works stays known: it may stop working yet.
+            // A damaged piece that still works stays on the list, since further damage may change that.
             Usable.Piece => !isClanRaid && Placed(entity.id)?.CanWork() != true,
             Usable.Resource => Instance.GetGatherResByGlobalId((int)entity.id)?.MayBeTaken == true,
             _ => false,
         };
     }
 
-    /// <summary>Gives the entity its ring and tells its icon: empty for none, null to leave the button as it is.</summary>
+    /// <summary>
+    /// Shows the ring under the chosen thing. Returns the icon for the Use button: empty for none, null to leave the button as it is.
+    /// </summary>
     string? Mark(SceneEntityTFInfo entity)
     {
         var unitId = (ulong)entity.id;
@@ -213,7 +221,7 @@ partial class GatherMgr
         return null;
     }
 
-    /// <summary>Takes the ring off what is chosen.</summary>
+    /// <summary>Removes the ring from the chosen thing.</summary>
     void CancleChoosed()
     {
         switch (CurrentOptEntityInfo)

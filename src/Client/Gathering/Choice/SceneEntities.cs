@@ -2,7 +2,7 @@ namespace Mox.Manager;
 
 partial class GatherMgr
 {
-    /// <summary>What the player can operate: furniture, a piece of the house, a resource, the own pet, a vehicle, an NPC.</summary>
+    /// <summary>The kinds of things that the player can use: furniture, a piece of the house, a resource, his pet, a vehicle, an NPC.</summary>
     public const int SCENE_ENTITY_TYPE_1 = 1, SCENE_ENTITY_TYPE_2 = 2, SCENE_ENTITY_TYPE_3 = 3,
         SCENE_ENTITY_TYPE_4 = 4, SCENE_ENTITY_TYPE_5 = 5, SCENE_ENTITY_TYPE_6 = 6;
 }
@@ -14,11 +14,11 @@ static class Usable
     public const int Piece = GatherMgr.SCENE_ENTITY_TYPE_2;
     public const int Furniture = GatherMgr.SCENE_ENTITY_TYPE_1, Resource = GatherMgr.SCENE_ENTITY_TYPE_3,
         Pet = GatherMgr.SCENE_ENTITY_TYPE_4, Vehicle = GatherMgr.SCENE_ENTITY_TYPE_5;
-    /// <summary>Somebody to talk to, or what else the client keeps among its NPCs: herbs, and what quests ask for.</summary>
+    /// <summary>Anything that the client keeps among its NPCs: people to talk to, herbs, and what quests ask for.</summary>
     public const int Person = GatherMgr.SCENE_ENTITY_TYPE_6;
 }
 
-/// <summary>Something the player can operate when he is within its range.</summary>
+/// <summary>A thing that the player can use when his hero is within its range.</summary>
 public sealed class SceneEntityTFInfo
 {
     public long id;
@@ -29,7 +29,7 @@ public sealed class SceneEntityTFInfo
     public GatherMgr.Rank rank;
 }
 
-/// <summary>All of these in the scene, by their numbers.</summary>
+/// <summary>All such things in the scene, by their numbers.</summary>
 sealed class SceneEntities
 {
     const float NoRange = 0.000001f;
@@ -38,7 +38,7 @@ sealed class SceneEntities
 
     public SceneEntityTFInfo? this[long id] => all.GetValueOrDefault(id);
 
-    /// <summary>A known one is changed in place, so that it stays chosen.</summary>
+    /// <summary>Adds a thing. If it is known already its record is changed and not replaced, so that it stays chosen.</summary>
     public void Add(long id, Transform? transform, int type, float range, GatherMgr.Rank rank)
     {
         if (id <= 0 || transform == null || range <= NoRange) return;
@@ -49,7 +49,10 @@ sealed class SceneEntities
         entity.rank = rank;
     }
 
-    /// <summary>Of those that have the point within their range the one of the highest rank; of equals the nearest, or else the older.</summary>
+    /// <summary>
+    /// The thing to choose at a point: of those within whose range the point lies, the one of the highest rank, then the nearest, then the
+    /// oldest.
+    /// </summary>
     public SceneEntityTFInfo? Best(Vector3 point, Predicate<SceneEntityTFInfo> counts)
     {
         SceneEntityTFInfo? best = null;

@@ -10,7 +10,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     const int Added = 1;
 
     readonly Dictionary<int, CutGrassRes> _resDic = [];
-    /// <summary>Blades on their way into the grass.</summary>
+    /// <summary>Cuts that have begun, and will land in a moment.</summary>
     readonly List<Coroutine> cuts = [];
     int _resTotalCount, _loadedResCount;
 
@@ -18,7 +18,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
 
     public CutGrassRes? GetCutGrassResByGlobalId(int globalId) => _resDic.GetValueOrDefault(globalId);
 
-    /// <summary>The blade that everybody has for it.</summary>
+    /// <summary>The tool for grass, which every hero has.</summary>
     public ItemConfig? GetCutGrassWeaponItemCfg() => ItemConfig.GetConfig((uint)GameConfig.CutGrassWeapon);
 
     public SkillConfig? GetCutGrassSkillCfg() =>
@@ -28,7 +28,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     public void ParseServerData(GrassList? resList)
     {
         if (resList is not { state: Added }) return;
-        // A patch whose model is cached is done at once, and must not take itself for the last.
+        // Set before the loading begins: a patch whose model is cached is done at once, and must not count as the last one.
         _resTotalCount = int.MaxValue;
         var started = 0;
         foreach (var grass in resList.list)
@@ -75,12 +75,12 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         _resTotalCount = _loadedResCount = 0;
     }
 
-    /// <summary>Neighbours keep theirs.</summary>
+    /// <summary>Whether the player may cut the grass here. That of his neighbours isn't his.</summary>
     bool MayBeCut => _resDic.Count > 0 && !WorldMapMgr.Instance.IsInNeighborHome();
 
     static bool Stands(CutGrassRes patch) => patch.grass.hp > 0 && patch._objTransform.Alive();
 
-    /// <summary>Null when there is none to cut within that distance.</summary>
+    /// <summary>The nearest patch that can be cut; null when there is none within that distance.</summary>
     public Vector3? NearestGrass(Vector3 from, float distance)
     {
         Vector3? nearest = null;
@@ -94,7 +94,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         return nearest;
     }
 
-    /// <summary>A patch stands within the swing of the own hero.</summary>
+    /// <summary>Whether the own hero can cut a patch from where he stands.</summary>
     public bool CheckHaveGrass()
     {
         if (!MayBeCut || GetCutGrassSkillCfg() is not { } skill || Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return false;
@@ -108,7 +108,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         return false;
     }
 
-    /// <summary>With nobody to strike, the hero turns to the grass at his feet. False when there is none.</summary>
+    /// <summary>Turns the hero to a patch that is near enough to cut. False when there is none.</summary>
     internal bool TurnToGrass(BaseUnit me)
     {
         if (GetCutGrassSkillCfg() is not { } skill || NearestGrass(me.LocalPosition, skill.CutGrassRadius) is not { } patch) return false;
@@ -120,7 +120,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     {
         if (unit is not { CanUseRes: true, IsDead: false } || GetCutGrassSkillCfg() is not { } skill) return;
         var isMe = unit.Pid == Data.myId;
-        // Who holds a blade of his own has swung that already.
+        // If the hero's own weapon cuts grass, he has struck with it already.
         var ownAttack = SkillConfig.GetConfig(isMe ? Data.GetCurrentNormalSkill() : unit.GetCurrentNormalSkill());
         if (ownAttack is not { CastType: 0 }) Swing(unit, skill);
         else if (isMe) Data.UpdateSkillCd(skill.Id);

@@ -4,11 +4,11 @@ using common;
 
 namespace Mox.CutGrass;
 
-/// <summary>One patch of tall grass. Its model loads from the moment it is made.</summary>
+/// <summary>One patch of tall grass. Its model begins to load when this is made.</summary>
 public sealed class CutGrassRes
 {
     public readonly Grass grass;
-    /// <summary>Null until the model stands, and after it has gone.</summary>
+    /// <summary>The patch's model; null until it has loaded, and after it has gone.</summary>
     public Transform? _objTransform;
     public FastGrass? fastGrass;
 

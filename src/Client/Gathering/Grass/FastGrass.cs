@@ -1,9 +1,9 @@
 namespace Mox.CutGrass;
 
-/// <summary>On the model of a patch: makes it differ a little from its neighbours, the same for all who see it.</summary>
+/// <summary>Sits on the model of a patch, and makes it differ a little from its neighbours. It looks the same to all players.</summary>
 public sealed class FastGrass : Component
 {
-    /// <summary>Limits for a shader that bends blades one by one. Ours reads none of them.</summary>
+    /// <summary>Limits for a shader that bends single blades. This client's shader reads none of them.</summary>
     public const int GRASS_INT_MAX_STATE = 256, GRASS_INT_MAX_ROTATION = 64;
     public const float GRASS_FLOAT_MAX_HEIGHT = 1;
 
@@ -11,7 +11,7 @@ public sealed class FastGrass : Component
 
     public void InitializeGrass(float x, float z, float xLen, float zLen, int randomSeed, Transform blades)
     {
-        // Neighbouring seeds begin with nearly the same number.
+        // Multiplied, since neighbouring seeds would begin with nearly the same random number.
         var random = new CSimpleRandom(randomSeed * 7919);
         blades.LocalScale *= new Vector3(1, random.Randomf(0.85f, 1.15f), 1);
         initialized = true;
@@ -28,14 +28,14 @@ public sealed class CSimpleRandom(int seed = 0)
     public void Reset() => State = Seed;
     public void Reset(int seed) => State = Seed = seed;
 
-    /// <summary>From 0 to 32767.</summary>
+    /// <summary>A random number from 0 to 32767.</summary>
     public int Random()
     {
         State = unchecked(State * 214013 + 2531011);
         return (State >> 16) & Greatest;
     }
 
-    /// <summary>From 0 to 1, both included.</summary>
+    /// <summary>A random number from 0 to 1, both included.</summary>
     public float Randomf() => Random() / (float)Greatest;
     public float Randomf(float min, float max) => (max - min) * Randomf() + min;
     public int Random(int min, int max) => (int)Randomf(min, max);

@@ -2,10 +2,11 @@ using Mox.AI;
 
 namespace Mox.Manager;
 
-/// <param name="layer">The weight of kills beyond which it falls; of a boss's drop, how many bosses fell before.</param>
+/// <summary>Something that a raid drops by plan.</summary>
+/// <param name="layer">It falls when the kills so far weigh more than this. For the drop of a boss: how many bosses have to fall before.</param>
 public sealed record DropInfo(uint templateId, int layer)
 {
-    /// <summary>The scripts let it fall.</summary>
+    /// <summary>Lets scripts drop it.</summary>
     internal void Release(BaseUnit enemy, params object[] more)
     {
         if (GameDataMgr.Instance.DropManager is { } scripts)
@@ -13,7 +14,7 @@ public sealed record DropInfo(uint templateId, int layer)
     }
 }
 
-/// <summary>Each kill adds weight, and releases the drops whose layer has been passed.</summary>
+/// <summary>Adds up the weights of all kills, and lets a drop fall when its layer has been passed.</summary>
 public sealed class NormalDropControl
 {
     public readonly List<DropInfo> dropInfos = [];
@@ -36,7 +37,7 @@ public sealed class NormalDropControl
     }
 }
 
-/// <summary>The first boss to fall leaves the drops of layer 0, the second those of layer 1.</summary>
+/// <summary>The first boss that falls leaves the drops of layer 0, the second one those of layer 1, and so on.</summary>
 public sealed class BossDropControl
 {
     public readonly List<DropInfo> dropInfos = [];
@@ -55,16 +56,16 @@ public sealed class BossDropControl
     public void EnemyDie(BaseUnit enemy)
     {
         var due = dropInfos.FindAll(drop => drop.layer == nowDropLayer);
-        // The more there are, the wider they are strewn.
+        // The more drops there are, the farther apart they fall.
         foreach (var drop in due) drop.Release(enemy, MathF.Sqrt(due.Count));
         nowDropLayer++;
     }
 }
 
-/// <summary>Spreads the coins over the kills that are left, each with the same chance, and sums what is picked up.</summary>
+/// <summary>Divides a raid's coins among the kills that are left, each with the same chance, and counts those that are picked up.</summary>
 public sealed class MoneyDropControl
 {
-    /// <summary>Coins yet to fall, and enemies yet to be killed.</summary>
+    /// <summary>How many coins have yet to fall, and how many enemies have yet to be killed.</summary>
     internal int dropEnemyNum, leftEnemyNum;
     float dropMoneyOnce;
     int nowPickMoney;

@@ -7,15 +7,15 @@ using Mox.Network;
 
 namespace Mox.Manager;
 
-// What is picked up by itself, and the talk with the server about it.
+// Which items the hero picks up by himself, and how the server is asked for them.
 partial class DropMgr
 {
     const string PICK_NAME = "AutoPickTypes";
 
-    /// <summary>By the items' subtype. One without an entry is picked up by itself.</summary>
+    /// <summary>For each subtype of items, whether the hero picks them up by himself. Without an entry he does.</summary>
     public readonly Dictionary<uint, bool> AutoPickTypes = [];
 
-    /// <summary>The player's setting, such as "3,1;7,0", goes before the table.</summary>
+    /// <summary>Reads the player's setting, such as "3,1;7,0", and for all other subtypes the table.</summary>
     public void InitPickTypes()
     {
         AutoPickTypes.Clear();
@@ -29,7 +29,7 @@ partial class DropMgr
             if (ItemDropDropSubTypeConfig.GetConfigByIndex(i) is { AutoPick: true } row) AutoPickTypes.TryAdd(row.Id, true);
     }
 
-    /// <summary>Asks for what the bag has room for. Each item lies on until the server says who has it.</summary>
+    /// <summary>Asks the server for the items for which the bag has room. Each stays on the ground until the server says who gets it.</summary>
     public void PickUpLoot(List<LootItem> loots)
     {
         var request = new LongArrayInfo();
@@ -43,7 +43,9 @@ partial class DropMgr
 
     internal static bool Fits(LootItem loot) => !NeedsRoom(loot) || PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}");
 
-    /// <summary>The nearest that would come to the hero if he went there. What lies close by comes anyway.</summary>
+    /// <summary>
+    /// The nearest item that the hero would pick up if he went there. Items close to him are left out, since they come by themselves.
+    /// </summary>
     internal DroppedItem? NearestToFetch(Vector3 hero, float within, Predicate<DroppedItem> counts)
     {
         DroppedItem? best = null;
@@ -53,7 +55,7 @@ partial class DropMgr
         return best;
     }
 
-    /// <summary>Gold and what heals go into no bag.</summary>
+    /// <summary>Whether the item needs room in the bag. Gold and things that heal don't.</summary>
     static bool NeedsRoom(LootItem loot) => RuneConfig.GetConfig(loot.ItemTemplateId) is not { SubType: RuneConfig.SubTypeType.Money or RuneConfig.SubTypeType.Drug };
 
     internal void Receive(LootChange change)
@@ -62,7 +64,7 @@ partial class DropMgr
         foreach (var fallen in change.dropped) AddLoot(Record(fallen), unit, playEffect: true);
         foreach (var gone in change.gone)
         {
-            // It is gone for good, also when it has nobody to fly to or no model yet.
+            // If there is nobody to whom it could fly, or its model has yet to load, it just disappears.
             var flies = Data.GetPlayerUnit(unit) != null && droppedMap.GetValueOrDefault((ulong)gone.id)?.itemObj != null;
             RemoveLoot((ulong)gone.id, flies ? unit : 0);
         }

@@ -3,7 +3,7 @@ using Mox.AI;
 
 namespace Mox.Manager;
 
-// Where loot lands: around where it fell, and apart from what lies there already.
+// Where loot lands: near the place where it fell, but not on other loot.
 partial class DropMgr
 {
     const float MIN_DISTANCE = 1.8f, BASE_RANGE = 3, RangePerLoot = 0.1f;
@@ -21,7 +21,7 @@ partial class DropMgr
 
     public float CalculateMaxRange(float bonusRange) => droppedMap.Count * RangePerLoot + BASE_RANGE + bonusRange;
 
-    /// <summary>The source itself when no free point is found.</summary>
+    /// <summary>A free place for loot near a source; the source itself when none is found.</summary>
     public Vector3 GetRandomPositionNoOverlap(Vector3 sourcePoint, float minRadius, float maxRadius, out bool randomFailed)
     {
         randomFailed = false;

@@ -4,14 +4,16 @@ using Mox.Loot;
 
 namespace Mox.Manager;
 
-/// <summary>What lies on the ground. The server's loot is known by its id; the client's own is only found under the loot layer.</summary>
+/// <summary>
+/// The loot on the ground. Loot of the server is listed by its id. Loot that only this client knows is just an object below the loot layer.
+/// </summary>
 public sealed partial class DropMgr
 {
     const uint CachedKinds = 99;
 
     static DropMgr? instance;
 
-    /// <summary>Spare models of pickups, switched off, by their name.</summary>
+    /// <summary>Models of items that have been picked up, switched off and kept by their name for the next ones.</summary>
     readonly MoreSameCacheMgr<string, SceneObject> modelCache = new(ClearCacheEvent, CachedKinds);
     readonly Dictionary<ulong, DroppedItem> droppedMap = [];
     SceneObject? modelLayer;
@@ -21,7 +23,7 @@ public sealed partial class DropMgr
     public static DropMgr Instance => GetInstance();
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>It goes with its scene.</summary>
+    /// <summary>The object that holds all loot; each scene has its own.</summary>
     Transform Layer => (modelLayer = modelLayer.OrNull() ?? new SceneObject("LootLayer")).Transform;
 
     public static DropMgr GetInstance()
@@ -38,7 +40,7 @@ public sealed partial class DropMgr
         instance.InitPickTypes();
     }
 
-    /// <param name="pid">The unit that it falls from; 0 for none.</param>
+    /// <param name="pid">The unit from which the loot falls; 0 for none.</param>
     public void AddLoot(LootItem loot, ulong pid, bool playEffect)
     {
         var template = loot.ItemTemplateId;
@@ -49,7 +51,7 @@ public sealed partial class DropMgr
         AddOrReplace(loot.Id, item);
     }
 
-    /// <param name="dropFromPos">Zero for the place of the unit, or else of the own hero.</param>
+    /// <param name="dropFromPos">Where the loot falls from; zero for the place of the unit, or of the own hero when there is no such unit.</param>
     public void AddClientLoot(uint itemId, ulong pid, Vector3 dropFromPos, float dropRangeAdd)
     {
         if (ItemConfig.GetConfig(itemId) is not { } row) return;
@@ -60,7 +62,7 @@ public sealed partial class DropMgr
         item.Init(loot, pid, playEffect: true, SpareModel(itemId));
     }
 
-    /// <summary>What has a row in the table Rune has a model, and that row says of which kind it is.</summary>
+    /// <summary>Makes the object for an item. Items with a row in the table Rune have a model of their own, and that row names their kind.</summary>
     DroppedItem Create(uint template, string name)
     {
         var home = new SceneObject(name, Layer);
@@ -83,7 +85,7 @@ public sealed partial class DropMgr
         droppedMap[id] = item;
     }
 
-    /// <param name="pid">Who has picked it up, and to whom it flies first; 0 for nobody.</param>
+    /// <param name="pid">The unit that has picked the loot up, to which it flies first; 0 for none.</param>
     public void RemoveLoot(ulong lootId, ulong pid)
     {
         if (!droppedMap.TryGetValue(lootId, out var item)) return;
@@ -93,7 +95,7 @@ public sealed partial class DropMgr
 
     public void RemoveConsumeRune(ulong lootId) => RemoveLoot(lootId, 0);
 
-    /// <summary>The loot turns into another one, which anybody may take.</summary>
+    /// <summary>Replaces the loot by another item, which any player may take.</summary>
     public void AddAndRemoveConsumeRune(ulong lootId, uint consumableId)
     {
         if (!droppedMap.TryGetValue(lootId, out var old)) return;
@@ -105,7 +107,7 @@ public sealed partial class DropMgr
     {
         if (!item.isClient && !droppedMap.Remove(item.Id)) return;
         item.DestroySelf();
-        // Any other model goes with the item.
+        // Only the models of such items are kept for others; any other model is destroyed with its item.
         if (item.itemObj.Alive() && item.isRune && RuneConfig.GetConfig(item.TemplateId)?.LootModel is { } name) Park(name, item.itemObj);
         item.itemObj = null;
         LODMgr.Instance.RemoveLootData(item);
@@ -118,7 +120,7 @@ public sealed partial class DropMgr
         modelCache.Add(name, model, noClear: false);
     }
 
-    /// <summary>All of the client's own loot flies to that unit.</summary>
+    /// <summary>Lets all loot that only this client knows fly to that unit.</summary>
     public void ForcePickingUpSceneDroppedItems(ulong pId)
     {
         foreach (var item in modelLayer.OrNull()?.GetComponentsInChildren<DroppedItem>().Where(item => item.isClient) ?? []) item.PlayPick(pId);
@@ -138,7 +140,7 @@ public sealed partial class DropMgr
     internal static WaitForResourceLoad LoadModel(string name) =>
         ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.LOOT_BUNDLE_PATH_FORMATTER, name));
 
-    /// <summary>The scene ends, and takes the items along.</summary>
+    /// <summary>Called when the scene ends, with which the items go.</summary>
     public void Clear()
     {
         modelCache.Clear();

@@ -1,19 +1,19 @@
 namespace Mox.Loot;
 
-/// <summary>Throws its object in an arc, tumbling, and takes itself off when that has landed.</summary>
+/// <summary>Throws its object in an arc, in which it turns over, and removes itself when the object has landed.</summary>
 public sealed class DropOnFloor : Component
 {
     const float UsualTime = 0.6f;
 
-    /// <summary>Downwards, so below 0.</summary>
+    /// <summary>The acceleration downwards, and so below 0.</summary>
     float a;
     float degreesPerSecond;
     Vector3 speed, endPos;
     Quaternion quaternionRecord;
     bool isBegin;
 
-    /// <param name="maxH">Of the arc's top above the start.</param>
-    /// <param name="round">How often it turns over on its way.</param>
+    /// <param name="maxH">How high above the start the top of the arc is.</param>
+    /// <param name="round">How often the object turns over on its way.</param>
     public void BeginThrow(Vector3 startPos, Vector3 endPos, float maxH, float t, float round)
     {
         this.endPos = endPos;

@@ -3,19 +3,19 @@ using Mox.GUI;
 
 namespace Mox.Loot;
 
-// From the wish to have it until it is in the picker's hands.
+// How an item is picked up: from when the hero wants it until it has flown to him.
 partial class DroppedItem
 {
-    /// <summary>The effects' way of moving that follows a target.</summary>
+    /// <summary>The number of the way in which effects fly after a target.</summary>
     const int Homing = 3;
     const string LabelPath = "Res/Prefab/GUI/LootPlate.prefab";
 
-    /// <summary>Metres within which the hero surely stands in its range.</summary>
+    /// <summary>How many metres nearer than the range the hero has to be, to be surely within it.</summary>
     const float Margin = 0.5f;
 
     bool isFlying;
 
-    /// <summary>It comes to who goes there, and is of use to him.</summary>
+    /// <summary>Whether the hero would pick the item up if he went there, and could use it.</summary>
     internal bool IsToFetch => !isFlying && !isDestroyed && pickCom is PickUse && IsOfUse;
     internal float Reach => pickCom is PickUse { sqrRange: var square } ? MathF.Sqrt(square) - Margin : 0;
     private protected virtual bool IsOfUse => DropMgr.Fits(loot);
@@ -34,7 +34,7 @@ partial class DroppedItem
     IEnumerator AutoPick()
     {
         yield return new IdleForSeconds(ItemDropConfig.AutoPickTime);
-        // Its time runs until the server has confirmed a pick: it may refuse.
+        // The item's time goes on until the server has confirmed that somebody has picked it up, since it may refuse.
         removeLootCoroutine = CoroutineMgr.Instance.StartCoroutine(RemoveInTime());
         if (GetItemSubType != 0 && DropMgr.Instance.AutoPickTypes.GetValueOrDefault(GetItemSubType, true) && !IsPublic) BeginAskPick();
     }
@@ -46,7 +46,7 @@ partial class DroppedItem
         DropMgr.Instance.RemoveLoot(Id, 0);
     }
 
-    /// <summary>The own hero reaches for it. What belongs to another is then gone for him.</summary>
+    /// <summary>Asks the server for the item. If it belongs to another player, it disappears for this one.</summary>
     public virtual void BeginAskPick()
     {
         if (isClient) PlayPick(Data.myId);
@@ -54,7 +54,7 @@ partial class DroppedItem
         else DropMgr.Instance.RemoveLoot(Id, 0);
     }
 
-    /// <summary>It flies to that unit and is removed. Without the unit it stays.</summary>
+    /// <summary>Lets the item fly to that unit, and removes it. It stays when there is no such unit.</summary>
     public virtual void PlayPick(ulong playerId)
     {
         var fly = GetItemCollectFlyEffect != 0 ? GetItemCollectFlyEffect : EffectConfig.LootFlyEffect;
@@ -62,7 +62,7 @@ partial class DroppedItem
         FlyTo(playerId, GameConfig.CollectItemEffectSpeed, fly, hit);
     }
 
-    /// <param name="fly">The effect that flies in its stead, and the one at its arrival; 0 for none.</param>
+    /// <param name="fly">The effect that flies in place of the item, and the one that shows when it arrives; 0 for none.</param>
     private protected void FlyTo(ulong playerId, float speed, uint fly, uint hit)
     {
         if (isFlying || isDestroyed || !itemObj.Alive() || Data.GetPlayerUnit(playerId) is not { } picker) return;
@@ -90,7 +90,7 @@ partial class DroppedItem
         if (picker.Pid == Data.myId) GatherMgr.ShowGain(new() { itemId = (int)TemplateId, itemCount = (int)loot.ItemCount });
     }
 
-    /// <summary>Of a rider that of his mount.</summary>
+    /// <summary>The point of the unit to which items fly; for a rider it is that of his mount.</summary>
     static Transform ChestOf(BaseUnit unit) =>
         (unit.MountUnit is BaseUnit { CanUseRes: true } mount ? mount : unit).ModelSlot.OrNull()?.upbody ?? unit.PlayerObj;
 }

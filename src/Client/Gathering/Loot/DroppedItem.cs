@@ -3,20 +3,20 @@ using JqClient.Effect;
 
 namespace Mox.Loot;
 
-/// <summary>One loot on the ground: it falls, lies until it is picked up or its time is over, and flies to who has taken it.</summary>
+/// <summary>An item on the ground: it falls, lies until it is picked up or its time is over, and flies to the unit that has taken it.</summary>
 public partial class DroppedItem : Component
 {
     [NotData] public LootItem loot = new();
-    /// <summary>A pickup's model; for all others an empty object that carries their effects.</summary>
+    /// <summary>The item's model, for kinds that have one; otherwise an empty object for their effects.</summary>
     [NotData] public SceneObject? itemObj;
     [NotData] public PickItem? pickCom;
-    /// <summary>Its name, over what wants a click.</summary>
+    /// <summary>The item's name, which shows over items that have to be clicked.</summary>
     [NotData] public SceneObject? dropUI;
-    /// <summary>The server doesn't know it; it has a model.</summary>
+    /// <summary>Whether only this client knows the item, and whether it is of a kind that has a model.</summary>
     [NotData] public bool isClient, isRune;
     [NotData] public bool isDestroyed;
 
-    /// <summary>What plays on it while it lies; it stops with the item.</summary>
+    /// <summary>The effect that plays on the item while it lies on the ground.</summary>
     private protected EffectData? effect;
     DropOnFloor? dropOnFloor;
     ItemConfig? itemCfg;
@@ -36,7 +36,7 @@ public partial class DroppedItem : Component
     private protected static GameDataMgr Data => GameDataMgr.Instance;
     private protected static EffectMgr Effects => EffectMgr.Instance;
 
-    /// <param name="cache">A spare model for a pickup; without one it is loaded first.</param>
+    /// <param name="cache">A model that was kept from an earlier item; with null it is loaded first.</param>
     public void Init(LootItem loot, ulong whoDrop, bool playEffect, SceneObject? cache)
     {
         this.loot = loot;
@@ -68,7 +68,7 @@ public partial class DroppedItem : Component
         LODMgr.Instance.AddLootData(this);
     }
 
-    /// <summary>It is picked up by who comes within the range; without a range, by a tap.</summary>
+    /// <summary>Lets a hero pick the item up by coming within a range or, without a range, by a tap.</summary>
     public void SetPickComponent(float pickuseRange, Vector3 targetPos, bool pickupNow)
     {
         if (itemObj == null) return;
@@ -107,7 +107,7 @@ public partial class DroppedItem : Component
         dropOnFloor.BeginThrow(start, target, GameConfig.DropItemEffectHeight, FallTime(start, target), GameConfig.DropItemRotation);
     }
 
-    /// <summary>An effect flies in the model's stead.</summary>
+    /// <summary>Lets the item fall as an effect, during which its model is hidden.</summary>
     private protected IEnumerator FallAs(uint effectId, Vector3 start, float seconds, Vector3 target, float height)
     {
         itemObj?.SetActive(false);
@@ -134,7 +134,7 @@ public partial class DroppedItem : Component
         effect = null;
     }
 
-    /// <summary>May be called twice. The model is left bare, to be used again.</summary>
+    /// <summary>Removes the item. Its model is freed from everything on it, so that it can be used again. May be called twice.</summary>
     public virtual void DestroySelf()
     {
         if (isDestroyed) return;

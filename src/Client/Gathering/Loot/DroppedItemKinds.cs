@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Mox.Loot;
 
-/// <summary>A coin: it bounces and spins, and is counted for the raid when it arrives.</summary>
+/// <summary>A coin: it bounces and spins, and when it reaches the hero it is counted for the raid.</summary>
 public sealed class DroppedItemGold : DroppedItem
 {
     const uint BurstEffect = 53300058;
     const float TurnTime = 4;
 
-    /// <summary>How high it bounces, and the seconds up and down.</summary>
+    /// <summary>For each bounce: its height, and the seconds up and down.</summary>
     static readonly (float Height, float Up, float Down)[] bounces = [(1.5f, 0.3f, 0.3f), (0.3f, 0.06f, 0.12f)];
 
     public override void PlayDrop(Vector3 dropStartPos, Vector3 targetPos, bool playEffect)
@@ -57,7 +57,7 @@ public sealed class DroppedItemGold : DroppedItem
         else FlyTo(playerId, GameConfig.CoinFlySpeed, row?.CollectFlyEffect ?? 0, row?.CollectHitEffect ?? 0);
     }
 
-    /// <summary>One of the server's has been paid for already, and is no part of the raid's plan.</summary>
+    /// <summary>Counts the coin for the raid's plan. One that the server knows has been paid already, and isn't part of the plan.</summary>
     private protected override void OnArrived(BaseUnit picker)
     {
         if (isClient) RaidDropMgr.Instance.GetCoin();
@@ -76,7 +76,7 @@ public sealed class DroppedItemGold : DroppedItem
     }
 }
 
-/// <summary>Something that heals. Nobody asks for it: the server says who has stepped on it.</summary>
+/// <summary>Something that heals. The client doesn't ask for it: the server notices when a hero steps on it.</summary>
 public sealed class DroppedItemRecover : DroppedItem
 {
     private protected override bool IsOfUse => Data.myPlayerUnit is { ClientData: var hero } && hero.Hp < hero.MaxHp;
@@ -93,6 +93,6 @@ public sealed class DroppedItemRecover : DroppedItem
     public IEnumerator PlayRecoverDropEffect(Vector3 start, float t, Vector3 target, float h, ConsumableConfig consumeCfg) =>
         FallAs(consumeCfg.FallEffect, start, t, target, h);
 
-    /// <summary>It goes into no bag.</summary>
+    /// <summary>Does nothing, since such an item goes into no bag.</summary>
     private protected override void OnArrived(BaseUnit picker) { }
 }

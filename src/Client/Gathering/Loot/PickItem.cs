@@ -2,7 +2,7 @@ using Mox.AI;
 
 namespace Mox.Loot;
 
-/// <summary>On the model of a dropped item: notices that the own hero wants it.</summary>
+/// <summary>Sits on the model of a dropped item, and notices when the own hero wants it.</summary>
 public class PickItem : Component
 {
     [NotData] public DroppedItem? droppedItem;
@@ -10,7 +10,7 @@ public class PickItem : Component
     [NotData] public Vector3 targetPosition;
 }
 
-/// <summary>By a tap on the model's collider, from near enough.</summary>
+/// <summary>The item is picked up by a tap on its collider, when the hero is near enough.</summary>
 public sealed class ClickPick : PickItem
 {
     public float distance = GameConfig.MaxPickLootDistance;
@@ -32,16 +32,16 @@ public sealed class ClickPick : PickItem
     }
 }
 
-/// <summary>By coming near.</summary>
+/// <summary>The item is picked up when the hero comes near.</summary>
 public sealed class PickUse : PickItem
 {
-    /// <summary>Seconds between two attempts.</summary>
+    /// <summary>Seconds from one attempt to the next.</summary>
     const float Rest = 5;
 
     public float sqrRange = 1;
     /// <summary>Seconds until it looks for the hero again.</summary>
     public float timeout;
-    /// <summary>At once, not after a moment that lets several things come one after another.</summary>
+    /// <summary>Whether the item is picked up at once. Otherwise it waits for a moment, so that several items come one after another.</summary>
     public bool pickupNow;
 
     ulong currentEvent;

@@ -2,10 +2,10 @@ using loot;
 
 namespace Mox.Manager;
 
-/// <summary>What a raid drops by plan: not this enemy's loot or that one's, but so much for so many kills.</summary>
+/// <summary>What a raid drops by plan: not a certain enemy's loot, but so much for so many kills.</summary>
 public sealed class RaidDropMgr : Singleton<RaidDropMgr>
 {
-    /// <summary>The class of enemies whose death counts for nothing.</summary>
+    /// <summary>The class of enemies whose death doesn't count.</summary>
     const uint Uncounted = 3;
 
     public readonly NormalDropControl normalDrop = new();
@@ -18,7 +18,7 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
 
     public void InitData(uint raidId, RaidRewardInfo? rewardInfo) => (this.raidId, raidReward) = (raidId, rewardInfo);
 
-    /// <summary>The server's plan for the raid that is being entered. All counting begins anew.</summary>
+    /// <summary>Takes over the server's plan for the raid that the hero enters, and begins to count from the start.</summary>
     internal void Receive(DropPlan plan)
     {
         InitData(GameDataMgr.Instance.CurrentRaidId, new RaidRewardInfo());
@@ -29,7 +29,7 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
         static DropInfo Info(PlannedDrop drop) => new((uint)drop.itemId, drop.layer);
     }
 
-    /// <summary>Once for each death.</summary>
+    /// <summary>To be called once for each death.</summary>
     public void EnmeyDie(BaseUnit enemy)
     {
         var (game, kind) = (GameDataMgr.Instance, enemy.ClientData.SubType);
@@ -41,7 +41,7 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
         normalDrop.EnemyDie(enemy, isBoss);
     }
 
-    /// <summary>A coin of the plan has arrived. The server knows nothing of it until it is told the sum.</summary>
+    /// <summary>Counts a coin that has reached the hero. The server doesn't know of such coins until it is told their sum.</summary>
     public void GetCoin()
     {
         moneyDrop.GetCoin();

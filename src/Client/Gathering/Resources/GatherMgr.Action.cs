@@ -7,7 +7,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Manager;
 
-// One gather as it is seen, of any player: he turns, takes his tool, strikes. The own hero also tells the server when it is done.
+// How gathering looks, for heroes of all players: the hero turns, takes his tool and strikes. The own one also tells the server when it is done.
 partial class GatherMgr
 {
     const float ActionFade = 0.3f, RingHeight = 1;
@@ -17,7 +17,7 @@ partial class GatherMgr
     public int MyType3GatherResGlobalId;
     public Coroutine? MyType3GatherTimeCoroutine;
 
-    /// <summary>As either weapon, or among the equipment in the bag.</summary>
+    /// <summary>Whether the own hero has that tool, in one of his hands or in his bag.</summary>
     public bool CheckHasGatherEquip(int itemId)
     {
         var hero = HeroMgr.Instance.MainHero;
@@ -26,18 +26,20 @@ partial class GatherMgr
         bool Is(int? equipId) => equipId > 0 && EquipmentMgr.Instance.GetEquipById(equipId.Value)?.itemId == itemId;
     }
 
-    /// <summary>Of others only the weapon is known; who is not known at all may have anything.</summary>
+    /// <summary>
+    /// The same for another player's hero. Only his weapon is known; and if nothing is known of him yet, he is taken to have the tool.
+    /// </summary>
     public bool CheckHasGatherEquipForOther(int itemId, ulong uid) =>
         !HeroMgr.Instance.OtherUserHeroes.TryGetValue(uid, out var hero) || hero.equipSlot6ItemId == itemId;
 
-    /// <summary>The own hero strikes at once, however long the server takes to hear of it.</summary>
+    /// <summary>Makes the own hero strike at once, without waiting for the server's answer.</summary>
     internal void Strike(int globalId, float seconds)
     {
         (strokeAt, strokeEnds) = (globalId, Clock.Time + seconds);
         OnStartGatherHandler(Data.myPlayerUnit, globalId);
     }
 
-    /// <summary>Before anything new can begin, which it would end as well.</summary>
+    /// <summary>Ends a stroke whose time is over. Called before anything new can begin, since that would be ended with it.</summary>
     void EndStroke()
     {
         if (strokeAt == 0 || Clock.Time < strokeEnds) return;
@@ -80,7 +82,7 @@ partial class GatherMgr
         MyType3GatherTimeCoroutine = tasks.StartCoroutine(DelaySendType3Gather(row.GatherTime, id));
     }
 
-    /// <summary>He works on a box, until the server has answered. Asked anew meanwhile, it would begin anew.</summary>
+    /// <summary>Whether the hero is working on a box, until the server has answered. A new request would make him begin anew.</summary>
     bool IsOpening => MyType3GatherResGlobalId != 0 && (Data.IsInPvpRaid || Data.myPlayerUnit?.StateMachine.HasState(Row.SingSkill) == true);
 
     void TakeTool(BaseUnit unit, GatherConfig row)
@@ -94,7 +96,7 @@ partial class GatherMgr
         if (row.GatherIdlebattle != 0) unit.ChangeIdleActionAnim(row.GatherIdlebattle);
     }
 
-    /// <summary>A stop doesn't call it off: the server knows whether the gather still runs.</summary>
+    /// <summary>Reports the stroke later, even if the hero has stopped by then: the server knows whether it still counts.</summary>
     IEnumerator DelaySendReq(float delay, int globalId) => Later(delay, globalId, Data.myPlayerUnit, () => SendGatherReq(globalId));
 
     IEnumerator DelaySendType3Gather(float delayTime, int globalId) =>
@@ -106,7 +108,7 @@ partial class GatherMgr
         EffectMgr.Instance.PlayEffectsByTransform(model, gr.resource.gatherEffectId, model.LocalPosition, playerUnit.LocalEulerAngles, 0, 0);
     });
 
-    /// <summary>Waits, and acts if both the resource and who works on it are still there.</summary>
+    /// <summary>Waits, and then acts if both the resource and the unit that works on it are still there.</summary>
     IEnumerator Later(float seconds, int globalId, BaseUnit? worker, Action act)
     {
         var res = GetGatherResByGlobalId(globalId);
@@ -114,13 +116,13 @@ partial class GatherMgr
         if (res != null && res == GetGatherResByGlobalId(globalId) && worker is { IsDestroy: false }) act();
     }
 
-    /// <summary>The resource may be gone by now.</summary>
+    /// <summary>Ends a gather. The resource may be gone by now.</summary>
     public void OnStopGatherHandler(BaseUnit? playerUnit, int globalId)
     {
         if (playerUnit == null) return;
         var res = GetGatherResByGlobalId(globalId);
         var isMe = playerUnit.Pid == Data.myId;
-        // The server's word of an earlier stroke has come late.
+        // This is the server's late answer to an earlier stroke, which must not end the opening of a box.
         if (isMe && IsOpening && globalId != MyType3GatherResGlobalId) return;
         if (!Data.IsInPvpRaid) playerUnit.StateMachine.RemoveState(res is { IsBox: true } ? Row.SingSkill : Row.GatherS);
         if (isMe) EndOwnGather(playerUnit);
@@ -143,16 +145,16 @@ partial class GatherMgr
     void EndOwnGather(BaseUnit me)
     {
         GatherCDTime = 0;
-        // Also when the box has gone meanwhile, or its ring would stay.
+        // The ring is closed even if the box has gone meanwhile, or it would stay on the screen.
         if (MyType3GatherResGlobalId != 0 || PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS)) PanelManager.Close(PanelId.GATHER_PROGRESS);
         MyType3GatherResGlobalId = 0;
-        // A tool that broke in his hand goes; one that he still has stays there.
+        // If the tool has broken, the hero puts it away; if he still has it, he keeps it in his hand.
         if (me is not PlayerUnit { userHeroData: { TempWeaponItemId: not 0 } hero } || CheckHasGatherEquip(hero.TempWeaponItemId)) return;
         hero.ResetWeaponMeshRender(me.Pid, false);
         me.ChangeIdleActionAnim(ActionTypes.Idle);
     }
 
-    /// <summary>The server has answered about the box. Ending the state ends the gather.</summary>
+    /// <summary>Called when the server has answered about the box. Ending the hero's state ends the gather.</summary>
     public void OnType3GatherReponse(int globalId)
     {
         if (GetGatherResByGlobalId(globalId) is not { IsBox: true }) return;
@@ -160,7 +162,7 @@ partial class GatherMgr
         Data.myPlayerUnit?.StateMachine.RemoveState(Row.SingSkill);
     }
 
-    /// <summary>The own hero no longer works on a box: it is open, or he was disturbed.</summary>
+    /// <summary>Called when the own hero no longer works on a box, since it is open, or since he was disturbed.</summary>
     internal void EndOpening(BaseUnit? me)
     {
         CoroutineMgr.Instance.CancelCoroutine(MyType3GatherTimeCoroutine);

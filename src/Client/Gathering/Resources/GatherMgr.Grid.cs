@@ -2,20 +2,20 @@ using Mox.Gather;
 
 namespace Mox.Manager;
 
-// The cells of the home on which resources stand, and on which nothing may be placed therefore.
+// The cells of the home on which resources stand, so that nothing else can be placed there.
 partial class GatherMgr
 {
     const float HalfCell = 1;
 
-    /// <summary>From a cell's point id to the first resource that covers it.</summary>
+    /// <summary>For the number of a cell: the first resource that covers it.</summary>
     readonly Dictionary<int, int> _resGridDiC = [];
 
     public bool IsPointEmpty(int pointId) => !_resGridDiC.ContainsKey(pointId);
 
-    /// <summary>0 for a free cell.</summary>
+    /// <summary>The resource on a cell; 0 when there is none.</summary>
     public int GetPointGatherResGlobalId(int x, int z) => _resGridDiC.GetValueOrDefault(BuildingUtils.GetPointId(x, z));
 
-    /// <summary>Looks anew at what stands where. The answers above stay as they are until the next call.</summary>
+    /// <summary>Finds out again which cells are covered. Until this is called, the methods above answer as before.</summary>
     public void ResetGatherResPosIdDic()
     {
         if (!IsAtHome) return;
@@ -53,7 +53,7 @@ partial class GatherMgr
         return cells;
     }
 
-    /// <summary>A circle against a rectangle, on the ground. Touching is not overlapping.</summary>
+    /// <summary>Whether a circle and a rectangle on the ground overlap. Touching doesn't count.</summary>
     internal static bool checkOverlap(Vector3 oriPos, float radius, Vector3 bottomLeft, Vector3 topRight)
     {
         var (x, z) = (oriPos.X, oriPos.Z);

@@ -5,12 +5,12 @@ using request;
 
 namespace Mox.Manager;
 
-// What the server is asked about resources.
+// Requests to the server about resources.
 partial class GatherMgr
 {
     public void SendStartGatherReq(int gatherResId) => SendWithPlace(gatherResId, ClientRequestId.SCENE_START_COLLECT);
 
-    /// <summary>The stroke has landed.</summary>
+    /// <summary>Tells the server that a stroke has landed.</summary>
     public void SendGatherReq(int gatherResId)
     {
         Yields.Instance.Add(GetGatherResByGlobalId(gatherResId)?._objTransform);
@@ -19,10 +19,10 @@ partial class GatherMgr
         NetworkManager.Instance?.WhenAnswered(() => AwaitsCount = false);
     }
 
-    /// <summary>Opens a box where the client keeps the time.</summary>
+    /// <summary>Asks for a box to be opened, in places where the client measures the time for it.</summary>
     public void SendType3GatherReq(int globalId) => Data.SendData(new IntInfo { value = globalId }, ClientRequestId.GATHER_INFO);
 
-    /// <summary>A robot has worked on a resource.</summary>
+    /// <summary>Tells the server that a stranger, whom this client plays, has worked on a resource.</summary>
     public void SendSyncGatherData(int globalId, int decreaseHp) =>
         Data.SendData(new IntArrayInfo { array = { globalId, decreaseHp } }, ClientRequestId.GATHER_INFO2);
 

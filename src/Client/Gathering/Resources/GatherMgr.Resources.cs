@@ -7,32 +7,36 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>What can be gathered, by the column "Type" of its row.</summary>
+/// <summary>The kinds of resources, by the column "Type" of their rows.</summary>
 static class ResourceKind
 {
-    /// <summary>By hand, with a tool, and with what sets fire to it.</summary>
+    /// <summary>Resources that are picked by hand, worked on with a tool, and set on fire.</summary>
     public const int Picked = GatherMgr.GATHER_RES_TYPE_1, Worked = GatherMgr.GATHER_RES_TYPE_2, Burnt = GatherMgr.GATHER_RES_TYPE_5;
     public const int Box = GatherMgr.GATHER_RES_TYPE_3;
-    /// <summary>It can only be looked at.</summary>
+    /// <summary>A sign, which can only be looked at.</summary>
     public const int Sign = GatherMgr.GATHER_RES_TYPE_4;
 }
 
-// The resources of the scene, as the server adds, changes and removes them.
+// The resources of the scene, which the server adds, changes and removes.
 partial class GatherMgr
 {
-    /// <summary><see cref="ResourceKind"/> has names for them.</summary>
+    /// <summary>The kinds of resources by number; <see cref="ResourceKind"/> has plain names for them.</summary>
     public const int GATHER_RES_TYPE_1 = 1, GATHER_RES_TYPE_2 = 2, GATHER_RES_TYPE_3 = 3, GATHER_RES_TYPE_4 = 4, GATHER_RES_TYPE_5 = 5;
-    /// <summary>The id of the one resource that the client places by itself; the server's are greater.</summary>
+    /// <summary>The id of the only resource that the client places by itself; those of the server have greater ids.</summary>
     internal const int PickBodyId = 1;
     const int PickBodyConfigId = 10900261;
     const int Added = 1, Removed = 2, Changed = 3;
     const string GainText = "1000169";
 
-    /// <summary>The kind of resource that was gathered last. The guide reads it and sets it back.</summary>
+    /// <summary>The kind of resource that was gathered last. The guide reads this, and sets it back to 0.</summary>
     public int CurrentGatherConfigId;
     public GatherRes? homePickBodyGather;
 
-    /// <summary>What the own hero strikes at. It counts when it has given something: not if he walks off, and the last stroke only once.</summary>
+    /// <summary>
+    /// The resource at which the own hero has struck. For the guide it counts as gathered only when it has given something: a stroke that is broken
+    /// off
+    /// doesn't count, and the last one counts once.
+    /// </summary>
     GatherRes? struck;
 
     readonly Dictionary<int, GatherRes> _resDic = [];
@@ -60,7 +64,7 @@ partial class GatherMgr
             if (_resDic.TryAdd(record.globalId, res)) added.Add(res);
             else LogUtils.Error("GatherMgr ParseServerData add but is already in _resMap, globalId =", record.globalId);
         }
-        // The count and the shapes come first: a model that is cached stands at once.
+        // All this is done before the models load, since a model that is cached is there at once.
         _resTotalCount = added.Count(res => res.resource.globalId > PickBodyId);
         foreach (var res in added)
         {
@@ -73,7 +77,9 @@ partial class GatherMgr
         AddHomePickBodyGather();
     }
 
-    /// <summary>What grows again comes under a new id. No message takes the old stump away.</summary>
+    /// <summary>
+    /// Removes the remains of an old resource when a new one has grown there. It has another id, and no message removes the old one.
+    /// </summary>
     void RemoveRemainsUnder(Resource grown)
     {
         var remains = _resDic.Values.FirstOrDefault(old =>
@@ -119,7 +125,7 @@ partial class GatherMgr
     public void RemoveFromMap()
     {
         var all = _resDic.Values.ToArray();
-        // First, so that a model which is given up doesn't end the loading of the next scene.
+        // Cleared first, or a model whose loading is given up would count as loaded for the next scene.
         _resDic.Clear();
         foreach (var res in all) res.RemoveFromMap();
         RemoveHomePickBodyGather();
@@ -143,7 +149,9 @@ partial class GatherMgr
         LookAround();
     }
 
-    /// <summary>While one of the player's bodies waits to be fetched, a sign of it stands somewhere on the border of his home.</summary>
+    /// <summary>
+    /// As long as the body of a hero who has died elsewhere waits to be fetched, a sign for it stands somewhere on the border of the home.
+    /// </summary>
     void AddHomePickBodyGather()
     {
         if (!IsAtHome || PickBodyMgr.Instance.GetPickBodyDataCount() < 1) RemoveHomePickBodyGather();
@@ -165,7 +173,7 @@ partial class GatherMgr
     {
         foreach (var drop in dropItems.items) ShowGain(drop);
         if (struck == null) return;
-        // After a stroke that he has broken off come coins, or a herb.
+        // These items aren't from that resource: after a stroke that was broken off, the hero may get coins or a herb.
         var yield = ItemCounts.Parse(struck.resource.Row?.GatherDrop);
         if (!dropItems.items.TrueForAll(drop => yield.Any(item => item.Key == drop.itemId))) return;
         CurrentGatherConfigId = struck.resource.configId;
@@ -173,7 +181,7 @@ partial class GatherMgr
         Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
-    /// <summary>"+3 Wood" floats up.</summary>
+    /// <summary>Shows what the hero has gained, such as "+3 Wood".</summary>
     internal static void ShowGain(ItemSpec gain)
     {
         if (ItemConfig.GetConfig((uint)gain.itemId) is not { } item) return;

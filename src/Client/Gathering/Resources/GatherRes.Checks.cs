@@ -4,13 +4,13 @@ using Mox.Language;
 
 namespace Mox.Gather;
 
-// Whether the own hero may gather it, and what he is told when he may not.
+// Whether the own hero may gather the resource, and what the player is told when he may not.
 partial class GatherRes
 {
-    /// <summary>Seconds before the same tip comes again.</summary>
+    /// <summary>How many seconds pass before the same tip is shown again.</summary>
     const float tipCD = 1.5f;
     const string NeedText = "1000168";
-    /// <summary>The panel of boxes also serves the chests at home.</summary>
+    /// <summary>The number for boxes in their panel, which also shows the chests at home.</summary>
     const int KindOfBox = 2;
     const int PetAtHeel = 2;
 
@@ -22,7 +22,7 @@ partial class GatherRes
     {
         if (!CanSendGatherData(true, false) || resource.Row is not { } row) return;
         Manager.GatherCDTime = row.GatherTime;
-        // Alone in a place, the client keeps the time for a box itself.
+        // Where no players meet, the client itself measures the time that it takes to open a box.
         if (IsBox && !Data.IsInPvpRaid)
         {
             Manager.OnStartGatherHandler(Data.myPlayerUnit, Id);
@@ -33,8 +33,8 @@ partial class GatherRes
         else Manager.Strike(Id, row.GatherTime);
     }
 
-    /// <summary>A box that is open already shows its contents instead, and the answer is no.</summary>
-    /// <param name="checkGotoBluePrint">Who lacks the tool but could make it is shown how.</param>
+    /// <summary>Whether a gather may begin. A box that is open already shows its contents instead, and the answer is no.</summary>
+    /// <param name="checkGotoBluePrint">Whether a player who lacks the tool, but could make it, is shown how.</param>
     public bool CanSendGatherData(bool showTipBubble, bool checkGotoBluePrint)
     {
         if (!CanOpt()) return false;
@@ -52,7 +52,7 @@ partial class GatherRes
         };
     }
 
-    /// <summary>Not over build mode, into which the player may have gone while it opened.</summary>
+    /// <summary>Shows what is in the box, unless the player has entered build mode while it was being opened.</summary>
     internal void ShowContents()
     {
         if (Build.BuildModeMgr.Instance.InBuildMode) return;
@@ -61,10 +61,12 @@ partial class GatherRes
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
     }
 
-    /// <summary>Neighbours keep theirs, and a clan's place gives nothing but its loot. The server refuses the rest.</summary>
+    /// <summary>
+    /// Whether the server lets the player take this. The resources of neighbours aren't his, and in a clan's raid there is only loot to take.
+    /// </summary>
     public bool MayBeTaken => !WorldMapMgr.Instance.IsInNeighborHome() && (!WorldMapMgr.Instance.IsInClanRaid() || IsClanLoot);
 
-    /// <summary>What it gives fits into the bag.</summary>
+    /// <summary>Whether there is room in the bag for what the resource gives.</summary>
     public bool CheckWeight(bool showTipBubble)
     {
         if (Rows.Found(resource.Row, resource.configId) is not { } row) return false;
@@ -109,7 +111,7 @@ partial class GatherRes
         Manager.IsPressingGatherBtn = false;
     }
 
-    /// <summary>The bag holds all that the item is made of.</summary>
+    /// <summary>Whether the bag holds all materials that are needed to make the item.</summary>
     internal static bool CheckHaveEnoughMaterial(uint itemId)
     {
         if (ItemConfig.GetConfig(itemId) is not { } item || BlueprintConfig.GetConfig(item.BluePrintId) is not { } recipe) return false;

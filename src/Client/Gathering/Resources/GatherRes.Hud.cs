@@ -3,21 +3,21 @@ using Mox.GUI;
 
 namespace Mox.Gather;
 
-// What the scripts show over a resource: how long a corpse is kept for its owner, and hints for beginners.
+// What scripts show over a resource: how long a corpse is kept for its owner, and hints for beginners.
 partial class GatherRes
 {
     const string CountDowns = "gatherHudPanle", Hints = "raidHudPanel";
 
-    /// <summary>It has a countdown; it is marked as a corpse that may be searched in a clan's raid.</summary>
+    /// <summary>Whether it has a countdown, and whether it is marked as a corpse that may be searched in a clan's raid.</summary>
     public bool IsShowHud, IsClanShowHud;
 
-    /// <summary>In a clan's raid only monsters and the own corpse may be searched.</summary>
+    /// <summary>Whether this may be searched in a clan's raid: only monsters and the own hero's corpse may.</summary>
     internal bool IsClanLoot =>
         resource.configId == GatherConfig.MonsterCorpse || (resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId);
 
     static void Tell(string panel, string function, params object?[] args) => GuiMgr.Instance.CallLuaUIMgrParamFunction(panel, function, args);
 
-    /// <summary>Called when the record comes, and again when the model stands.</summary>
+    /// <summary>Called when the record has come, and again when the model has loaded.</summary>
     internal void AddCountDownHud()
     {
         IsShowHud = resource.uid > 0 && RaidConfig.GetConfig(Data.CurrentRaidId) is { CorpseCountDown: 1 };
@@ -40,7 +40,7 @@ partial class GatherRes
         if (IsShowHud || IsClanShowHud) Tell(CountDowns, "RemoveGatherHud", Id);
     }
 
-    /// <summary>Once a second.</summary>
+    /// <summary>Called once a second.</summary>
     public void OnTick()
     {
         if (resource.uid <= 0 || !IsShowHud) return;

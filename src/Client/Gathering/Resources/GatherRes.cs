@@ -4,24 +4,24 @@ using Mox.Build;
 
 namespace Mox.Gather;
 
-/// <summary>One thing in the scene that can be gathered: a bush, a tree, a box, a corpse. It shows what the server's record says.</summary>
+/// <summary>A thing in the scene that can be gathered: a bush, a tree, a box, a corpse. It shows what the server's record says.</summary>
 public sealed partial class GatherRes
 {
     /// <summary>The box with which the tutorial begins.</summary>
     internal const int FirstBoxConfigId = 10900001;
     const int Opened = -1;
-    /// <summary>What becomes of it when it is gathered, by the column "GatheredState".</summary>
+    /// <summary>What happens to a resource when it is used up, by the column "GatheredState".</summary>
     const uint GoesAway = 1, StaysChanged = 2;
-    /// <summary>Metres across the ring as it is made.</summary>
+    /// <summary>The diameter in metres that the ring's model has.</summary>
     const float RingSize = 2;
     const float BurningTime = 1;
     const string FallingClip = "fall";
     static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_2m_1");
 
     public Resource resource;
-    /// <summary>Null until the model stands, and after it has gone.</summary>
+    /// <summary>The resource's model; null until it has loaded, and after it has gone.</summary>
     public Transform? _objTransform;
-    /// <summary>For the scripts.</summary>
+    /// <summary>Used by scripts only.</summary>
     public bool hasGather;
 
     readonly ModelMark _canOptEffect;
@@ -39,7 +39,9 @@ public sealed partial class GatherRes
     static GameDataMgr Data => GameDataMgr.Instance;
 
     int Id => resource.globalId;
-    /// <summary>The server knows it. The other has the number of the first piece of furniture, and must leave that alone.</summary>
+    /// <summary>
+    /// Whether the server knows the resource. The number of the other one is also that of some furniture, whose entries must be left alone.
+    /// </summary>
     bool IsServers => Id > GatherMgr.PickBodyId;
     internal bool IsBox => resource.type == ResourceKind.Box;
     internal bool IsOpen => IsBox && resource.hp == Opened;
@@ -90,11 +92,11 @@ public sealed partial class GatherRes
         _objTransform = null;
         if (loading is not { isDone: false }) return;
         CoroutineMgr.Instance.CancelCoroutine(loading);
-        // The scene doesn't wait for a model that is given up.
+        // The model's loading is given up, and the loading of the scene must not wait for it.
         if (IsServers && Manager.GetGatherResByGlobalId(Id) == this) Manager.LoadComplete(Id);
     }
 
-    /// <summary>Nobody bumps into it any more, and no map shows it.</summary>
+    /// <summary>Takes the resource off the map, and lets walkers through.</summary>
     void Withdraw()
     {
         if (IsServers) CollisionManager.Instance.RemoveStaticElement((uint)Id);
@@ -112,10 +114,10 @@ public sealed partial class GatherRes
 
     AnimationPlayer? GetAnimation() => _objTransform.OrNull()?.Object.GetComponentInChildren<AnimationPlayer>();
 
-    /// <summary>The engine has one kind of player for all clips.</summary>
+    /// <summary>The same as GetAnimation, since the engine has only one kind of animation.</summary>
     internal AnimationPlayer? GetAnimator() => GetAnimation();
 
-    /// <summary>How long the clip takes; 0 when the model doesn't have it.</summary>
+    /// <summary>Plays a clip, and returns how many seconds it takes; 0 when the model doesn't have it.</summary>
     float Play(string? clip)
     {
         if (string.IsNullOrEmpty(clip) || GetAnimation() is not { } player || player[clip] is not { } state) return 0;
@@ -128,7 +130,7 @@ public sealed partial class GatherRes
     public void OnDeadHandler()
     {
         if (resource.Row is not { } row) return;
-        // While it falls, it can't be chosen any more.
+        // From the moment at which it begins to fall it can't be chosen any more.
         if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
         if (row.GatheredAction == FallingClip) AudioManager.Instance.PlayPlaced(CommonAudioConstants.TREE_FALL, _objTransform);
         var burns = string.IsNullOrEmpty(row.GatheredAction) && resource.type == ResourceKind.Burnt;

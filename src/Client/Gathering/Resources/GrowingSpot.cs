@@ -1,12 +1,14 @@
 namespace Mox.Gather;
 
-/// <summary>Marks a place in a scene where the server lets something grow. It reads these from the scene's file; the client does nothing with them.</summary>
+/// <summary>
+/// Marks a place in a scene where the server lets something grow. The server reads it from the scene's file; the client doesn't use it.
+/// </summary>
 public sealed class GrowingSpot : Component
 {
-    /// <summary>One of these is set: the id of a row in Gather, DestructibleObj or GatherNpc.</summary>
+    /// <summary>What grows: the id of a row in Gather, DestructibleObj or GatherNpc. Only one of the three is set.</summary>
     public int resource, grass, herb;
-    /// <summary>Seconds after which it is there again; 0 for never.</summary>
+    /// <summary>Seconds until it has grown again; 0 for never.</summary>
     public int regrows;
-    /// <summary>If "GuideHandTips" or "HaystackFireTips" lists it, a hint stands over the resource.</summary>
+    /// <summary>A number for this spot. If "GuideHandTips" or "HaystackFireTips" lists it, a hint shows over the resource.</summary>
     public int objId;
 }

@@ -3,23 +3,23 @@ using System.Linq;
 
 namespace common;
 
-// A resource's record: what the tables say of its kind, what lies in it, and for how long only its owner may take that.
+// The record of a resource: what the tables say about its kind, what is in it, and for how long only its owner may take that.
 public partial class Resource
 {
-    /// <summary>Of these an entry is one piece, and its number tells how much of it is left.</summary>
+    /// <summary>Kinds of items of which an entry is a single piece. Its number is not a count, but says how much of it is left.</summary>
     const uint Equipment = 2, Drawing = 7;
 
     readonly List<PackItem> _itemList = [];
 
     internal GatherConfig? Row => GatherConfig.GetConfig((uint)configId);
 
-    /// <summary>From how far it is chosen, and from how far it is gathered.</summary>
+    /// <summary>The distance from which the resource can be chosen, and the one from which it can be gathered.</summary>
     public float objRange => Row?.ObjRange ?? 1;
     public float gatherRange => Row?.GatherRange ?? 1;
     public float opCircleDiameter => Row?.OpCircleDiameter ?? 1;
     public int type => (int)(Row?.Type ?? 1);
     public uint gatherEffectId => Row?.GatherEffect ?? 0;
-    /// <summary>Seconds from the start of a gather until the stroke lands.</summary>
+    /// <summary>Seconds from the beginning of a gather until the stroke lands.</summary>
     public float disappearTime => Row?.DisappearTime ?? 0;
     public uint currentWeight => (uint)_itemList.Sum(Load);
 
@@ -36,7 +36,7 @@ public partial class Resource
         hp = res.hp;
     }
 
-    /// <summary>The stacks in a box; always the same list.</summary>
+    /// <summary>The items in a box; always the same list.</summary>
     public List<PackItem> GetItems()
     {
         if (type == ResourceKind.Box && _itemList.Count == 0) ParseItemsFromString();
@@ -55,7 +55,7 @@ public partial class Resource
         PlayerItemManager.Instance.ResetDataOrder(_itemList);
     }
 
-    /// <summary>"id,amount". Null for anything else.</summary>
+    /// <summary>Reads an item from a text "id,amount"; null for any other text.</summary>
     static PackItem? ParseItemFromString(string itemStr)
     {
         if (itemStr.Split(',') is not [var first, var second]) return null;
