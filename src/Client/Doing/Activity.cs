@@ -3,21 +3,21 @@ namespace Mox.Engine;
 /// <summary>One kind of thing that the own hero does. <see cref="Doing"/> lets it begin, go on and end.</summary>
 public abstract class Activity
 {
-    /// <summary>The last activity has ended.</summary>
+    /// <summary>Called once, when the last activity has ended and this one begins.</summary>
     public virtual void Begin(PlayerUnit hero) { }
 
-    /// <summary>In every frame. False once it is done, or can't be done.</summary>
+    /// <summary>Called in every frame. False once the activity is done, or can't be done.</summary>
     public abstract bool Step(PlayerUnit hero);
 
-    /// <summary>Once, however it ends. If he walked, he stands afterwards.</summary>
+    /// <summary>Called once, however the activity ends. If the hero was walking, he stands afterwards.</summary>
     public virtual void End(PlayerUnit hero) { }
 
-    /// <summary>He can walk by the stick meanwhile. All else ends when the player steers him.</summary>
+    /// <summary>Whether the player can walk the hero by the stick meanwhile. Any other activity ends when he does.</summary>
     public virtual bool GoesWithWalking => false;
 
-    /// <summary>He can do it on the motorbike.</summary>
+    /// <summary>Whether the hero can do it while he sits on the motorbike.</summary>
     public virtual bool GoesWithRiding => false;
 
-    /// <summary>He goes on with it while the player reads in a window, or somebody speaks.</summary>
+    /// <summary>Whether the hero goes on with it while the player reads in a window, or somebody speaks.</summary>
     public virtual bool GoesOnBehindWindows => false;
 }

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>"Auto" is on: <see cref="AI.PlayerAutoAI"/> fights and gathers for the player.</summary>
+/// <summary>The hero plays by himself, since "Auto" is on: <see cref="AI.PlayerAutoAI"/> decides what he does.</summary>
 sealed class AutoPlay : Activity
 {
     public override bool GoesOnBehindWindows => true;

@@ -4,8 +4,8 @@ using Mox.GUI;
 namespace Mox.Engine;
 
 /// <summary>
-/// What the own hero does: one thing at a time. Clicks, keys, scripts and "Auto" all begin an activity here, which ends the last one;
-/// nothing else moves him. What ends every activity stands in <see cref="Step"/>.
+/// What the own hero is doing: one thing at a time. Clicks, keys, scripts and "Auto" all begin an activity here, which ends the last one;
+/// nothing else moves him. The conditions that end any activity are in <see cref="Step"/>.
 /// </summary>
 public sealed class Doing : Singleton<Doing>
 {
@@ -13,13 +13,13 @@ public sealed class Doing : Singleton<Doing>
     PlayerUnit? hero;
     bool isEnding;
 
-    /// <summary>Null while he only stands.</summary>
+    /// <summary>The present activity; null while the hero only stands.</summary>
     public static Activity? Now => Instance.now;
 
-    /// <summary>The player pushes the stick, or holds a key for it.</summary>
+    /// <summary>Whether the player is pushing the stick, or holding one of its keys.</summary>
     public static bool IsSteered => GuiMgr.Instance.isOnJoystickMove;
 
-    /// <summary>Tells the player why, if the hero can't do it on the motorbike.</summary>
+    /// <summary>Begins an activity. If the hero can't do it on the motorbike, the player is told so.</summary>
     public static void Begin(Activity next)
     {
         if (GameDataMgr.Instance.myPlayerUnit is not { IsDead: false, IsDestroy: false } hero) return;
@@ -42,20 +42,20 @@ public sealed class Doing : Singleton<Doing>
         if (hero.State.IsMove && !IsSteered) hero.State.OnMoveEnd();
     }
 
-    /// <summary>The interface has gone, and with it the buttons from under the player's fingers.</summary>
+    /// <summary>To be called when the interface disappears: the player's fingers no longer hold any buttons.</summary>
     internal static void LetGo()
     {
         FightManager.IsAttackHeld = GatherMgr.Instance.IsPressingGatherBtn = false;
         if (Now is { GoesOnBehindWindows: false }) Stop();
     }
 
-    /// <summary>The player steers him.</summary>
+    /// <summary>To be called when the player pushes the stick.</summary>
     internal static void Steer()
     {
         if (Now is not { GoesWithWalking: true }) Begin(new Walking());
     }
 
-    /// <summary>In every frame.</summary>
+    /// <summary>To be called in every frame.</summary>
     internal static void Step()
     {
         if (Instance is not { now: { } activity, hero: { } hero }) return;
@@ -64,7 +64,7 @@ public sealed class Doing : Singleton<Doing>
             && !BuildModeMgr.Instance.InBuildMode
             && (!hero.IsRideOn || activity.GoesWithRiding)
             && (!WindowCover.Shows || activity.GoesOnBehindWindows);
-        // What he has just done may have begun something else.
+        // The step may have begun another activity, which must not be stopped here.
         if ((!mayGoOn || !activity.Step(hero)) && Now == activity) Stop();
     }
 }

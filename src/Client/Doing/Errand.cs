@@ -1,9 +1,9 @@
 namespace Mox.Engine;
 
-/// <summary>He goes to somebody or something, to talk to him or use it.</summary>
+/// <summary>The hero goes to somebody or something, to talk to him or use it.</summary>
 sealed class Errand : Activity
 {
-    /// <summary>People stroll on while he comes.</summary>
+    /// <summary>How much nearer than necessary the hero goes to a person, who may walk on meanwhile.</summary>
     const float Nearer = 0.3f;
 
     readonly OwnLegs legs = new();
@@ -11,13 +11,13 @@ sealed class Errand : Activity
     readonly float reach;
     readonly Action act;
 
-    /// <param name="aim">Where it is now; null once it is gone.</param>
-    /// <param name="act">What he does there.</param>
+    /// <param name="aim">Where the goal is now; null once it is gone.</param>
+    /// <param name="act">What the hero does there.</param>
     Errand(Func<Vector3?> aim, float reach, Action act) => (this.aim, this.reach, this.act) = (aim, reach, act);
 
     internal static void GoTo(BaseUnit unit, float reach, Action talk) => GoTo(() => unit.CanUseRes ? unit.LocalPosition : null, reach - Nearer, talk);
 
-    /// <summary>Who steers meanwhile has to come nearer himself.</summary>
+    /// <summary>Sends the hero to a goal. If the player is steering him at the moment, he is told to go nearer himself.</summary>
     internal static void GoTo(Func<Vector3?> aim, float reach, Action act)
     {
         if (Doing.IsSteered) GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);

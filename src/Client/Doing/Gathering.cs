@@ -3,8 +3,10 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-/// <summary>He goes to a bush, tree or crate and works on it: once for a tap, and else stroke after stroke until nothing is left.</summary>
-/// <param name="untilEmpty">Also without the Use button held, as after a click.</param>
+/// <summary>
+/// The hero goes to a bush, tree or crate and works on it: once for a tap on the Use button, otherwise stroke after stroke until nothing is left.
+/// </summary>
+/// <param name="untilEmpty">Whether he goes on until nothing is left even if the Use button isn't held, as after a click.</param>
 sealed class Gathering(int id, bool untilEmpty) : Activity
 {
     readonly OwnLegs legs = new();
@@ -12,7 +14,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
 
     static GatherMgr Manager => GatherMgr.Instance;
 
-    /// <summary>The resource that he is on his way to; 0 once he works on it.</summary>
+    /// <summary>The resource to which the hero is on his way; 0 once he works on it.</summary>
     public int Goal => hasStruck ? 0 : id;
 
     public override bool GoesOnBehindWindows => true;
@@ -23,14 +25,14 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
         if (hasStruck && !untilEmpty && !Manager.IsPressingGatherBtn) return false;
         if (Manager.GetGatherResByGlobalId(id) is not { } res || res._objTransform.OrNull() is not { Position: var place } || !res.CanSendGatherData(true, true)) return false;
         if (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange) return legs.WalkTo(place);
-        // An earlier stroke has to end first.
+        // The stroke before this one has to end first.
         if (Manager.GatherCDTime > 0) return true;
         FightManager.StopAndReport(hero);
         res.Gather();
         return hasStruck = true;
     }
 
-    /// <summary>A crate stays shut. A stroke counts if he stays until it lands; the server knows.</summary>
+    /// <summary>Ends the work. A crate that he was opening stays shut. Whether his last stroke still counts is decided by the server.</summary>
     public override void End(PlayerUnit hero)
     {
         Manager.GatherCDTime = 0;
@@ -38,7 +40,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     }
 }
 
-/// <summary>He digs, or works on somebody, while a bar fills.</summary>
+/// <summary>The hero digs, or works on somebody, while a bar fills.</summary>
 sealed class Digging : Activity
 {
     public override bool GoesOnBehindWindows => true;

@@ -1,9 +1,9 @@
 namespace Mox.Engine;
 
-/// <summary>Walks the own hero to a point as the stick would: round what stands, within the field, and clear of traps.</summary>
+/// <summary>Walks the own hero to a point in the same way as the stick: round obstacles, within the field, and past traps.</summary>
 sealed class OwnLegs
 {
-    /// <summary>Metres between him and what a trap can reach.</summary>
+    /// <summary>How many metres the hero keeps away from the reach of a trap.</summary>
     const float Clearance = 0.3f;
 
     const float LongestWay = 12;
@@ -16,7 +16,9 @@ sealed class OwnLegs
 
     static PlayerUnit? Me => GameDataMgr.Instance.myPlayerUnit;
 
-    /// <summary>Ask in every frame of the way. False when there is no getting nearer; then he stands.</summary>
+    /// <summary>
+    /// Walks on toward the point; to be called in every frame of the way. False when the hero can't get any nearer: then he stands.
+    /// </summary>
     public bool StepTowards(Vector3 point)
     {
         if (Me is not { } me) return false;
@@ -30,7 +32,7 @@ sealed class OwnLegs
         return false;
     }
 
-    /// <summary>The same for the player's own wish: he looks for a way, and says so when there is none.</summary>
+    /// <summary>The same for a goal that the player has chosen: the hero looks for a way round, and the player is told when there is none.</summary>
     public bool WalkTo(Vector3 point)
     {
         if (GetsNearer(point, LongestWay)) return true;
@@ -38,8 +40,8 @@ sealed class OwnLegs
         return false;
     }
 
-    /// <summary>Also true while he stands and looks for a way.</summary>
-    /// <param name="seconds">So long after the first step he gives up.</param>
+    /// <summary>Walks on toward the point. True as long as the hero gets nearer, or stands and looks for a way.</summary>
+    /// <param name="seconds">He gives up so long after the first step.</param>
     public bool GetsNearer(Vector3 point, float seconds)
     {
         if (givesUpAt == 0) givesUpAt = Clock.Time + seconds;
@@ -49,7 +51,7 @@ sealed class OwnLegs
     bool IsFree(Vector3 from, Vector3 to) =>
         CollisionManager.Instance.IsFree(Me!, from, to) && !CollisionManager.Instance.MeetsIdler(Me!, from, to, goal);
 
-    /// <summary>He stands where a trap bites.</summary>
+    /// <summary>Whether the hero stands within the reach of a trap.</summary>
     public static bool IsInTrap => Me is { } me && TrapAt(me.LocalPosition) != null;
 
     public static void LeaveTrap()
@@ -68,7 +70,7 @@ sealed class OwnLegs
 
     static bool MeetsTrap(Vector2 from, Vector2 to) => TrapNear(from, to, Clearance) != null;
 
-    /// <summary>One whose reach he would touch on the way.</summary>
+    /// <summary>A trap into whose reach the hero would come on the way from one point to the other.</summary>
     static TrapUnit? TrapNear(Vector2 from, Vector2 to, float clearance)
     {
         foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits())
@@ -81,6 +83,6 @@ sealed class OwnLegs
         return null;
     }
 
-    /// <summary>Beyond the edge he would leave for the map.</summary>
+    /// <summary>Whether the point is clearly inside the field. Beyond its edge the hero would leave for the map.</summary>
     static bool IsWithinEdge(Vector2 at) => GatherMgr.Instance.GetFieldEdgeHalf() is var half && (half == 0 || Field.Holds(new(at.X, 0, at.Y), half - 1));
 }

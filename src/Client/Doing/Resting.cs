@@ -3,7 +3,9 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-/// <summary>He lies in a bed or stands under a shower, as long as his unit has that state. <see cref="Build.FurnitureUse"/> shows it.</summary>
+/// <summary>
+/// The hero lies in a bed or stands under a shower, for as long as his unit has the state for it. <see cref="Build.FurnitureUse"/> shows it.
+/// </summary>
 sealed class Resting(Row state) : Activity
 {
     readonly double begun = Clock.RealNow;
@@ -13,12 +15,15 @@ sealed class Resting(Row state) : Activity
 
     public override void Begin(PlayerUnit hero) => isWolf = hero.transformationState;
 
-    /// <summary>He gets up in another shape, which knows nothing of the bed.</summary>
+    /// <summary>Goes on until the state ends, the player wants to go, or the hero takes another shape, which can't lie in a bed.</summary>
     public override bool Step(PlayerUnit hero) => hero.StateMachine.HasState(state) && hero.transformationState == isWolf && !WantsToGo;
 
     public override void End(PlayerUnit hero) => hero.StateMachine.RemoveState(state);
 
-    /// <summary>The stick is hidden meanwhile, so a click on the ground says it as well; what was pressed before says nothing.</summary>
+    /// <summary>
+    /// Whether the player wants to go on. The stick is hidden, so a click on the ground counts too. Keys and touches from before he lay down
+    /// don't.
+    /// </summary>
     bool WantsToGo
     {
         get

@@ -1,10 +1,10 @@
 namespace Mox.Engine;
 
-/// <summary>He aims a skill, and casts it. The aim is that skill's own: no other cast ends it.</summary>
+/// <summary>The hero aims a skill and casts it. Only this skill's own cast ends the aiming.</summary>
 sealed class SkillUse(uint skill) : Activity
 {
     public uint Skill => skill;
-    /// <summary>Its marker lies on the ground, until he casts or gives it up.</summary>
+    /// <summary>Whether the skill is being aimed: its marker lies on the ground until the hero casts it or the player gives it up.</summary>
     public bool IsAiming { get; set; }
 
     public override bool GoesWithWalking => true;

@@ -4,28 +4,31 @@ using static Mox.Engine.FightManager;
 namespace Mox.Engine;
 
 /// <summary>
-/// The attack button: he goes up to whom the ring shows and strikes. With nobody there he mows the grass, or strikes the air.
-/// One press is enough for that; while the button is held he goes on.
+/// What the attack button does: the hero goes up to whoever has the ring and strikes. If nobody has it, he cuts grass or strikes the air.
+/// One press makes him do that once; while the button is held he goes on.
 /// </summary>
 sealed class Striking : Activity
 {
-    /// <summary>Seconds for which a press waits until he is ready, so that none is lost to a stroke that is just ending.</summary>
+    /// <summary>How many seconds a press waits until the hero can strike, so that a press just before the end of a stroke isn't lost.</summary>
     const double Patience = 0.22;
-    /// <summary>Seconds for which he tries to get nearer.</summary>
+    /// <summary>How many seconds the hero tries to get to an enemy, and to grass.</summary>
     const float LongestChase = 4, LongestWayToGrass = 1.5f;
 
     OwnLegs legs = new();
     double waitsUntil;
     bool wasIdle;
 
-    /// <summary>Whom he goes up to and strikes next; 0 for nobody.</summary>
+    /// <summary>The unit that the hero goes up to and will strike; 0 for none.</summary>
     public ulong Followed { get; set; }
     public bool IsOnHisWay { get; private set; }
 
     static GameDataMgr Data => GameDataMgr.Instance;
     bool IsMeant => IsAttackHeld || Clock.UnscaledTime < waitsUntil;
 
-    /// <summary>The stick walks him between the strokes of a held attack. It turns him back from one whom he only goes up to.</summary>
+    /// <summary>
+    /// While the attack button is held, the player can walk the hero between strokes. If the hero is only on his way after one press, the stick
+    /// ends that.
+    /// </summary>
     public override bool GoesWithWalking => IsMeant;
 
     public void Press(PlayerUnit hero) => (waitsUntil, wasIdle) = (Clock.UnscaledTime + Patience, !hero.State.InSkill());
@@ -36,12 +39,12 @@ sealed class Striking : Activity
         if (IsMeant) Chain(hero);
         if (Followed == 0) Attack(hero, skill);
         if (Followed != 0) Follow(hero, skill);
-        // The press has got its stroke.
+        // The press has led to its stroke, and doesn't call for another.
         if (wasIdle && hero.State.InSkill()) waitsUntil = 0;
         return IsMeant || IsOnHisWay;
     }
 
-    /// <summary>A press during a stroke calls the next one of the row, if somebody is near.</summary>
+    /// <summary>A press during a stroke makes the next one of the series follow, if the target is near.</summary>
     static void Chain(PlayerUnit hero)
     {
         if (!hero.State.InSkill() || hero.State.CanUseSKill() || Data.GetPlayerUnit(Data.AutoCheckLockUnitId) is not { IsDead: false } target) return;
@@ -79,7 +82,7 @@ sealed class Striking : Activity
             Halt(hero);
             DropLock();
         }
-        // Staggering, he would try in every frame and report each try.
+        // A staggering hero can't strike. Without this he would try in every frame, and report each try to the server.
         else if (Data.IsSkillInCd(skill.Id) || hero.StateMachine.IsEventForbidden(UnitState.Skill)) return;
         else if (gap <= skill.Range)
         {
@@ -90,7 +93,9 @@ sealed class Striking : Activity
         else if (!IsInEmptyCastSkill) Approach(hero, skill, target, isFar: gap > skill.Range + LongestStride && !IsChosen(target));
     }
 
-    /// <summary>Somebody in reach is struck before he goes far, unless the player chose the other.</summary>
+    /// <summary>
+    /// Goes up to the target. If that is far away, somebody else within reach is struck first, unless the player has chosen the target himself.
+    /// </summary>
     void Approach(PlayerUnit hero, SkillConfig skill, BaseUnit target, bool isFar)
     {
         if (!isFar && GoUp(hero, target, skill)) return;
@@ -103,11 +108,11 @@ sealed class Striking : Activity
         }
     }
 
-    /// <returns>False when he is there, is steered, or can't get nearer.</returns>
+    /// <returns>False when the hero is there, when the player steers him, or when he can't get nearer.</returns>
     bool GoUp(PlayerUnit hero, BaseUnit target, SkillConfig skill) =>
         hero.DistanceTo(target) > skill.Range && GoTo(target.LocalPosition, LongestChase);
 
-    /// <summary>With nobody to strike he means the grass, if some is a step or two away.</summary>
+    /// <summary>When there is nobody to strike, the attack is meant for the grass, if there is some within a step or two.</summary>
     bool GoToGrass(PlayerUnit hero, SkillConfig mowing) => !CutGrassMgr.Instance.CheckHaveGrass()
         && CutGrassMgr.Instance.NearestGrass(hero.LocalPosition, mowing.CutGrassRadius + LongestStride) is { } patch
         && Vector3.Distance(hero.LocalPosition, patch) > mowing.CutGrassRadius && GoTo(patch, LongestWayToGrass);

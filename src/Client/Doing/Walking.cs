@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>By the stick, or its keys. <see cref="GUI.ScreenJoystick"/> takes the steps.</summary>
+/// <summary>The player walks the hero by the stick or its keys. <see cref="GUI.ScreenJoystick"/> moves him.</summary>
 sealed class Walking : Activity
 {
     public override bool GoesWithWalking => true;
