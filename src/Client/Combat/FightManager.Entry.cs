@@ -1,12 +1,14 @@
 namespace Mox.Engine;
 
-// Coming into a field.
+// How the hero enters a field.
 public partial class FightManager
 {
     const uint EnterSceneAction = 2801;
     const float EntryFade = 0.1f;
 
-    /// <summary>The hero's entrance into a field, during which he can't be steered. Who comes back after a reconnect is there already.</summary>
+    /// <summary>
+    /// Plays the hero's entrance into a field, during which he can't be steered. After a reconnect he is there already, and plays none.
+    /// </summary>
     public static void PlayEnterSceneAction(bool isReconnet)
     {
         var data = GameDataMgr.Instance;

@@ -1,13 +1,13 @@
 namespace Mox.Engine;
 
-/// <summary>The client's side of fights. All members are static.</summary>
+/// <summary>The client's part in fights. All members are static.</summary>
 public partial class FightManager : BaseFightManager
 {
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>The own hero, once he can act.</summary>
+    /// <summary>The own hero, when his model is there and he can act.</summary>
     static PlayerUnit? Hero => Data.myPlayerUnit is { CanUseRes: true } me ? me : null;
 
-    /// <summary>What the own hero's weapon does.</summary>
+    /// <summary>The normal attack of the own hero's weapon.</summary>
     internal static SkillConfig? NormalSkill => SkillConfig.GetConfig(Data.GetCurrentNormalSkill());
 }

@@ -6,20 +6,22 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-// The attack button, and the strokes that it calls. Striking says when.
+// The attack button, and the strokes that follow from it. When they come is decided by Striking.
 public partial class FightManager
 {
     sealed class Button : Singleton<Button> { public bool IsHeld, SwingsAtNobody; }
 
     internal const float LongestStride = 2.2f;
 
-    /// <summary>A swing at nobody still runs.</summary>
+    /// <summary>Whether the hero is still striking at nobody.</summary>
     public static bool IsInEmptyCastSkill { get => Button.Instance.SwingsAtNobody; set => Button.Instance.SwingsAtNobody = value; }
 
-    /// <summary>He goes on striking whenever he is free.</summary>
+    /// <summary>Whether the attack button is held, so that the hero strikes again and again.</summary>
     public static bool IsAttackHeld { get => Button.Instance.IsHeld; set => Button.Instance.IsHeld = value; }
 
-    /// <summary>The attack button goes down, or comes up. While he aims a skill it waits for that.</summary>
+    /// <summary>
+    /// To be called when the attack button is pressed and released. While the hero aims a skill, the attack waits until that is done.
+    /// </summary>
     public static void HoldAttack(bool down)
     {
         IsAttackHeld = down;
@@ -28,23 +30,23 @@ public partial class FightManager
         if (Doing.Now is not SkillUse { IsAiming: true }) QuickMenuAttack();
     }
 
-    /// <summary>One press.</summary>
+    /// <summary>Makes the hero attack once.</summary>
     public static void QuickMenuAttack()
     {
-        // Whoever opens a crate is not disturbed for nobody.
+        // If the hero is opening a crate and there is no enemy, the press must not disturb him.
         if (Hero is not { } me || Data.AutoCheckLockUnitId == 0 && me.StateMachine.HasState(States.SingSkill)) return;
         if (Doing.Now is not Striking) Doing.Begin(new Striking());
         (Doing.Now as Striking)?.Press(me);
     }
 
-    /// <summary>In every frame: a held button begins anew.</summary>
+    /// <summary>Called in every frame: while the button is held, the hero begins to attack again whenever he is free.</summary>
     public static void CheckAutoLockAttack()
     {
         NoteMarked();
         if (IsAttackHeld && Doing.Now is null or Walking or SkillUse { IsAiming: false } && !SparesLocked) Doing.Begin(new Striking());
     }
 
-    /// <summary>In every frame: lets go of a lock that is too far away.</summary>
+    /// <summary>Called in every frame: drops the locked target when it is too far away.</summary>
     public static void CheckSelectUnitDistance()
     {
         if (Hero is not { } me || Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
@@ -61,7 +63,7 @@ public partial class FightManager
         Data.CanCheckLockUnit = true;
     }
 
-    /// <summary>The swing comes with the server's answer.</summary>
+    /// <summary>Asks the server to cut the grass; its answer makes the hero swing.</summary>
     internal static void Mow(PlayerUnit me, SkillConfig mowing)
     {
         Data.UpdateSkillCd(mowing.Id);
@@ -69,7 +71,7 @@ public partial class FightManager
         Data.SendData(new request.CutGrassReq { x = at.X, z = at.Z, angle = facing }, ClientRequestId.SCENE_START_CUT_GRASS);
     }
 
-    /// <summary>Where the client fights, it hands itself the message with which the server would answer.</summary>
+    /// <summary>Strikes. In places where the client fights by itself, it acts as if the server had answered.</summary>
     internal static void Strike(PlayerUnit me, SkillConfig skill, BaseUnit? target)
     {
         Data.UpdateSkillCd(skill.Id);

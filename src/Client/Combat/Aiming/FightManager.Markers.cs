@@ -3,10 +3,10 @@ using Mox.Projectors;
 
 namespace Mox.Engine;
 
-// What the ground shows: the reach of the weapon, and area and range of the skill that is being aimed.
+// The markers on the ground: the reach of the weapon, and the area and range of the skill that is being aimed.
 public partial class FightManager
 {
-    /// <summary>From this range on a ring would lie outside the picture.</summary>
+    /// <summary>A ring for a range from here on would lie outside of the screen.</summary>
     const float WidestRing = 30;
     const uint CardCircle = 1;
 
@@ -30,7 +30,7 @@ public partial class FightManager
 
     public static uint currentSkillCircle { get => CurrentSkillCircle; set => CurrentSkillCircle = value; }
 
-    /// <summary>The area of the aimed skill; its object stands where that is aimed.</summary>
+    /// <summary>The marker for the area of the aimed skill; its object stands at the place that the player aims at.</summary>
     public static ProjectorManager? Projector { get => Markers.Instance.Aim; set => Markers.Instance.Aim = value; }
     public static ProjectorManager? SkillAreaProjector { get => Markers.Instance.Range; set => Markers.Instance.Range = value; }
     public static ProjectorManager? NormalSkillAreaProjector { get => Markers.Instance.Reach; set => Markers.Instance.Reach = value; }
@@ -56,7 +56,7 @@ public partial class FightManager
         DestroyCardCircles();
     }
 
-    /// <summary>The weapon's reach shows where fights count.</summary>
+    /// <summary>Shows the reach of the weapon in places for fights.</summary>
     public static void InitNormalSkillProjector() => SetNormalSkillProjectorState(
         RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid && RaidUtils.CheckInBattleRaid(raid.Type, raid.Id) && GameDataMgr.openAutoGetEnemyModel != 0);
 
@@ -67,8 +67,8 @@ public partial class FightManager
         NormalSkillAreaProjector?.SetProjectorState(enable && !SkillAreaEnabled);
     }
 
-    /// <summary>A skill's ring takes the place of the weapon's.</summary>
-    /// <param name="checkUnattackableState">The weapon's ring stays as it is while the hero snipes.</param>
+    /// <summary>Shows or hides the ring for a skill's range. While it shows, that for the weapon is hidden.</summary>
+    /// <param name="checkUnattackableState">Whether to leave the weapon's ring as it is while the hero snipes.</param>
     public static void ChangeSkillAreaEnabled(bool enable, bool checkUnattackableState)
     {
         SkillAreaEnabled = enable;
@@ -133,14 +133,14 @@ public partial class FightManager
         ChangeSkillAreaEnabled(false, true);
     }
 
-    /// <summary>The area grows while the skill is charged.</summary>
+    /// <summary>Makes the marked area larger while the skill is being charged.</summary>
     public static void UpdateSkillAreaProjectorScale(float cost, uint skillId)
     {
         if (SkillConfig.GetConfig(skillId) is { RangePerCost: not 0 } skill)
             Projector?.SetProjectorScale(skill.EffectArea + skill.RangePerCost * cost, skill.Range, skill.IsFixedRange);
     }
 
-    /// <summary>The aim begins at the hero's feet.</summary>
+    /// <summary>Puts the marker to the hero's feet, where the aiming begins.</summary>
     public static void SetSkillProjectPosition(uint skillId)
     {
         if (Data.myPlayerUnit is not { } me) return;
@@ -156,7 +156,7 @@ public partial class FightManager
 
     public static void CastCurrentSkill() { }
 
-    /// <summary>A circle for each unit that the card calls, if they strike as they come.</summary>
+    /// <summary>Makes a circle for each unit that the card calls, if these attack as they appear.</summary>
     public static bool InitCardSkillCircle(uint cardId)
     {
         if (LingConfig.GetConfig(cardId)?.EnemyID is not [var first, ..] called) return false;
@@ -182,7 +182,7 @@ public partial class FightManager
         CardProjectors.Clear();
     }
 
-    /// <summary>Lasts a frame for a card whose units make an entrance; there is nothing to see.</summary>
+    /// <summary>Waits a frame if the card's units have an entrance to play. There is nothing to see.</summary>
     public static IEnumerator CreateDeployClock(uint cardId, Vector3 pos, BaseUnit? unit)
     {
         if (LingConfig.GetConfig(cardId)?.EnemyOccurId is [var first, ..] && OccurConfig.GetConfig(first) != null) yield return null;

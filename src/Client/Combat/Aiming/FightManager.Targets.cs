@@ -1,11 +1,11 @@
 namespace Mox.Engine;
 
-// Whom the own hero attacks: the one the game locks on by itself, and the one the player chose.
+// Whom the own hero attacks: the target that the game locks by itself, and the one that the player has chosen.
 public partial class FightManager
 {
     internal static BaseUnit? Lockable(ulong pid) => Data.GetPlayerUnit(pid) is { CanUseRes: true, CanBeLocked: true } unit ? unit : null;
 
-    /// <summary>False when that skill would fall short of the locked unit.</summary>
+    /// <summary>Whether the skill reaches the locked unit; true also when there is none.</summary>
     public static bool ReachesLocked(uint skillId)
     {
         if (Hero is not { } me || SkillConfig.GetConfig(skillId) is not { Range: > 0 } skill || Lockable(Data.AutoCheckLockUnitId) is not { IsDead: false } locked) return true;
@@ -14,7 +14,7 @@ public partial class FightManager
 
     static void AimAt(ulong pid) => Data.MouseClickTargetId = Data.AutoSkillAimId = pid;
 
-    /// <summary>The best one around the hero, by the player's settings.</summary>
+    /// <summary>The best target around the hero, by the player's settings.</summary>
     internal static BaseUnit? FindTarget(float range, bool choose) => Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
         me.LocalPosition, range, GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYER, 0,
         GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: !choose, inListB: false);
@@ -32,8 +32,8 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// A press of the attack button begins a quarrel with somebody at peace only if the player can have seen that he is meant:
-    /// one more press at a foe who has just fallen doesn't.
+    /// When the player presses the attack button, the hero attacks somebody who is at peace with him only if that one has been marked long enough
+    /// for the player to have seen it. So one press too many, after an enemy has fallen, doesn't begin a quarrel with a bystander.
     /// </summary>
     static void NoteWhoIsMeant()
     {
@@ -43,11 +43,14 @@ public partial class FightManager
         marked.Quarrel = Clock.Time - marked.Since > Seen || marked.Pid == Data.MouseClickTargetId ? marked.Pid : 0;
     }
 
-    /// <summary>The lock has gone on to somebody who is at peace with the hero, and whom the player hasn't meant.</summary>
+    /// <summary>Whether the hero must not attack the locked unit, since it is at peace with him and the player hasn't meant it.</summary>
     public static bool SparesLocked =>
         Data.AutoCheckLockUnitId != Marked.Instance.Quarrel && Lockable(Data.AutoCheckLockUnitId) is { } locked && Foes.IsAtPeace(locked);
 
-    /// <summary>Who strikes at the hero from close by comes first, then other foes, then the hunt; people who are at peace with him come last.</summary>
+    /// <summary>
+    /// The order in which targets are chosen: enemies close by who attack the hero, other foes, animals to hunt, and last people who are at peace
+    /// with him.
+    /// </summary>
     internal static int TurnOf(BaseUnit unit)
     {
         if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? 3 : 2;
@@ -56,15 +59,18 @@ public partial class FightManager
 
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
 
-    /// <summary>At least as far as he reaches with a stride: else a shot would burst just before somebody and do him nothing.</summary>
+    /// <summary>
+    /// How far away a unit can be locked: at least as far as the hero gets with a stride, or a shot would end just before a unit that wasn't
+    /// locked.
+    /// </summary>
     static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
 
     internal static bool IsChosen(BaseUnit unit) => unit.Pid == Data.MouseClickTargetId;
 
-    /// <summary>Whom the player chose stays locked as far as he can choose, and a little beyond.</summary>
+    /// <summary>How far away a locked unit may go. One that the player has chosen stays locked a little farther than he can choose.</summary>
     internal static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? Math.Max(LockRange(skill), GameConfig.SelectRange + 1) : LockRange(skill);
 
-    /// <param name="useSelectRange">As far as a lock is kept, not only as far as the weapon reaches.</param>
+    /// <param name="useSelectRange">Whether to look as far as a lock is kept, and not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)
     {
         if (NormalSkill is not { } skill) return null;
@@ -77,10 +83,10 @@ public partial class FightManager
     public static bool CheckInNormalSkillRange(Vector3 aim, float radius) =>
         NormalSkill is { } skill && Data.myPlayerUnit is { } me && skill.Range >= Reach.To(me.LocalPosition, aim, radius);
 
-    /// <summary>The own hero's normal attack gets as far as that unit.</summary>
+    /// <summary>Whether the own hero's normal attack reaches the unit.</summary>
     internal static bool IsInReach(BaseUnit unit) => CheckInNormalSkillRange(unit.LocalPosition, unit.BodyRadius);
 
-    /// <summary>With each blow: a player who got away is given up, and a player in reach goes before a creature.</summary>
+    /// <summary>Called with each blow: drops a player who has got away, and prefers a player within reach to a creature.</summary>
     static void Retarget(BaseUnit aimed)
     {
         var kind = aimed.ClientData.Type;
@@ -90,7 +96,7 @@ public partial class FightManager
         if (best == null || gotAway || best.ClientData.Type == EntityType.Player) AimAt(best?.Pid ?? 0);
     }
 
-    /// <summary>In every frame.</summary>
+    /// <summary>Called in every frame: locks the best target.</summary>
     public static void AutoCheckLockUnit()
     {
         if (Hero == null || !Data.CanCheckLockUnit) return;
@@ -98,13 +104,13 @@ public partial class FightManager
         if (best != null)
         {
             Data.IsUseSmallCheckRange = false;
-            // A friend who was chosen for a bout would else be next when this foe has fallen.
+            // The player had chosen a friend for a practice fight. He must not be the next target when this foe has fallen.
             if (!IsChosen(best) && Data.GetPlayerUnit(Data.MouseClickTargetId) is { } chosen && IsFriend(chosen)) Data.MouseClickTargetId = 0;
         }
         Data.AutoCheckLockUnitId = best?.Pid ?? 0;
     }
 
-    /// <summary>In every frame: a blow turns along with its target.</summary>
+    /// <summary>Called in every frame: turns the hero with his target while he strikes.</summary>
     public static void SetMyFaceToLockAim()
     {
         if (Data.GetPlayerUnit(Data.AutoCheckLockUnitId) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
@@ -117,7 +123,7 @@ public partial class FightManager
         if (FindTarget(useSkillRange ? skill.Range : GameConfig.SelectRange, choose: false) is { } found && CheckSetLockId(found.Pid)) AimAt(found.Pid);
     }
 
-    /// <summary>Chooses one that was not chosen lately.</summary>
+    /// <summary>Chooses another target, one that wasn't chosen lately.</summary>
     public static void GetChangeTarget()
     {
         if (NormalSkill == null || Data.myPlayerUnit is not { } me) return;
@@ -128,18 +134,18 @@ public partial class FightManager
 
     static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 
-    /// <summary>The lock takes a friend only when the player has chosen him.</summary>
+    /// <summary>Whether the unit is a friend that must not be locked, since the player hasn't chosen him.</summary>
     internal static bool SparesFriend(BaseUnit unit) => !IsChosen(unit) && IsFriend(unit);
 
-    /// <summary>A pet counts as its owner.</summary>
+    /// <summary>Whether two units belong to the same team; a pet belongs to its owner's.</summary>
     public static bool IsInSameTeam(BaseUnit a, BaseUnit b) => TeamOf(a) == TeamOf(b);
 
     static uint TeamOf(BaseUnit unit) => (Data.GetPlayerUnit(unit.ClientData.OwnerId) ?? unit).ClientData.TeamId;
 
-    /// <summary>Whether a tap chooses a unit.</summary>
+    /// <summary>Whether a tap can choose a unit now.</summary>
     public static bool CheckCanOnHitUnit() => !Data.isObserve;
 
-    /// <summary>The player has chosen him: ring and attack go to him, and stay while he is near.</summary>
+    /// <summary>Called when the player has chosen a unit: it gets the ring, and is attacked as long as it is near.</summary>
     public static void CheckSelectUnit(BaseUnit unit)
     {
         Data.MouseClickTargetId = unit.Pid;

@@ -1,17 +1,22 @@
 namespace Mox.Engine;
 
-/// <summary>Who is the own hero's foe, and who leaves him alone. What kinds of creatures do stands in <see cref="EnemyConfig"/>.</summary>
+/// <summary>
+/// Says who is the own hero's foe, and who leaves him alone. Which kinds of creatures attack is a matter of <see cref="EnemyConfig"/>.
+/// </summary>
 public static class Foes
 {
     static ulong Hero => GameDataMgr.Instance.myId;
 
-    /// <summary>A creature or a stranger that strikes at the hero, or would on sight.</summary>
+    /// <summary>Whether the unit is a creature or a stranger that attacks the hero, or would when it sees him.</summary>
     public static bool IsFoe(Unit unit) => unit is BaseUnit { IsDead: false, IsDestroy: false } other && WasFoe(other);
 
-    /// <summary>The same of one who may have fallen.</summary>
+    /// <summary>The same for a unit that may be dead by now.</summary>
     internal static bool WasFoe(BaseUnit unit) => unit.ClientData.Type is EntityType.Enemy or EntityType.Robot && !IsHarmless(unit);
 
-    /// <summary>A hare, a passer-by, the hero's own helper. Who strikes at the hero isn't harmless any more, whatever his kind.</summary>
+    /// <summary>
+    /// Whether the unit doesn't attack the hero, such as a hare, a passer-by or his own helper. As soon as it attacks him it isn't harmless any
+    /// more.
+    /// </summary>
     public static bool IsHarmless(BaseUnit unit) => unit.ClientData.OwnerId == Hero || unit.lockTargetId != Hero && unit.ClientData.Type switch
     {
         EntityType.Enemy => IsHarmlessKind(unit),
@@ -20,9 +25,9 @@ public static class Foes
         _ => false,
     };
 
-    /// <summary>People with whom the hero has no quarrel: he begins none unless the player means it.</summary>
+    /// <summary>Whether this is a person with whom the hero has no quarrel. He attacks such people only if the player means it.</summary>
     public static bool IsAtPeace(BaseUnit unit) => unit.ClientData.Type is EntityType.Player or EntityType.Robot && IsHarmless(unit);
 
-    /// <summary>Of what isn't in the tables nobody has to fear anything.</summary>
+    /// <summary>Whether units of that kind are harmless. Those that the tables don't know are.</summary>
     internal static bool IsHarmlessKind(BaseUnit unit) => EnemyConfig.GetConfig(unit.ClientData.SubType) is not { IsHarmless: false };
 }

@@ -1,6 +1,6 @@
 namespace Mox.Projectors;
 
-/// <summary>What moves a marker.</summary>
+/// <summary>Moves a marker.</summary>
 public interface IProjector
 {
     void UpdatePosition();
@@ -8,12 +8,12 @@ public interface IProjector
     void Destroy();
 }
 
-/// <summary>Moves its object in every frame, and tints a material of its own.</summary>
+/// <summary>Moves its object in every frame, and colours the marker's material, of which it has a copy.</summary>
 public abstract class ProjectorFlow : Component, IProjector
 {
     static readonly int Tint = Material.Property("_TintColor");
 
-    /// <summary>The marker; its first child is drawn.</summary>
+    /// <summary>The marker, of which the first child is drawn.</summary>
     public SceneObject? Render;
     public Color normalColor, WarningColor;
     public float range = 1;
@@ -26,17 +26,17 @@ public abstract class ProjectorFlow : Component, IProjector
 
     public abstract void UpdatePosition();
 
-    /// <summary>Again with every showing and hiding.</summary>
+    /// <summary>Called whenever the marker is shown or hidden.</summary>
     public virtual void Init()
     {
-        // Once only: later the material would tell the last tint, not its own.
+        // Only the first time is the material's colour its own; later it is the one that it was given here.
         if (renderMaterial == null && Render.OrNull()?.Transform.Children is [var first, ..] && first.Object.GetComponent<Renderer>()?.Materials is [var own, ..])
             (renderMaterial, normalColor) = (own, own.GetColor("_TintColor"));
         UpdatePosition();
         init = true;
     }
 
-    // Late, since the hero walks in the frame step.
+    // In the late step, since the hero has finished his walk by then.
     public override void LateStep()
     {
         if (isDestroy || !init || Data.myPlayerUnit == null) return;
@@ -51,7 +51,7 @@ public abstract class ProjectorFlow : Component, IProjector
     }
 }
 
-/// <summary>A marker at the aim, or under the unit that a card is aimed at.</summary>
+/// <summary>A marker at the place that the player aims at, or under the unit at which he aims a card.</summary>
 public sealed class ProjectorFlowMouse : ProjectorFlow
 {
     public Texture? NormalTexture, OutRangeTexture;
@@ -78,7 +78,9 @@ public sealed class ProjectorFlowMouse : ProjectorFlow
     }
 }
 
-/// <summary>A marker under the own hero that turns with the aim. It warns when the aiming finger has left its ring.</summary>
+/// <summary>
+/// A marker under the own hero that turns to where the player aims. It changes its colour when his finger has left the ring for aiming.
+/// </summary>
 public sealed class ProjectorFlowMyPlayer : ProjectorFlow
 {
     public ProjectorFlowMyPlayer() => changeDir = true;

@@ -4,22 +4,22 @@ namespace Mox.Projectors;
 
 /// <summary>
 /// Holds one marker on the ground: its size, its range and whether it shows. The type names its template, Projector1 and so on:
-/// 1 and 5 lie at the aim, 2 to 4 point ahead of the hero, 99 is a ring around him, 98 one that stays with what it hangs on.
-/// </summary>
+/// Owns one marker on the ground: its size, its range, and whether it shows. Its type names the template, Projector1 and so on:
+/// 1 and 5 lie where the player aims, 2 to 4 point ahead of the hero, 99 is a ring around him, 98 one that stays with the object on which it hangs.
 public sealed class ProjectorManager(string name)
 {
-    /// <summary>A holder floats this high; its marker lies just above the grass.</summary>
+    /// <summary>How high above the ground the marker's holder is; the marker itself lies just above the grass.</summary>
     internal const float Height = 0.5f;
     const float AboveGround = 0.09f;
     const uint Ring = 99;
     internal const uint StillRing = 98;
-    /// <summary>How high above its unit's feet the holder of a still ring hangs.</summary>
+    /// <summary>For a ring that stays with a unit: how high above the unit's feet its holder hangs.</summary>
     internal const float StillHeight = 2;
 
     sealed class Square : Singleton<Square> { public readonly Mesh Mesh = Shapes.Plane(1, 1); }
 
     public SceneObject? Target = new(name), projectorRes;
-    /// <summary>From rim to rim.</summary>
+    /// <summary>The diameter of the marker.</summary>
     public float orthographicSize = 2;
     public float skillRange = 1;
     public IProjector? bindScript;
@@ -54,7 +54,7 @@ public sealed class ProjectorManager(string name)
         marker.Name = "PlayerProjector";
         marker.Transform.SetParent(holder.Transform, keepWorld: false);
         marker.SetActive(true);
-        // The shader draws the shape; no model file has the texture points that it needs.
+        // The shader draws the shape on a plain square, which no model file has with the texture points that this needs.
         if (marker.GetComponentInChildren<MeshRenderer>(true) is { Mesh: null } flat) flat.Mesh = Square.Instance.Mesh;
         Resize();
 
@@ -81,7 +81,7 @@ public sealed class ProjectorManager(string name)
         Target.SetActive(state);
     }
 
-    /// <param name="scale">The radius; with 0 nothing changes.</param>
+    /// <param name="scale">The radius; 0 changes nothing.</param>
     public void SetProjectorScale(float scale, float r, bool isfixedRange)
     {
         if (scale == 0) return;
@@ -98,7 +98,7 @@ public sealed class ProjectorManager(string name)
         projectorRes.Transform.LocalPosition = new Vector3(0, AboveGround - height, PointsAhead(type) ? orthographicSize / 2 : 0);
     }
 
-    /// <summary>Shows the marker under the unit that a card is aimed at; also one that is still loading.</summary>
+    /// <summary>Shows the marker under the unit at which a card is aimed, even if that is still loading.</summary>
     public void InitCardProjector(BaseUnit unit)
     {
         cardUnit = unit;

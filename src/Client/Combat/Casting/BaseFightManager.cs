@@ -3,7 +3,7 @@ using Mox.Effect;
 
 namespace JqClient.Engine;
 
-/// <summary>What the code below the game knows of fights: the effects that belong to a unit's actions.</summary>
+/// <summary>The part of the fight code that units and effects need: the effects that belong to a unit's actions.</summary>
 public partial class BaseFightManager
 {
     internal static readonly EffectTable actionEffectDict = new();
@@ -13,7 +13,7 @@ public partial class BaseFightManager
 
     public static void InsertActionEffect(uint actionId, ulong _entityId, EffectData? _effect) => actionEffectDict.Insert(_entityId, actionId, _effect);
 
-    /// <param name="timeOver">The action ran its full time; else what its skill has created goes with it.</param>
+    /// <param name="timeOver">True when the action ran its full time; otherwise what its skill has created ends with it.</param>
     public static void RemoveActionEffect(ulong casterId, uint actionid, bool timeOver)
     {
         actionEffectDict.Take(casterId, actionid, static effect => { if (effect.StopForSkillState) fadeOut(effect); });

@@ -2,20 +2,20 @@ using System.Globalization;
 
 namespace JqClient.Fight;
 
-/// <summary>Where and what a ray or a collider touched, and which unit that stands for.</summary>
+/// <summary>What a ray or a collider has touched: the place, and the unit to which it belongs.</summary>
 public struct CustomRaycastHit
 {
     public float Distance;
     public Vector3 Normal, Point;
     public Transform? Transform;
     public Vector3 ColliderHitPoint;
-    /// <summary>From an overlap, not from a ray.</summary>
+    /// <summary>Whether this comes from two colliders that overlap, and not from a ray.</summary>
     public bool IsColliderHit;
     public ulong HitId;
     public uint materialIndex;
     public bool reduceHurt, colliderEnter, colliderLeave;
 
-    /// <summary>A ray that met nothing changes nothing.</summary>
+    /// <summary>Takes over what the ray has hit; does nothing when it has hit nothing.</summary>
     public void SetRaycastHit(RayHit hit, ulong hitId)
     {
         if (hit.Collider == null) return;

@@ -6,19 +6,20 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-// Anybody's cast: the action now, the hit when its time has come. Where players fight each other the hits are the server's.
+// How any unit casts a skill: the action begins at once, and the hit follows at its time. Where players fight each other, the server decides about
+// hits.
 public partial class FightManager
 {
     const uint FlyingAttack = 2;
-    /// <summary>An enemy's blow is over a little before it may strike again.</summary>
+    /// <summary>By this factor an enemy's blow is played faster, so that it is over a little before the next one may begin.</summary>
     const float EnemyHaste = 1.2f;
 
-    /// <summary>One who is on the scene and alive. NPCs don't fight.</summary>
+    /// <summary>The unit, if it is in the scene and alive. NPCs are left out, since they don't fight.</summary>
     static BaseUnit? Fighter(ulong unitId) => Data.playerUnits[unitId] is BaseUnit { IsDead: false } unit ? unit : null;
 
     static Coroutine Start(IEnumerator task) => CoroutineMgr.Instance.StartCoroutine(task);
 
-    /// <summary>The whole cast, aimed at the unit's <see cref="BaseUnit.lockTargetId"/>.</summary>
+    /// <summary>Casts the skill with all that belongs to it, aimed at the unit's <see cref="BaseUnit.lockTargetId"/>.</summary>
     public static void ClientCastSkill(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool checkInPeaceArea,
         bool isAttackTarget, uint hotKey, bool comboSkill, bool noChangeDir)
     {
@@ -34,13 +35,13 @@ public partial class FightManager
         unit.delayAttackEffectiveCo = Start(DelayAttackEffective(getEffectiveTime(unit, skill), unitId, unit.lockTargetId, skill.Id));
     }
 
-    /// <summary>Only what is seen of it, and the cool-down.</summary>
+    /// <summary>Only shows the cast, and begins the cool-down.</summary>
     public static void DoActionState(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool checkInPeaceArea,
         bool isAttackTarget, uint hotKey, bool comboSkill, bool noChangeDir)
     {
         if (Fighter(unitId) is not { } unit || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
         StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
-        // The server only says whom it hurts.
+        // The server says whom the shot hurts, but doesn't show it.
         if (Data.IsInPvpRaid && skill.AttackType == FlyingAttack) SendOff(unit, skill);
     }
 
@@ -64,7 +65,9 @@ public partial class FightManager
         return cast;
     }
 
-    /// <summary>A hero's cast, and an enemy's normal one, last as long as their cool-down: the clip is stretched to it.</summary>
+    /// <summary>
+    /// The record for acting out a cast. A hero's cast and an enemy's normal attack are stretched to the length of their cool-down.
+    /// </summary>
     public static CastActionStateData getActionStateData(BaseUnit unit, uint hotKey, SkillConfig skillcfg)
     {
         var cast = CastOf(skillcfg, unit.Pid, hotKey);
@@ -89,7 +92,7 @@ public partial class FightManager
     static void LockFor(CastActionStateData cast, float seconds) =>
         cast.ActionTime = cast.NoSkillTime = cast.StateData.NoMoveTime = cast.StateData.NoSkillTime = cast.StateData.NoBreakTime = seconds;
 
-    /// <summary>Seconds until the hit. What flies is sent off, and hurts when it arrives.</summary>
+    /// <summary>Begins the attack, and returns the seconds until the hit. A shot is sent off, and hurts when it arrives.</summary>
     public static float getEffectiveTime(BaseUnit unit, SkillConfig skillcfg)
     {
         if (skillcfg.AttackType != FlyingAttack) return skillcfg.ActionHurtTime;
@@ -99,7 +102,8 @@ public partial class FightManager
             : skillcfg.ActionHurtTime;
     }
 
-    /// <returns>Seconds until it leaves his hand.</returns>
+    /// <summary>Shoots a projectile.</summary>
+    /// <returns>Seconds until it leaves the unit's hand.</returns>
     static float SendOff(BaseUnit unit, SkillConfig skill)
     {
         var release = skill.EffectTimes is [var first, ..] ? first : 0;
@@ -132,7 +136,7 @@ public partial class FightManager
         PlaySkillSampleEffect(casterId, targetId, skillId, start, end);
     }
 
-    /// <summary>A time to react, longer for what is far away.</summary>
+    /// <summary>How many seconds the unit takes to react; longer when the target is far away.</summary>
     public static float CalDullTime(Vector3 aimPos, Vector3 startPos, float dullTime)
     {
         const float Near = 5, SecondsPerMetre = 0.2f;

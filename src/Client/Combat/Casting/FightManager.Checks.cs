@@ -3,12 +3,12 @@ using Mox.GUI;
 
 namespace Mox.Engine;
 
-// May the own hero use a skill now? A yes only prepares him; the caller casts, as UseSkill does.
+// Whether the own hero may use a skill now. A positive answer only turns and stops him; the caller then casts the skill, as UseSkill does.
 public partial class FightManager
 {
-    /// <summary>The area type of a skill that works around its caster: it is confirmed, but not aimed.</summary>
+    /// <summary>The area type of a skill that works around its caster. It needs no aiming, but has to be confirmed.</summary>
     const uint AroundCaster = 99;
-    /// <summary>Seconds that a yes keeps the next skill and the next step back.</summary>
+    /// <summary>How many seconds after a positive answer the hero can't use another skill, and can't walk.</summary>
     const float SkillPause = 0.4f, StandPause = 0.2f;
 
     static bool NeedsTarget(SkillConfig skill) => skill.CastType is 1 or 3;
@@ -16,7 +16,7 @@ public partial class FightManager
     static bool IsMyNormalSkill(uint skillId) => CheckMySkillIsNormalSkill(skillId, Data.myId);
     static bool AimsFreely => GameDataMgr.openAutoGetEnemyModel == GameDataMgr.OPENAUTOGETENEMYMODEL_FREE;
 
-    /// <summary>An aimed skill needs two calls: the first only prepares its marker.</summary>
+    /// <summary>Whether the skill may be cast. For a skill that is aimed this is called twice: the first call only shows its marker.</summary>
     public static bool CheckSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, bool noCheckCasting,
         ulong skillForItemId, bool checkNormalAttack, uint cardId)
     {
@@ -51,7 +51,7 @@ public partial class FightManager
         return SendServerCastSkill(state.Unit.Pid, skillId, aim, hotkey, noSetAim, noCheckCasting, skillForItemId, cardId);
     }
 
-    /// <summary>Sends nothing: it decides, turns the hero and stops him. True when the cast may go ahead.</summary>
+    /// <summary>Sends nothing, although the name says so: it decides, turns the hero and stops him. True when the skill may be cast.</summary>
     public static bool SendServerCastSkill(ulong casterId, uint skillId, Vector3 aim, uint hotkey, bool noSetAim, bool noCheckCasting,
         ulong skillForItemId, uint cardId)
     {
@@ -80,7 +80,7 @@ public partial class FightManager
 
         if (NeedsTarget(skill) && Data.MouseClickTargetId == 0)
         {
-            // The next press is aimed at him.
+            // There is no target yet: this chooses one, at which the next press will be aimed.
             Data.AutoSkillAimId = 0;
             if (FindTarget(GameConfig.SelectRange, choose: true) is { } found) AimAt(found.Pid);
             return false;
@@ -89,12 +89,13 @@ public partial class FightManager
         return true;
     }
 
-    /// <param name="isMoveToCast">Never: the hero doesn't walk up by himself.</param>
+    /// <summary>Whether the aim is within the skill's range.</summary>
+    /// <param name="isMoveToCast">Always false: the hero doesn't walk nearer by himself.</param>
     public static bool CheckCastSkillRange(uint skillId, Vector3 aim, out bool isMoveToCast, uint cardId)
     {
         isMoveToCast = false;
         if (SkillConfig.GetConfig(skillId) is not { } skill || Data.myPlayerUnit is not { } me) return false;
-        // The finger has left the ring.
+        // The player's finger has left the ring for aiming, which gives the skill up.
         if (IsAimed(skill) && Data.currentDirMagnitude > 1) return false;
         var range = GetSkillRange(skill.Range, skillId, me.Pid);
         if (skill.SelectAreaType == AroundCaster || range <= 0) return true;
@@ -117,14 +118,14 @@ public partial class FightManager
         _ => false,
     };
 
-    /// <summary>A healer keeps only somebody who is hurt as the target of his normal attack.</summary>
+    /// <summary>Whether the unit may become the target of the normal attack. A healer only aims at units that are hurt.</summary>
     public static bool CheckSetLockId(ulong pid) =>
         Data.GetPlayerUnit(pid) is not { } unit || !AimsFreely || !Data.IsPlayerYiShi() || unit.ClientData.Hp < unit.ClientData.MaxHp;
 
     public static bool CheckCanUseSkillInMove(uint skillId) => SkillConfig.GetConfig(skillId) is { } skill && CheckCanUseSkillInMove(skill);
     public static bool CheckCanUseSkillInMove(SkillConfig cfg) => cfg.NoMoveTime <= 0;
 
-    /// <summary>Stops the own hero for a skill that can't be used while moving.</summary>
+    /// <summary>Stops the own hero, if the skill can't be used while he walks.</summary>
     public static void CheckNoMoveSkill(uint stateId)
     {
         if (SkillConfig.GetConfig(stateId) is not { NoMoveTime: > 0 } || Data.myPlayerUnit is not { } me) return;
@@ -132,7 +133,7 @@ public partial class FightManager
         me.State.PlayerEnterIdle();
     }
 
-    /// <summary>Turns the own hero to the stick, the marker or his target.</summary>
+    /// <summary>Turns the own hero to where the stick points, to the marker, or to his target.</summary>
     public static void ChangeDirectionForActionState(ulong casterId, uint stateId, bool noChangeMouseDir)
     {
         if (noChangeMouseDir || Data.GetPlayerUnit(casterId) is not { State.IsMe: true } me) return;
@@ -151,11 +152,11 @@ public partial class FightManager
         me.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(angles.Y);
     }
 
-    /// <summary>The angles with which one looks at the other; none when they stand on the same spot.</summary>
+    /// <summary>The angles at which one unit faces the other; null when both stand on the same spot.</summary>
     static Vector3? Facing(BaseUnit unit, BaseUnit target) =>
         (target.LocalPosition - unit.LocalPosition) with { Y = 0 } is var way && way != Vector3.Zero ? new Vector3(0, Angles.Heading(way), 0) : null;
 
-    // Places for rules that the game doesn't have.
+    // Checks for which this game has no rules.
     public static float GetSkillRange(float range, uint skillId, ulong unitId) => range;
     public static bool CheckCastingSkill(uint skillId, Vector3 aim, ulong casterId) => true;
     public static bool CheckRequireSkill(uint stateId, bool showMessage) => true;

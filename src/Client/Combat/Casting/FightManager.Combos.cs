@@ -3,13 +3,13 @@ using JqClient.Config;
 
 namespace Mox.Engine;
 
-// One skill leads to the next when its key is pressed within a window of frames.
+// Combos: when the player presses a skill's key at the right moment of an action, the next skill of the series follows.
 public partial class FightManager
 {
     const float FramesPerSecond = 30;
     const string SameKey = "Same";
 
-    /// <summary>A skill's key was pressed: its action starts, or else the running one may chain.</summary>
+    /// <summary>To be called when a skill's key was pressed: begins its action, or chains it to the one that is running.</summary>
     public static void CheckSkillState(uint skillStateId, ClientState state, Vector3 aim, uint hotkey)
     {
         if (state.CanUseSKill())
@@ -30,14 +30,17 @@ public partial class FightManager
     static bool IsTriggerKey(string key, uint pressed, uint running) =>
         key == SameKey ? running != 0 && running == pressed : key == pressed.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Whether the running action is within one of its windows. A pause keeps it open longer.</summary>
+    /// <summary>
+    /// Whether this is a moment of the running action at which the next skill can be chained. A pause of the action makes that moment last
+    /// longer.
+    /// </summary>
     public static bool checkSkillTrigger(ClientState state, int index) =>
         state.ActionStateData?.StateData is { TriggerStartFrame: { } starts, TriggerEndFrame: { } ends }
         && starts.Length == ends.Length && index >= 0 && index < starts.Length
         && starts[index] <= state.TriggerIndex && state.TriggerIndex <= ends[index] + state.PauseAnimationNormalTime * FramesPerSecond;
 
-    /// <summary>The own hero's next step of a combo: now, or when the running action has reached the end of the window.</summary>
-    /// <param name="cfg">The running action.</param>
+    /// <summary>Casts the next skill of the own hero's series: now, or when the running action gets to the end of the right moment.</summary>
+    /// <param name="cfg">The skill whose action is running.</param>
     public static void SendServerCastCombaSkill(ulong casterId, uint stateId, Vector3 aim, BaseSkillStateConfigData cfg, int index, uint hotKey,
         bool clientPlay)
     {
@@ -56,7 +59,7 @@ public partial class FightManager
 
     static uint EntryOf(uint[]? values, int index) => values != null && index >= 0 && index < values.Length ? values[index] : 0;
 
-    /// <summary>The unit acts the skill out; nobody is hurt.</summary>
+    /// <summary>Makes the unit act the skill out, without hurting anybody.</summary>
     public static void CastActionState(uint stateId, ulong casterId) => CastActionState(stateId, Data.GetPlayerUnit(casterId));
 
     public static void CastActionState(uint stateId, BaseUnit? unit) => PlayAction(stateId, unit, 0);
@@ -66,7 +69,7 @@ public partial class FightManager
         if (unit != null && SkillConfig.GetConfig(skillId) is { } skill) unit.CastActionState(CastOf(skill, unit.Pid, hotkey), false);
     }
 
-    /// <summary>A cast just as its row describes it.</summary>
+    /// <summary>The record of a cast, with the values of the skill's row.</summary>
     internal static CastActionStateData CastOf(SkillConfig skill, ulong casterId, uint hotkey = 0)
     {
         var cast = new CastActionStateData(casterId) { HotKey = hotkey };

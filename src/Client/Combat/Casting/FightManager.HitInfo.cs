@@ -3,13 +3,15 @@ using JqClient.Fight;
 
 namespace Mox.Engine;
 
-// What an effect or a ray has touched, and whether that counts.
+// What an effect or a ray has touched, and whether that counts as a hit.
 public partial class FightManager
 {
     const uint GroundAttack = 1, AirAttack = 2;
 
-    /// <summary>Of a unit that another one hits only the id is told: the place is the unit's own.</summary>
-    /// <param name="isTrigger">The collider has an owner, but he or the caster is not on the scene.</param>
+    /// <summary>
+    /// Says what a collider belongs to. When one unit hits another only the id is filled in, since the place of the hit is the unit's own.
+    /// </summary>
+    /// <param name="isTrigger">Whether the collider belongs to a unit, but that unit or the caster isn't in the scene.</param>
     public static CustomRaycastHit GetHitInfo(Collider collider, ulong casterId, Vector3 startPt, out bool isTrigger, Unit? effectTarget)
     {
         var source = collider.Object.GetComponent<ColliderSource>() ?? collider.Transform.Parent?.Object.GetComponent<ColliderSource>();
@@ -27,13 +29,13 @@ public partial class FightManager
     {
         var hit = GetHitInfo(c.Collider, casterId, Vector3.Zero, out isTrigger, null);
         hit.SetRaycastHit(c, hit.HitId);
-        // The ray has met the wide shape for taps, which lies far outside the body.
+        // The ray has hit the large collider for taps, which reaches far beyond the body: the hit is moved to the body's middle.
         if (GameDataMgr.Instance.GetUnit(hit.HitId) is { ModelCfg.InteractiveColliderScale: > 0 } unit)
             hit.Point = unit.LocalPosition + Vector3.UnitY * (unit.CanUseRes ? unit.HitCollider.Height / 2 : 0);
         return hit;
     }
 
-    /// <summary>True when the attack passes through the unit.</summary>
+    /// <summary>Whether the attack passes through the unit without hitting it.</summary>
     public static bool CheckIgnorePhysics(BaseUnit? caster, BaseUnit? hiter, bool isHeal, uint attackType)
     {
         if (caster == null || hiter == null) return true;

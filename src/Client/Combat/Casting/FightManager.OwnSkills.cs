@@ -4,11 +4,12 @@ using Mox.Projectors;
 
 namespace Mox.Engine;
 
-// The own hero's skills beside his normal attack: which he has, and the way from a press to the cast.
+// The own hero's skills apart from his normal attack: which ones he has, and how the press of a button becomes a cast.
 public partial class FightManager
 {
     /// <summary>
-    /// A press of a skill's button: checks the skill and casts it. An aimed one shows its marker at the first call and is cast by the second.
+    /// To be called when a skill's button is pressed: checks the skill and casts it. If it has to be aimed, the first call shows its marker and the
+    /// second casts it.
     /// </summary>
     /// <returns>Whether it was cast.</returns>
     public static bool UseSkill(uint skillId, Vector3 aim, uint hotkey)
@@ -26,7 +27,7 @@ public partial class FightManager
     static BaseUnit? TargetOf(PlayerUnit me, SkillConfig skill)
     {
         if (NeedsTarget(skill)) return Data.GetPlayerUnit(Data.MouseClickTargetId);
-        // A press without any aiming means the one he has locked.
+        // The player hasn't aimed, so he means the unit that the hero is locked on.
         if (!IsAimed(skill) || Data.currentDirMagnitude == 0) return LockedWithin(me, skill);
         return ProjectorManager.FollowsAim(skill.SelectAreaType)
             ? Data.ChangeLockTarget(Data.SkillMouseWorldPosition, skill.EffectArea, false, 0, false, false, true, false)
@@ -38,7 +39,7 @@ public partial class FightManager
 
     static void CastOwnSkill(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
-        // Else a held attack would break in.
+        // Otherwise the next stroke of a held attack would interrupt the skill.
         var normal = Data.GetCurrentNormalSkill();
         if (Data.GetSkillCooldown(normal) < skill.Cooldown) Data.UpdateSkillCd(normal, skill.Cooldown);
         if (Data.IsInPvpRaid)
@@ -52,13 +53,13 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// Where players meet, the server says whom he hurts. He doesn't wait for that: on a slow line he would ask for one stroke several times.
-    /// </summary>
+    /// Casts a skill where players meet, where the server says whom it hurts. The hero acts without waiting for its answer: over a slow connection he
+    /// would otherwise ask for the same stroke several times.
     static void ActAndAsk(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
         me.lockTargetId = target?.Pid ?? 0;
         if (target != null) me.ForceChangeFaceDirection(target.LocalPosition);
-        // The server aims by where he stands and looks.
+        // The server works out the hit from where the hero stands and looks, so it has to be told.
         StopAndReport(me);
         var at = target?.LocalPosition ?? Vector3.Zero;
         Data.SendData(new C2S_castNormalAttack
@@ -69,7 +70,7 @@ public partial class FightManager
         DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, target != null, hotkey, false, false);
     }
 
-    /// <summary>Takes over a list of skills that has changed meanwhile.</summary>
+    /// <summary>Takes over the list of skills, if it has changed.</summary>
     public static void CheckUpdateSkill()
     {
         if (!Data.NeedRefreshSkill) return;
@@ -77,7 +78,7 @@ public partial class FightManager
         Data.NeedRefreshSkill = false;
     }
 
-    /// <summary>Of a skill that is named twice the later entry holds.</summary>
+    /// <summary>Takes over the hero's skills. If one is listed twice, the later entry counts.</summary>
     public static void SyncPlayerSkill(List<SkillViewData> skill, List<uint> skillPoolList, SkillOwnerType skillType)
     {
         if (Data.battleSkills == null || Data.battleSkills.Length < skill.Count) Array.Resize(ref Data.battleSkills, skill.Count);
@@ -90,7 +91,7 @@ public partial class FightManager
         Data.myPlayerInfo.InfoSkill.SkillIdArray = [.. skillPoolList];
     }
 
-    /// <summary>Opens the window in which scripts take a touch as a cast, unless it is open.</summary>
+    /// <summary>Begins the time in which scripts take a touch as a cast, unless it is running already.</summary>
     public static void CastTouchSkill()
     {
         if (Data.TouchCastTime == 0) Data.TouchCastTime = GameConfig.TouchCastTime;

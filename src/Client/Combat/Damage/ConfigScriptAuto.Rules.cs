@@ -9,7 +9,7 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace ZrServerScriptAuto;
 
-// The rules of damage. Each result is handed to the handler that would get it from the server; then the server is told of the hit.
+// The rules of damage. Each result goes to the handler that would receive it from the server, and the server is told of the hit.
 public partial class ConfigScriptAuto
 {
     const int Physical = 0, Magic = 1;
@@ -24,7 +24,7 @@ public partial class ConfigScriptAuto
     public void PhyRound(double radius, double percent, double addtional) =>
         HitAll(ZrScriptUtils.GetAttackTargetsRound((BaseUnit?)Src, (float)radius), percent, addtional);
 
-    /// <param name="angle">Degrees to either side.</param>
+    /// <param name="angle">Degrees to either side of where the attacker looks.</param>
     public void PhySector(double angle, double radius, double percent, double addtional) =>
         HitAll(ZrScriptUtils.GetAttackTargetsSphere((BaseUnit?)Src, (float)radius, (float)angle), percent, addtional);
 
@@ -35,7 +35,7 @@ public partial class ConfigScriptAuto
 
     void HitAll(List<BaseUnit>? targets, double percent, double addtional)
     {
-        // The hero's sweep spares bystanders, unless he means them.
+        // The hero's sweeping blow doesn't hit people who are at peace with him, except for the one that he is locked on.
         if (((BaseUnit?)Src)?.State.IsMe == true) targets?.RemoveAll(unit => unit.Pid != Data.AutoCheckLockUnitId && Foes.IsAtPeace(unit));
         if (targets is not { Count: > 0 }) return;
         List<FightInfoExt> hits = [];
@@ -54,7 +54,7 @@ public partial class ConfigScriptAuto
         if (attacker.Pid == Data.myId) ((PlayerUnit)attacker).OnAttackToReduceDurable(ConfigId);
     }
 
-    /// <summary>One hit, and what the server is to hear of it; null when nothing was hit.</summary>
+    /// <summary>Works out one hit. Returns what the server has to be told of it; null when nothing was hit.</summary>
     public FightInfoExt? Attack(float percent, float addtional, IDestructibleUnit? self, IDestructibleUnit? target, uint skillId, int attType)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill || (BaseUnit?)self is not { IsDead: false } attacker) return null;
@@ -73,7 +73,7 @@ public partial class ConfigScriptAuto
             BlowCost.Damage(Type == Magic ? Attacker.GetMagicAttack() : Attacker.GetAttack(), defence, Percent, times, Extra);
     }
 
-    /// <summary>Only enemies break things, and nothing protects those.</summary>
+    /// <summary>Works out the damage to a building. Only enemies do any, and nothing protects a building.</summary>
     static FightInfoExt? HitBuilding(Blow blow, BuildingBase target)
     {
         if (target.GetHp() < 1 || blow.Attacker is not EnemyUnit { ClientData.Type: EntityType.Enemy, enemyConfig: { } enemy }) return null;
@@ -119,7 +119,7 @@ public partial class ConfigScriptAuto
         var hit = new FightInfoExt { targetId = (long)target.Pid, sneakCrit = sneak, atkType = blow.Type };
         if (hp <= 0)
         {
-            // Before the death is shown, which may take the body away.
+            // Read before the death is shown, which may remove the body.
             var at = target.PlayerObj.Alive() ? target.LocalPosition : Vector3.Zero;
             hit.pos = FormattableString.Invariant($"{at.X},{at.Y},{at.Z}");
             var killerRow = isMe && attacker.ClientData.Type == EntityType.Enemy ? attacker.ClientData.SubType : 0;
@@ -143,7 +143,7 @@ public partial class ConfigScriptAuto
         });
         if (Log.Lowest <= LogLevel.Debug) LogUtils.Debug(FormattableString.Invariant($"{from.X}\n{from.Z}\n{to.X}\n{to.Z}"));
         target.StateMachine.RaiseEvent(UnitState.Stiff);
-        // The end of an earlier stun would cut this one short.
+        // The task that was to end an earlier stun would end this one too soon.
         CoroutineMgr.Instance.CancelCoroutine(target.stiffCo);
         target.stiffCo = CoroutineMgr.Instance.StartCoroutine(RemoveStiffStateCo(hurt, target));
     }

@@ -3,7 +3,9 @@ using ZrServerScriptBase;
 
 namespace ZrServerScriptAuto;
 
-/// <summary>The hurt scripts: a method for each skill that does damage, named by its key. What it does stands in <see cref="HurtRule"/>.</summary>
+/// <summary>
+/// The damage scripts: for each skill that does damage there is a method named by its key. What it does is written in <see cref="HurtRule"/>.
+/// </summary>
 public partial class ConfigScriptAuto(IDestructibleUnit? src, IDestructibleUnit? tar, uint configId) : ScriptActionBase(src, tar, configId)
 {
     public delegate ScriptAction ActionGetWrap(ConfigScriptAuto script);
@@ -71,5 +73,5 @@ public static class MainClass
     public static void LoadAll() => ConfigScriptAuto.LoadAll();
 }
 
-/// <summary>The place for rules that designers write by hand; there are none.</summary>
+/// <summary>A place for rules that designers write by hand. There are none.</summary>
 public class DesignerCode;

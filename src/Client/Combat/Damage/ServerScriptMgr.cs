@@ -6,10 +6,10 @@ namespace ZrServerScriptBase;
 public delegate void ScriptAction();
 public delegate ScriptAction? GetAction(string key, IDestructibleUnit? src, IDestructibleUnit? tar, uint configId);
 
-/// <summary>Runs the script that says whom a skill hurts, and how much.</summary>
+/// <summary>Runs the script that decides whom a skill hurts, and how much.</summary>
 public static class ServerScriptMgr
 {
-    /// <summary>With a skill's id behind it, the key of its script.</summary>
+    /// <summary>The key of a skill's script is this text followed by the skill's id.</summary>
     public const string HurtScript = "Skill_Skill__HurtAction_cs__";
 
     public static void Init()
@@ -19,7 +19,7 @@ public static class ServerScriptMgr
         catch (Exception e) { Log.Error("the hurt scripts could not be loaded", e); }
     }
 
-    /// <summary>A key without a script does nothing.</summary>
+    /// <summary>Runs the script of that key; does nothing when there is none.</summary>
     public static void DoAction(string key, IDestructibleUnit? src, IDestructibleUnit? tar, uint configId)
     {
         try { ScriptActionBase.ActionGetter?.Invoke(key, src, tar, configId)?.Invoke(); }
@@ -27,7 +27,7 @@ public static class ServerScriptMgr
     }
 }
 
-/// <summary>One run of a script: who strikes whom with which skill.</summary>
+/// <summary>One run of a script: who strikes whom, and with which skill.</summary>
 public class ScriptActionBase(IDestructibleUnit? src, IDestructibleUnit? tar, uint configId)
 {
     public static GetAction? ActionGetter { get; set; }

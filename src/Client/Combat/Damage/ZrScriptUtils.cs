@@ -1,11 +1,11 @@
 namespace Mox.Utils;
 
-/// <summary>Who stands in the area of a skill, friend or foe. Null for an attacker who is missing or dead.</summary>
+/// <summary>Finds the units in the area of a skill, whether friends or foes. Null when the attacker is missing or dead.</summary>
 public static class ZrScriptUtils
 {
     public static List<BaseUnit>? GetAttackTargetsRound(BaseUnit? myUnit, float radius) => GetAttackTargetsSphere(myUnit, radius, 180);
 
-    /// <param name="angle">Degrees to either side of where he looks.</param>
+    /// <param name="angle">Degrees to either side of where the attacker looks.</param>
     public static List<BaseUnit>? GetAttackTargetsSphere(BaseUnit? myUnit, float radius, float angle)
     {
         if (myUnit is not { IsDead: false }) return null;
@@ -14,7 +14,7 @@ public static class ZrScriptUtils
         foreach (var other in GameDataMgr.Instance.playerUnits.GetUnits())
         {
             if (other is not BaseUnit { CanUseRes: true, CanBeLocked: true } unit || unit.Pid == myUnit.Pid || GameDataMgr.IsUntouchable(unit)) continue;
-            // As with every range, his edge counts: a big body would else keep its middle out of reach.
+            // Measured to the edge of the body, as for every range: the middle of a large body may be out of reach.
             var (way, reach) = (unit.LocalPosition - myUnit.LocalPosition, radius + unit.BodyRadius);
             if (way.LengthSquared() <= reach * reach && DegreesBetween(ahead, way) <= angle) targets.Add(unit);
         }

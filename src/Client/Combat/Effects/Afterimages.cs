@@ -2,7 +2,7 @@ using JqClient.Constants;
 
 namespace Mox.Effect;
 
-/// <summary>Keeps the runs of one kind of afterimages. There is one of each kind, which goes with the scene.</summary>
+/// <summary>Owns all series of one kind of afterimages. There is one object for each kind, which ends with the scene.</summary>
 public abstract class Afterimages<TSelf, TRun> : Component where TSelf : Afterimages<TSelf, TRun>, new() where TRun : MotionRun
 {
     static TSelf? _instance;
@@ -21,7 +21,8 @@ public abstract class Afterimages<TSelf, TRun> : Component where TSelf : Afterim
 
     private protected abstract void DestroyCopies(TRun run);
 
-    /// <returns>Whether any copy is left to see.</returns>
+    /// <summary>Makes the copies of a series fade a little further.</summary>
+    /// <returns>Whether any copy can still be seen.</returns>
     private protected abstract bool Fade(TRun run);
 
     private protected uint Begin(TRun run, float time, float delayTime, float fadeSpeed, Color color)
@@ -51,14 +52,14 @@ public abstract class Afterimages<TSelf, TRun> : Component where TSelf : Afterim
     }
 }
 
-/// <summary>The times and the look of one run of afterimages.</summary>
+/// <summary>The times and the colour of one series of afterimages.</summary>
 public abstract class MotionRun
 {
     const float ShortestInterval = 0.3f;
 
     public uint mID;
     public bool IsPlaying;
-    /// <summary>Seconds until the next image, until the end, and between two images.</summary>
+    /// <summary>Seconds until the next image, until the end of the series, and from one image to the next.</summary>
     public float currentDelay, leftTime, delayTime;
     public float fadeFrequnce;
     public Color color;
@@ -69,7 +70,7 @@ public abstract class MotionRun
         (mID, IsPlaying, leftTime, delayTime, fadeFrequnce, color) = (id, true, time, Math.Max(interval, ShortestInterval), fadeSpeed, tint);
     }
 
-    /// <summary>Once in a frame.</summary>
+    /// <summary>Whether the next image is to be made now. To be called once in a frame.</summary>
     internal bool IsImageDue()
     {
         if ((leftTime -= Clock.Delta) <= 0 || (currentDelay -= Clock.Delta) > 0) return false;
@@ -77,7 +78,7 @@ public abstract class MotionRun
         return true;
     }
 
-    /// <summary>False once nothing is left to see.</summary>
+    /// <summary>Makes a copy fade a little further. False when it can't be seen any more.</summary>
     internal bool Fade(Material material)
     {
         var tint = material.Color;
@@ -85,7 +86,10 @@ public abstract class MotionRun
         return tint.A - fadeFrequnce > 0;
     }
 
-    /// <summary>Imported models come with the engine's lit shader, for which the game's is another name.</summary>
+    /// <summary>
+    /// Whether the material belongs to the body. Imported models have the engine's lit shader, which is the same as the game's under another
+    /// name.
+    /// </summary>
     internal static bool IsOfBody(Material material) =>
         material.Shader == "Lit" || material.Shader.Contains(ShaderConstants.DiffuseHero, StringComparison.Ordinal);
 

@@ -1,20 +1,20 @@
 namespace JqClient.Effect;
 
-// The scene object that carries the effect. Its place is remembered, and written only when it changes.
+// The scene object that carries the effect. Its place is stored here as well, and written to the object only when it changes.
 public partial class EffectData
 {
     const float SamePlace = 0.00001f;
 
     public SceneObject? moveTarget;
     public bool isShow;
-    /// <summary>Its owner has hidden it before its start, which would show it.</summary>
+    /// <summary>Whether the effect was hidden before its start, and so must not show when it starts.</summary>
     internal bool StartsHidden;
 
     Vector3 localPosition, localEuler, localScale;
 
     internal Transform? Carrier => moveTarget.OrNull()?.Transform;
 
-    /// <summary>Of an effect that does not fly, and may hang on a bone, this reads the place in the world.</summary>
+    /// <summary>For an effect that doesn't fly, and may hang on a bone, reading this gives its place in the world.</summary>
     public Vector3 LocalPosition
     {
         get => noMove && Carrier is { } carrier ? carrier.Position : localPosition;
@@ -58,7 +58,7 @@ public partial class EffectData
         if (!EmptyRes) Carrier?.LookAt(point);
     }
 
-    /// <summary>It stays where it is in the world.</summary>
+    /// <summary>Hangs the effect on another object, without moving it in the world.</summary>
     public void SetEffectParent(Transform? parent)
     {
         if (Carrier is not { } carrier) return;
@@ -66,14 +66,14 @@ public partial class EffectData
         (localPosition, localEuler, localScale) = (carrier.LocalPosition, carrier.LocalEulerAngles, carrier.LocalScale);
     }
 
-    /// <summary>Hangs it below the parent, in the parent's size.</summary>
+    /// <summary>Hangs the effect on an object, whose size it takes over.</summary>
     internal void Attach(Transform? parent, Vector3 position, Vector3 euler)
     {
         SetEffectParent(parent);
         (LocalPosition, LocalEuler, LocalScale) = (position, euler, Vector3.One);
     }
 
-    /// <summary>The carrier goes on to another effect, which those who still hold this record must not reach.</summary>
+    /// <summary>Gives the carrier up, since another effect will use it. Whoever still holds this record must not change that one.</summary>
     internal void ReleaseCarrier()
     {
         localPosition = LocalPosition;

@@ -1,30 +1,30 @@
 namespace JqClient.Effect;
 
-// From the call to the end. Others end an effect through its flags, which the manager reads in its next late step.
+// The life of the effect, from its call to its end. Other code ends it by setting flags, which the manager reads in its next late step.
 public partial class EffectData
 {
-    /// <summary>Seconds from the call to the end, the delay included; below 0 the effect lasts until it is stopped.</summary>
+    /// <summary>Seconds from the call to the end, including the delay; below 0 the effect lasts until it is stopped.</summary>
     public float allTime { get; set; }
     /// <summary>Seconds since the call.</summary>
     public float moveTime;
     public float delayTime, FadeInTime, FadeOutTime;
-    /// <summary>Seconds after the end in which trails run out.</summary>
+    /// <summary>Seconds after the end for which the effect is kept, so that its trails can run out.</summary>
     public float DelaySetCacheTime;
-    /// <summary>It is not stepped: it starts at once or after its delay, and lasts until it is stopped.</summary>
+    /// <summary>The effect isn't stepped: it starts at once or after its delay, and lasts until it is stopped.</summary>
     public bool NoAutoDestroy;
-    /// <summary>It is stepped, but its time never runs out.</summary>
+    /// <summary>The effect is stepped, but its time never ends.</summary>
     public bool NoDestroy;
-    /// <summary>Its time is unscaled.</summary>
+    /// <summary>The effect's time goes on in real time, even when the game is slowed or paused.</summary>
     public bool isSoundUI;
     public bool isPlayStartEffect, isPlayLoopAnimation, CompleteEffectOver, ResetTrail;
     public bool isDestroy, destroyNow, noemitPlay;
 
-    /// <summary>Its start has changed camera, time or unit, and that is yet to be undone.</summary>
+    /// <summary>Whether the start has changed the camera, the time or the unit, so that this has to be undone.</summary>
     internal bool HasActed;
 
     public float DelayTime => delayTime;
 
-    /// <summary>Setting it lets the effect fade out from now on.</summary>
+    /// <summary>Setting this makes the effect fade out from now on.</summary>
     public bool IsDestroy
     {
         get => isDestroy;
@@ -35,7 +35,7 @@ public partial class EffectData
         }
     }
 
-    /// <summary>Setting it removes the effect without a fade.</summary>
+    /// <summary>Setting this removes the effect without fading.</summary>
     public bool DestroyNow
     {
         get => destroyNow;
@@ -46,7 +46,9 @@ public partial class EffectData
         }
     }
 
-    /// <summary>Setting it ends the emission and the hits; what flies plays out. An effect that has not started never will.</summary>
+    /// <summary>
+    /// After setting this the effect emits and hits nothing more; particles that are flying go on. If it hasn't started yet, it never will.
+    /// </summary>
     public bool noEmitPlay
     {
         get => noemitPlay;
@@ -59,12 +61,12 @@ public partial class EffectData
         }
     }
 
-    /// <summary>No time would ever end it.</summary>
+    /// <summary>Whether the effect never ends by itself.</summary>
     internal bool IsEndless => NoAutoDestroy || NoDestroy;
 
     internal bool EndsWithCaster => TemplateId != 0 && (StopForSkillState || EffectConfig.GetConfig(TemplateId) is { DestroyOnCasterDeath: true });
 
-    /// <summary>The visible life stays as long as it was.</summary>
+    /// <summary>Sets the delay, without shortening the time for which the effect is seen.</summary>
     public void SetDelayTime(float delay)
     {
         delayTime = delay;

@@ -16,8 +16,9 @@ public interface IEffectSound
 }
 
 /// <summary>
-/// One effect or projectile, as described and as it runs. The record outlives its scene object: once that has gone
-/// to the cache the record has no <see cref="moveTarget"/> any more, and whatever a holder still does to it is harmless.
+/// One effect or projectile: its description and its present state. Other code may hold this record longer than the effect lasts. When the scene
+/// object
+/// has gone back to the cache, <see cref="moveTarget"/> is null, and whatever is done to the record then changes nothing.
 /// </summary>
 public partial class EffectData
 {
@@ -31,24 +32,24 @@ public partial class EffectData
     /// <summary>Values of <see cref="MoveType"/>.</summary>
     internal const uint Parabola = 2, Straight = 3;
 
-    // What it shows.
+    // What the effect shows.
     public uint TemplateId;
     public string? PackageUrl, SelectRes, NormalRes;
     public uint ModelSizeType = 1, TriggerHitType, effectCompleteId;
     public float startSizeMultiplier;
     public bool NoSetLayerAndTag, NoSetParticleByQuality;
 
-    // Whose it is.
+    // To whom it belongs.
     public ulong BindUnitId, OnlyUseBonePositionForeverId, CreationInstanceId;
     public uint CreationId, buffConfigId;
     public bool BindBone, StopForSkillState, IsMonsterCreation, moveCompleteBindCamera;
-    /// <summary>The unit's cap on effects applies; and the effect is counted toward it.</summary>
+    /// <summary>Whether the effect may be left out when the unit has too many, and whether it is counted among them.</summary>
     public bool noPlayForMax, needCheckCanDestroyCount;
-    /// <summary>The ends of a beam.</summary>
+    /// <summary>The units and bones between which a beam runs.</summary>
     public ulong ChainCasterId, ChainHurterId;
     public string? ChainCasterBone, ChainHurterBone;
 
-    // Where it goes.
+    // How it moves.
     public uint type, MoveType;
     public Vector3 startPos { get; set; }
     public Vector3? targetPos { get; set; }
@@ -64,20 +65,20 @@ public partial class EffectData
     public List<BaseEffectTrigger>? EffectTrigger;
     public BaseEffectTrigger.EventHandler? CustomTrigger;
     public bool IsTrigger, TriggerNoDestroy, IsClientCalc, clientEnterCalc, clientLeaveCalc;
-    /// <summary>Hits come from trigger events, not from a test in every frame.</summary>
+    /// <summary>Whether the effect learns of hits by trigger events, instead of looking for them in every frame.</summary>
     public bool IsNoPhyiscCheckType;
     public ulong ignoreTargetId;
     public uint effectTarget, TriggerMaxCount = 999, TriggerHits;
     public float CollisionDelay, ClientCalcRateTime, detectRadius;
-    /// <summary>Half the size of a box that is tested instead of the sphere, and how it is turned.</summary>
+    /// <summary>Half the size of a box in which hits are looked for, instead of a sphere; and how the box is turned.</summary>
     public Vector3 detectArea;
     public Quaternion flyDirection = Quaternion.Identity;
-    /// <summary>By these others hit the effect, in its unit's stead.</summary>
+    /// <summary>The collider by which others can hit the effect in place of its unit.</summary>
     public SphereCollider? UserCollider;
     public ColliderSource? UserName;
     TimedLock hitFloor;
 
-    // What is loaded for it.
+    // The loading of its asset.
     public Coroutine? load;
     public bool init, LoadComplete, alreadyAddCache, noCache, loadCompleteToCache;
     public Events.CompleteEvent? LoadCompleteHandler;
@@ -90,7 +91,7 @@ public partial class EffectData
     public uint MotionId;
     public List<IJqBehaviour> plugins = [];
 
-    // Kept for the scripts.
+    // Used by scripts only.
     public float curveB = -1, AlphaFadeTime, AimAlpha, CompleteAlphaFadeTime, CompleteEndAimAlpha, CompleteStartAimAlpha;
     public ulong DelayChildId;
     public bool tooBusyNoShow;
@@ -98,7 +99,7 @@ public partial class EffectData
 
     public bool EmptyRes => string.IsNullOrEmpty(SelectRes);
 
-    /// <summary>Seconds for which the floor brings no further hit effect. Writing never shortens them.</summary>
+    /// <summary>For so many seconds, hitting the floor shows no further effect. Writing lengthens the time and never shortens it.</summary>
     public float isHitFloorTriggerEffectTime { get => hitFloor.Left; set => hitFloor.Extend(value); }
 
     public void Init(Vector3 startPos, string? packageUrl, string? normalRes, bool noMove, float allTime, Vector3? targetPos,
@@ -115,7 +116,7 @@ public partial class EffectData
         if (moveTarget.Alive()) ChildParticle = EffectItem.Of(moveTarget).Particles;
     }
 
-    /// <summary>Both share carrier, lists and components.</summary>
+    /// <summary>A second record for the same effect, with the same carrier, lists and components.</summary>
     public EffectData Copy() => (EffectData)MemberwiseClone();
 
     public override string ToString() => FormattableString.Invariant(

@@ -2,7 +2,7 @@ using JqClient.Effect;
 
 namespace Mox.Effect;
 
-/// <summary>Effects by unit and by what started them, so that they can end together. One in here may have ended by itself.</summary>
+/// <summary>Effects by unit and by what has started them, so that they can be ended together. Some of them may have ended by themselves.</summary>
 sealed class EffectTable
 {
     readonly Dictionary<ulong, Dictionary<uint, List<EffectData>>> units = [];
@@ -26,7 +26,7 @@ sealed class EffectTable
         foreach (var effects in causes.Values) effects.RemoveAll(static e => e.IsDestroy);
     }
 
-    // Each of these does something to the effects, and forgets them.
+    // Each of these methods does something to the effects, and then removes them from the table.
     public void Take(ulong unit, uint cause, Action<EffectData> end) => Take(Find(unit, cause), end);
 
     public void Take(ulong unit, Action<EffectData> end)

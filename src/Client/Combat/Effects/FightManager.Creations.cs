@@ -2,10 +2,10 @@ using JqClient.Effect;
 
 namespace Mox.Engine;
 
-// What skills put into the scene: things that fly from their creator, or stay and touch whoever comes.
+// What skills put into the scene ("creations"): things that fly away from their creator, or that stay and affect whoever touches them.
 public partial class FightManager
 {
-    // Values of a creation's Orbit; with any other it stays where it starts.
+    // The values of a creation's column Orbit. With any other value it stays where it starts.
     const uint FliesAhead = 1, FollowsCreator = 4, Homes = 7;
 
     public static void PlayCreation(SceneCreationInfo serverInfo)
@@ -35,11 +35,11 @@ public partial class FightManager
         var creator = BaseEffectMgr.UnitOf(info.parentId);
         if (!Launch(effect, info, row, creator) || row.Orbit != FollowsCreator || creator is not { IsDestroy: false }) return;
         effect.Attach(creator.PlayerObj, Vector3.Zero, Vector3.Zero);
-        // As one on a bone, it is taken off before its creator's body goes.
+        // Marked as if it hung on a bone, so that it is taken off before its creator's body is removed.
         effect.noMove = effect.BindBone = true;
     }
 
-    /// <summary>Each child turns on from the one before it.</summary>
+    /// <summary>Plays the effects that belong to a creation. Each is turned a little further than the one before it.</summary>
     static void PlayCreationChildren(CreationInfo info, CreationConfig row)
     {
         if (row.ClientChildEffectId.Length == 0) return;
@@ -57,7 +57,7 @@ public partial class FightManager
         static T? At<T>(T[] list, int i) where T : struct => i < list.Length ? list[i] : null;
     }
 
-    /// <summary>A creation that flies: along its range, or after its target.</summary>
+    /// <summary>Plays a creation that flies: straight ahead as far as its range, or after its target.</summary>
     public static EffectData? PlayCreationEffect(CreationInfo info)
     {
         if (info.effectId == 0 || EffectConfig.GetConfig(info.effectId) is not { } look || CreationRow(info) is not { } row) return null;
@@ -69,7 +69,7 @@ public partial class FightManager
         (effect.Range, effect.noMove) = (range, range == 0);
         if (!look.NotUseUserRotation) effect.EulerAngles = info.rotate;
         if (info.delayTime > 0) effect.SetDelayTime(info.delayTime);
-        // The skill was broken off before its creation came.
+        // The skill was broken off before its creation appeared.
         if (creator is { State.BaseActionStateData: null } && info.skillId != 0 && !row.NoBreakAction) effect.noEmitPlay = true;
         if (BaseEffectMgr.UnitOf(info.targetId) is { } target)
         {
@@ -105,7 +105,7 @@ public partial class FightManager
         return true;
     }
 
-    /// <summary>Of the players' creations this client judges only its own.</summary>
+    /// <summary>Makes the creation hit what it touches. For creations of players, this client works out the hits of its own player only.</summary>
     public static void SetCreationTriggerData(ulong id, CreationConfig creationCfg, BaseUnit? unit, EffectData effect)
     {
         (effect.CreationId, effect.CreationInstanceId) = (creationCfg.Id, id);
@@ -120,7 +120,7 @@ public partial class FightManager
         else if (creationCfg.DetectRadius == 0 && effect.IsClientCalc) effect.IsNoPhyiscCheckType = true;
     }
 
-    /// <summary>With its last effect a creation is over: its creator and those it has hit forget it.</summary>
+    /// <summary>When the last effect of a creation ends, the creation is over: its creator forgets it, and so do the units that it has hit.</summary>
     internal static void ForgetCreationEffect(EffectData effect)
     {
         var (game, id) = (GameDataMgr.Instance, effect.CreationInstanceId);
@@ -133,7 +133,7 @@ public partial class FightManager
             if (instance == id) creator.skillToCreationDict.Remove(skill);
     }
 
-    /// <summary>The projectile of a skill, for the eye only: the damage comes by the clock.</summary>
+    /// <summary>Shows the projectile of a skill. It does no damage: that follows after the time of its flight.</summary>
     public static void PlaySkillSampleEffect(ulong casterId, ulong targetId, uint skillId, Vector3 startPos, Vector3 endpos)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;

@@ -3,10 +3,10 @@ using Mox.Effect;
 
 namespace Mox.Engine;
 
-// The effects that belong to a skill, to a buff or to another effect, and end with it.
+// The effects that belong to a skill, a buff or another effect, and end with that.
 public partial class FightManager
 {
-    /// <summary>Seconds. What lasts longer is too important to be left out on a unit that is full of effects.</summary>
+    /// <summary>Only effects that last no more than these seconds may be left out when a unit has too many.</summary>
     const float LongestCappedEffect = 5;
 
     internal static readonly EffectTable _objEffectDict = new(), soundMapEffectDict = new(), _objBuffDict = new();
@@ -15,7 +15,7 @@ public partial class FightManager
 
     public static void CheckSkillEffectComplete(ulong casterId) => _objEffectDict.DropEnded(casterId);
 
-    /// <summary>Those that don't end with their skill play on, forgotten.</summary>
+    /// <summary>Called when a skill ends: ends the effects that end with it. The others play on, and are no longer listed.</summary>
     public static void StopSkillEffect(ulong casterId, uint skillStateId) => _objEffectDict.Take(casterId, skillStateId, static effect =>
     {
         if (EffectConfig.GetConfig(effect.TemplateId) is { StopForSkillState: true } or { DestroyOnCasterDeath: true }) effect.DestroyNow = true;
@@ -46,12 +46,12 @@ public partial class FightManager
         foreach (var buff in unit.BuffsTimeSorted) RemoveBuffEffect(unitId, buff.Id);
     }
 
-    /// <summary>Decides whether the unit's cap may drop the effect: only a short one that hits nothing.</summary>
+    /// <summary>Decides whether the effect may be left out when the unit has too many: only if it is short and hits nothing.</summary>
     public static void CheckNoPlayForMaxEffect(EffectData effect) =>
         effect.noPlayForMax = effect is { IsClientCalc: false, clientEnterCalc: false, clientLeaveCalc: false, allTime: >= 0 and <= LongestCappedEffect }
             && EffectConfig.GetConfig(effect.TemplateId) is not { PlayForMaxForce: true };
 
-    /// <summary>The unit leaves the scene, and its buffs with it.</summary>
+    /// <summary>Called when the unit leaves the scene, since its buffs end with that.</summary>
     internal static void ForgetEffectsOf(ulong unitId)
     {
         RemoveActionEffect(unitId);

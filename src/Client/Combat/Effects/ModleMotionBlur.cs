@@ -1,12 +1,15 @@
 namespace Mox.Effect;
 
-/// <summary>Afterimages of any object, each a whole copy of it. Dearer than <see cref="ModleMotionBlurBakeMesh"/>, which effects use.</summary>
+/// <summary>
+/// Afterimages of any object, each of which is a whole copy of it. They cost more than those of <see cref="ModleMotionBlurBakeMesh"/>, which
+/// effects use.
+/// </summary>
 public sealed class ModleMotionBlur : Afterimages<ModleMotionBlur, ModleMotionBlur.MotionObj>
 {
     public sealed class MotionObj : MotionRun
     {
         public SceneObject? target;
-        /// <summary>Of the copies, what still fades.</summary>
+        /// <summary>The materials of the copies that are still fading.</summary>
         public readonly List<Material[]> renders = [];
         public readonly List<SceneObject> clones = [];
     }
@@ -33,7 +36,7 @@ public sealed class ModleMotionBlur : Afterimages<ModleMotionBlur, ModleMotionBl
     public override void CreateCopy(MotionObj obj)
     {
         if (obj.target is not { IsDestroyed: false, Transform: var place }) return;
-        // Below something that is switched off, so that nothing of the copy wakes before it is stripped.
+        // The copy is made below an object that is switched off, so that none of its components wakes before they are removed.
         var holder = new SceneObject(place.Name);
         holder.SetActive(false);
         var copy = obj.target.Clone(holder.Transform);

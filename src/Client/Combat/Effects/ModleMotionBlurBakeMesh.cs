@@ -1,21 +1,21 @@
 namespace Mox.Effect;
 
-/// <summary>Afterimages: at intervals a body's pose is frozen into a tinted copy, which fades. They go with the scene.</summary>
+/// <summary>Afterimages of a body: every now and then its pose is frozen into a coloured copy, which fades. They end with the scene.</summary>
 public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMesh, ModleMotionBlurBakeMesh.MotionObjNew>
 {
-    /// <summary>A copy that has faded, kept for the next image of the mesh of that name.</summary>
+    /// <summary>A copy that has faded, and is kept for the next image of the mesh with that name.</summary>
     public readonly record struct RenderTarget(string meshName, MeshRenderer render);
 
     public sealed class MotionObjNew : MotionRun
     {
         public List<Renderer> renders = [];
-        /// <summary>The visible copies, the oldest first, each with the material that fades.</summary>
+        /// <summary>The visible copies, the oldest first, each with its material.</summary>
         public readonly List<(MeshRenderer Render, Material? Fading)> cloneRenders = [];
         public readonly List<RenderTarget> cloneRenderCaches = [];
     }
 
-    /// <param name="fadeSpeed">Alpha that a copy loses in each frame.</param>
-    /// <returns>The id for stopping it.</returns>
+    /// <param name="fadeSpeed">How much of its alpha a copy loses in each frame.</param>
+    /// <returns>An id by which the series can be stopped.</returns>
     public uint StartEffect(List<Renderer> renderList, float time, float delayTime, float fadeSpeed, Color color, int type) =>
         Begin(new MotionObjNew { renders = [.. renderList] }, time, delayTime, fadeSpeed, color);
 
@@ -28,7 +28,7 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
         run.cloneRenders.Clear();
     }
 
-    /// <summary>From the newest; at most one copy retires in a frame.</summary>
+    /// <summary>Fades the copies, beginning with the newest. At most one of them is removed in a frame.</summary>
     private protected override bool Fade(MotionObjNew run)
     {
         for (var i = run.cloneRenders.Count - 1; i >= 0; i--)
@@ -54,7 +54,7 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
             }
             var copy = TakeRetired(obj, mesh.Name) ?? NewCopy(obj, source, mesh.Name);
             copy.Mesh = source.Bake(copy.Mesh);
-            // The baked pose is in the source's own space, so its size belongs to the place.
+            // The frozen pose is measured in the source's own space, so the copy also needs the source's size.
             copy.Transform.SetLocal(source.Transform.Position, source.Transform.Rotation, source.Transform.Scale);
             copy.Enabled = true;
             var fading = copy.SharedMaterials is [var first, ..] ? first : null;
@@ -80,7 +80,7 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
         return copy;
     }
 
-    /// <summary>Only the body's own materials are kept, as transparent copies.</summary>
+    /// <summary>Gives the copy transparent versions of the body's own materials; the others are left out.</summary>
     public void SwitchAlphaShader(MeshRenderer render, MotionObjNew obj)
     {
         render.CastsShadow = render.ReceivesShadow = false;

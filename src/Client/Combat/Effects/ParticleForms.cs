@@ -1,11 +1,11 @@
 namespace Mox.Effect;
 
-/// <summary>The shaders of particles and trails: forms with the hard edges of the world's models, without a texture.</summary>
+/// <summary>The shaders of particles and trails. They draw shapes without a texture, with hard edges like those of the world's models.</summary>
 static class ParticleForms
 {
     public const string Shader = "Mox/Effect/Form";
 
-    /// <summary>A material chooses by "_Form", and glows with "_DstBlend": 1.</summary>
+    /// <summary>A material chooses the shape by "_Form", and glows when "_DstBlend" is 1.</summary>
     public const string Fragment = """
         in vec2 vUv;
         in vec4 vColor;

@@ -3,11 +3,13 @@ using JqClient.Effect;
 
 namespace Mox.Effect;
 
-/// <summary>What effects do to camera, time and interface. Where several do the same, the last to end undoes it.</summary>
+/// <summary>
+/// What effects change about camera, time and interface. If several effects change the same thing, it is undone when the last of them ends.
+/// </summary>
 sealed class PictureChanges
 {
     const float ZoomBackSeconds = 0.5f;
-    // Values of a row's CameraEffect.
+    // The values of the column CameraEffect.
     const uint HurtOverlay = 1, TextureBlend = 2, Sharp = 3;
 
     readonly List<(EffectData Effect, float Scale)> slowing = [];
@@ -41,7 +43,8 @@ sealed class PictureChanges
         if (row.CameraEffect == TextureBlend) GameMgr.Instance.StopCameraTextrueBlend();
     }
 
-    /// <param name="cells">The clip; then, where given: speed, on the camera itself, loop, as a shake, seconds back, turned with the hero.</param>
+    /// <param name="cells">The clip, and then what the row may add: the speed, whether it plays on the camera itself, whether it repeats, whether it
+    /// is a shake, the seconds to return, whether it turns with the hero.</param>
     static void PlayClip(string[] cells)
     {
         if (View is not { } view) return;
@@ -55,10 +58,10 @@ sealed class PictureChanges
 
     static bool IsOwn(EffectData data) => data.BindUnitId != 0 && data.BindUnitId == Game.myId;
 
-    /// <param name="factor">The time scale, and perhaps by how much the camera comes nearer meanwhile.</param>
+    /// <param name="factor">The time scale and, if there is a second value, by how much the camera comes nearer meanwhile.</param>
     void Slow(EffectData data, float[] factor)
     {
-        // With the clock stopped it would never end.
+        // An effect that stops the game's time must go on in real time, or it would never end.
         if (factor[0] <= 0) data.isSoundUI = true;
         slowing.Add((data, Math.Max(0, factor[0])));
         SetTimeScale();
@@ -72,7 +75,7 @@ sealed class PictureChanges
         slowing.RemoveAll(entry => entry.Effect == data);
         SetTimeScale();
         if (factor.Length != 2) return;
-        // The zoom may still run, and would refuse the way back.
+        // The camera's zoom may still be running, and would refuse to be reset.
         View?.StopCameraTween();
         View?.ResetCameraTween(ZoomBackSeconds, 0);
     }
@@ -85,7 +88,7 @@ sealed class PictureChanges
 
     static void BlackOut()
     {
-        // Now, and not when the hero came: the scene's light chooses its background after that.
+        // Read only now, since the scene's light chooses the background after the hero has arrived.
         if (Game.MainCamera.OrNull() is { } camera) (Game.cullingMask, Game.backGroundColor) = (camera.CullingMask, camera.Background);
         Show(1 << LayerConstants.UltskillEffect, Color.Black, GuiUtils.UIVisibleMode.FRONT);
     }

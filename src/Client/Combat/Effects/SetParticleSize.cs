@@ -1,9 +1,11 @@
 namespace Mox.Effect;
 
-/// <summary>Up to this count, each further particle counts by this factor.</summary>
+/// <summary>Up to this number of particles, each further one counts only by this factor.</summary>
 public readonly record struct ParticleQulaityInfo(float particleCount, float emissionRate);
 
-/// <summary>Thins out emitters by a level of quality, 1 the best: small counts pass nearly as they are, large ones are capped.</summary>
+/// <summary>
+/// Reduces the number of particles for a level of quality, of which 1 is the best. Small numbers stay nearly as they are, large ones are limited.
+/// </summary>
 public static class SetParticleSize
 {
     public static int quality = 2;
@@ -28,7 +30,7 @@ public static class SetParticleSize
         return sum;
     }
 
-    /// <summary>Changes the emitters in place: a second call thins them again. Parts that are switched off are left alone.</summary>
+    /// <summary>Reduces the particles of an object. A second call would reduce them again. Parts that are switched off are left alone.</summary>
     public static void SetParticleByQuality(SceneObject obj, int selfQuality)
     {
         if (selfQuality != 1 || quality != 1) Thin(obj, Math.Max(selfQuality, quality));

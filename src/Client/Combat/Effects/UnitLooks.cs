@@ -3,7 +3,7 @@ using JqClient.Effect;
 
 namespace Mox.Effect;
 
-/// <summary>What an effect does to the look of its unit, and how that is undone.</summary>
+/// <summary>How an effect changes the look of its unit, and how that is undone.</summary>
 static class UnitLooks
 {
     public static void Begin(EffectData data, EffectConfig row, BaseUnit unit)
@@ -24,7 +24,7 @@ static class UnitLooks
         if (data.MotionId != 0) ModleMotionBlurBakeMesh.Instance.StopEffect(data.MotionId);
         if (unit == null) return;
         var addsMaterial = !string.IsNullOrEmpty(row.AddMaterial);
-        // Another effect may have covered him with the same.
+        // The material stays if another effect has put the same one on the unit.
         if (!addsMaterial || IsLast(unit, row, static (a, b) => a.AddMaterial == b.AddMaterial))
         {
             if (row.IsDeletMaterial && addsMaterial)
@@ -33,7 +33,7 @@ static class UnitLooks
         }
         if (!string.IsNullOrEmpty(row.RenderAniName) && IsLast(unit, row, static (a, b) => a.RenderAniName == b.RenderAniName))
             unit.OpenOrCloseRenderAnimation(row.RenderAniName, false, row.IsMainRender, row.MaterialIndex);
-        // Only the effect that made him clear ends that: every puff of dust would, otherwise.
+        // The unit gets opaque again only when an effect ends that has made it transparent, and not with every puff of dust.
         if (unit.EffectSwitchAlplaShader && (row.UserAlphaSet.Length > 0 || Hides(data)))
         {
             unit.EffectSwitchAlplaShader = false;
@@ -44,7 +44,7 @@ static class UnitLooks
         EffectSlot.Animate(unit, row.AnimationName, play: false);
     }
 
-    /// <summary>No other effect that runs on the unit does the same to it.</summary>
+    /// <summary>Whether no other effect that is running on the unit changes the same thing.</summary>
     static bool IsLast(BaseUnit unit, EffectConfig row, Func<EffectConfig, EffectConfig, bool> doSame)
     {
         foreach (var effect in unit.EffectList)
@@ -71,7 +71,10 @@ static class UnitLooks
         if (unit.State.IsMe && unit.CanUseRes) unit.AddXRayToRender();
     }
 
-    /// <summary>The row says: seconds between two images, alpha lost in a frame, "#rrggbb", alpha, a number that nobody reads, the mode.</summary>
+    /// <summary>
+    /// Starts afterimages as the row says: seconds from one to the next, alpha lost in a frame, colour "#rrggbb", alpha, a number that isn't
+    /// used, the mode.
+    /// </summary>
     static void StartAfterimages(EffectData data, EffectConfig row, BaseUnit unit)
     {
         if (row.MotionBlur is not [var interval, var fade, var color, var alpha, _, .. var rest]) return;
@@ -82,7 +85,7 @@ static class UnitLooks
             LogUtils.Error("这个模型的modelslot的body为空", unit.ModelCfg?.Model);
             return;
         }
-        // Not what he carries, which has no pose, nor the clothes that he does not wear.
+        // Only the body: the things that the unit carries have no pose, and clothes that it doesn't wear are hidden.
         var body = unit.MainRenderers.FindAll(renderer => renderer is SkinnedRenderer { ActiveAndEnabled: true });
         data.MotionId = ModleMotionBlurBakeMesh.Instance.StartEffect(body,
             row.Time, Number(interval), Number(fade), BaseUnitUtils.CreateColor(color).WithAlpha(Number(alpha)), 0);

@@ -2,13 +2,13 @@ using JqClient.Constants;
 
 namespace Mox.Units;
 
-// A body that gets up again.
+// What has to be undone when a dead unit gets up again.
 public partial class BaseUnit
 {
-    /// <summary>This death has been acted, dropped and counted.</summary>
+    /// <summary>Whether this death has been shown already, with its loot, and was counted.</summary>
     internal bool deathShown;
 
-    /// <summary>Undoes what showing the death did.</summary>
+    /// <summary>Undoes what was done to show the death.</summary>
     internal void ForgetDeath()
     {
         if (!deathShown) return;
@@ -26,7 +26,7 @@ public partial class BaseUnit
         }
         var game = GameDataMgr.Instance;
         if (game.deathUnit.Remove(Pid)) game.deathBodyVisiableCount--;
-        // What fell from his hands comes anew with the model's parts.
+        // The weapon that fell from the unit's hands comes back when the model's parts are loaded again.
         if (ItemSlotList.Exists(item => item.Alive() && DestroyList.Contains(item.Transform))) LoadModel(GeneralModelId, true);
     }
 }

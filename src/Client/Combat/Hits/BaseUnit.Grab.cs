@@ -1,12 +1,12 @@
 namespace Mox.Units;
 
-// One unit holds another in its grip, for as long as the other's hurt lasts.
+// One unit holds another one, for as long as that one suffers the hit.
 public partial class BaseUnit
 {
     readonly List<BaseUnit> held = [];
     (BaseUnit By, Transform Bone, Vector3 From)? grip;
 
-    /// <summary>Only one who is out of control can be held: the end of his hurt lets him go.</summary>
+    /// <summary>Seizes a unit and hangs it on a bone. Only a unit that is suffering a hit can be held, since the end of that sets it free.</summary>
     internal void Hold(BaseUnit victim, Transform bone)
     {
         if (victim == this || grip != null || !victim.State.InHurt()) return;
@@ -19,20 +19,20 @@ public partial class BaseUnit
         victim.PlayerObj.SetLocal(Vector3.Zero, Quaternion.Identity, victim.PlayerObj.LocalScale);
     }
 
-    /// <summary>Back on the ground where he was seized, which is where the server has him.</summary>
+    /// <summary>Sets this unit down where it was seized, which is where it still is for the server.</summary>
     internal void LeaveGrip()
     {
         if (grip is not var (holder, bone, from)) return;
         grip = null;
         holder.held.Remove(this);
-        // A hero on his way to the next scene has been taken off already.
+        // A hero who is on his way to the next scene has been taken off the bone already.
         if (!PlayerObj.Alive() || PlayerObj.Parent != bone) return;
         StandFree();
         LocalPosition = from;
         ForceChangeFaceDirection(holder.LocalPosition);
     }
 
-    /// <summary>Before the bones go, which would take the victims along.</summary>
+    /// <summary>Sets all victims free. Must be called before this unit's bones are destroyed, since the victims hang on them.</summary>
     internal void LetGo()
     {
         while (held.Count > 0) held[^1].LeaveGrip();

@@ -2,25 +2,27 @@ namespace Mox.Share;
 
 public enum BreakableType { Normal = 0, Explosion = 1 }
 
-/// <summary>A prop that takes hits and falls to pieces; they come to rest, fade, and go.</summary>
+/// <summary>A thing in the scene that can be broken. Its pieces fall, lie for a while, and fade.</summary>
 public sealed class BreakableObjects : Component
 {
     public int Life = 3;
     public int[]? brokenEffects, hitEffects;
     public bool broken;
-    /// <summary>An explosion throws its own pieces, with ExpPower.</summary>
+    /// <summary>How it breaks. One that explodes throws its own pieces, with the force ExpPower.</summary>
     public BreakableType Type;
     public float ExpPower = 300;
     public string shakeCamrea = "";
     [NotData] public ModelSlot? slot;
     public AnimationPlayer? bAnimation;
-    /// <summary>Breaks it in the next frame.</summary>
+    /// <summary>Setting this breaks it in the next frame, to try it out.</summary>
     public bool TestBreakInArtProject;
     public ZrTool.BreakableObjectsEvent? breakableEvent;
-    /// <summary>Seconds after the break: until it is gone, until the pieces rest, and the length of the last fade.</summary>
+    /// <summary>
+    /// Seconds after the break: until it is removed, and until the pieces are stopped; and how long they fade before they are removed.
+    /// </summary>
     public float remainLife = 20, stopTime = 4, disappear = 3;
 
-    /// <summary>The pieces are bodies already, and are only let loose.</summary>
+    /// <summary>Whether the pieces have their physics already, and only have to be let loose.</summary>
     public bool TestInArtProject { get; set; }
 
     bool switchShader, frozen;
@@ -29,7 +31,7 @@ public sealed class BreakableObjects : Component
     {
         Object.Tag = "HitBox";
         slot = GetComponent<ModelSlot>();
-        // Packing leaves a model's bodies as they are, so this is needed however it was loaded.
+        // Packing doesn't change the physics of a model, so this is needed however the model was loaded.
         if (!TestInArtProject) ColliderSlotUtils.ColliderSlotInitRootForResProject(Transform);
         SetChildColliderEnable(false);
         if (slot is not { rendererList.Count: > 0 }) LogUtils.Error("可破坏物没有正确配置,请通知对应地编同学,单击此条报错，可以跳转到对应资源", Object);
@@ -54,7 +56,7 @@ public sealed class BreakableObjects : Component
         bAnimation.OrNull()?.StopAll();
         if (TestInArtProject) OpenChildRigibody();
         else ColliderSlotUtils.OpenColliderSlotForDestroyable(Transform);
-        // One can walk through what is left.
+        // Heroes can walk through the remains.
         GetComponent<Obstacle>()?.Clear();
         Play(brokenEffects);
         if (Type == BreakableType.Explosion) Explosion();
@@ -123,7 +125,7 @@ public sealed class BreakableObjects : Component
         renderer.CastsShadow = renderer.ReceivesShadow = false;
     }
 
-    /// <summary>The prop's own collider stays as it is.</summary>
+    /// <summary>Switches the colliders of the pieces; the one of the whole thing stays as it is.</summary>
     public void SetChildColliderEnable(bool enable)
     {
         foreach (var shape in Object.GetComponentsInChildren<Collider>())

@@ -2,17 +2,17 @@ using System.Linq;
 
 namespace Mox.Engine;
 
-// The scripts hand in a unit's buffs; each shows its action, effects and model from the list that first names it until one leaves it out.
+// Scripts pass a unit's list of buffs. The action, effects and model of a buff show from the first list that names it until one leaves it out.
 public partial class FightManager
 {
-    // What CancelActionState breaks off.
+    // Which actions CancelActionState breaks off.
     const uint AnyAction = 0, UnlessServerSkill = 1, UnlessClientSkill = 2;
 
-    /// <summary>The list is all that the unit has from now on.</summary>
+    /// <summary>Takes over a full list: buffs that it doesn't name have ended.</summary>
     public static void RefreshBuffList(ulong id, List<BuffViewData> list)
     {
         if (GameDataMgr.Instance.GetPlayerUnit(id) is not { } unit) return;
-        // A copy: the list may be the unit's own.
+        // A copy, since the list may be the unit's own, which is changed here.
         var buffs = unit.BuffsTimeSorted = [.. list];
         foreach (var old in new List<uint>(unit.Buffs.Keys))
             if (!unit.CheckHasBuffTime(old)) RemoveBuff(unit, old);
@@ -22,10 +22,10 @@ public partial class FightManager
         unit.ClearIsFreezeAction();
     }
 
-    /// <summary>What another hero has drunk, with the shape that it gives him. The server says when it ends.</summary>
+    /// <summary>Shows the potions that another player's hero has drunk, and the shape that they give him. The server says when they end.</summary>
     internal static void ShowBuffsOfOther(ulong id, List<int> buffs)
     {
-        // The dead lie in the shape they fell in.
+        // A dead hero stays in the shape in which he fell.
         if (GameDataMgr.Instance.GetPlayerUnit(id) is not { IsDead: false, State.IsMe: false } unit) return;
         var rows = buffs.ConvertAll(buff => Rows.Found(BuffConfig.GetConfig((uint)buff), buff)).OfType<BuffConfig>().ToArray();
         var (shape, now) = (rows.FirstOrDefault(row => row.TransformId != 0)?.TransformId ?? 0, GameDataMgr.Instance.GetClientSeconds());
@@ -34,14 +34,14 @@ public partial class FightManager
         RefreshBuffList(id, [.. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })]);
     }
 
-    /// <summary>Adds or prolongs these, and leaves the others.</summary>
+    /// <summary>Adds these buffs or prolongs them, and leaves the others as they are.</summary>
     public static void AddBuffList(ulong id, List<BuffViewData> list)
     {
         if (GameDataMgr.Instance.GetPlayerUnit(id) is not { } unit) return;
         foreach (var buff in list) ShowBuff(unit, buff);
     }
 
-    /// <summary>Those that the last full list still names stay.</summary>
+    /// <summary>Removes these buffs, except for those that the last full list names.</summary>
     public static void RemoveBuffList(ulong id, List<BuffViewData> list)
     {
         if (GameDataMgr.Instance.GetPlayerUnit(id) is not { } unit) return;
@@ -74,7 +74,7 @@ public partial class FightManager
         if (isNew && buff.Id == BuffConfig.ZhongNuZhuZha) unit.TellHud("OnShowZhuZha", true);
     }
 
-    /// <summary>What a buff does again with every list that names it.</summary>
+    /// <summary>Does what a buff does anew with every list that names it.</summary>
     static void Impose(BaseUnit unit, BuffConfig row)
     {
         if (row.ReplaceModelId != 0) unit.LoadModel(row.ReplaceModelId, false);
@@ -88,7 +88,7 @@ public partial class FightManager
         if (row.IsBreakSkill) unit.CancelActionState(UnlessClientSkill, false, false, false);
     }
 
-    /// <summary>When one of them has ended meanwhile, all are played anew.</summary>
+    /// <summary>Prolongs the effects of a buff. If one of them has ended meanwhile, all are played anew.</summary>
     static void RestartEffects(BaseUnit unit, BuffViewData buff, float time)
     {
         if (GetBuffEffects(buff.Id, unit.Pid) is not { } effects) return;
@@ -105,7 +105,7 @@ public partial class FightManager
         }
     }
 
-    /// <summary>Undoes only what was shown.</summary>
+    /// <summary>Ends a buff, if it was shown.</summary>
     static void RemoveBuff(BaseUnit unit, uint buffId)
     {
         if (!unit.Buffs.Remove(buffId)) return;
@@ -119,7 +119,9 @@ public partial class FightManager
         if (buffId == BuffConfig.ZhongNuZhuZha) unit.TellHud("OnShowZhuZha", false);
     }
 
-    /// <summary>One action fills the time. Of two the second does, and of three the middle one.</summary>
+    /// <summary>
+    /// Plays the actions of a buff's skill. One of them fills the whole time: the only one, the second of two, or the middle one of three.
+    /// </summary>
     public static void PlayBuffAction(ulong id, float time, uint buffid, uint skillStateId)
     {
         if (GameDataMgr.Instance.GetPlayerUnit(id) is not { CanUseRes: true } unit) return;

@@ -1,12 +1,12 @@
 namespace Mox.Engine;
 
-// When others have summoned more minions than the settings allow to be seen, cheap ones are hidden, and stay so.
+// When other players have summoned more helpers than the settings allow to be shown, the cheap ones are hidden, and stay hidden.
 public partial class FightManager
 {
     static TimedLock checkModelHideForMaxTime;
     public static int needHideUnitMax, reduceIndex;
 
-    /// <summary>Seconds until the next check; writing only extends.</summary>
+    /// <summary>Seconds until the next check. Writing lengthens the wait and never shortens it.</summary>
     public static float CheckModelHideForMaxTime
     {
         get => checkModelHideForMaxTime.Left;
@@ -18,7 +18,7 @@ public partial class FightManager
     public static void CheckModelHideForMax()
     {
         var game = GameDataMgr.Instance;
-        // More than an interval is left only when the clock has begun anew.
+        // A wait that is longer than the interval comes from before the clock was reset.
         if (CheckModelHideForMaxTime is > 0 and var left && left <= GameConfig.ModelHidingCheckInterval || !game.modelHidingEnable) return;
         checkModelHideForMaxTime.Set(GameConfig.ModelHidingCheckInterval);
         foreach (var unit in game.playerUnits.GetUnits())
@@ -33,8 +33,8 @@ public partial class FightManager
         visibleMinions.Clear();
     }
 
-    /// <summary>Hides those that cost less than the threshold. True as soon as it is enough.</summary>
-    /// <param name="checkInfight">Spares those that fight the player's side.</param>
+    /// <summary>Hides the units that cost less than the threshold. True as soon as few enough are left.</summary>
+    /// <param name="checkInfight">Whether to leave units alone that are fighting for the player's side.</param>
     public static bool ModelHide(List<EnemyUnit> list, float threshold, bool checkInfight)
     {
         foreach (var minion in list)

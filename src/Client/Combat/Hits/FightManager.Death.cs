@@ -3,13 +3,13 @@ using Mox.Effect;
 
 namespace Mox.Engine;
 
-// A unit's end: it bursts, acts its death or falls; its body lies for a while and goes.
+// The death of a unit: it bursts, plays a death action or falls; then its body lies for a while and disappears.
 public partial class FightManager
 {
-    /// <summary>A body without a death action takes at most so many seconds to go.</summary>
+    /// <summary>A body without a death action takes at most so many seconds to disappear.</summary>
     const float LongestFade = 3;
 
-    /// <summary>May be called twice for one death, as for a unit that is killed in the air and then lands.</summary>
+    /// <summary>Shows a death. May be called twice for the same one, as for a unit that is killed in the air and lands later.</summary>
     public static void UnitDeadEffect(BaseUnit? unit)
     {
         var game = GameDataMgr.Instance;
@@ -51,7 +51,7 @@ public partial class FightManager
         unit.DropAllItems(force);
     }
 
-    /// <summary>Gives the force that throws the body.</summary>
+    /// <summary>Lets a creature die, and returns the force that throws its body.</summary>
     static Vector3 KillCreature(BaseUnit unit, BaseUnit? killer)
     {
         var model = unit.ModelCfg!;
@@ -73,7 +73,7 @@ public partial class FightManager
         return force;
     }
 
-    /// <summary>The effect flies from the body to the camera, and sticks there.</summary>
+    /// <summary>Plays an effect that flies from the body to the camera, and stays there.</summary>
     static void SplashScreen(BaseUnit unit, uint effectId)
     {
         var game = GameDataMgr.Instance;
@@ -83,7 +83,7 @@ public partial class FightManager
             ?.moveCompleteBindCamera = true;
     }
 
-    /// <summary>Acts the death, if the model has one, and sets how long the body stays.</summary>
+    /// <summary>Plays the death action, if the model has one, and sets how long the body lies.</summary>
     static void LeaveBody(BaseUnit unit)
     {
         var (model, root) = (unit.ModelCfg!, unit.PlayerObj.Object);
@@ -97,18 +97,18 @@ public partial class FightManager
         unit.AnimationControl.FadeIn(model.DeadAction);
     }
 
-    /// <summary>When too many lie about, the oldest goes at once.</summary>
+    /// <summary>Counts the body. When too many lie about, the oldest is removed at once.</summary>
     static void CountBody(BaseUnit unit)
     {
         var game = GameDataMgr.Instance;
         game.deathUnit.Add(unit.Pid, unit);
         if (++game.deathBodyVisiableCount < game.deathBodyVisiableMax || game.deathUnit.Dequeue() is not { } oldest) return;
-        // Its destruction counts only what is still in the queue.
+        // The body is off the list, so its removal won't count it down: that is done here.
         game.deathBodyVisiableCount--;
         oldest.dieBehaviour?.DestroyNow = true;
     }
 
-    /// <summary>Puts tinted copies on, so that the normal look can come back.</summary>
+    /// <summary>Colours the body. Its materials are copied for that, so that it can look normal again.</summary>
     public static void ChangeUnitDestroyMaterialColor(BaseUnit unit)
     {
         if (unit.isBoss || !unit.CanUseRes) return;

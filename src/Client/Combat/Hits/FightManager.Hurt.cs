@@ -1,10 +1,10 @@
 
 namespace Mox.Engine;
 
-// What a hit looks and sounds like. Hit points and the number are the push handlers' business, and come first.
+// How a hit looks and sounds. Before this, the push handlers have changed the hit points and shown the number.
 public partial class FightManager
 {
-    /// <summary>Flash, flinch, blood and sound.</summary>
+    /// <summary>Shows a hit: flash, flinch, blood and sound.</summary>
     public static void Hurt(ulong hitId, ulong casterId, uint hurtTemplate, int hpChange, byte type)
     {
         var game = GameDataMgr.Instance;
@@ -41,7 +41,9 @@ public partial class FightManager
             || !unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS) && !unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill);
     }
 
-    /// <summary>A unit, its pets and its summons don't flash from each other's hits.</summary>
+    /// <summary>
+    /// Whether the victim flashes. It doesn't when it was hit by its own side: by its owner, its pet or a unit that it has summoned.
+    /// </summary>
     public static bool CheckShowBeAttackEffect(ulong casterId, ulong hiterId)
     {
         var game = GameDataMgr.Instance;
@@ -64,7 +66,7 @@ public partial class FightManager
     {
         var wound = WoundOf(unit);
         var at = wound == Vector3.Zero ? unit.LocalPosition : unit.PlayerObj.ToWorld(wound);
-        // The own hero bleeds away from the attacker.
+        // The own hero's blood flies away from the attacker.
         var turn = unit.State.IsMe && casterUnit is { CanUseRes: true }
             ? casterUnit.LocalEulerAngles - unit.LocalEulerAngles + new Vector3(0, 180, 0)
             : Vector3.Zero;
@@ -72,10 +74,10 @@ public partial class FightManager
         unit.State.NoPlayHurtEffectTime = unit.ModelCfg?.ShowBloodInterval ?? 0;
     }
 
-    /// <summary>The point of the model where blows land; zero when it names none.</summary>
+    /// <summary>The point of the model at which blows land; zero when its row names none.</summary>
     static Vector3 WoundOf(BaseUnit unit) => (unit.ModelCfg as Config.GeneralModelData)?.EffectCoordinate ?? default;
 
-    /// <summary>An effect that a unit with too many of them goes without.</summary>
+    /// <summary>Plays an effect that is left out when the unit has too many of them.</summary>
     static void PlayOnVictim(BaseUnit unit, uint effectId, Vector3 at, Vector3 offset = default, Vector3 turn = default) =>
         EffectMgr.Instance.PlayEffectsForUnitId(unit.Pid, effectId, at, noPlayForMax: true, time: 0, delayTime: 0, offset, turn);
 }

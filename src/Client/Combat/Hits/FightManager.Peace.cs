@@ -2,41 +2,46 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
-// Whether the own hero is in a fight, and who means to strike him.
+// Whether the own hero is in a fight, and whether somebody is about to attack him.
 public partial class FightManager
 {
-    /// <summary>Somebody who comes for the hero is there in a few seconds.</summary>
+    /// <summary>From this distance, an enemy who is after the hero reaches him in a few seconds.</summary>
     const float NearBy = 10;
 
     sealed class Blows : Singleton<Blows> { public double Last = double.NegativeInfinity; }
 
-    /// <summary>A fight begins with the first blow between the own hero and a foe; <see cref="FightRule"/> says when it is over.</summary>
+    /// <summary>
+    /// Whether the own hero is in a fight. It begins with the first blow between him and a foe; <see cref="FightRule"/> says when it is over.
+    /// </summary>
     public static bool IsInFight => Clock.Time - Blows.Instance.Last < FightRule.Quiet;
 
-    /// <summary>A foe has struck the own hero.</summary>
+    /// <summary>To be called when a foe has struck the own hero.</summary>
     internal static void NoteBlow() => Blows.Instance.Last = Clock.Time;
 
-    /// <summary>The own hero has struck: a foe who falls at the first blow makes no fight, nor does an animal that he hunts.</summary>
+    /// <summary>
+    /// To be called when the own hero has struck. A foe who falls at the first blow doesn't begin a fight, and neither does an animal that he
+    /// hunts.
+    /// </summary>
     internal static void NoteOwnBlow(BaseUnit target)
     {
         if (IsInFight || target.ClientData.Hp > 0 && (target is PlayerUnit || Foes.IsFoe(target))) NoteBlow();
     }
 
-    /// <summary>In every frame: the hero raises his weapon, or lowers it. His death and a change of place end a fight at once.</summary>
+    /// <summary>Called in every frame: makes the hero raise his weapon or lower it. His death and a change of place end a fight at once.</summary>
     internal static void TellOfFight()
     {
         if (Data.IsLeaveScene || Data.myPlayerUnit is { IsDead: true }) Blows.Instance.Last = double.NegativeInfinity;
         else if (Data.myPlayerUnit is { CanUseRes: true } me) me.ClientData.SetState((uint)States.FightS, IsInFight);
     }
 
-    /// <summary>Somebody near by has noticed him and means to strike.</summary>
+    /// <summary>Whether an enemy near the hero has noticed him and is about to attack.</summary>
     internal static bool IsHunted =>
         Data.myPlayerUnit is { IsDead: false } me && Data.playerUnits.GetUnits().Exists(unit => Foes.IsFoe(unit) && IsComing((BaseUnit)unit, me));
 
-    /// <summary>Somebody is at the walls of the hero's home.</summary>
+    /// <summary>Whether an enemy is at the walls of the hero's home.</summary>
     internal static bool IsBesieged => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
 
-    /// <summary>Of those that the server moves it is only known that they fight.</summary>
+    /// <summary>Whether the enemy is after the hero. Of enemies that the server moves, this client only knows that they are fighting.</summary>
     static bool IsComing(BaseUnit foe, BaseUnit me) =>
         Vector3.Distance(foe.LocalPosition, me.LocalPosition) < NearBy
         && (foe.PlayerObj.OrNull()?.Object.GetComponent<AI.EnemyAgent>()?.IsAfter(me) ?? foe.StateMachine.HasState(States.FightS));

@@ -1,10 +1,10 @@
 namespace Mox.Engine;
 
-// The push that a falling body gets from the blow that killed it.
+// The push that a falling body gets from the blow that has killed it.
 public partial class FightManager
 {
-    /// <param name="onlyGetForce">The body only stops moving; it falls later.</param>
-    /// <param name="enterForce">Instead of one drawn now.</param>
+    /// <param name="onlyGetForce">Whether the body only stops moving now, and falls later.</param>
+    /// <param name="enterForce">The force; null to choose one at random.</param>
     public static Vector3 openRagdoll(BaseUnit? unit, BaseUnit? casterUnit, bool onlyGetForce, Vector3? enterForce)
     {
         if (unit is not { IsDestroy: false, ModelCfg: { } model } || unit.Ragdoll.OrNull() is not { } ragdoll || !ragdoll.Ready()) return Vector3.Zero;
@@ -26,7 +26,7 @@ public partial class FightManager
         return force;
     }
 
-    /// <param name="obj">The unit, its killer and the force, as an array.</param>
+    /// <param name="obj">An array of the unit, its killer and the force.</param>
     public static void DelayOpenRagdoll(object? obj)
     {
         if (obj is object?[] { } and [BaseUnit { IsDead: true } unit, var killer, Vector3 force]) openRagdoll(unit, killer as BaseUnit, false, force);
@@ -40,7 +40,7 @@ public partial class FightManager
             + unit.Up * Draw(blow?.DeadForceY, GameConfig.NormalDeadHitForceYMin, GameConfig.NormalDeadHitForceYMax);
     }
 
-    /// <param name="own">A value or a range that overrules the usual one.</param>
+    /// <param name="own">A value or a range from the unit's row, in place of the usual range.</param>
     static float Draw(float[]? own, float least, float most) => own switch
     {
         [var only] => only,

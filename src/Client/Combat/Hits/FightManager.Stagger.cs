@@ -3,17 +3,17 @@ using Mox.Move;
 
 namespace Mox.Engine;
 
-// A hit that takes the control away: the victim staggers, slides, flies, is carried off, or goes over an edge.
+// Hits after which the victim can't act for a moment: it staggers, slides, flies, is carried away, or falls over an edge.
 public partial class FightManager
 {
-    /// <param name="pos">Where the knock-back begins by the attacker's account; it would end at targetPos if nothing stood in the way.</param>
+    /// <param name="pos">Where the knock-back begins for the attacker. It would end at targetPos if nothing stood in the way.</param>
     public static void HurtAction(
         ulong hitId, ulong casterId, uint hurtTemplate, uint stiffId, float moveTime, float nomoveTime, Vector3 pos, Vector3 targetPos)
     {
         var game = GameDataMgr.Instance;
         if (game.GetPlayerUnit(hitId) is not { CanUseRes: true } victim) return;
         if (HurtEffectConfig.GetConfig(hurtTemplate) is not { } row || HurtStiffConfig.GetConfig(stiffId) is not { } stun) return;
-        // Whom the server leads is where it says. The own hero has gone on meanwhile, and must not be thrown back along his way.
+        // Units that the server moves are where it says. Any other victim may have moved since the blow, so the knock-back begins where it is now.
         if (victim.State.IsMe || !game.IsInPvpRaid) (pos, targetPos) = (victim.LocalPosition, victim.LocalPosition + (targetPos - pos));
         var attacker = game.GetPlayerUnit(casterId) is { CanUseRes: true } known ? known : null;
         if (attacker != null)
@@ -50,7 +50,7 @@ public partial class FightManager
         if (row.ImprisonType == 1 && UnitUtils.NameToBone(row.ImprisonBindBone, attacker) is { } bone) attacker!.Hold(victim, bone);
     }
 
-    /// <summary>How far he gets on a straight way, before something stands in it or the field ends.</summary>
+    /// <summary>How far the victim gets on a straight way before an obstacle or the edge of the field.</summary>
     static Vector3 Landing(BaseUnit victim, Vector3 from, Vector3 to)
     {
         var way = to - from;
@@ -66,10 +66,10 @@ public partial class FightManager
         unit.CastHurtState(hurt);
     }
 
-    /// <summary>Turns a living unit's back to a point.</summary>
+    /// <summary>Turns a living unit so that its back is toward a point.</summary>
     public static void UnitHurtRotation(Vector3 aim, BaseUnit unit) => TurnAlong(unit, unit.LocalPosition - aim);
 
-    /// <summary>Turns a living unit to a living attacker.</summary>
+    /// <summary>Turns a living unit toward its attacker, if he is alive too.</summary>
     public static void UnitHurtRotation(BaseUnit casterUnit, BaseUnit unit)
     {
         if (!casterUnit.IsDead) TurnAlong(unit, casterUnit.LocalPosition - unit.LocalPosition);
@@ -80,8 +80,9 @@ public partial class FightManager
         if (!unit.IsDead && (direction.X != 0 || direction.Z != 0)) unit.SetFacing(unit.LocalEulerAngles with { Y = Angles.Heading(direction) });
     }
 
-    /// <param name="rotate">The direction of the fall, as angles.</param>
-    /// <param name="initiative">It walked off by itself and faces the fall; one that was pushed looks back.</param>
+    /// <param name="rotate">The angles of the direction in which the unit falls.</param>
+    /// <param name="initiative">True when the unit has walked over the edge by itself, and looks ahead; false when it was pushed, and looks
+    /// back.</param>
     public static void UnitFallOffCliff(ulong unitId, Vector3 rotate, bool initiative)
     {
         const float Reach = 5, FlightTime = 0.8f, StunTime = 2;
@@ -96,7 +97,7 @@ public partial class FightManager
         _ = new UnitScaleEffectBehaviour(unit);
     }
 
-    /// <param name="obj">The three values of <see cref="UnitFallOffCliff"/>, as an array.</param>
+    /// <param name="obj">An array of the three values for <see cref="UnitFallOffCliff"/>.</param>
     public static void UnitFallOffCliffCallBack(object? obj)
     {
         if (obj is object?[] { } and [IConvertible id, Vector3 rotate, bool initiative]) UnitFallOffCliff(id.ToUInt64(null), rotate, initiative);

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// A unit takes another shape, from Transform until RestoreTransform or the end of the scene. The scripts call both.
+// A unit takes another shape, from Transform until RestoreTransform or the end of the scene. Scripts call both.
 public partial class FightManager
 {
     public static void Transform(ulong pid, uint tid)
@@ -63,7 +63,7 @@ public partial class FightManager
         CheckUpdateSkill();
         if (!unit.State.IsMe || !game.resetTransformResetCamera) return;
         game.resetTransformResetCamera = false;
-        // The zoom may still run, and would refuse the way back.
+        // The camera's zoom may still be running, and would refuse to be reset.
         game.cameraManager?.StopCameraTween();
         game.cameraManager?.ResetCameraTween(0.5f, 0);
     }
@@ -77,5 +77,5 @@ public partial class FightManager
     }
 }
 
-/// <summary>The interface that a shape brings along.</summary>
+/// <summary>The buttons that belong to a shape.</summary>
 public enum TransformUITemplate { None = 0, Vehicle = 1, MiniVehicle = 2 }

@@ -1,14 +1,14 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// The blow that ends a fight is seen from near and slowly: the one that fells a place's master, or the last of several enemies.
-/// So is the hero's own end. Where players meet, only the camera turns to a fallen master: time goes on for all.
+/// Shows the blow that ends a fight from near and in slow motion: the one that kills the strongest enemy of a place, or the last of several enemies.
+/// The own hero's death is shown so too. Where players meet, the time isn't slowed, and only the camera turns to a strong enemy that has fallen.
 /// </summary>
 sealed class LastBlow : Singleton<LastBlow>
 {
     const int Several = 3;
 
-    /// <summary>Enemies, since the hero came to this place or since the last such blow.</summary>
+    /// <summary>The enemies that have fallen since the hero came to this place, or since the last time that such a blow was shown.</summary>
     int fallen;
 
     public LastBlow() => EventConstants.LOAD_COMPLETE.Listen(_ => fallen = 0);

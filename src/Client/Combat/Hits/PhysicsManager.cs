@@ -3,12 +3,12 @@ using Mox.Share;
 
 namespace Mox.Engine;
 
-/// <summary>An explosion that is due at a moment of real time.</summary>
+/// <summary>An explosion that will happen at a certain moment of real time.</summary>
 public class CreationForceData
 {
     public float Time;
     public Vector3 Position, Direction;
-    /// <summary>Shape 0 reaches as far as Area, shape 1 half as far as the largest extent of Bounds.</summary>
+    /// <summary>The shape of its reach: 0 reaches as far as Area, 1 half as far as the largest side of Bounds.</summary>
     public uint Shape;
     public float Area;
     public Bounds Bounds;
@@ -16,7 +16,7 @@ public class CreationForceData
     public uint Damage = 1;
 }
 
-/// <summary>What a hit does to the things around it: breakables take damage, loose pieces fly. It goes with the scene.</summary>
+/// <summary>What a hit does to things near it: breakable ones take damage, loose pieces fly. This object ends with the scene.</summary>
 public sealed class PhysicsManager : Component
 {
     static PhysicsManager? _instance;
@@ -25,9 +25,9 @@ public sealed class PhysicsManager : Component
     public float expPower = 300;
     public int desLayer = 1 << LayerConstants.Destroyable;
 
-    /// <summary>A query finds no more than these.</summary>
+    /// <summary>For the results of a query, which finds no more than these.</summary>
     readonly Collider[] colliders = new Collider[15];
-    /// <summary>The pieces of what blows up by itself, and those that are to be pushed.</summary>
+    /// <summary>The pieces of things that explode by themselves, which aren't pushed, and those that are.</summary>
     readonly List<Collider> spared = [], loose = [];
 
     public static PhysicsManager Instance => _instance = _instance.OrNull() ?? new SceneObject(nameof(PhysicsManager)).AddComponent<PhysicsManager>();
@@ -37,14 +37,14 @@ public sealed class PhysicsManager : Component
         if (_instance == this) _instance = null;
     }
 
-    /// <param name="ExpPower">A force that acts for one step of the physics.</param>
+    /// <param name="ExpPower">The force, which acts for one step of the physics.</param>
     public void AddExplosionForce(float ExpPower, Vector3 explosionPos, float Radius, uint Damage, int layer)
     {
         Break(explosionPos, Radius, layer, Damage, piecesFly: false);
         foreach (var piece in loose) piece.GetComponent<RigidBody>()?.AddExplosion(ExpPower * Clock.FixedDelta, explosionPos, Radius);
     }
 
-    /// <param name="force">An impulse.</param>
+    /// <param name="force">The push, as an impulse.</param>
     public void AddForce(Vector3 force, Vector3 targetPosition, float Radius, int layer, uint Damage)
     {
         Break(targetPosition, Radius, layer, Damage, piecesFly: true);
@@ -57,8 +57,8 @@ public sealed class PhysicsManager : Component
             AddExplosionForce(expPower, hitPosition, Math.Max(row.DetectRadius, 0), row.SceneDestroyCount, desLayer);
     }
 
-    /// <summary>Damages what is in the ball, and lists what is to be pushed afterwards.</summary>
-    /// <param name="piecesFly">All pieces of a broken thing, also those outside the ball.</param>
+    /// <summary>Damages all things within the radius, and lists the pieces that are to be pushed afterwards.</summary>
+    /// <param name="piecesFly">Whether all pieces of a broken thing are pushed, even those beyond the radius.</param>
     void Break(Vector3 center, float radius, int layer, uint damage, bool piecesFly)
     {
         spared.Clear();
@@ -70,7 +70,7 @@ public sealed class PhysicsManager : Component
             if (thing is { broken: true, Type: BreakableType.Explosion }) thing.Object.CollectComponents(spared, includeInactive: false);
             else if (thing.broken && piecesFly) thing.Object.CollectComponents(loose, includeInactive: false);
         }
-        // Again: breaking has let pieces loose.
+        // Looked for a second time, since things that broke have let new pieces loose.
         foreach (var found in Overlap())
             if (!loose.Contains(found) && !spared.Contains(found)) loose.Add(found);
 

@@ -7,18 +7,18 @@ using Mox.Units;
 namespace Mox.Share;
 
 /// <summary>
-/// A round hole around its object. Whom a blow throws over its edge falls in, and climbs out again where he stood, so the server
-/// need not hear of it. It keeps no walker out: the ground there is solid.
+/// A round hole around its object. A unit that a blow throws over the edge falls in, and climbs out where it stood before; so the server
+/// needn't hear of it. The hole stops nobody who walks: for walkers the ground there is solid.
 /// </summary>
 public sealed class Sinkhole : Component
 {
     const float GhostSeconds = 0.7f, GhostInterval = 0.3f, GhostFade = 0.02f;
 
     public float radius = 3;
-    /// <summary>The effect with which one comes back.</summary>
+    /// <summary>The effect that plays when a unit comes back.</summary>
     public uint returnEffect;
 
-    /// <summary>Who is in it, and where he stood.</summary>
+    /// <summary>The units in the hole, and where each stood before.</summary>
     readonly Dictionary<BaseUnit, Vector3> fallen = [];
 
     public override void Start() => CollisionManager.Instance.Holes.Add(this);
@@ -53,7 +53,7 @@ public sealed class Sinkhole : Component
         return unit.CanBeLocked = true;
     }
 
-    /// <summary>The hero outlives the scene, and is not to arrive in the next one shrunk.</summary>
+    /// <summary>Gives the units in the hole their size again, since the own hero goes on into the next scene.</summary>
     public override void OnDestroy()
     {
         CollisionManager.Instance.Holes.Remove(this);

@@ -3,21 +3,21 @@ using JqClient.Effect;
 
 namespace JqClient.Engine;
 
-// What is done to the parts of an effect's asset.
+// What is done to the parts of an effect's asset, such as its particle systems and triggers.
 public partial class BaseEffectMgr
 {
     static readonly List<ParticleSystem> systems = [];
 
     BaseEffectTrigger.EventHandler? ownHandler;
 
-    /// <summary>Where hits go unless an effect has a handler of its own.</summary>
+    /// <summary>Handles the hits of all effects that have no handler of their own.</summary>
     private protected BaseEffectTrigger.EventHandler OwnHandler => ownHandler ??= TriggerHandler;
 
-    /// <summary>The effect looks for what it hits.</summary>
+    /// <summary>Whether effects of that type look for something to hit.</summary>
     internal static bool ForInitiativeTrigger(uint triggerType) => triggerType is EffectData.EFFECT_TRIGGER_PLAYER_TYPE
         or EffectData.EFFECT_TRIGGER_MONSTER_TYPE or EffectData.EFFECT_TRIGGER_UNIT_Trigger_TYPE or EffectData.EFFECT_TRIGGER_USER_BULLET_TYPE;
 
-    /// <summary>The effect is something that others hit.</summary>
+    /// <summary>Whether effects of that type can be hit by others.</summary>
     internal static bool ForHitTrigger(uint triggerType) =>
         triggerType is EffectData.EFFECT_TRIGGER_PLAYER_BULLET_TYPE or EffectData.EFFECT_TRIGGER_PLAYER_BULLET_REDUCE_TYPE;
 
@@ -50,7 +50,7 @@ public partial class BaseEffectMgr
         obj.OrNull()?.SetActive(false);
     }
 
-    /// <summary>The effect hits nothing any more.</summary>
+    /// <summary>Makes the effect hit nothing any more.</summary>
     public static void ClearEffectBindComponent(EffectData data)
     {
         if (data.EffectTrigger is not { } triggers) return;

@@ -2,7 +2,7 @@ using JqClient.Effect;
 
 namespace JqClient.Engine;
 
-// From a record to something in the scene. All give null for an effect that has no row or may not play.
+// How a record becomes an effect in the scene. All methods return null when the effect has no row or may not play.
 public partial class BaseEffectMgr
 {
     public EffectData? PlayEffectData(EffectData? data)
@@ -15,7 +15,7 @@ public partial class BaseEffectMgr
         Place(data);
         if (forCacheOnly)
         {
-            // There was one in the cache already, which goes back.
+            // The effect was only to be loaded into the cache, and there was one already, which goes back.
             if (data.LoadComplete && data.moveTarget != null) SetCache(data, noclear: false);
             data.init = true;
             return data;
@@ -37,7 +37,7 @@ public partial class BaseEffectMgr
         return data;
     }
 
-    /// <summary>Gives the effect a carrier at its start: one from the cache, or an empty one for which the asset is loaded.</summary>
+    /// <summary>Gives an effect that starts its carrier: one from the cache, or an empty one for which the asset is loaded.</summary>
     void Place(EffectData data)
     {
         var cached = data.EmptyRes || data.noCache ? null : GetCache(data);
@@ -59,7 +59,7 @@ public partial class BaseEffectMgr
         base_m_instance?.StartEffect(data);
     }
 
-    /// <summary>A record that stays at a point.</summary>
+    /// <summary>Makes the record of an effect that stays at a point.</summary>
     private protected EffectData? CreateAt(uint effectId, Vector3 point, float time = 0, ulong unitId = 0) =>
         CreateEffectData(effectId, point, time, EffectData.EFFECT_TO_POINT, null, EffectData.Straight, 0, 0, unitId);
 
@@ -72,7 +72,7 @@ public partial class BaseEffectMgr
         return data;
     }
 
-    /// <summary>An effect that lasts until it is stopped. The callback gets its record once the asset is there.</summary>
+    /// <summary>Plays an effect that lasts until it is stopped. The callback is called with its record when the asset has loaded.</summary>
     public void PlayEffectNoAutoDestryAddCallBack(uint effectId, Vector3 startPt, ulong casterId, Events.CompleteEvent? completeEvent,
         object? eventData, bool noSetParticleByQuality)
     {
@@ -81,11 +81,11 @@ public partial class BaseEffectMgr
         PlayEffectData(data);
     }
 
-    /// <param name="delayTime">Not used.</param>
+    /// <param name="delayTime">Has no effect.</param>
     public EffectData? PlayParabolaMoveEffects(uint effectId, Vector3 startPt, float time, float delayTime, Vector3 targetPt, float height) =>
         PlayEffectData(CreateEffectData(effectId, startPt, time, EffectData.EFFECT_TO_POINT, targetPt, EffectData.Parabola, height, 0, 0));
 
-    /// <summary>An effect that flies to a transform, wherever that goes meanwhile.</summary>
+    /// <summary>Plays an effect that flies to an object, even if that moves meanwhile.</summary>
     public EffectData? PlayUnitBindEffects(ulong targetId, uint effectId, Transform? target, Vector3 startPt, float time, float delayTime,
         uint movetype, float moveheight, float curveB)
     {
@@ -96,7 +96,7 @@ public partial class BaseEffectMgr
         return PlayEffectData(data);
     }
 
-    /// <summary>Loads one carrier into the cache, unless one is there.</summary>
+    /// <summary>Loads one carrier into the cache, unless there is one already.</summary>
     public virtual void CacheEffects(uint effectId, Vector3 startPt, bool noClearCache, uint cacheMax)
     {
         if (CreateAt(effectId, startPt) is not { } data) return;

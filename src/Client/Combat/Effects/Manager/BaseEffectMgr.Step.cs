@@ -2,11 +2,11 @@ using JqClient.Effect;
 
 namespace JqClient.Engine;
 
-// One frame of all effects, from the newest to the oldest: one that another starts is first stepped in the next frame.
+// Steps all effects, from the newest to the oldest: so an effect that another one starts is first stepped in the next frame.
 public partial class BaseEffectMgr
 {
     const float LongestStep = 0.1f;
-    /// <summary>Seconds before the removal at which trails are cut.</summary>
+    /// <summary>How many seconds before the removal the trails are cut off.</summary>
     const float TrailCutLead = 0.05f;
 
     public override void LateStep()
@@ -18,7 +18,7 @@ public partial class BaseEffectMgr
             try { Step(i, data); }
             catch (Exception e)
             {
-                // It would fail again in every frame, and all older ones with it.
+                // The effect is dropped, since it would fail again in every frame, and keep all older ones from being stepped.
                 Log.Error($"the effect {data.TemplateId} failed and is dropped", e);
                 if (_effectList.Remove(data)) Drop(data);
             }
@@ -73,17 +73,17 @@ public partial class BaseEffectMgr
 
     static bool HasLostCarrier(EffectData data) => !data.EmptyRes && !data.moveTarget.Alive();
 
-    /// <summary>It emits no more, nothing of it flies, and no time would end it.</summary>
+    /// <summary>Whether an endless effect has nothing left to show: it emits no more, and none of its particles is still flying.</summary>
     static bool HasRunDry(EffectData data) =>
         data is { noEmitPlay: true, IsEndless: true, LoadComplete: true } && !Array.Exists(data.ChildParticle ?? [], p => p.IsAlive);
 
-    // By index: a hit may empty the list.
+    // By index, since a hit may empty the list.
     static void TestTriggers(EffectData data, float seconds)
     {
         for (var i = 0; i < data.EffectTrigger?.Count; i++) data.EffectTrigger[i].OnUpdate(seconds);
     }
 
-    /// <summary>One that is still loading stays in the list until it has loaded.</summary>
+    /// <summary>Takes an effect off the list when its time is over. If its asset is still loading, it stays until that is done.</summary>
     internal virtual void RemoveEffect(int index, EffectData data)
     {
         data.IsDestroy = true;
@@ -95,7 +95,7 @@ public partial class BaseEffectMgr
         PutAway(data);
     }
 
-    /// <summary>The one end of an effect that lasts until it is stopped. If it is still loading, its asset goes to the cache on arrival.</summary>
+    /// <summary>Ends an effect that lasts until it is stopped. If its asset is still loading, that goes to the cache when it arrives.</summary>
     private protected void EndLasting(EffectData data)
     {
         if (!lastingList.Remove(data)) return;
@@ -119,7 +119,7 @@ public partial class BaseEffectMgr
         else SetCache(data, noclear: false);
     }
 
-    /// <summary>With no time to fade or for trails to run out, it is simply hidden.</summary>
+    /// <summary>Fades the effect out. If it has no time for that, nor for its trails to run out, it is hidden at once.</summary>
     public void FadeOutEffect(EffectData data)
     {
         if (data.FadeOutTime > 0 || data.DelaySetCacheTime > 0)

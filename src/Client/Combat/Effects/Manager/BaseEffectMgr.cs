@@ -10,8 +10,8 @@ public class AutoCheckCloseTime
 }
 
 /// <summary>
-/// Plays effects, steps them and keeps their carriers for the next use. What needs the game's tables is a hook, which
-/// <see cref="EffectMgr"/> fills. The state is static: there is one effect system.
+/// Plays effects, steps them, and keeps their carriers for the next use. Whatever needs the game's tables is left to virtual methods, which
+/// <see cref="EffectMgr"/> overrides. The state is static, since there is only one effect system.
 /// </summary>
 public partial class BaseEffectMgr : Component
 {
@@ -19,33 +19,35 @@ public partial class BaseEffectMgr : Component
 
     public static BaseEffectMgr? base_m_instance;
 
-    /// <summary>The effects that are stepped, in the order of playing; and those that last until they are stopped.</summary>
+    /// <summary>The effects that are stepped, in the order in which they were played; and those that last until they are stopped.</summary>
     internal static readonly List<EffectData> _effectList = [], lastingList = [];
     internal static readonly Dictionary<uint, AutoCheckCloseTime> playSoundDict = [];
     internal static readonly MoreSameCacheMgr<string, SceneObject> simpleCache = new(ClearCacheEvent, MostCachedKinds);
     internal static SceneObject? effectLayer, cacheLayer;
 
-    /// <summary>After the units, whose bones effects follow; before particles and trails.</summary>
+    /// <summary>After the units, on whose bones effects hang, and before particles and trails.</summary>
     public override int StepOrder => 100;
 
     internal static BaseUnit? UnitOf(ulong id) => GameDataMgr.Instance.GetPlayerUnit(id);
 
-    /// <summary>False drops the effect.</summary>
+    /// <summary>Whether the effect may play; false drops it.</summary>
     internal virtual bool PlayeffectBefore(EffectData data) => false;
     internal virtual IEnumerator LoadRes(EffectData data) { yield return null; }
     internal virtual void loadCompleteOver(EffectData data, bool firstLoad) => data.LoadComplete = true;
     internal virtual void StartEffect(EffectData data) { }
     internal virtual void TriggerHandler(EffectData data, CustomRaycastHit hit) { }
     internal virtual void DoEffectMoveBefore(EffectData data) { }
-    /// <summary>The effect is over. Called in every frame from then on.</summary>
+    /// <summary>Called in every frame from the moment at which the effect is over.</summary>
     internal virtual void DestroyData(EffectData data, bool timeOver) { }
-    /// <summary>The effect goes without an end of its own: all that it has changed is undone, and nothing follows it.</summary>
+    /// <summary>
+    /// Called for an effect that is dropped without a proper end: undoes all that it has changed, and starts nothing that would follow it.
+    /// </summary>
     internal virtual void Abandon(EffectData data) { }
     internal virtual SceneObject? GetCache(EffectData data) => null;
     internal virtual void SetCache(EffectData data, bool noclear) { }
     internal virtual EffectData? PlaySoundMapEffect(EffectData data, float delayTime, uint effectId) => null;
 
-    /// <summary>Ends the emission; what flies plays out.</summary>
+    /// <summary>Makes the effect emit nothing more; particles that are flying go on.</summary>
     public virtual void StopEffect(EffectData effect) { }
     public virtual void StopEffectAndSetCache(EffectData? effect) { }
 
@@ -60,7 +62,7 @@ public partial class BaseEffectMgr : Component
 
     internal static void ClearCacheEvent(SceneObject obj) => obj.OrNull()?.Destroy();
 
-    /// <summary>Ends every effect and empties the cache, as a scene ends.</summary>
+    /// <summary>Called when a scene ends: ends all effects and empties the cache.</summary>
     public void ClearAllCache()
     {
         EffectData[] all = [.. _effectList, .. lastingList];
@@ -71,7 +73,7 @@ public partial class BaseEffectMgr : Component
         playSoundDict.Clear();
     }
 
-    /// <summary>For an effect that has left its list without an end.</summary>
+    /// <summary>To be called for an effect that was taken off its list without a proper end.</summary>
     private protected void Drop(EffectData data)
     {
         data.IsDestroy = true;

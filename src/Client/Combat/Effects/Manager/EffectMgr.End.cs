@@ -3,7 +3,7 @@ using Mox.Effect;
 
 namespace Mox.Engine;
 
-// The end of an effect. Whichever way it goes, it passes through Undo once.
+// The end of an effect. However it ends, Undo is called once.
 public sealed partial class EffectMgr
 {
     readonly PictureChanges picture = new();
@@ -70,8 +70,8 @@ public sealed partial class EffectMgr
     }
 
     /// <summary>
-    /// Ends an effect early; may be called twice. One that lasts until it is stopped goes at once, also from its unit's list;
-    /// any other lets go of its bone and fades.
+    /// Ends an effect early; may be called twice. One that lasts until it is stopped is removed at once, also from its unit's list;
+    /// any other comes off its bone and fades out.
     /// </summary>
     public override void StopEffectAndSetCache(EffectData? effect)
     {

@@ -2,7 +2,7 @@ using JqClient.Effect;
 
 namespace Mox.Engine;
 
-// Whether an effect plays at all, and which of its variants.
+// Decides whether an effect plays at all, and which of its variants.
 public sealed partial class EffectMgr
 {
     internal override bool PlayeffectBefore(EffectData data)
@@ -11,7 +11,7 @@ public sealed partial class EffectMgr
         data.SelectRes = data.NormalRes;
         FightManager.CheckNoPlayForMaxEffect(data);
         var unit = UnitOf(data.BindUnitId);
-        // Whom the effect counts as coming from: a pet's come from its master.
+        // The unit from which the effect counts as coming: for a pet's effects that is its master.
         var source = unit is { ClientData.OwnerId: not 0 and var owner } ? UnitOf(owner) : unit;
         if (unit != null)
         {
@@ -46,14 +46,14 @@ public sealed partial class EffectMgr
         return false;
     }
 
-    /// <summary>What is only loaded ahead is not anywhere yet.</summary>
+    /// <summary>Whether the effect is too far away to be seen. One that is only loaded in advance isn't at any place yet.</summary>
     static bool IsTooFar(EffectData data, EffectConfig row) =>
         row.ViewDistance != 0 && !data.loadCompleteToCache && Game.myPlayerUnit is { CanUseRes: true } me
         && BaseUnitUtils.GetXZDistance(me.LocalPosition, data.startPos) > row.ViewDistance;
 
     static void ChooseVariant(EffectData data, ref EffectConfig row, BaseUnit? source)
     {
-        // Materials and kinds of weather count from 1, sizes from 0.
+        // In the lists of variants, materials and kinds of weather are counted from 1, sizes from 0.
         Switch(data, ref row, At(row.MaterialEffect, data.TriggerHitType - 1));
         Switch(data, ref row, At(row.WeatherEffect, (uint)Game.currentWeatherType - 1));
         Switch(data, ref row, At(row.SizeRes, data.ModelSizeType));

@@ -3,10 +3,10 @@ using JqClient.Fight;
 
 namespace Mox.Engine;
 
-// What follows when an effect has hit a unit, or, without a unit's id, the floor or a thing.
+// What happens when an effect has hit a unit or, when there is no unit's id, the floor or a thing.
 public sealed partial class EffectMgr
 {
-    /// <summary>Seconds between two hit effects on the floor.</summary>
+    /// <summary>Seconds from one hit effect on the floor to the next.</summary>
     const float FloorHitInterval = 0.2f;
 
     internal override void TriggerHandler(EffectData data, CustomRaycastHit hit)
@@ -45,7 +45,7 @@ public sealed partial class EffectMgr
 
     void PlayHitEffect(EffectData data, uint effectId, Unit? victim)
     {
-        // A cloud that stands still hits where its victim is.
+        // The hit of an effect that doesn't move, such as a cloud, shows on its victim and not in its middle.
         var at = data.noMove && victim is BaseUnit { CanUseRes: true } body ? body.UpBodyPosition : data.LocalPosition;
         if (CreateAt(effectId, at, 0, victim?.Pid ?? 0) is not { } spark) return;
         if (victim?.ModelCfg is { } model) (spark.TriggerHitType, spark.ModelSizeType) = (model.MaterialType, model.BodySize);
@@ -53,11 +53,11 @@ public sealed partial class EffectMgr
         if (!data.noMove && data.targetPos != null) spark.LookAt(data.startPos);
     }
 
-    /// <summary>What another player's pet has made is reported by that player.</summary>
+    /// <summary>Whether another player's client reports the hit, since his pet has made the effect.</summary>
     static bool IsReportedByAnother(EffectData data) => data.IsMonsterCreation && UnitOf(data.BindUnitId) is { } caster
         && caster.Pid != Game.myId && caster.ClientData.OwnerId != 0 && caster.ClientData.OwnerId != Game.myId;
 
-    /// <summary>The scripts pick these up.</summary>
+    /// <summary>Notes the hit for scripts to read.</summary>
     static void Report(EffectData data, CustomRaycastHit hit, Unit? victim)
     {
         var instance = data.CreationInstanceId;

@@ -5,7 +5,7 @@ using Mox.Effect;
 
 namespace Mox.Engine;
 
-// Where carriers come from and go to: the asset is loaded once for each that is needed at a time, and then reused.
+// How carriers are made and kept: the asset is loaded once for each carrier that is needed at the same time, and then used again.
 public sealed partial class EffectMgr
 {
     const int OwnQuality = 1, OthersQuality = 3;
@@ -22,7 +22,7 @@ public sealed partial class EffectMgr
         if (data.moveTarget is not { IsDestroyed: false } carrier) yield break;
         if (ResourceMgr.Instance.Instantiate(load) is not { } asset)
         {
-            // A missing file has been reported by the loader. Without its carrier the effect leaves its list.
+            // When the file is missing, the loader has reported that. An effect without a carrier leaves its list by itself.
             if (load.Resource != null) LogUtils.Error("特效资源初始化失败", data.TemplateId, load.Resource, path, carrier);
             carrier.Destroy();
             yield break;
@@ -44,7 +44,7 @@ public sealed partial class EffectMgr
             return;
         }
         loadCompleteOver(data, firstLoad: true);
-        // One that lasts has started without waiting for its asset.
+        // An effect that lasts until it is stopped has started already, without its asset.
         if (data.HasActed && RowOf(data) is { } row) StartAsset(data, row);
         data.LoadCompleted();
         LODMgr.Instance.AddEffectData(data);
@@ -61,7 +61,7 @@ public sealed partial class EffectMgr
         AddEffectSlot(data, firstLoad, asset);
     }
 
-    /// <summary>Other players' effects are kept apart, with fewer particles.</summary>
+    /// <summary>The key of a carrier in the cache. Those for other players' effects are kept apart, since they have fewer particles.</summary>
     string KeyOf(EffectData data, bool isOthers)
     {
         var name = data.SelectRes ?? "";
@@ -91,9 +91,9 @@ public sealed partial class EffectMgr
         data.ReleaseCarrier();
         carrier.SetActive(false);
         carrier.Transform.SetParent(cacheLayer?.Transform, keepWorld: false);
-        // Neither a bone's turn nor a beam's length is for the next user.
+        // The next effect must not take over the turn of a bone, or the length of a beam.
         carrier.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
-        // The player may have left meanwhile.
+        // Whether it served another player is remembered on the carrier, since the unit may have left the scene meanwhile.
         simpleCache.Add(KeyOf(data, item.IsThin), carrier, noclear);
     }
 

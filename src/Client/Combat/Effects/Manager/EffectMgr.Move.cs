@@ -4,10 +4,10 @@ using Mox.Effect;
 
 namespace Mox.Engine;
 
-// One frame of a running effect: flights, beams, and what follows a bone.
+// Moves a running effect for one frame: flights, beams, and effects that follow a bone.
 public sealed partial class EffectMgr
 {
-    /// <summary>How near a homing shot has to come to a body; and the share of an arc by which a projectile looks ahead.</summary>
+    /// <summary>How near a homing shot has to come to a body to hit it; and how far ahead on its arc, as a share of it, a projectile looks.</summary>
     const float HomingReach = 0.2f, ArcLead = 0.02f;
 
     internal override void DoEffectMoveBefore(EffectData data)
@@ -48,7 +48,7 @@ public sealed partial class EffectMgr
         }
         var (from, goal) = (data.LocalPosition, data.targetPos ?? Vector3.Zero);
         var next = isAfterTarget && data.TrackSpeed > 0 ? Home(data, from, goal) : FlyByTime(data, goal);
-        // A hit has ended the flight.
+        // The flight may have ended in a hit.
         if (data.noMove || data.DestroyNow) return;
         if (!EffectData.IsZero(goal - from)) data.LocalEuler = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(goal - from), 0);
         data.LocalPosition = next;
@@ -73,7 +73,7 @@ public sealed partial class EffectMgr
         data.Slot?.UpdateCurves(share, next, goal);
         return next;
 
-        // The arc's height is fixed at the start; over the ground it follows a target that moves.
+        // The arc's height is fixed when the flight starts, but over the ground the arc follows a target that moves.
         Vector3 At(float part)
         {
             var point = Vector3.Lerp(data.startPos, goal, part);
@@ -99,10 +99,10 @@ public sealed partial class EffectMgr
         SetLinkData(data, cfg, start?.Position ?? first.LocalPosition, end?.Position ?? second.LocalPosition);
     }
 
-    /// <summary>Stretches an asset that is one metre long, along z, between two points.</summary>
+    /// <summary>Stretches a beam, whose asset is one metre long along z, from one point to another.</summary>
     internal static void SetLinkData(EffectData data, EffectConfig cfg, Vector3 startPt, Vector3 aimPt)
     {
-        // The points are in the world, and so must the beam be, whatever bone its row hangs it on.
+        // Both points are in the world, so the beam must not hang on the bone that its row may name.
         if (data.Carrier?.Parent != effectLayer?.Transform) data.SetEffectParent(effectLayer?.Transform);
         data.LocalPosition = startPt;
         data.LookAt(aimPt);

@@ -3,7 +3,7 @@ using Mox.Effect;
 
 namespace Mox.Engine;
 
-// The start of an effect, once its delay has passed, and the effects that it brings along.
+// What happens when an effect starts after its delay, and the effects that it starts in turn.
 public sealed partial class EffectMgr
 {
     internal override void StartEffect(EffectData data)
@@ -60,7 +60,7 @@ public sealed partial class EffectMgr
         }
     }
 
-    /// <summary>The bone has moved during the delay: the way begins where it is now.</summary>
+    /// <summary>The bone from which the effect flies may have moved during the delay, so the flight begins where it is now.</summary>
     static void LeaveFromBone(EffectData data, EffectConfig row, BaseUnit unit)
     {
         UnitUtils.SetBindBone(data, unit, row.BindBone, row, Vector3.Zero, Vector3.Zero);
@@ -92,7 +92,9 @@ public sealed partial class EffectMgr
     internal override EffectData? PlaySoundMapEffect(EffectData data, float delayTime, uint effectId) =>
         PlayChild(data, delayTime, EffectConfig.GetConfig(effectId), effectTarget: 0);
 
-    /// <summary>A child hits as its parent does and belongs to the same buff or creation, but lives and ends by itself.</summary>
+    /// <summary>
+    /// Plays an effect that belongs to another. It hits the same targets and belongs to the same buff or creation, but has a life of its own.
+    /// </summary>
     EffectData? PlayChild(EffectData parent, float delay, EffectConfig? row, uint effectTarget)
     {
         if (row == null || CreateAt(row.Id, parent.LocalPosition, 0, parent.BindUnitId) is not { } child) return null;

@@ -5,7 +5,7 @@ using Mox.Effect;
 
 namespace Mox.Engine;
 
-// Fitting an effect with what hits, and with what can be hit.
+// Gives effects the components by which they hit others, and by which others can hit them.
 public sealed partial class EffectMgr
 {
     static readonly int UnitLayers = 1 << LayerConstants.Player | 1 << LayerConstants.Enemy;
@@ -24,7 +24,7 @@ public sealed partial class EffectMgr
     void FitTrigger(EffectData data, EffectConfig row, SceneObject holder)
     {
         var trigger = holder.GetComponent<EffectTrigger>();
-        // The carrier's last user may have been of the kind that is not told of touches.
+        // The carrier may still have the component of its last effect, which isn't told of touches.
         if (data.IsNoPhyiscCheckType && trigger is not EffectTriggerOnEvent)
         {
             trigger?.DestroyNow();
@@ -53,7 +53,7 @@ public sealed partial class EffectMgr
 
     static CreationConfig? CreationOf(EffectData data) => data.CreationId == 0 ? null : CreationConfig.GetConfig(data.CreationId);
 
-    /// <summary>The collider stands for the effect's unit: a shield, or a shot that can be shot down.</summary>
+    /// <summary>Sets up the collider that can be hit in place of the effect's unit: that of a shield, or of a shot that can be shot down.</summary>
     static void FitUserCollider(EffectData data, uint triggerType, Collider collider)
     {
         var holder = collider.Object;

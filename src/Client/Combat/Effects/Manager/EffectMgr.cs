@@ -4,8 +4,9 @@ using JqClient.Effect;
 namespace Mox.Engine;
 
 /// <summary>
-/// Shows the effects, projectiles and beams of the table Effect. A time of 0 is the row's own; one below 0 lasts until it is stopped.
-/// All ways to play give null for an id without a row, and for an effect that may not play.
+/// Shows the effects, projectiles and beams of the table Effect. A time of 0 takes the one of the row; with one below 0 the effect lasts until it is
+/// stopped.
+/// All methods that play an effect return null when its id has no row, and when it may not play.
 /// </summary>
 public sealed partial class EffectMgr : BaseEffectMgr
 {
@@ -42,8 +43,8 @@ public sealed partial class EffectMgr : BaseEffectMgr
 
     static EffectConfig? RowOf(EffectData data) => data.TemplateId == 0 ? null : EffectConfig.GetConfig(data.TemplateId);
 
-    /// <param name="targetPt">Without one the effect does not move.</param>
-    /// <param name="moveType">2 flies a parabola of the height; anything else straight.</param>
+    /// <param name="targetPt">Where the effect flies to; with null it doesn't move.</param>
+    /// <param name="moveType">2 flies along an arc of the given height, anything else straight.</param>
     public override EffectData? CreateEffectData(uint effectId, Vector3 startPt, float time, uint type, Vector3? targetPt,
         uint moveType, float moveHeight, uint creationId, ulong bindUnitId)
     {
@@ -60,7 +61,7 @@ public sealed partial class EffectMgr : BaseEffectMgr
         return data;
     }
 
-    /// <summary>The record only: the caller plays it.</summary>
+    /// <summary>Makes the record of an effect, which the caller then plays.</summary>
     public EffectData? CreateCreationEffects(ulong unitId, uint effectId, Vector3 startPt, bool noPlayForMax, float time, float delayTime)
     {
         var data = CreateAt(effectId, startPt, time, unitId);
@@ -75,13 +76,13 @@ public sealed partial class EffectMgr : BaseEffectMgr
     public override EffectData? PlayEffectsForUnitId(ulong unitId, uint effectId, Vector3 startPt, bool noPlayForMax, float time, float delayTime) =>
         PlayEffectsForUnitId(unitId, effectId, startPt, noPlayForMax, time, delayTime, Vector3.Zero, Vector3.Zero);
 
-    /// <summary>On the bone that the row names, or else at the point, turned as the unit is.</summary>
-    /// <param name="noPlayForMax">Has no lasting effect: the cap's own rule decides.</param>
+    /// <summary>Plays an effect on the bone that its row names. If it names none, the effect is at the point, and turned as the unit is.</summary>
+    /// <param name="noPlayForMax">Has no effect in the end, since <see cref="FightManager.CheckNoPlayForMaxEffect"/> decides.</param>
     public EffectData? PlayEffectsForUnitId(ulong unitId, uint effectId, Vector3 startPt, bool noPlayForMax, float time, float delayTime,
         Vector3 localPos, Vector3 localEuler) =>
         PlayBound(CreateCreationEffects(unitId, effectId, startPt, noPlayForMax, time, delayTime), localPos, localEuler);
 
-    /// <summary>Below the child of the transform that the row names as its bone.</summary>
+    /// <summary>Plays an effect on the child of an object that has the name of the bone in the effect's row.</summary>
     public EffectData? PlayEffectsByTransform(Transform? parent, uint effectId, Vector3 startPt, Vector3 rot, float time, float delayTime)
     {
         if (!parent.Alive()) return null;
@@ -92,7 +93,7 @@ public sealed partial class EffectMgr : BaseEffectMgr
 
     EffectData? PlayBound(EffectData? data, Vector3 localPos = default, Vector3 localEuler = default)
     {
-        // The bone is that of the row that was asked for, whichever variant plays.
+        // The bone is taken from the row that was asked for, even if another variant plays.
         if (data == null || RowOf(data) is not { } row || PlayEffectData(data) == null) return null;
         if (data.BindUnitId != 0) UnitUtils.SetBindBone(data, UnitOf(data.BindUnitId), row.BindBone, row, localPos, localEuler);
         return data;
@@ -108,7 +109,7 @@ public sealed partial class EffectMgr : BaseEffectMgr
                 FightManager.InsertBuffEffect(buff.Id, unitId, PlayEffectsForBuffId(unitId, buff, id, unit.LocalPosition, time, buff.ReleaserId));
     }
 
-    /// <param name="chainUnitId">The other end, if the buff joins two units by a beam.</param>
+    /// <param name="chainUnitId">If the buff connects two units by a beam, the other one.</param>
     public EffectData? PlayEffectsForBuffId(ulong unitId, BuffViewData buff, uint effectId, Vector3 startPt, float time, ulong chainUnitId)
     {
         if (CreateAt(effectId, startPt, time, unitId) is not { } data) return null;
@@ -117,7 +118,7 @@ public sealed partial class EffectMgr : BaseEffectMgr
         return PlayBound(data);
     }
 
-    /// <summary>The skill's linked effect: on the ground, or as a beam between caster and target.</summary>
+    /// <summary>Plays the effect that is linked with a skill: on the ground, or as a beam between caster and target.</summary>
     public EffectData? PlayEffectsForSkillState(ulong casterId, ulong targetId, uint skillId, float rotate, Vector3 location, uint hotKey, float time)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill || CreateAt(skill.LinkEffectId, location with { Y = 0 }, time, casterId) is not { } data)
@@ -128,7 +129,7 @@ public sealed partial class EffectMgr : BaseEffectMgr
         return played;
     }
 
-    /// <param name="bones">The bone of the effect's own unit, then that of the other.</param>
+    /// <param name="bones">The bone of the effect's own unit, and that of the other one.</param>
     static void Connect(EffectData data, ulong otherId, string[]? bones)
     {
         if (bones is not [var own, var other, ..]) return;

@@ -1,16 +1,16 @@
 namespace JqClient.Effect;
 
-// Where the parts of a projectile look. Placing it is the manager's job.
+// Where the parts of a projectile point. The effect manager moves the projectile itself.
 public partial class BaseEffectSlot
 {
-    /// <summary>The share of the flight by which the curves are read ahead.</summary>
+    /// <summary>How far ahead the curves are read, as a share of the flight.</summary>
     const float CurveLead = 0.002f;
 
     public void InitFaceScripts(SceneObject effectObj)
     {
         effectData.faceScript = effectObj.GetComponent<BaseFaceToCamera>() ?? GetFaceScript();
         if (effectData.faceScript is not { } face) return;
-        // Else it would take its first direction from the origin, or from where its last effect ended.
+        // Otherwise the first direction would be measured from the origin, or from where the carrier's last effect ended.
         (face.pt, face.EndPt) = (face.Transform.Position, Vector3.Zero);
         if (effectData.targetPos is { } goal) face.Aim(effectData.startPos, goal);
         effectData.LocalEuler = Vector3.Zero;
@@ -48,7 +48,7 @@ public partial class BaseEffectSlot
         foreach (var part in parts) part.OrNull()?.Transform.Forward = forward;
     }
 
-    /// <param name="per">The share of the flight that lies behind; the projectile is at <paramref name="position"/>.</param>
+    /// <param name="per">How much of the flight is over, as a share; the projectile is at <paramref name="position"/>.</param>
     public void UpdateCurves(float per, Vector3 position, Vector3 targetPos)
     {
         var ahead = per + CurveLead;

@@ -1,6 +1,6 @@
 namespace JqClient.Effect;
 
-// The template's own clips: one to come, one to stay, one to go.
+// The animations of an effect's template: one to appear, one while it lasts, one to disappear.
 public partial class BaseEffectSlot
 {
     const float ShortestFadeIn = 0.2f, CrossFadeOut = 0.1f;
@@ -8,13 +8,13 @@ public partial class BaseEffectSlot
     public AnimationPlayer? animationControl;
     public string fadeOutAnimationName = "", fadeInAnimationName = "", loopAnimationName = "";
 
-    /// <param name="animationScaleTime">Seconds that the fade-in is to take; 0 for its own.</param>
+    /// <param name="animationScaleTime">How many seconds it takes to appear; 0 for the clip's own length.</param>
     public void SetFadeInAndPlay(float animationScaleTime)
     {
         if (Play(fadeInAnimationName, WrapMode.Once) is not { } clip) return;
         clip.Speed = animationScaleTime != 0 ? clip.Length / animationScaleTime : 1;
         if (clip.Length < ShortestFadeIn) clip.Time = clip.Length;
-        // A carrier from the cache still stands as its last fade-out left it.
+        // A carrier from the cache is still in the pose in which its last effect disappeared.
         animationControl!.Sample();
         effectData.FadeInTime = clip.Length;
     }

@@ -2,21 +2,24 @@ using JqClient.Engine.Plugin;
 
 namespace JqClient.Effect;
 
-/// <summary>On top of an effect's template: tells which of its parts play which role. Any of them may be left out.</summary>
+/// <summary>Sits on top of an effect's template, and says which of its objects have a special role. There need not be one for each role.</summary>
 public partial class BaseEffectSlot : Component, IJqBehaviour
 {
     /// <summary>The effect that the template shows at present.</summary>
     [NotData] public EffectData effectData = null!;
     public Transform?[] BoneList = [];
-    /// <summary>What carries trails; a projectile's bodies; variants, of which chance shows some; shadows on the ground.</summary>
+    /// <summary>Objects that carry trails; the bodies of a projectile; variants, of which a random few show; shadows on the ground.</summary>
     public SceneObject?[] trailer = [], bullet = [], randomShow = [], shadow = [];
-    /// <summary>Bodies shrink to nothing at the end, for the fade-in to grow them again.</summary>
+    /// <summary>Whether the bodies shrink to nothing at the end. The clip with which they appear makes them grow again.</summary>
     public bool bulletNeedScale;
-    /// <summary>A beam, one metre long along z, that is stretched by the way flown.</summary>
+    /// <summary>A beam that is one metre long along z, and is stretched to the length of the flight so far.</summary>
     public SceneObject? scaleFromStartPt;
-    /// <summary>These follow the direction of flight; and these the record's size.</summary>
+    /// <summary>Particles that are turned along the direction of flight, and particles that take the size from the effect's record.</summary>
     public ParticleSystem?[] fixParticleStartRotation = [], fixParticleScale = [];
-    /// <summary>Over the flight: offsets upward and along x, and the share of the way. They bend where a body looks.</summary>
+    /// <summary>
+    /// Values over the course of the flight: offsets upward and along x, and the share of the way that is covered. They change where a body
+    /// points.
+    /// </summary>
     public Curve curveY = new(), curveZ = new(), curveX = new();
     public bool openAnimationCurveX, openAnimationCurveY, openAnimationCurveZ;
 
@@ -47,7 +50,7 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
         SetParticleScale();
     }
 
-    /// <summary>Cuts the trails, shortly before the carrier is put away.</summary>
+    /// <summary>Cuts the trails off, shortly before the carrier goes to the cache.</summary>
     public virtual void OnLateUpdate(float deltaTime)
     {
         foreach (var trail in Trails) (trail.Time, trail.Enabled, effectData.ResetTrail) = (-1, false, true);
@@ -80,7 +83,7 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
         foreach (var system in fixParticleScale) system.OrNull()?.StartSizeMultiplier = 2 * effectData.startSizeMultiplier;
     }
 
-    /// <summary>Each variant is hidden and draws one to show, so several may show.</summary>
+    /// <summary>Hides each variant or shows it, at random; so several may show.</summary>
     public void RandomShow()
     {
         foreach (var variant in randomShow)

@@ -2,14 +2,14 @@ using JqClient.Fight;
 
 namespace JqClient.Effect;
 
-/// <summary>On a part of an effect: asks in every frame whether anything on its layers is near. The manager steps it.</summary>
+/// <summary>Sits on a part of an effect, and looks in every frame whether something that it can hit is near. The effect manager steps it.</summary>
 public class BaseEffectTrigger : Component
 {
     public delegate void EventHandler(EffectData data, CustomRaycastHit hit);
 
-    /// <summary>0 switches the test off, also that of a box.</summary>
+    /// <summary>The radius in which it looks. 0 switches that off, even when there is a box.</summary>
     public float radius = 0.39f;
-    /// <summary>Half the size of a box that is tested instead of the sphere.</summary>
+    /// <summary>Half the size of a box in which it looks, instead of the sphere.</summary>
     public Vector3 detectArea;
     public int TriggerLayers;
     public float RateTime = 0.05f, FoliageAnimationSpeed;
@@ -17,16 +17,16 @@ public class BaseEffectTrigger : Component
     [NotData] public Transform? tr;
     [NotData] public EventHandler? TriggerHandler;
     [NotData] public EffectData? Data;
-    /// <summary>The last test found something.</summary>
+    /// <summary>Whether something was found the last time.</summary>
     [NotData] public bool IsTrigger;
-    /// <summary>Its effect has ended, and it tests nothing until the next <see cref="Init"/>.</summary>
+    /// <summary>Whether the effect has ended, so that nothing is looked for until the next <see cref="Init"/>.</summary>
     [NotData] public bool destroy;
 
     public void Init() => (tr, IsTrigger, destroy) = (Transform, false, false);
 
     public void SetTriggerHandler(EventHandler? handler) => TriggerHandler = handler;
 
-    /// <summary>Takes a handler away by putting this one in its place.</summary>
+    /// <summary>Replaces the present handler by this one, although the name says "remove".</summary>
     public void RemoveTriggerHandler(EventHandler? handler) => TriggerHandler = handler;
 
     public void DoTriggerHandler(CustomRaycastHit hit) => TriggerHandler?.Invoke(Data!, hit);
@@ -44,6 +44,6 @@ public class BaseEffectTrigger : Component
 
     public virtual void CheckAndSendHit(Vector3 position, float _radius, Vector3 detectArea) { }
 
-    /// <param name="type">The collider enters, leaves or stays: <see cref="EffectData.TRIGGER_ENTER"/> and the next two.</param>
+    /// <param name="type">Whether the collider enters, leaves or stays: <see cref="EffectData.TRIGGER_ENTER"/> and the next two.</param>
     public virtual void checkHit(Collider collider, uint type) { }
 }

@@ -1,18 +1,20 @@
 namespace JqClient.Effect;
 
-/// <summary>On a projectile's body: turns it to the camera, wholly or about its direction of flight. The manager steps it.</summary>
+/// <summary>
+/// Sits on the body of a projectile and turns it to the camera, either completely or about its direction of flight. The effect manager steps it.
+/// </summary>
 public class BaseFaceToCamera : Component
 {
     public const int TYPE_LOOK_ALL = 1, TYPE_LOOK_Y = 2;
     const float SameTurn = 0.999999f;
 
     public int Type = TYPE_LOOK_Y;
-    /// <summary>Turned along with the body.</summary>
+    /// <summary>An object that is turned in the same way.</summary>
     public Transform? Shadow;
     [NotData] public Transform? tr, mainCamera;
     /// <summary>Where the body was at the last step.</summary>
     [NotData] public Vector3 pt;
-    /// <summary>Without an end the body follows its own movement.</summary>
+    /// <summary>The points between which the projectile flies. Without an end the body is turned along its own movement.</summary>
     [NotData] public Vector3 StartPt, EndPt;
 
     TimedLock changeDirection;
@@ -52,10 +54,10 @@ public class BaseFaceToCamera : Component
     }
 }
 
-/// <summary>On a projectile's shadow: knows its projectile. A kind that derives from it puts the shadow on the ground.</summary>
+/// <summary>Sits on the shadow of a projectile, and knows the projectile. A derived class puts the shadow on the ground.</summary>
 public class BaseBulletShadow : Component
 {
-    /// <summary>After so many looks at the ground one frame is left out.</summary>
+    /// <summary>After looking for the ground in so many frames, it leaves out one.</summary>
     const uint LooksInRow = 4;
 
     public bool UpdateRaycast = true;

@@ -1,17 +1,17 @@
 namespace JqClient.Effect;
 
-/// <summary>Sits on a carrier and remembers what was found in its asset, so that one from the cache is not searched again.</summary>
+/// <summary>Sits on a carrier and remembers the components that were found in its asset, so that they needn't be looked for at each use.</summary>
 sealed class EffectItem : Component
 {
     ParticleSystem[]? particles;
     Collider[]? colliders;
 
-    /// <summary>Keeps the template in memory: a second copy then needs nothing from the disk.</summary>
+    /// <summary>Keeps the template in memory, so that a second copy of it needs no file.</summary>
     [NotData] public WaitForResourceLoad? Template;
     [NotData] public EffectSound? Sound;
     /// <summary>The layer that the asset was last put on.</summary>
     [NotData] public int Layer = -1;
-    /// <summary>Thinned out as another player's; done twice, nothing would be left.</summary>
+    /// <summary>Whether the particles have been reduced, as they are for other players. Done twice, it would leave nothing.</summary>
     [NotData] public bool IsThin;
 
     public ParticleSystem[] Particles => particles ??= [.. Object.GetComponentsInChildren<ParticleSystem>(includeInactive: true)];

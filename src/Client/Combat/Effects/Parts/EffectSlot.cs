@@ -2,7 +2,7 @@ using JqClient.Effect;
 
 namespace Mox.Effect;
 
-/// <summary>The slot of the game's effects: a starting one may play a clip on the other effects of its unit.</summary>
+/// <summary>The slot of the game's effects. When an effect starts, it may play an animation on the other effects of its unit.</summary>
 public class EffectSlot : BaseEffectSlot
 {
     public override void OnStart()
@@ -12,7 +12,7 @@ public class EffectSlot : BaseEffectSlot
             Animate(unit, row.AnimationName, play: true);
     }
 
-    /// <summary>Plays or stops the clip on each effect of the unit whose row allows it.</summary>
+    /// <summary>Plays or stops the animation on all effects of the unit whose rows allow that.</summary>
     internal static void Animate(Unit unit, string? clip, bool play)
     {
         if (string.IsNullOrEmpty(clip)) return;

@@ -1,6 +1,8 @@
 namespace JqClient.Effect;
 
-/// <summary>In an effect's template: what is heard when the effect starts. It loads with the template, and fades when the effect ends.</summary>
+/// <summary>
+/// Sits in an effect's template: the sound that is heard when the effect starts. It is loaded with the template, and fades when the effect ends.
+/// </summary>
 public sealed class EffectSound : Component, IEffectSound
 {
     public string sound = "";
@@ -14,7 +16,7 @@ public sealed class EffectSound : Component, IEffectSound
         if (!instance.IsValid) LogUtils.Error($"{this}: there is no sound '{sound}'");
     }
 
-    /// <summary>At the origin it is heard equally everywhere, as sounds of the interface are.</summary>
+    /// <summary>Plays the sound at a place. At the origin it is heard equally everywhere, like the sounds of the interface.</summary>
     public void Play(Vector3 position)
     {
         var game = GameDataMgr.Instance;
@@ -26,7 +28,7 @@ public sealed class EffectSound : Component, IEffectSound
 
     public void Stop() => instance?.Stop(fade: true);
 
-    /// <summary>The instance stays with the carrier, for its next use.</summary>
+    /// <summary>Does nothing, since the sound stays with the carrier for its next use.</summary>
     public void Release() { }
 
     public void Set3DAttributes(Vector3 position, Vector3 forward, Vector3 up) => instance?.Place(position);

@@ -3,12 +3,12 @@ using JqClient.Effect;
 
 namespace Mox.Effect;
 
-/// <summary>Turns what an effect touches into hits.</summary>
+/// <summary>Reports what an effect touches as hits.</summary>
 public class EffectTrigger : BaseEffectTrigger
 {
     readonly Collider[] hits = new Collider[15];
 
-    /// <summary>A unit's shot passes through units here: whom it hurts is the skill's business.</summary>
+    /// <summary>Looks for hits, but not on units when the effect is a unit's shot: whom that hurts is decided by its skill.</summary>
     public override void CheckAndSendHit(Vector3 position, float _radius, Vector3 detectArea)
     {
         if (Data is not { } data) return;
@@ -51,7 +51,7 @@ public class EffectTrigger : BaseEffectTrigger
     static bool IsUnit(ulong id) => BaseEffectMgr.UnitOf(id) != null;
 }
 
-/// <summary>Tests nothing itself: it is told what enters, stays in and leaves the trigger collider of its object.</summary>
+/// <summary>Doesn't look for anything itself, since it is told what enters, stays in and leaves the collider of its object.</summary>
 public class EffectTriggerOnEvent : EffectTrigger, ITriggerListener
 {
     public void OnTriggerEnter(Collider other) => checkHit(other, EffectData.TRIGGER_ENTER);
