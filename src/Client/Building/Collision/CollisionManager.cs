@@ -65,7 +65,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return at;
     }
 
-    /// <summary>The holes of the scene. A blow can throw a unit into one, even if obstacles around it stop walkers.</summary>
+    /// <summary>The holes of the scene, into which a blow can throw a unit whatever stands around them.</summary>
     internal HashSet<Share.Sinkhole> Holes { get; } = [];
 
     /// <summary>Whether a blow could throw a unit from one place to another close by.</summary>
