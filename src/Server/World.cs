@@ -34,7 +34,7 @@ sealed class World
         featuresByType = features.ToDictionary(feature => feature.GetType());
         foreach (var feature in features) feature.World = this;
         foreach (var feature in features) feature.Start();
-        Store.FinishInheriting();
+        Store.FinishTakingOver();
     }
 
     public Action<string> Log { get; }

@@ -14,18 +14,18 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
     /// <summary>After so many points the search gives up, and the unit goes to the one that is nearest to its goal.</summary>
     const int MostPoints = 3000;
     /// <summary>When the goal has moved by so many metres, the unit needs another way.</summary>
-    const float Elsewhere = 1;
+    const float GoalShift = 1;
     /// <summary>
     /// How near the unit must come to a corner, how far ahead it checks for an obstacle, and how far it must get for a step to count.
     /// </summary>
-    const float Passed = 0.3f, Touch = 0.1f, Headway = 0.05f;
+    const float CornerReached = 0.3f, LookAhead = 0.1f, LeastStep = 0.05f;
     /// <summary>
     /// After so many steps on the spot the unit looks for another way; when it could not get any nearer, after the second number, since a gate
     /// may have opened.
     /// </summary>
-    const int StepsToRetry = 10, StepsToHope = 30;
+    const int StepsToOtherWay = 10, StepsToNewTry = 30;
     /// <summary>Above 1, the search heads for the goal, and may miss the shortest way.</summary>
-    const float Eagerness = 1.3f;
+    const float GoalWeight = 1.3f;
     /// <summary>A goal may lie inside an obstacle. The unit then goes to a free spot at most so far from it.</summary>
     const float WidestGoal = 4;
 
@@ -59,17 +59,17 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
             Forget();
             return to;
         }
-        if (Vector2.Distance(from, stand) > Headway) (stand, stepsOnTheSpot) = (from, 0);
+        if (Vector2.Distance(from, stand) > LeastStep) (stand, stepsOnTheSpot) = (from, 0);
         else stepsOnTheSpot++;
         var isCutOff = open.Count == 0 && IsCutOff(from);
         if (isCutOff) corners.Clear();
-        if (isCutOff || goal is not { } old || Vector2.Distance(old, to) > Elsewhere) Begin(from, to);
+        if (isCutOff || goal is not { } old || Vector2.Distance(old, to) > GoalShift) Begin(from, to);
         if (open.Count > 0) Search(ref points);
-        while (corners.Count > 0 && (Vector2.Distance(from, corners[0]) < Passed || (corners.Count > 1 && isFree(from, corners[1])))) corners.RemoveAt(0);
+        while (corners.Count > 0 && (Vector2.Distance(from, corners[0]) < CornerReached || (corners.Count > 1 && isFree(from, corners[1])))) corners.RemoveAt(0);
         if (corners.Count > 0) return corners[0];
         if (open.Count > 0) return null;
         // A unit inside an obstacle, such as one that was built where it stood, may walk on to get out of it.
-        return isFree(from, from + Vector2.Normalize(to - from) * Touch) || !isFree(from, from) ? to : null;
+        return isFree(from, from + Vector2.Normalize(to - from) * LookAhead) || !isFree(from, from) ? to : null;
     }
 
     void Forget()
@@ -82,8 +82,8 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
     /// <summary>Whether an obstacle now blocks the way, or the unit has stood long enough at its end.</summary>
     bool IsCutOff(Vector2 from)
     {
-        if (corners.Count == 0) return stepsOnTheSpot > StepsToHope;
-        return stepsOnTheSpot > StepsToRetry || !isFree(from, corners[0]);
+        if (corners.Count == 0) return stepsOnTheSpot > StepsToNewTry;
+        return stepsOnTheSpot > StepsToOtherWay || !isFree(from, corners[0]);
     }
 
     void Begin(Vector2 from, Vector2 to)
@@ -127,7 +127,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
         var length = reached[from].Length + new Vector2(x, z).Length() * Grid;
         if (reached.TryGetValue(to, out var other) && other.Length <= length) return;
         reached[to] = new Arrival(length, from);
-        open.Enqueue(to, length + Eagerness * Gap(to));
+        open.Enqueue(to, length + GoalWeight * Gap(to));
     }
 
     bool Holds(Point point, ref int points)

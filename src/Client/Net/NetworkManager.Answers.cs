@@ -15,7 +15,7 @@ partial class NetworkManager
     /// The buttons that were clicked while they had to wait, with an entry for each click. If a button in a list had to wait for an "all"
     /// button, the entry also keeps what the click does, since the button may soon show something else.
     /// </summary>
-    readonly List<(Button Button, Action? Click)> clickedAhead = [];
+    readonly List<(Button Button, Action? Click)> keptClicks = [];
     bool isGreeted, showsWaiting, wasRefused;
 
     /// <summary>Calls back when the server has handled everything that was sent to it until now, or can't be reached.</summary>
@@ -30,7 +30,7 @@ partial class NetworkManager
         var button = pressed.GetComponent<Button>();
         if (button != null && MustWait(button))
         {
-            clickedAhead.Add(AllThatAskedFor(button) is { } all ? (all, ClickOf(pressed)) : (button, null));
+            keptClicks.Add(ButtonForAll(button) is { } all ? (all, ClickOf(pressed)) : (button, null));
             return;
         }
         Ask(button, click);
@@ -54,25 +54,25 @@ partial class NetworkManager
     static bool MustWait(Button button) => button.Busy || Replaced(button).Exists(other => other.Busy);
 
     /// <summary>The button for "all" that this one waits for; null when it waits for none.</summary>
-    Button? AllThatAskedFor(Button button) =>
+    Button? ButtonForAll(Button button) =>
         pings.Select(ping => ping.Buttons).FirstOrDefault(held => held is [{ StandsFor: not null } all, ..] && all != button && held.Contains(button))?[0];
 
     /// <summary>
     /// Runs the kept clicks, in the frame after the answer: by then the panels show what it has changed, and a button that is gone can't be
     /// clicked any more.
     /// </summary>
-    void ClickAgain()
+    void RunKeptClicks()
     {
-        for (var i = 0; i < clickedAhead.Count;)
+        for (var i = 0; i < keptClicks.Count;)
         {
-            var button = clickedAhead[i].Button.OrNull();
+            var button = keptClicks[i].Button.OrNull();
             if (button != null && MustWait(button))
             {
                 i++;
                 continue;
             }
-            var click = clickedAhead[i].Click;
-            clickedAhead.RemoveAt(i);
+            var click = keptClicks[i].Click;
+            keptClicks.RemoveAt(i);
             if (click != null)
             {
                 if (button is { ActiveAndEnabled: true }) Ask(button, click);
@@ -105,7 +105,7 @@ partial class NetworkManager
     void OnPong()
     {
         // After a refusal, the kept clicks on that button are dropped, or the player would see the same refusal for each of them.
-        if (wasRefused && pings.TryPeek(out var ping)) clickedAhead.RemoveAll(ahead => ping.Buttons.Contains(ahead.Button));
+        if (wasRefused && pings.TryPeek(out var ping)) keptClicks.RemoveAll(ahead => ping.Buttons.Contains(ahead.Button));
         wasRefused = false;
         if (isGreeted) Release(1);
         isGreeted = true;

@@ -74,7 +74,7 @@ public sealed partial class NetworkManager : Component
 
     public override void FrameStep()
     {
-        ClickAgain();
+        RunKeptClicks();
         if (!hasTaken) TakeMessages();
         hasTaken = false;
         foreach (var action in m_currentMessageList)

@@ -14,7 +14,7 @@ public sealed partial class WorldMapMgr
     const float EdgeShare = 0.12f;
 
     /// <summary>Added to each flight, since the camera takes an offset of exactly zero for "don't move".</summary>
-    static readonly Vector3 NotQuiteThere = new(0.00001f, 0, 0);
+    static readonly Vector3 TinyOffset = new(0.00001f, 0, 0);
 
     static Vector2 ScreenSize => new(Screen.Width, Screen.Height);
 
@@ -93,7 +93,7 @@ public sealed partial class WorldMapMgr
 
     void FlyTo(Vector3 place)
     {
-        Data.cameraManager?.OnceModeCameraMove(place - NotQuiteThere, 0, FlightTime);
+        Data.cameraManager?.OnceModeCameraMove(place - TinyOffset, 0, FlightTime);
         CoroutineMgr.Instance.StartCoroutine(OnCameraMoved(ArrowDelay));
     }
 

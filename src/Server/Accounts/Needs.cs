@@ -30,11 +30,11 @@ sealed class Needs : Feature
             appetite.Share += Rules.PushInterval.TotalSeconds / scene.HungerFrequency;
             if (appetite.Share < 1) continue;
             appetite.Share = 0;
-            Fall(player, scene);
+            LowerNeeds(player, scene);
         }
     }
 
-    void Fall(Player player, SceneConfig scene)
+    void LowerNeeds(Player player, SceneConfig scene)
     {
         var hero = player.Hero;
         var harm = (hero.hunger == 0 ? Harm : 0) + (hero.thirst == 0 ? Harm : 0);

@@ -45,7 +45,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     public float Pause { get; set; } = 1;
 
     /// <summary>How many of its heavy blows, from "FirstSkill" on, the creature uses by now; only where the server leads it.</summary>
-    public int Wrath { get; set; } = 1;
+    public int HeavyBlows { get; set; } = 1;
 
     readonly Dictionary<uint, DateTimeOffset> rested = [];
 
@@ -56,7 +56,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     public SkillConfig? NextHeavy(float distance, DateTimeOffset now)
     {
         uint[] own = [row.FirstSkill, row.SecondSkill, row.ThirdSkill];
-        var heavy = own.Take(Wrath).Select(SkillConfig.GetConfig).OfType<SkillConfig>()
+        var heavy = own.Take(HeavyBlows).Select(SkillConfig.GetConfig).OfType<SkillConfig>()
             .LastOrDefault(skill => distance <= skill.Range && rested.GetValueOrDefault(skill.Id) <= now);
         if (heavy != null) rested[heavy.Id] = now.AddSeconds(heavy.Data.FirstOrDefault());
         return heavy;

@@ -21,7 +21,7 @@ sealed class Creatures : Feature
     public static IReadOnlyList<Dweller> In(Place place) => place.Note<Dwellers>();
 
     /// <summary>Whether a creature of the place sees whoever stands on that spot, or will after a step or two.</summary>
-    public static bool Beset(Place place, Vector2 spot) => In(place).OfType<Creature>().Any(creature =>
+    public static bool IsWatched(Place place, Vector2 spot) => In(place).OfType<Creature>().Any(creature =>
         creature.IsAlive && EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { ViewRadius: > 0 } senses
         && Vector2.Distance(creature.Position, spot) < senses.ViewRadius + Steps);
 
@@ -100,7 +100,7 @@ sealed class Creatures : Feature
 
     Creature Make(EnemyConfig row, Place place, Vector2 at, float angle)
     {
-        var creature = new Creature(nextId++, Grown(row, place), place, at, angle) { Kind = row.Id };
+        var creature = new Creature(nextId++, RankFor(row, place), place, at, angle) { Kind = row.Id };
         if (place.Raid.Shared) creature.Legs = new Legs(creature, place.Raid.Edge * Range, World.Random);
         return creature;
     }
@@ -109,7 +109,7 @@ sealed class Creatures : Feature
     /// The creature's row or that of an elite of its kind, which come from a certain level on: that of the hero who is alone there, or the one
     /// from which a shared place is open.
     /// </summary>
-    EnemyConfig Grown(EnemyConfig row, Place place)
+    EnemyConfig RankFor(EnemyConfig row, Place place)
     {
         var level = place.Raid.Shared ? place.Raid.Level : World.FindAccount(place.Owner)?.Hero.level;
         return row.WithElites().LastOrDefault(rank => rank != row && rank.Level <= level) ?? row;

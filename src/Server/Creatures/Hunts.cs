@@ -85,13 +85,13 @@ sealed class Hunts : Feature
         else if (creature.NextHeavy(creature.DistanceTo(foe), Now) is { } heavy)
         {
             legs.Halt();
-            creature.Spend(heavy, Now, share: 1);
+            creature.DelayNextBlow(heavy, Now, share: 1);
             Get<Casts>().Begin(creature, heavy, foe);
         }
         else if (creature.DistanceTo(foe) <= plain.Range)
         {
             legs.Halt();
-            creature.Spend(plain, Now, creature.Pause);
+            creature.DelayNextBlow(plain, Now, creature.Pause);
             Get<Casts>().Begin(creature, plain, foe);
         }
         else if (legs.Chase(foe.Position, speed * Interval)) TellStep(creature, speed);

@@ -44,7 +44,7 @@ sealed class Casts : Feature
     public override void Start()
     {
         On<C2S_castNormalAttack>(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Ask);
-        Listen<LoggingOut>(parting => Overtake(parting.Player));
+        Listen<LoggingOut>(parting => LandBlowsAt(parting.Player));
     }
 
     /// <summary>Drops the blows by the player and at him. One that strikes an area still lands there, for the others.</summary>
@@ -55,7 +55,7 @@ sealed class Casts : Feature
     /// Lands all blows that are on their way to a player who logs out, and those on whose area he stands: nobody escapes by cutting his
     /// connection.
     /// </summary>
-    void Overtake(Player player)
+    void LandBlowsAt(Player player)
     {
         var (blows, hero) = (player.Place.Note<UnderWay>(), Fights.Of(player));
         while (player.IsReady && blows.Find(blow => blow.Target?.Id == player.Uid && !blow.HasMark) is { } coming)
@@ -91,7 +91,7 @@ sealed class Casts : Feature
     {
         if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
         // A hero at whom a creature strikes is in a fight, even if he steps aside and isn't hit.
-        if (attacker is Creature && target != null) StandReady(target);
+        if (attacker is Creature && target != null) EnterFight(target);
         var aim = target != null && skill.CastType != OnTheSpot ? target.Position : attacker.Position;
         attacker.Place.Tell(ServerPushId.SYNC_USE_SKILL, new S2C_syncUseTargetSkill
         {
@@ -141,7 +141,7 @@ sealed class Casts : Feature
 
         uses[skill.Id] = start.AddSeconds(skill.Data.FirstOrDefault());
         hero.ReadyAt = start;
-        hero.Spend(skill, start, ShareOfCooldown);
+        hero.DelayNextBlow(skill, start, ShareOfCooldown);
         var target = Fights.Find(player.Place, request.targetId);
         Begin(hero, skill, target != null && CanHit(hero, target) && hero.DistanceTo(target) <= skill.Range + Slack ? target : null, start);
     }
@@ -160,7 +160,7 @@ sealed class Casts : Feature
     }
 
     /// <summary>Whether the blow spares a friend of the attacker, who was not its target.</summary>
-    bool Spares(Blow blow, Fighter other) => other != blow.Target && other is HeroFighter && blow.Attacker is HeroFighter && Get<Friends>().Are(blow.Attacker.Id, other.Id);
+    bool SparesFriend(Blow blow, Fighter other) => other != blow.Target && other is HeroFighter && blow.Attacker is HeroFighter && Get<Friends>().Are(blow.Attacker.Id, other.Id);
 
     bool CanHit(Fighter attacker, Fighter target) =>
         !(attacker is Creature && target is HeroFighter hero && Get<Shelter>().Covers(hero.Player)) && target != attacker && target.IsAlive && target is not Trap && !(attacker is HeroFighter && target is HeroFighter && attacker.Place.Raid.IsForClans);
@@ -169,7 +169,7 @@ sealed class Casts : Feature
     {
         var (attacker, skill) = (blow.Attacker, blow.Skill);
         if (!attacker.IsAlive || HurtRule.Of(skill.Id) is not { } rule) return;
-        var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other) && !Spares(blow, other)).ToArray();
+        var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other) && !SparesFriend(blow, other)).ToArray();
         foreach (var target in targets) Hit(blow, rule, target);
         if (targets.Length > 0) Fights.Set(attacker, State.Sneak, false);
         Fights.Set(attacker, State.MianYinS, false);
@@ -190,8 +190,8 @@ sealed class Casts : Feature
     void Hit(Blow blow, HurtRule rule, Fighter target)
     {
         var sneak = blow.IsSneaky && target is Creature { IsRoused: false } ? Math.Max(1, blow.Skill.SneakAttack) : 1;
-        StandReady(blow.Attacker);
-        StandReady(target);
+        EnterFight(blow.Attacker);
+        EnterFight(target);
         if (target is HeroFighter hero)
         {
             (blow.Attacker as HeroFighter)?.Struck.Add(hero.Id);
@@ -214,7 +214,7 @@ sealed class Casts : Feature
     }
 
     /// <summary>Shows others that a hero is in a fight, which lasts until he has been left in peace for a while.</summary>
-    void StandReady(Fighter fighter)
+    void EnterFight(Fighter fighter)
     {
         if (fighter is not HeroFighter hero) return;
         hero.CalmAt = Now.AddSeconds(FightRule.Quiet);

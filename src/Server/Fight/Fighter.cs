@@ -33,7 +33,7 @@ abstract class Fighter
     public abstract bool Knows(SkillConfig skill);
 
     /// <summary>Puts the fighter's next blow off by that share of the skill's cool-down.</summary>
-    public virtual void Spend(SkillConfig skill, DateTimeOffset now, float share)
+    public virtual void DelayNextBlow(SkillConfig skill, DateTimeOffset now, float share)
     {
         ReadyAt = (ReadyAt > now ? ReadyAt : now).AddSeconds(skill.Cooldown * share);
         LastSkill = skill.Id;

@@ -38,14 +38,14 @@ sealed class Fights : Feature
             if (Of(level.Player) is { IsAlive: true } hero) hero.Hp = hero.MaxHp;
         });
         // The client takes over the record's hit points, which are whole numbers, so the server drops its fraction as well.
-        Listen<HeroTold>(told => (Of(told.Player).OddHp, Of(told.Player).ToldAt) = (0, Now));
+        Listen<HeroTold>(told => (Of(told.Player).HpFraction, Of(told.Player).ToldAt) = (0, Now));
     }
 
     public override void Leave(Player player)
     {
         Of(player).States.Clear();
         Of(player).Struck.Clear();
-        Of(player).OddHp = 0;
+        Of(player).HpFraction = 0;
     }
 
     /// <summary>Clients take a unit that appears to have no states, so they are told of those that it has.</summary>

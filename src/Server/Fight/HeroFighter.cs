@@ -15,7 +15,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     const int MostBurns = 60;
     static readonly TimeSpan LongestShot = TimeSpan.FromSeconds(5);
 
-    readonly Dictionary<uint, (DateTimeOffset Since, int Blows)> calls = [];
+    readonly Dictionary<uint, (DateTimeOffset Since, int Blows)> cardUses = [];
     uint stroke;
     (uint Stroke, DateTimeOffset Ends) earlier;
 
@@ -36,15 +36,15 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     /// <summary>
     /// The fraction of his hit points: his record holds only whole ones, and at least 1 while he lives, but his client counts the fraction too.
     /// </summary>
-    public float OddHp { get; set; }
+    public float HpFraction { get; set; }
 
     public override float Hp
     {
-        get => Hero.hp + OddHp;
+        get => Hero.hp + HpFraction;
         set
         {
             Hero.hp = value > 0 ? Math.Max(1, (int)value) : 0;
-            OddHp = Math.Max(0, value) - Hero.hp;
+            HpFraction = Math.Max(0, value) - Hero.hp;
         }
     }
 
@@ -91,10 +91,10 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
         return known.Contains(skill.Id);
     }
 
-    public override void Spend(SkillConfig skill, DateTimeOffset now, float share)
+    public override void DelayNextBlow(SkillConfig skill, DateTimeOffset now, float share)
     {
-        base.Spend(skill, now, share);
-        if (CardFor(skill) is { } card) calls[card.Id] = Call(card) is var (since, blows) && blows > 0 ? (since, blows + 1) : (now, 1);
+        base.DelayNextBlow(skill, now, share);
+        if (CardFor(skill) is { } card) cardUses[card.Id] = LastUse(card) is var (since, blows) && blows > 0 ? (since, blows + 1) : (now, 1);
     }
 
     /// <summary>The shaman's card whose spirits strike with that skill, in the hero's name. A card has the same id as its item.</summary>
@@ -104,13 +104,13 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     /// <summary>
     /// Whether the card's spirits can still strike. Where the player marks the foes, each spirit strikes once; fire burns again and again.
     /// </summary>
-    bool HasSpirit(LingConfig card, SkillConfig skill) => Call(card).Blows < (skill.SelectAreaType != 0 ? card.EnemyID.Length : MostBurns);
+    bool HasSpirit(LingConfig card, SkillConfig skill) => LastUse(card).Blows < (skill.SelectAreaType != 0 ? card.EnemyID.Length : MostBurns);
 
     /// <summary>When the card's spirits first struck, and how often since then. Both are 0 once the hero can have used the card again.</summary>
-    (DateTimeOffset Since, int Blows) Call(LingConfig card)
+    (DateTimeOffset Since, int Blows) LastUse(LingConfig card)
     {
         var pause = SkillConfig.GetConfig(card.SkillID)?.Data.FirstOrDefault() ?? 0;
-        return calls.GetValueOrDefault(card.Id) is var call && clock.GetUtcNow() < call.Since.AddSeconds(pause * ShareOfPause) ? call : default;
+        return cardUses.GetValueOrDefault(card.Id) is var call && clock.GetUtcNow() < call.Since.AddSeconds(pause * ShareOfPause) ? call : default;
     }
 
     float Stat(uint[] byLevel, Func<EquipConfig, int> bonus) => Jobs.AtLevel(Hero, _ => byLevel) + Outfit.Sum(Hero, bonus);

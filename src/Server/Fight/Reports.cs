@@ -70,7 +70,7 @@ sealed class Reports : Feature
             else if (target == null && attacker is Creature && Get<Places>().IsAtHome(hero.Player))
                 Announce(new StructureHit(hero.Player, hit.targetId, (int)rule.Damage(attacker, null)));
         }
-        attacker.Spend(skill, Now, ShareOfCooldown);
+        attacker.DelayNextBlow(skill, Now, ShareOfCooldown);
         if (attacker == hero) Announce(new BlowDealt(hero.Player, skill));
     }
 

@@ -66,7 +66,7 @@ sealed class PlannedDrops : Feature
         var progress = player.Place.Note<Progress>();
         var enemies = Creatures.In(player.Place).Count(dweller => dweller is Creature { Row.IsBoss: 0, IsAlive: true });
         if (!progress.HasBegun) Begin();
-        else GoOn();
+        else Resume();
 
         var plan = new DropPlan { enemies = enemies, coins = progress.Coins, coinValue = CoinValue, coinItemId = Coin };
         plan.normal.AddRange(progress.Left);
@@ -85,7 +85,7 @@ sealed class PlannedDrops : Feature
         }
 
         // The client starts counting at 0 whenever it gets the plan, so the plan is told from here on.
-        void GoOn()
+        void Resume()
         {
             progress.Left.ForEach(drop => drop.layer -= progress.Kills);
             progress.Coins -= (int)MathF.Round(progress.GoldGiven / CoinValue);

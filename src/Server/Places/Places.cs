@@ -44,7 +44,7 @@ sealed class Places : Feature
     }
 
     /// <summary>Sends the player out of his place and onto the map, whether he likes it or not.</summary>
-    public void TurnOut(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
+    public void SendToMap(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
 
     /// <summary>Sends the player to where he stood last, or home if that place is gone.</summary>
     public void Resume(Player player)
@@ -93,7 +93,7 @@ sealed class Places : Feature
         World.Each(feature => feature.BeforeScene(player, scene));
         // While the player was away, enemies may have come back. If they would see him where he stood, he begins at the entrance instead.
         if (returns && account.Saved<Absence>().Since is > 0 and var since && (kept == null || Seconds - since > LongestOutage)
-            && place.Players.Count == 1 && Creatures.Beset(place, player.Position)) account.PutAtEntrance(raid);
+            && place.Players.Count == 1 && Creatures.IsWatched(place, player.Position)) account.PutAtEntrance(raid);
         (scene.x, scene.y, scene.angle) = (account.X, account.Z, account.Angle);
         player.Send(ServerPushId.ENTER_SCENE, scene);
         World.Each(feature => feature.AfterScene(player));

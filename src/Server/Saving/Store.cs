@@ -45,7 +45,7 @@ sealed class Store
 
     readonly Dictionary<(long, string), Entry> unsaved = [];
     readonly Lock writing = new();
-    readonly OldFile? heritage;
+    readonly OldFile? olderFile;
     long[]? byAge;
     int saves;
 
@@ -57,12 +57,12 @@ sealed class Store
         if (path == null) return;
         file = new Database(path);
         var isNew = file.Open(log);
-        if (System.IO.Path.ChangeExtension(path, ".json") is var old && File.Exists(old)) heritage = new OldFile(old);
-        if (isNew && heritage != null)
+        if (System.IO.Path.ChangeExtension(path, ".json") is var old && File.Exists(old)) olderFile = new OldFile(old);
+        if (isNew && olderFile != null)
         {
-            foreach (var account in heritage.Accounts) Keep(account);
-            lost.UnionWith(heritage.Lost);
-            World = new Shelf(TextsOf(heritage.World), areSaved: false, log);
+            foreach (var account in olderFile.Accounts) Keep(account);
+            lost.UnionWith(olderFile.Lost);
+            World = new Shelf(TextsOf(olderFile.World), areSaved: false, log);
         }
         else
         {
@@ -73,11 +73,11 @@ sealed class Store
     }
 
     /// <summary>Sets the file of an older server aside once its content is in the new one. The features have to exist by now.</summary>
-    public void FinishInheriting()
+    public void FinishTakingOver()
     {
-        if (heritage == null) return;
+        if (olderFile == null) return;
         Collect(_ => false, Moment.BetweenTurns);
-        if (Write()) heritage.SetAside(log);
+        if (Write()) olderFile.SetAside(log);
     }
 
     public Shelf World { get; private set; }

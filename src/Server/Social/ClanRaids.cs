@@ -70,7 +70,7 @@ sealed class ClanRaids : Feature
             if (clan?.Quarry?.End <= Seconds) Raise(place, clan);
             if (Creatures.In(place).OfType<Creature>().FirstOrDefault(creature => creature is { Row.Id: Beast, IsAlive: true }) is { Foe: { } foe } beast) Call(beast, foe);
             // A player who has left the clan has to leave its place. The dead stay, since they wake at home anyway.
-            foreach (var stranger in place.Players.FindAll(player => clan?.Has(player.Uid) != true && player.Hero.hp > 0)) Get<Places>().TurnOut(stranger);
+            foreach (var stranger in place.Players.FindAll(player => clan?.Has(player.Uid) != true && player.Hero.hp > 0)) Get<Places>().SendToMap(stranger);
         }
     }
 
@@ -94,12 +94,12 @@ sealed class ClanRaids : Feature
             risen.Add(dead);
             Casts.Rouse(dead, foe);
         }
-        beast.Wrath++;
+        beast.HeavyBlows++;
         if (calls + 1 == Calls.Length) beast.Pause = Fury;
         if (SkillConfig.GetConfig(Shouts[calls]) is not { } shout) return;
         Casts.BreakOff(beast);
         beast.ReadyAt = Now;
-        beast.Spend(shout, Now, share: 1);
+        beast.DelayNextBlow(shout, Now, share: 1);
         Get<Casts>().Begin(beast, shout, null);
     }
 

@@ -40,16 +40,16 @@ sealed class Guides : Feature
         On<GainGuideRewardsReq>(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, Claim);
         // The client asks to stop Mara for a talk. It leads her itself, so there is nothing to do.
         On(ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK, _ => { });
-        Listen<EnemyKilled>(kill => See(kill.Killer, Beat, kill.Kind));
-        Listen<EnemyFell>(fall => See(fall.Player, Beat, fall.Kind));
-        Listen<PieceBuilt>(built => See(built.Player, Build, built.Item));
-        Listen<FurniturePlaced>(placed => See(placed.Player, GoalKind.Place, placed.Item));
-        Listen<Rested>(rest => See(rest.Player, Sleep, rest.Item));
-        Listen<DrawingLaidOut>(plan => See(plan.Player, LayOut, plan.Item));
-        Listen<DrawingFinished>(plan => See(plan.Player, FinishPlan, plan.Item));
-        Listen<ResourceGathered>(gain => See(gain.Player, Gather, gain.Kind));
-        Listen<PetSetOut>(trip => See(trip.Player, SendPet, 0));
-        Listen<ItemMade>(made => See(made.Player, Make, made.Item));
+        Listen<EnemyKilled>(kill => NoteDone(kill.Killer, Beat, kill.Kind));
+        Listen<EnemyFell>(fall => NoteDone(fall.Player, Beat, fall.Kind));
+        Listen<PieceBuilt>(built => NoteDone(built.Player, Build, built.Item));
+        Listen<FurniturePlaced>(placed => NoteDone(placed.Player, GoalKind.Place, placed.Item));
+        Listen<Rested>(rest => NoteDone(rest.Player, Sleep, rest.Item));
+        Listen<DrawingLaidOut>(plan => NoteDone(plan.Player, LayOut, plan.Item));
+        Listen<DrawingFinished>(plan => NoteDone(plan.Player, FinishPlan, plan.Item));
+        Listen<ResourceGathered>(gain => NoteDone(gain.Player, Gather, gain.Kind));
+        Listen<PetSetOut>(trip => NoteDone(trip.Player, SendPet, 0));
+        Listen<ItemMade>(made => NoteDone(made.Player, Make, made.Item));
     }
 
     public override void Welcome(Account account)
@@ -89,7 +89,7 @@ sealed class Guides : Feature
     /// Notes that the player has done something. That also counts for a later step, but only for the next one that asks for it: whoever has
     /// fought one prowler has yet to fight the horde.
     /// </summary>
-    void See(Player player, uint type, int thing)
+    void NoteDone(Player player, uint type, int thing)
     {
         var guide = player.Account.Saved<Guide>();
         if (guide.Step == Guide.Spared) return;
@@ -136,10 +136,10 @@ sealed class Guides : Feature
     {
         if (QuestConfig.GetConfig((uint)request.id) is { } quest) Get<Quests>().Advance(player, quest);
         else if (TargetNpcConfig.GetConfig((uint)request.id) is { } target) Get<Quests>().Work(player, target);
-        else GoOn(player, request);
+        else TakeNextStep(player, request);
     }
 
-    void GoOn(Player player, IdReq request)
+    void TakeNextStep(Player player, IdReq request)
     {
         var guide = player.Account.Saved<Guide>();
         if (request.id == guide.Step) return;

@@ -26,7 +26,7 @@ sealed class Bodies : Feature
 
     public override void Start()
     {
-        Listen<HeroDied>(death => Fall(death.Player));
+        Listen<HeroDied>(death => LeaveBody(death.Player));
         Listen<CorpseSearched>(search =>
         {
             if (search.Corpse is Remains.Body body && All.Contains(body) && body.Items.Count == 0) Remove(body);
@@ -71,7 +71,7 @@ sealed class Bodies : Feature
     /// Leaves the hero's materials where he died. What an earlier body in the same raid still holds goes to the new one. In a clan's raid a body
     /// lies until the clan's day ends.
     /// </summary>
-    void Fall(Player player)
+    void LeaveBody(Player player)
     {
         if (!IsOn || !Get<Places>().IsInTheWild(player)) return;
         var (account, raid) = (player.Account, player.Place.Raid);

@@ -65,7 +65,7 @@ sealed class RaidTimers : Feature
         foreach (var player in In(raid).Where(player => player.Hero.hp > 0).ToArray())
         {
             player.Note<Sent>().Out = true;
-            Get<Places>().TurnOut(player);
+            Get<Places>().SendToMap(player);
         }
     }
 

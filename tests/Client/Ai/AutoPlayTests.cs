@@ -177,7 +177,7 @@ public sealed class AutoPlayTests : PlayedTests
         game.TravelTo(QuietHollow);
         game.Click("MessageBox/Yes");
         game.Click("Hud/Auto");
-        game.OnServer((world, me) => world.Get<Server.Places>().TurnOut(me));
+        game.OnServer((world, me) => world.Get<Server.Places>().SendToMap(me));
         game.UntilHome();
         Assert.False(Driver.Data.IsInAuto);
     }

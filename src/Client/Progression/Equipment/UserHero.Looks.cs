@@ -38,7 +38,7 @@ public partial class UserHero
     }
 
     /// <summary>The model that wears the hero's clothes; null while he has an animal's shape, whose "body" no tunic may hide.</summary>
-    static ModelSlot? Figure(BaseUnit unit) => unit.ClientData.ModelChanged ? null : unit.ModelSlot;
+    static ModelSlot? DressedModel(BaseUnit unit) => unit.ClientData.ModelChanged ? null : unit.ModelSlot;
 
     /// <summary>Shows what the hero wears at one position, whatever the model showed there before.</summary>
     public void RefreshEquipMeshRenderer(int equipSlotItemId, EQUIP_POS pos, ulong unitId)
@@ -48,15 +48,15 @@ public partial class UserHero
         if (pos == EQUIP_POS_BAG) unit.ShowBag(mesh);
         else if (pos == EQUIP_POS_WEAPON) unit.ShowWeapon(mesh, equipSlotItemId);
         else if (mesh == "") LogUtils.Error($"Item model doesn't exist, equipSlotItemId is: {equipSlotItemId}");
-        else if (Figure(unit) is { } parts)
+        else if (DressedModel(unit) is { } parts)
         {
-            Bare(parts, pos);
+            HideClothes(parts, pos);
             parts.activeSkinnedMeshRenderer(mesh, getEquipMeshMaterialNameById(equipSlotItemId));
         }
     }
 
     /// <summary>Hides everything that the model may show at a position. It may come from the cache, and still wear another hero's clothes.</summary>
-    void Bare(ModelSlot parts, EQUIP_POS pos)
+    void HideClothes(ModelSlot parts, EQUIP_POS pos)
     {
         parts.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
         for (var i = 0; i < ItemConfig.count; i++)
@@ -83,7 +83,7 @@ public partial class UserHero
         else
         {
             var material = getEquipMeshMaterialNameById(newEquipSlotItemId);
-            Figure(unit)?.changeSkinnedMeshRenderer(mesh, oldMesh, material);
+            DressedModel(unit)?.changeSkinnedMeshRenderer(mesh, oldMesh, material);
             if (unitId == GameDataMgr.Instance.myId) EventConstants.MESSAGE_HERO_EQUIP_UPDATE_FOR_AVATAR.Send(new[] { mesh, oldMesh, material });
         }
     }
@@ -93,7 +93,7 @@ public partial class UserHero
     {
         if (Unit is not { } unit) return;
         foreach (var pos in Clothes)
-            Figure(unit)?.changeSkinnedMeshRenderer(getEquipMeshNameById(0, pos), getEquipMeshNameById(GetEquipSlotItemId(pos), pos), "");
+            DressedModel(unit)?.changeSkinnedMeshRenderer(getEquipMeshNameById(0, pos), getEquipMeshNameById(GetEquipSlotItemId(pos), pos), "");
         unit.ShowBag("");
         unit.ShowWeapon("", 0);
     }
@@ -102,7 +102,7 @@ public partial class UserHero
     public void HideDefaultAvata()
     {
         if (Unit is not { } unit) return;
-        foreach (var pos in Clothes) Figure(unit)?.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
+        foreach (var pos in Clothes) DressedModel(unit)?.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
     }
 
     /// <summary>Puts a tool into the hero's hand in place of his weapon.</summary>
