@@ -113,7 +113,7 @@ public sealed class GameServer : IDisposable
     /// <summary>For tests that reach into a feature; only within <see cref="World.Ask"/>.</summary>
     internal World World => world;
 
-    /// <summary>Shortens all marches over the map to one part in so many (infinity: to nothing), for tests and scripted play.</summary>
+    /// <summary>How many times sooner marches over the map end (infinity: at once). For tests and scripted play.</summary>
     public double MarchPace { set => world.Ask(() => world.MarchPace = value); }
 
     /// <summary>Sets the announcement that players read when they log in.</summary>

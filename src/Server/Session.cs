@@ -102,7 +102,6 @@ sealed class Session(Socket socket, World world)
         await stream.DisposeAsync();
     }
 
-    /// <summary>Returns why the connection has ended.</summary>
     async Task<string> Read()
     {
         var head = new byte[FrameHeader.RequestLength];

@@ -45,7 +45,6 @@ sealed class World
     public DateTimeOffset Now => options.Clock.GetUtcNow();
     public Random Random { get; }
 
-    /// <summary>The players who are logged in.</summary>
     public IReadOnlyCollection<Player> Players => Get<Logins>().Players;
 
     /// <summary>The places in which somebody is, or which wait for somebody.</summary>

@@ -4,7 +4,7 @@ namespace JqConfig;
 
 using Vector3 = Zr.Game.Vector3;
 
-/// <summary>The values that the text, vector and list cells of one table refer to.</summary>
+/// <summary>The texts, vectors and lists of one table, to which its cells refer.</summary>
 public sealed class Pool
 {
     public uint[] uintPool = [];

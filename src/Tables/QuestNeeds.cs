@@ -7,7 +7,7 @@ public enum QuestNeedType { KillEnemy = 1, Raid = 2, Dialog = 3, Counter = 4 }
 /// <summary>What a quest's row asks for, in the order in which server and client count it.</summary>
 public static class QuestNeeds
 {
-    /// <summary>A counter is the item of that id, as it is gathered, or is filled by work on a target.</summary>
+    /// <summary>Each need with the number that it takes. A counter counts gathered items with that id, or the hero's work on a target.</summary>
     public static IEnumerable<(QuestNeedType Type, uint Id, uint Wanted)> Of(QuestConfig row)
     {
         for (var i = 0; i < row.KillTarget.Length && i < row.KillNumber.Length; i++) yield return (QuestNeedType.KillEnemy, row.KillTarget[i], row.KillNumber[i]);

@@ -98,7 +98,7 @@ public sealed class AccountManager
 
     public void OnReceiveUnBindFailed() => EndRequest();
 
-    /// <summary>Ends the game. At its next start, it is the other player's.</summary>
+    /// <summary>Ends the game, which begins with the other player at its next start.</summary>
     public void OnReceiveSwitchSuccess(long uid)
     {
         m_IsBinding = false;

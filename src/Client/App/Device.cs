@@ -1,6 +1,5 @@
 namespace Mox.Engine;
 
-/// <summary>The machine on which the game runs.</summary>
 public sealed class Device : Singleton<Device>
 {
     const string IdKey = "DeviceId";

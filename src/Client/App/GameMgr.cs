@@ -16,7 +16,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     public static SceneObject? ShadowPlane;
 
     public bool ShowShadow = true;
-    /// <summary>The root object's place.</summary>
+    /// <summary>The transform of the client's root object.</summary>
     public Transform? entryPoint;
     /// <summary>The light settings of the current scene.</summary>
     public LightSettings? lightSettings;

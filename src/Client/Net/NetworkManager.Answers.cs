@@ -95,7 +95,7 @@ partial class NetworkManager
         else Release(pings.Count);
     }
 
-    /// <summary>At the begin of each connection the server sends one such answer unasked, as its greeting.</summary>
+    /// <summary>At the beginning of each connection the server sends one such answer unasked, as its greeting.</summary>
     internal void ExpectGreeting()
     {
         isGreeted = false;

@@ -4,7 +4,6 @@ namespace Mox.Manager;
 
 partial class NetworkManager
 {
-    /// <summary>Sets the handler of each command.</summary>
     public void InitSeverMsgHandler()
     {
         m_msgHandlers = [];

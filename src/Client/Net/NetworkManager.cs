@@ -12,7 +12,7 @@ public sealed partial class NetworkManager : Component
     /// <summary>After so many seconds without a single byte, a connection counts as dead even if it seems to be open.</summary>
     const float LongestSilence = 10;
 
-    /// <summary>The log line of a message whose handling has failed begins with this.</summary>
+    /// <summary>The first word of the log line about a message that could not be handled.</summary>
     const string FaultText = "异常";
 
     /// <summary>Whether short messages are copied into longer arrays.</summary>

@@ -26,7 +26,6 @@ public sealed class SocketConnectEventArgs : EventArgs
     /// <summary>The status of a message; 0 is success.</summary>
     public int ErrorCode;
 
-    /// <summary>A value of <see cref="NetSocketTypes"/>.</summary>
     public int NetSocketType;
     public int CmdID = -1;
     public string[]? fields;

@@ -35,7 +35,7 @@ public sealed class PetTaskSchedule
 public sealed class PetTask
 {
     public int petTaskConfigId;
-    /// <summary>When it began, in the server's own unit; 0 until it has begun.</summary>
+    /// <summary>When it began, in milliseconds since 1970; 0 until then.</summary>
     public double startTime;
     /// <summary>When it ends, in seconds since 1970.</summary>
     public double endTime;

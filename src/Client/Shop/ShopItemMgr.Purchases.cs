@@ -20,7 +20,6 @@ partial class ShopItemMgr
     public void ExchangeShopItem(int shopId, int commodityId) =>
         Data.SendData(new ExChangeItemReq { shopId = shopId, commodityId = commodityId }, ClientRequestId.EXCHANGE_ITEM);
 
-    /// <summary>Handles the result of a purchase for money.</summary>
     public void OnPayResponse(PayResponse resp)
     {
         if (resp.result != (int)PayResult.PAY_SUCCESS) return;

@@ -124,7 +124,6 @@ public sealed class WorldCity
     internal void ShowPickBodyLightEffect() => _raidPickBodyLightObj.Show();
     public void HidePickBodyLightEffect() => _raidPickBodyLightObj.Hide();
 
-    /// <summary>Destroys the city's object, with its model and markers.</summary>
     public void DestroyCity()
     {
         if (Node is not { } node) return;

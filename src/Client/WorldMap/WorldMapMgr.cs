@@ -36,7 +36,6 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
 
     WorldCity? MyHome => Find(city => city.IsMyHome && city.Node != null);
 
-    /// <summary>The city where the player stands.</summary>
     WorldCity? Current => Data.LastRaidId == 0 || Data.LastRaidId == RaidConfig.Home
         ? MyHome
         : Find(city => city.raidId == Data.LastRaidId && !city.IsMyHome && city.Node != null);

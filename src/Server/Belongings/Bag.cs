@@ -6,7 +6,7 @@ namespace Nerrin.Server;
 sealed class Bag
 {
     /// <summary>
-    /// The first id of a piece of equipment. It lies above the ids of drawings, and apart from those of items, since a request to throw
+    /// The first id of a piece of equipment. It lies above the ids of blueprints, and apart from those of items, since a request to throw
     /// something away may name either.
     /// </summary>
     const int FirstPieceId = 3_000_001;

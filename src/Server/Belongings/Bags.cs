@@ -62,7 +62,7 @@ sealed class Bags : Feature
         int Worn(int item) => bag.Piece(Outfit.At(player.Hero, (int)(ItemConfig.GetConfig((uint)item)?.Type ?? 0)))?.itemId ?? 0;
     }
 
-    /// <summary>How many slots the bag's content takes: one for each stack, each piece of equipment and each drawing.</summary>
+    /// <summary>How many slots the bag's content takes: one for each stack, each piece of equipment and each blueprint.</summary>
     public long SlotsTaken(Player player, params IEnumerable<ItemCount> changes) => SlotsTaken(Of(player), changes);
 
     public long SlotsTaken(Bag bag, params IEnumerable<ItemCount> changes) =>

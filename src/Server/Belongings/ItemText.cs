@@ -2,7 +2,6 @@ using System.Globalization;
 
 namespace Nerrin.Server;
 
-/// <summary>An item and how many of it.</summary>
 public sealed record ItemCount(int Item, int Count)
 {
     /// <summary>Reads "1001,4;1002,2".</summary>

@@ -48,6 +48,5 @@ static class Outfit
 
     public static EquipConfig? Row(int item) => ItemConfig.GetConfig((uint)item) is { } row ? EquipConfig.GetConfig(row.RelatedId) : null;
 
-    /// <summary>The durability of a new piece.</summary>
     public static int Durability(int item) => (int?)Row(item)?.Durable ?? DefaultDurability;
 }

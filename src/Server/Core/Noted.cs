@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>Something on which each feature may keep a note of its own. Notes are not saved.</summary>
+/// <summary>An account, player or place on which each feature may keep a note of its own. Notes are not saved.</summary>
 abstract class Noted
 {
     readonly Dictionary<Type, object> notes = [];

@@ -1,7 +1,7 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Who shares in the reward for a creature's death: heroes by the harm that they did it, and those who stood by in its last minute a little.
+/// Who shares in the reward for a creature's death: each hero by the harm that he did it; those who only stood by in its last minute get a little.
 /// </summary>
 sealed class Merits
 {

@@ -20,7 +20,6 @@ sealed class Loots : Feature
     /// <summary>What a row of the table Loot yields; nothing when there is no such row.</summary>
     public static IReadOnlyList<ItemCount> Yield(int lootId) => ItemCount.Parse(LootConfig.GetConfig((uint)lootId)?.LootGround);
 
-    /// <summary>Gives the reward if the bag has room for it.</summary>
     public static bool TryGive(Bags bags, Player player, Goods reward)
     {
         if (!bags.Fits(player, reward)) return false;

@@ -137,7 +137,7 @@ sealed class Resources : Feature
         }
     }
 
-    /// <param name="except">A player who needs not be told, since his client has shown it already.</param>
+    /// <param name="except">A player who needn't be told, since his client has shown it already.</param>
     public void Strike(Place place, Deposit deposit, int damage, Player? except = null)
     {
         deposit.Record.hp = int.Max(0, deposit.Record.hp - damage);

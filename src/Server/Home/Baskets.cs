@@ -1,6 +1,5 @@
 namespace Nerrin.Server;
 
-/// <summary>The basket before a player's home.</summary>
 sealed class Basket
 {
     /// <summary>The day on which a guest last emptied it.</summary>

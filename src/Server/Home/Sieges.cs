@@ -5,7 +5,6 @@ sealed class Siege
     /// <summary>The prowlers are there, and stay until they are killed.</summary>
     public bool IsOn { get; set; }
 
-    /// <summary>How many prowlers are left.</summary>
     public int Left { get; set; }
 
     /// <summary>When the next prowlers come, in seconds since 1970.</summary>

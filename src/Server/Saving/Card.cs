@@ -10,7 +10,6 @@ sealed class Card
     public long Exp { get; init; }
     public int Strength { get; set; }
 
-    /// <summary>How many duels the player has won.</summary>
     public int Won { get; set; }
 
     /// <summary>The player's outside accounts, each as platform and id.</summary>

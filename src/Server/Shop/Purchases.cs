@@ -6,7 +6,6 @@ sealed class Purchases
     /// <summary>The player's first visit, from which timed offers count.</summary>
     public int Since { get; set; }
 
-    /// <summary>How often the player has bought each offer.</summary>
     public Dictionary<int, int> Bought { get; set; } = [];
 
     /// <summary>What the player has bought and not taken yet.</summary>
@@ -18,7 +17,6 @@ sealed class Purchases
     public int GiftEnds { get; set; }
     public bool HasBoughtGift { get; set; }
 
-    /// <summary>The monthly card.</summary>
     public int Card { get; set; }
     public int CardEnds { get; set; }
     public int CardPaysAt { get; set; }

@@ -32,7 +32,6 @@ sealed class Clan
     public bool IsAskedBy(long uid) => Applications.Exists(application => application.Uid == uid);
 }
 
-/// <summary>All clans of the world.</summary>
 sealed class ClanRoll
 {
     public int LastClan { get; set; }
@@ -41,7 +40,7 @@ sealed class ClanRoll
 }
 
 /// <summary>
-/// The message that told an account that it lost its last clan. It is repeated at each log-in, since a client without a connection has missed
+/// The message that told the player how he lost his last clan. It is repeated at each log-in, since a client without a connection has missed
 /// it.
 /// </summary>
 sealed class ClanParting

@@ -28,7 +28,7 @@ sealed class Energy : Feature
         };
     }
 
-    /// <summary>Takes energy from the player, or gives it to him if it is below 0.</summary>
+    /// <summary>Takes energy from the player, or gives it to him if the number is below 0.</summary>
     public void Spend(Player player, int energy)
     {
         if (energy == 0) return;

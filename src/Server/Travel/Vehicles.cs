@@ -31,7 +31,7 @@ sealed class Vehicles : Feature
 
     const float ParkingAngle = 115;
 
-    /// <summary>Where the motorbike stands during this visit of a place.</summary>
+    /// <summary>Where the motorbike is parked during this visit of a place.</summary>
     sealed class Parking
     {
         public Vector2? At;

@@ -9,7 +9,6 @@ partial class GameDataMgr
     public uint deadViewTeamIndex;
     double checkNextViewTeamMenberTime;
 
-    /// <summary>Seconds until the view may change again.</summary>
     public float CheckNextViewTeamMenberTime { get => Left(checkNextViewTeamMenberTime); set => Extend(ref checkNextViewTeamMenberTime, value); }
 
     /// <param name="isClear">Whether the scene ends. The interface then keeps the mode that it has.</param>

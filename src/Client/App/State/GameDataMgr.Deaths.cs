@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// How often and how the player died, for the tips to newcomers, and how long they survived.
+// How often and how the player has died, for which newcomers get advice, and how long he has survived.
 partial class GameDataMgr
 {
     public bool IsFirstTimesKilledDead, IsFirstTimesSelfDead, isFirstPickBodyTip;

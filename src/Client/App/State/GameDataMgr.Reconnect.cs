@@ -181,7 +181,6 @@ partial class GameDataMgr
         CoroutineMgr.Instance.StartCoroutine(LoadLogin());
     }
 
-    /// <summary>Back to the login screen.</summary>
     public IEnumerator LoadLogin()
     {
         CheckNetwork = false;

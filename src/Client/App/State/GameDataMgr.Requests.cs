@@ -6,7 +6,6 @@ namespace Mox.Engine;
 // Sends requests to the server. Without a connection a request is lost, and no answer comes.
 partial class GameDataMgr
 {
-    /// <summary>How many requests have been sent.</summary>
     internal int RequestCount { get; private set; }
 
     public void SendData<T>(T? message, int command) where T : class

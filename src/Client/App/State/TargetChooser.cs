@@ -2,7 +2,6 @@ using System.Linq;
 
 namespace Mox.Engine;
 
-/// <summary>Chooses a target among the units in range.</summary>
 static class TargetChooser
 {
     /// <summary>The nearest unit, measured to the edge of its body. Of equally near ones, the first in the list.</summary>

@@ -66,7 +66,7 @@ partial class ServerPushImpl
     public void OnSyncGatherAction(GatherAction response)
     {
         var unit = Data.GetPlayerUnit((ulong)response.actorId);
-        // The client shows the own hero's strokes by itself, from begin to end.
+        // The client shows the own hero's strokes by itself, from beginning to end.
         if (unit == Data.myPlayerUnit && GatherMgr.Instance.GetGatherResByGlobalId(response.globalId) is { IsBox: false }) return;
         if (response.action) GatherMgr.Instance.OnStartGatherHandler(unit, response.globalId);
         else GatherMgr.Instance.OnStopGatherHandler(unit, response.globalId);

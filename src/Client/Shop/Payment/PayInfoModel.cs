@@ -1,6 +1,5 @@
 namespace Mox.DataModel;
 
-/// <summary>One purchase at a store.</summary>
 public class PayInfoModel
 {
     public string orderId = "";

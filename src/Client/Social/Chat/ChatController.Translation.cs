@@ -19,7 +19,6 @@ partial class ChatController
     /// <summary>The text of the newest request, which waits for a token. Older ones are dropped.</summary>
     string m_LastMsg = "", m_LastMsgId = "";
 
-    /// <summary>Whether a translation service is set.</summary>
     public bool CanTranslate => TranslationService.IsSet;
 
     public void ReceiveOwnerCountryTranslateData(TranslationResp? chatTranslateData) =>

@@ -25,7 +25,6 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
     public bool IsUnlockClan { get; set; }
     public bool HaveGetClanReward => haveGetClanReward;
 
-    /// <summary>The player's clan; null while he has none.</summary>
     public ClanInfos? MyClanInfo => myClanInfo;
 
     /// <summary>The clans that the player has listed or searched for last.</summary>

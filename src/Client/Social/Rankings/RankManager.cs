@@ -12,7 +12,6 @@ public sealed class RankManager : Singleton<RankManager>
     Dictionary<uint, RankPublishInfo> pubInfoDict = [];
     uint currentType = (uint)RankType.PlayerLevel;
 
-    /// <summary>The ranking that the panel shows.</summary>
     public uint CurrentType { get => currentType; set => currentType = value; }
 
     public bool ShouldRefreshPanel(uint rankType) => rankType == currentType;
