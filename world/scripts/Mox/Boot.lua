@@ -1,2 +1,2 @@
--- The first script. The client adds the functions that read tables to JqConfig.
+-- The first script that runs. The client adds the functions that read tables to JqConfig.
 JqConfig = {}

@@ -1,5 +1,5 @@
--- The game's tables for scripts: Config.Item[40001].Name. A row is nil when the table lacks it.
--- Cells are read when asked for and kept until the next scene.
+-- The game's tables for scripts: Config.Item[40001].Name. A row that the table lacks is nil.
+-- A cell is read when it is first asked for, and kept until the next scene.
 local columns = require 'Mox/Generated/Columns'
 local load, index, value = JqConfig.TableLoadTable, JqConfig.TableGetIndex, JqConfig.TableGetValue
 local none = {}
@@ -38,7 +38,7 @@ Config = setmetatable({}, { __index = function(tables, name)
   return made
 end })
 
--- The client calls it at each scene load.
+-- Called by the client whenever a scene loads.
 function ClearConfigCache()
   for _, cache in pairs(caches) do
     for id in pairs(cache) do cache[id] = nil end

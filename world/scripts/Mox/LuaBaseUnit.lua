@@ -1,10 +1,10 @@
--- The scripts' side of a unit.
+-- The table that the scripts have for each unit.
 local M = {}
 M.__index = M
 
 function M.New(pid) return setmetatable({ pid = pid }, M) end
 
--- The unit is registered.
+-- Called when the unit has been registered.
 function M:Init() end
 
 return M

@@ -1,4 +1,4 @@
--- The scripts' side of the game: its table is what the client calls.
+-- The main script. The client calls the functions of its table.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr = Mox.Engine.GameDataMgr
@@ -11,7 +11,7 @@ local PlaceChange = require 'Mox/Manager/PlaceChange'
 local Stage = require 'Mox/Manager/Stage'
 local notices = require 'Mox/GUI/Hud/Notices'
 
--- The game goes on without one of these when it is broken.
+-- If one of these scripts is broken, the game goes on without it.
 for _, feature in ipairs {
   'Mox/Manager/Draughts',
   'Mox/Manager/Pulse',
@@ -39,14 +39,14 @@ local M = {}
 
 function M.OnUpdate() Routines.Update() end
 
--- The place is left.
+-- Called when the hero leaves a place.
 function M.ClearGameData(raidId)
   PlaceChange.Note()
   notices:Clear()
   PanelMgr.CloseAll()
 end
 
--- The line has gone, and the client empties the place until it is sent there again.
+-- Called when the connection is lost: the client empties the place until the server sends the hero there again.
 function M.LosePlace() Stage.Lose() end
 
 function M.LogOut()

@@ -1,4 +1,4 @@
--- What panels show of items and do with them.
+-- What panels show of items, and what they do with them.
 local View = require 'Mox/GUI/Engine/View'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local Events = require 'Mox/Generated/EventConstants'
@@ -7,15 +7,15 @@ local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox
 local SlotWeight = Jq.ConfigGen.GameConfig.StandardWeight
 
 local M = {
-  OwnBag = 0,                                -- in requests, the store that is the bag itself
-  Weapon = 6, SecondWeapon = 7, Food = 8,    -- positions of the hero
+  OwnBag = 0,                                -- in requests: the number of the bag among the stores
+  Weapon = 6, SecondWeapon = 7, Food = 8,    -- positions in which the hero wears things
 }
 
 function M.Hero() return HeroMgr.Instance.MainHero end
 function M.Name(item) return View.Say(Config.Item[item].Name) end
 function M.Piece(id) return EquipmentMgr.Instance:GetEquipById(id) end
 
--- "1001,4;1002,2" as a list for view:Slot.
+-- Turns "1001,4;1002,2" into a list for view:Slot.
 function M.Parse(text)
   local goods = {}
   for item, count in (text or ''):gmatch('(%d+),(%d+)') do goods[#goods + 1] = { item = tonumber(item), count = tonumber(count) } end
@@ -24,16 +24,16 @@ end
 
 function M.IsSupply(item) return Config.Item[item].Categry == 1 and Config.Item[item].Type == 2 end
 
--- The slots of the bag that are taken, and all that it has.
+-- How many slots of the bag are taken, and how many it has.
 function M.Room() return #PlayerItemManager.Instance.PackItems, M.Hero():getTotalWeight() // SlotWeight end
 
--- How many lie in the bag.
+-- How many pieces of an item are in the bag.
 function M.Count(item)
   local stack = PlayerItemManager.Instance:GetItem(item)
   return stack and stack.m_ItemTotalCount or 0
 end
 
--- What lies in the chests at home, by item.
+-- How many pieces of each item are in the chests at home.
 function M.InChests()
   local counts, chests = {}, Mox.Game.FurnitureItemMgr.Instance.FurnitureItemMap:GetEnumerator()
   while chests:MoveNext() do
@@ -43,14 +43,14 @@ function M.InChests()
   return counts
 end
 
--- These two give what view:Slot takes; "piece" is the instance, for equipment.
+-- These two functions give what view:Slot takes; for equipment, "piece" is that very piece.
 function M.OfPiece(piece)
   return piece and { item = piece.itemId, count = 1, piece = piece, wear = Config.Item[piece.itemId].Durable and piece.durability / piece.durableMax or nil }
 end
 
 function M.OfStack(stack) return M.OfPiece(M.Piece(stack.m_EquipUUID)) or { item = stack.m_ItemID, count = stack.m_ItemCount, instance = stack.m_EquipUUID } end
 
--- The share of its cool-down that a supply has still to wait; all of them share a short one.
+-- How much of its cool-down a supply still has to wait for, as a share. Using any supply makes all others wait for a moment.
 function M.Wait(item)
   local left, supply = PlayerItemManager.Instance.ItemCDMap, Config.Consumable[Config.Item[item].RelatedId]
   local function seconds(id) return left:ContainsKey(id) and left[id] or 0 end
@@ -63,7 +63,7 @@ function M.Use(item) PlayerItemManager.Instance:UseSupplyItem(item, M.Hero().her
 local supplyGains = { { 'Hp', T'health', 'good' }, { 'Hunger', T'food', 'hunger' }, { 'Thirst', T'water', 'thirst' } }
 local equipGains = { { 'Attack', T'attack', 'heading' }, { 'MagicAttack', T'magic', 'heading' }, { 'Defence', T'defence', 'steel' }, { 'Hp', T'health', 'good' } }
 
--- What it does for the hero, as one coloured line.
+-- What the item does for the hero, as one coloured line.
 function M.Gives(item, piece)
   local row, words = Config.Item[item], {}
   local supply, equip = M.IsSupply(item) and Config.Consumable[row.RelatedId], row.Categry == 2 and Config.Equip[row.RelatedId]
@@ -77,7 +77,7 @@ function M.Gives(item, piece)
   return table.concat(words, '    ')
 end
 
--- A slot that is held tells of its item; letting go over that window moves nothing.
+-- Holding a slot shows a window about its item. When the finger is lifted over that window, nothing is moved.
 Messages.AddButtonMessageListener(Events.BC_MESSAGE_ITEM_DOWN, function(message)
   local item = View.ItemIn(message.target)
   if item then require('Mox/GUI/Engine/PanelMgr').CheckShow(Mox.GUI.PanelId.TIPS, ('<item=%d>'):format(item)) end

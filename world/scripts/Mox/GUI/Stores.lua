@@ -1,4 +1,4 @@
--- Moving things between the bag and another store, and showing either in slots.
+-- Moves things between the bag and other stores (chests, packs, crates), and shows the contents of both in slots.
 local Items = require 'Mox/GUI/Items'
 local Sounds = require 'Mox/Manager/Sounds'
 
@@ -6,7 +6,7 @@ local Drawing = 7
 
 local M = {}
 
--- One request for each stack: what has no room doesn't keep the rest where it is.
+-- Each stack has a request of its own, so that one for which there is no room doesn't keep the others where they are.
 function M.Move(stack, from, to, operation)
   if stack.m_ItemCategry == Drawing then
     Sounds.Say('voice_workstation_error', 5)
@@ -18,14 +18,14 @@ function M.Move(stack, from, to, operation)
   Mox.Game.FurnitureItemMgr.Instance:ItemMoveMessage({ spec }, to, from, operation or 0)
 end
 
--- What a list shows now of the stack that was clicked: the click may have waited for other requests, and the stack have gone with them.
+-- Finds the clicked stack among those that the list shows now; nil if it has gone. The click may have waited for other requests, which have moved it.
 function M.Still(shown, stack)
   for _, other in ipairs(shown) do
     if other.m_EquipUUID == stack.m_EquipUUID and other.m_ItemID == stack.m_ItemID and other.m_ItemCount == stack.m_ItemCount then return other end
   end
 end
 
--- side: a view with a Text "Room" and a List of slots. stacks: a list of the client; more: a script's list of what takes no room.
+-- side: a view with a Text "Room" and a List of slots. stacks: a list of the client. more: a table of things that take no room.
 function M.Show(side, stacks, room, clicked, more)
   local slots = {}
   for i = 1, math.max(room, #stacks) do slots[i] = i <= #stacks and stacks[i - 1] end

@@ -1,4 +1,4 @@
--- The client gives a boss no plate by itself; here he gets the same as any enemy.
+-- The client itself makes no name plate for a boss. This gives him the same one as any other enemy.
 local Plates = require 'Mox/GUI/Hud/UnitPlates'
 
 return {

@@ -1,16 +1,16 @@
--- What is called to the hero from nearby: rows of the table Dialog, each once in a visit of a place.
+-- Lines that somebody nearby calls to the hero: rows of the table Dialog. Each is heard once during a visit to a place.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
 
-local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- by the step of the guide that is to be done there
-local onApproach = {                                           -- to whom he comes so near; a warning only for who is below that enemy's level
+local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- called on arrival, by the step of the guide that is to be done in that place
+local onApproach = {                                           -- called when the hero comes this near to an enemy; a warning is only for heroes below that enemy's level
   { kind = 10702005, within = 11, isWarning = true, dialog = 52502 },
   { kind = 10702005, within = 6, dialog = 52501 },
 }
-local TitleSeconds = 3                                         -- the name of the place shows first
+local TitleSeconds = 3                                         -- until then the name of the place shows
 local LookSeconds = 0.4
 
 local M = {}

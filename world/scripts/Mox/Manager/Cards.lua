@@ -1,5 +1,5 @@
--- Playing the cards of tables/Ling.json. The hero casts the card's skill; its spirits are creations, and strike whom they touch.
--- Only the client that fights by itself can say whom that is, so cards rest where players meet.
+-- How the cards of tables/Ling.json are played. The hero casts the card's skill. Its spirits are creations, and strike the enemies that they touch.
+-- Whom they touch is known only to a client that works out the fight by itself, so cards can't be played where players meet.
 local Creations = require 'Mox/Manager/Creations'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -21,7 +21,7 @@ local function strike(me, skill, victim)
   if victim.CanBeLocked and Foes.IsFoe(victim) then JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Fight.DelayAttackEffective(0, me.Pid, victim.Pid, skill.Id)) end
 end
 
--- The first call for an aimed card only lays out its circles.
+-- Whether the card can be played. For one that has to be aimed, the first call only shows its circles.
 local function check(me, card) return Fight.CheckSkill(skillOf(card).Id, me.State, me.LocalPosition, 0, false, false, 0, false, card) end
 
 local function cast(me, card)
@@ -31,12 +31,12 @@ local function cast(me, card)
   Fight.ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, true)
   local running = me.State.ActionStateData
   if not running or running.StateData.Id ~= skill.Id then return end
-  -- Else a held attack would break in.
+  -- Otherwise the next stroke of a held attack would interrupt the card's skill.
   Data:UpdateSkillCd(Data:GetCurrentNormalSkill(), skill.Cooldown)
   return running
 end
 
--- The nearest first.
+-- The enemies around the hero, the nearest first.
 local function foesAround(me, range)
   local foes, metres, near = {}, {}, Mox.Utils.ZrScriptUtils.GetAttackTargetsRound(me, range)
   for i = 0, near and near.Count - 1 or -1 do
@@ -59,7 +59,7 @@ local function mark(me, skill)
   end
 end
 
--- With fewer foes than spirits they share them.
+-- Sends the card's spirits after enemies. If there are fewer enemies than spirits, several go after the same one.
 local function hunt(me, card)
   local foes, touch = foesAround(me, skillOf(card).Range), strikeOf(card)
   if #foes == 0 then return Items.Tell(View.Say(NOBODY)) end
@@ -94,7 +94,8 @@ local function showGreatSkill()
   PanelMgr.Close(GREAT_SKILL)
 end
 
--- While a finger is down the client opens one short window after another; with each, fire falls under the finger.
+-- Lets fire fall where the player touches the screen. While his finger is down, the client opens one short window after another, and each brings a
+-- fire.
 local function rain(me, card)
   Data.lockTouchCast = TouchCast.Screen
   local running, range, left = cast(me, card), skillOf(card).Range, Data.TouchCastTime
@@ -114,7 +115,7 @@ end
 function M.Has(card) return Items.Count(card) > 0 end
 function M.Rest() return Data.IsInPvpRaid end
 
--- The card's button goes down, or comes up.
+-- To be called when the card's button is pressed and released.
 function M.Press(card, down)
   local me, skill = Data.myPlayerUnit, skillOf(card)
   if not me or me.IsDead or not M.Has(card) then return end

@@ -1,4 +1,4 @@
--- The two chat channels, and how far the player has read in each. That is remembered with his profile, for each account apart.
+-- The two chat channels, and how far the player has read in each. That is stored with his profile, separately for each account.
 local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
@@ -29,7 +29,7 @@ M.World, M.Clan = M[1], M[2]
 
 function M.IsOwn(line) return line.ID == tostring(GameDataMgr.Instance.myId) end
 
--- In the wild, word travels by pigeon.
+-- Away from home and map, chat lines are sent by pigeon.
 local function isInTheWild()
   local raid = GameDataMgr.Instance.CurrentRaidId
   return raid ~= Ids.Raid.Home and raid ~= Ids.Raid.World and not Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome()
@@ -48,7 +48,7 @@ function Channel:MarkRead()
   if newest then Prefs.SetString(readKey(self), tostring(newest.time)) end
 end
 
--- The whole history follows every log-in reply, and the client would hold it twice.
+-- After every log-in the server sends the whole history again, so the old lines are removed.
 Messages.AddMessageListener(Events.LOGIN_FINISH, function()
   for _, channel in ipairs(M) do channel:Lines():Clear() end
 end)

@@ -1,4 +1,4 @@
--- What the casts of the hero and of bosses put into the scene: creations and beams. Most are for the eye; the damage is the skill's.
+-- The creations and beams that belong to the skills of the hero and of bosses. Most of them are only to be seen; the skill itself does the damage.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
@@ -7,12 +7,13 @@ local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
 local BURNING = 53740045
 
 local M = {}
-local areas = {}    -- by the id of a creation: what it does to whom it meets, and who is inside
-local bosses = {}   -- their ids, as keys
-local shown = {}    -- by unit id, the cast that was last seen to
+local areas = {}    -- by the id of a creation: what happens to units that it touches, and which of them are inside
+local bosses = {}   -- the ids of bosses, as keys
+local shown = {}    -- for each unit, its last cast whose creations have been made
 local lastId = 0
 
--- how may say: at (else at the unit), target (whom it hunts), and touched(victim), or instead of it entered(victim) and left(victim).
+-- how may have: at (the place, if it isn't the unit's), target (the unit that it follows), and touched(victim), or in its place entered(victim) and
+-- left(victim).
 function M.Create(unit, skill, creation, how)
   lastId = lastId + 1
   areas[lastId] = { how = how, inside = {} }
@@ -25,7 +26,7 @@ function M.Create(unit, skill, creation, how)
   Fight.PlayCreation(info)
 end
 
--- An enemy whom a flame has touched burns for a while. Returns his flames.
+-- Sets an enemy on fire for a while, since a flame has touched him. Returns the effect.
 function M.Kindle(unit, seconds)
   if unit.ClientData.Type ~= Jq.Game.EntityType.Enemy then return end
   return Mox.Engine.EffectMgr.Instance:PlayEffectsForUnit(unit, BURNING, unit.LocalPosition, true, seconds or 0, 0)
@@ -37,7 +38,7 @@ local function follow(unit)
   shown[unit.Pid] = cast
   local skill = Config.Skill[cast.StateData.Id]
   if not skill then return end
-  -- An enemy's lies where his blow will fall, and does nothing itself.
+  -- An enemy's creation only marks where his blow will fall.
   local how = unit.ClientData.Type == Jq.Game.EntityType.Enemy and skill.EffectArea > 0 and { at = cast.position } or { touched = function(victim) M.Kindle(victim) end }
   for _, creation in ipairs(skill.CreationTemplate or {}) do M.Create(unit, skill, creation, how) end
   if skill.LinkEffectId ~= 0 and unit.lockTargetId ~= 0 then
@@ -60,7 +61,8 @@ local function passOnTouches()
   creations:Clear()
 end
 
--- A unit may have several colliders: it is inside from the first that enters until the last that leaves.
+-- Tells creations of the units that enter and leave them. A unit with several colliders is inside from when the first of them enters until the last
+-- has left.
 local function passOnVisits()
   local victims, creations = Data.AskCreationEnterOrLeaveHitIdList, Data.AskCreationEnterOrLeaveCreationInstanceIdList
   local ways = Data.AskCreationEnterOrLeaveColliderEnterList
@@ -85,7 +87,7 @@ local function anyEnded()
   end
 end
 
--- A creation that ends says nothing more, so whoever is inside leaves it here.
+-- Removes creations that have ended. The client no longer reports who leaves them, so all units that are inside leave now.
 local function forgetEnded()
   for id, area in anyEnded do
     areas[id] = nil

@@ -1,4 +1,4 @@
--- What a developer gets: the GM panel, the quick start into a raid, and scenes that change by themselves.
+-- For developers: the GM panel, the quick start into a raid, and scenes that change by themselves.
 local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
@@ -18,7 +18,7 @@ end
 
 local function arrived()
   if data.devProfile.isTestAttribute then PanelMgr.CheckShow(Mox.GUI.PanelId.GM) end
-  -- The local server has put him there; another one has to be asked.
+  -- The local server has already put the hero into the raid; any other server has to be asked.
   local wanted = quick.quickLoginRaid
   quick.quickLoginRaid = nil
   if wanted and wanted ~= data.CurrentRaidId then return raids.Instance:TryEnterRaid(wanted) end

@@ -1,4 +1,5 @@
--- What drinking a draught does. The server takes the flask; the buff is the client's own, and ends with its time, the place or the hero.
+-- What happens when the hero drinks a potion. The server takes the bottle. The buff exists only in this client, and ends with its time, the place or
+-- the hero's life.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
@@ -7,7 +8,7 @@ local GameDataMgr, FightManager = Mox.Engine.GameDataMgr, Mox.Engine.FightManage
 local Gulp = 601
 
 local M = {}
-local ends = {}             -- buff id → when it ends, in the client's seconds
+local ends = {}             -- when each buff ends, in the client's seconds
 local watch, shape
 local changes = 0
 
@@ -20,7 +21,7 @@ local function active()
   return ids
 end
 
--- Others set the hero's speed too, as when he sneaks or changes his boots, so this is done in every frame.
+-- The client sets the hero's speed too, for example when he sneaks or changes his boots. So this is repeated in every frame.
 local function setSpeed(hero)
   local factor = 1
   for id in pairs(ends) do factor = factor * (Config.Buff[id].BuffStatFactor[1] or 1) end
@@ -31,9 +32,9 @@ end
 local function takeShape(hero, wanted)
   if wanted == shape then return end
   shape = wanted
-  -- His eyes close for the moment in which he becomes himself again.
+  -- When the hero gets his own shape back, the screen goes dark for a moment.
   if not wanted then GameDataMgr.Instance.CameraEffectController.cameraCoverEffect:Fade(0.1, 0.1, 0.5) end
-  -- The picture smears while the camera rushes at him; the effect that plays that path ends it.
+  -- When he takes another shape, the picture blurs while the camera comes nearer. The effect that moves the camera also ends the blur.
   if wanted then GameDataMgr.Instance.CameraEffectController.radiaBlue.Enabled = true end
   if wanted then FightManager.Transform(hero.Pid, wanted) else FightManager.RestoreTransform(hero.Pid) end
 end
@@ -46,7 +47,7 @@ local function present(hero)
     list[i] = buff
     if row.TransformId ~= 0 then wanted = row.TransformId end
   end
-  -- The dead lie in the shape they fell in.
+  -- A dead hero keeps the shape in which he fell.
   if not hero.IsDead then takeShape(hero, wanted) end
   FightManager.RefreshBuffList(hero.Pid, list)
   setSpeed(hero)
@@ -73,7 +74,7 @@ function M.Give(...)
   watch = watch or Routines.Start(function() wearOff(hero) end)
 end
 
--- The client takes its own side off the hero when he leaves a place.
+-- When the hero leaves a place, the client itself ends the buffs, except for what this script has changed.
 require('Mox/Manager/PlaceChange').Clears(function()
   local hero, wasWorking = GameDataMgr.Instance.myPlayerUnit, watch
   if watch then Routines.Stop(watch) end
@@ -82,7 +83,7 @@ require('Mox/Manager/PlaceChange').Clears(function()
   changes = changes + 1
 end)
 
--- Changes whenever Shown() would.
+-- Returns another number whenever Shown() would return something else.
 function M.Second() return next(ends) and math.floor(now() * 4) * 1000 + changes or changes end
 
 function M.Shown()
@@ -97,7 +98,7 @@ end
 Messages.AddMessageListener(Events.MESSAGE_CD_ITEM_START, function(message)
   local buff = Config.Item[message.Body].LinkId
   if buff == 0 then return end
-  -- A beast has no hand for a flask.
+  -- In the shape of an animal the hero can't lift a bottle, so he drinks without that action.
   if shape or Config.Buff[buff].TransformId ~= 0 then M.Give(buff) else M.Give(Gulp, buff) end
 end)
 

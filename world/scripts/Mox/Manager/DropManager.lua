@@ -1,4 +1,4 @@
--- Things that lie on the ground belong to the client; the scripts only pass the word on.
+-- Passes the server's messages about things on the ground to the client, which owns them.
 local DropMgr = Mox.Manager.DropMgr
 local M = {}
 

@@ -1,4 +1,5 @@
--- A bottled gale holds the creatures around the hero. Where the server leads them it does the same, and this only shows it.
+-- The potion that holds the creatures around the hero in a whirlwind. Where the server moves them, it holds them as well, and this script only shows
+-- it.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'

@@ -1,4 +1,4 @@
--- The scripts' side of the panels that the client opens after the log-in, one after the other.
+-- The panels that greet the player after the log-in. The client asks for them, one after the other.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -9,7 +9,7 @@ local GameDataMgr, Prefs = Mox.Engine.GameDataMgr, Engine.Prefs
 local Day, Enough = 86400, 2
 
 local M = {}
-local awaited   -- the panel for which the client waits
+local awaited   -- the panel that must close before the client goes on with the next one
 
 local function own(key) return key .. GameDataMgr.Instance.myId end
 
@@ -18,7 +18,7 @@ local function goOn()
   Messages.SendMessage(Events.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL)
 end
 
--- On his first day a player has enough to take in: the two settings that the client goes by are set so that it opens nothing.
+-- A new player has enough to look at on his first day. So the two settings by which the client decides are set in such a way that it opens nothing.
 Messages.AddMessageListener(Events.LOGIN_FINISH, function()
   local game = GameDataMgr.Instance
   local isFirstDay = game:GetClientSeconds() < game.myProfile.regTime + Day
@@ -26,14 +26,14 @@ Messages.AddMessageListener(Events.LOGIN_FINISH, function()
   if isFirstDay then Prefs.DeleteKey('sevenDaysRewardPanelSkip') end
 end)
 
--- A lost line has taken the panel away.
+-- If a lost connection has closed the panel, the client can go on.
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   if awaited and not PanelMgr.IsOpen(awaited) then goOn() end
 end)
 
 function M.CountWelcome() Prefs.SetInt(own 'welcomedBack_', Prefs.GetInt(own 'welcomedBack_', 0) + 1) end
 
--- What the script of such a panel starts from. Opened from a button it is given some data; the client gives none.
+-- The base of such a panel's script. When a button opens the panel it passes some data, the client passes none.
 local Greeting = Window.Define()
 
 function M.Define() return Piece.Define(Greeting) end

@@ -1,9 +1,9 @@
--- The spirits of the hero's cards, in the place that is theirs: who has a card in his bag meets its spirit there.
-local Free = 53716102   -- a light where another spirit could stand
+-- The place in which the spirits of the hero's cards live. For each card in his bag he meets its spirit there.
+local Free = 53716102   -- the effect of a light, which shows where there is room for another spirit
 
 local M = {}
 
--- Before the client looks who stands where.
+-- Lists the spirits; called before the client puts them into their places.
 function M.Call()
   local spirits = Mox.Engine.GameDataMgr.Instance.myPlayerInfo.InfoSpirit.Spirits
   spirits:Clear()
@@ -15,7 +15,7 @@ function M.Call()
   end
 end
 
--- The client calls it with the marks on which nobody stands.
+-- Called by the client with the places at which no spirit stands.
 function M.AddNoUseLingPosition(marks)
   for i = 0, marks.Count - 1 do Mox.Engine.EffectMgr.Instance:PlayEffects(Free, marks[i].transform.Position) end
 end

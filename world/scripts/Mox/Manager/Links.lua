@@ -1,10 +1,11 @@
--- Things and places that players name in the chat: "[Axe]" while he writes, "<item=2001>" on its way, so that each reads it in his own language.
+-- Things and places that players name in the chat. The writer sees "[Axe]", but "<item=2001>" is sent, so that each reader sees it in his own
+-- language.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 
 local M = {}
 local tables = { item = 'Item', raid = 'Raid' }
-local written = {}   -- "[Axe]" → what is sent for it
+local written = {}   -- what is sent for each name, such as "[Axe]"
 
 local function named(kind, id)
   local row = tables[kind] and Config[tables[kind]][tonumber(id)]
@@ -13,7 +14,7 @@ end
 
 function M.CanTell() return Mox.Chat.ChatController.Instance.ChatOpen and require('Mox/Manager/Channels').CanWrite() end
 
--- Opens the chat with it in the line.
+-- Opens the chat with that name in the line.
 function M.Tell(kind, id)
   local name = named(kind, id)
   written[name] = ('<%s=%d>'):format(kind, id)

@@ -1,4 +1,4 @@
--- The servers that the login screen offers, and who has played on them from this profile.
+-- The servers that the login screen offers, and the players that have been used on them with this profile.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local GameDataMgr, Prefs = Mox.Engine.GameDataMgr, Engine.Prefs
@@ -7,7 +7,7 @@ local Here, Remembered = '127.0.0.1', 4
 
 local M = {}
 
--- By zone. A star in front of its name closes a server.
+-- The servers by zone. A star before a server's name means that it is closed.
 function M.Zones()
   local main = Mox.MoxMain.Instance
   local first = { name = main.accountIP == Here and T'This computer' or main.accountIP, ip = main.accountIP, port = main.accountPort }
@@ -16,7 +16,7 @@ end
 
 local function setting(ip) return 'Players ' .. ip end
 
--- The last one first. A line of the setting is a user number and a name.
+-- The players of a server, the last used one first. Each line of the setting has a player's number and name.
 function M.Players(ip)
   local players = {}
   for id, name in Prefs.GetString(setting(ip), ''):gmatch('(%d+) ([^\n]*)') do players[#players + 1] = { id = tonumber(id), name = name } end

@@ -1,10 +1,10 @@
--- What the hero has left where he fell.
+-- The things that the hero has left where he died.
 local View = require 'Mox/GUI/Engine/View'
 local Data, PickBodyMgr = Mox.Engine.GameDataMgr.Instance, Mox.Manager.PickBodyMgr
 
 local M = {}
 
--- Until when it is safe from others, in seconds since 1970; nil if nothing lies in that raid.
+-- Until when nobody else can take them, in seconds since 1970; nil if there are none in that raid.
 function M.SafeUntil(raid)
   local window = raid and PickBodyMgr.Instance:GetPickBodyDataByRaidId(raid)
   return window and window.endTime

@@ -1,13 +1,13 @@
--- What the scripts remember between places. The client writes accountIp and accountPort.
+-- Values that scripts keep from one place to the next. The client sets accountIp and accountPort.
 local M = { accountIp = '', accountPort = 0 }
 
--- The client never takes this back itself: without it the next place would be entered before it stands.
+-- The client sets canEnterGame only to true. If it stayed so, the next place would be entered before it has loaded.
 function M.BeforeSwitchScene()
   Mox.MoxMain.Instance.canEnterGame = false
   require('Mox/Utils/SceneLoading').Cancel()
 end
 
--- Entering and leaving a place where nobody fights.
+-- Called when the hero enters or leaves a place where nobody fights. Nothing needs it.
 function M.ChangeBattleUIs(peaceful, raidId) end
 
 return M

@@ -1,4 +1,4 @@
--- The guide in person, once she has come to his home: talking to her, and her race.
+-- Mara, the guide, after she has come to the player's home: how one talks to her, and her race.
 local Calls = require 'Mox/Manager/Calls'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Events = require 'Mox/Generated/EventConstants'
@@ -25,7 +25,7 @@ Use.people[Mara] = function()
   local arrival, offers, offersAfterRace = table.unpack(Config.NormalNpc[Mara].Dialog)
   Mox.GUI.GuiMgr.Instance.activeNpcId, isTalking = Mara, true
   Guide.Instance:SetStateConversation(Held, Mara)
-  -- If he has stood by her since before she began to stroll, she has not noticed him.
+  -- If the hero was beside her before she began to walk about, she hasn't noticed him yet.
   GameDataMgr.Instance:GetNpcUnitByStaticId(Mara):SetTarget()
   Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or GameDataMgr.Instance.IsMiniGamePassed and offersAfterRace or offers)
 end
@@ -36,7 +36,7 @@ local function isAt(place)
 end
 
 local function run()
-  -- The row that has closed the dialogue acts after that.
+  -- The race is set by the last row of the dialogue, and only after the dialogue has closed.
   coroutine.yield()
   local data = GameDataMgr.Instance
   if data.currentMiniGameId ~= Race then return end
@@ -74,7 +74,7 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function()
 end)
 
 require('Mox/Manager/PlaceChange').Clears(function()
-  -- A dialogue that goes with its place does not say so.
+  -- When a dialogue is closed by a change of place, no event tells that.
   isTalking = false
   Routines.Stop(race)
   unmark()

@@ -1,4 +1,4 @@
--- The event bus. Listeners are script functions or handlers of the client; both are called with one message.
+-- Sends events to their listeners, which are functions of scripts or of the client. Each is called with one message.
 local M = {}
 
 local listeners, buttonListeners = {}, {}
@@ -15,7 +15,7 @@ local function remove(lists, id, listener)
   end
 end
 
--- A listener may add and remove others, so the list is copied. One that fails doesn't keep the event from the rest.
+-- The list is copied, since a listener may add and remove others. An error in one doesn't keep the others from being called.
 local function deliver(lists, id, message)
   local list = lists[id]
   if not list then return end

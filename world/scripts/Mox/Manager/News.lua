@@ -1,4 +1,5 @@
--- At a player's first arrival: a client that is too old ends, any other asks whether the server has something to announce.
+-- Called when a player arrives for the first time: ends the game if this client is too old, and otherwise asks whether the server has an
+-- announcement.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local GameDataMgr = Mox.Engine.GameDataMgr

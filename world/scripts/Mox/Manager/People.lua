@@ -1,12 +1,12 @@
--- Brings the people, and the things that quests ask for, to their places. Where each belongs stands in the table NormalNpc.
+-- Puts people, and the things that quests ask for, into their places, which are listed in the table NormalNpc.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
-local FirstPid = 4000000000   -- above players, pets and buildings, who share one row of numbers
-local Room = 1.5              -- metres to the hero
+local FirstPid = 4000000000   -- above the numbers of players, pets and buildings
+local Room = 1.5              -- the least distance to the hero, in metres
 
--- Where the hero has stayed since he was last seen, nobody else begins: who has a round is at another of its points.
+-- Where a person begins. If the hero stands in that place, it is another point of the person's route, so that nobody appears in the hero.
 local function startOf(row)
   local place, hero = Engine.Vector3.New(row.MapX, 0, row.MapZ), GameDataMgr.Instance.myPlayerUnit
   local function isFree(at) return not hero or Engine.Vector3.Distance(at, hero.LocalPosition) > Room end
@@ -19,7 +19,7 @@ local function startOf(row)
 end
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  -- A neighbour's home has the same scene, but is his own.
+  -- A neighbour's home is the same scene, but the player's own people don't live there.
   if Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() then return end
   local people = Mox.Units.Npc.NpcMgr.LivingIn(Config.Raid[GameDataMgr.Instance.CurrentRaidId].SceneId)
   for i = 0, #people - 1 do

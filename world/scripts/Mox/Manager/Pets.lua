@@ -1,4 +1,4 @@
--- What the Use button does with pet, dog house and vehicle, and what the player is told of his pet.
+-- What the Use button does with the pet, the dog house and the vehicle, and what the player is told about his pet.
 local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Ids = require 'Mox/Generated/Ids'
@@ -17,7 +17,7 @@ local M = {}
 
 local function kind() return GameDataMgr.Instance.myProfile and GameDataMgr.Instance.myProfile.mainPetId or 0 end
 
--- The record of the main pet; the first one, which the server doesn't know, doesn't count.
+-- The record of the main pet; nil when there is none. The very first pet doesn't count, since the server doesn't know it.
 function M.Main() return kind() > 0 and kind() ~= FirstPet and PetMgr.Instance:GetMyPet(kind()) or nil end
 
 function M.Name() return M.Main().name ~= '' and M.Main().name or View.Say(Config.Enemy[kind()].Name) end
@@ -25,7 +25,7 @@ function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].General
 function M.IsAtHome() return GameDataMgr.Instance.CurrentRaidId == Ids.Raid.Home end
 function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
 
--- By the answer of OpenPetPanelStateCheck.
+-- What to do for each answer of OpenPetPanelStateCheck.
 local answers = {
   [0] = function() PanelMgr.CheckShow(PetPanel) end,
   [1] = function() Items.Tell(NeedsHouse) end,
@@ -50,7 +50,7 @@ function actions.vehicle(unit)
   if unit == 0 then GameDataMgr.Instance.myPlayerUnit:RideOffRequest() else PanelMgr.CheckShow(Id.MOTOR_BAG_PANEL, unit) end
 end
 
--- One that has no name yet gets it first.
+-- Opens the expeditions. A pet without a name is named first.
 local function openExpeditions()
   local isHere = GameDataMgr.Instance:GetPlayerPet(GameDataMgr.Instance.myId)
   if M.Main().name == '' and isHere then return PanelMgr.CheckShow(Id.CHANGE_PET_NAME, Id.PET_EXPEDITION_PANEL) end
@@ -64,7 +64,7 @@ end
 
 local function tellOfReturn() Items.Tell(T'Your dog is back, and waits in its house') end
 
--- Over its house until he collects what it has brought: the words are soon gone.
+-- A sign over the dog house, until the player collects what the pet has brought back, since the message about it soon disappears.
 local paw
 
 local function removePaw()

@@ -1,8 +1,8 @@
--- For what belongs to one place: a script that keeps such a thing signs in where it makes it, with PlaceChange.Clears(action).
+-- For scripts that keep something which belongs to one place. Where they make it, they call PlaceChange.Clears(action).
 local M = {}
 local clearers = {}
 
--- Called when the hero leaves a place, also for the login screen. One that fails costs only itself.
+-- Calls action whenever the hero leaves a place, even for the login screen. An error in one action doesn't keep the others from being called.
 function M.Clears(action) clearers[#clearers + 1] = action end
 
 function M.Note()

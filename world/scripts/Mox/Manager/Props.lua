@@ -1,4 +1,6 @@
--- Crates and kegs are no units, so no skill aims at them. Each of the hero's strokes sends an unseen effect ahead, which breaks what it meets.
+-- Lets the hero break crates and kegs. No skill can aim at them, since they are no units. So with each of his strokes an invisible effect flies
+-- ahead, which
+-- breaks what it touches.
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, EffectMgr, Vector3 = Mox.Engine.GameDataMgr, Mox.Engine.EffectMgr, Engine.Vector3
 

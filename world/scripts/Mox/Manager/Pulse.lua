@@ -1,4 +1,4 @@
--- While the hero is close to death the edges of the picture throb.
+-- While the hero is close to death, the edges of the screen pulse.
 local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'

@@ -1,5 +1,5 @@
--- What is heard of a place: how its walls answer, how it steps back behind a window, the dead when they notice the hero, and the music
--- while a boss fights.
+-- How a place sounds: the echo of its walls, the lower volume behind a window, the groans of zombies that notice the hero, and the music
+-- of a fight with a boss.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
@@ -8,17 +8,17 @@ local WindowCover, Clock = Mox.Manager.WindowCover, Engine.Clock
 
 local FIGHTING = 8             -- a state of units
 local Near, Calm = 25, 4       -- metres and seconds
-local BetweenGroans = 3        -- seconds, however many there are
+local BetweenGroans = 3        -- seconds from one groan to the next, however many zombies there are
 local groans = { 'zombie1_aggressive', 'zombie2_aggressive', 'zombie3_aggressive' }
 
 local M = {}
-local task, place            -- the row of the scene
+local task, place            -- task: the one that listens; place: the scene's row
 local fights = false         -- whether the boss's music plays
 local saidAt = {}
 
 function M.Play(name) Audio:PlayUIAudio(name) end
 
--- What the hero may say again only after some seconds.
+-- Lets the hero say something, unless he has said it within so many seconds.
 function M.Say(name, seconds)
   local now = Clock.RealNow
   if saidAt[name] and now - saidAt[name] < seconds then return end
@@ -48,7 +48,7 @@ local function groan(unit)
   Audio:PlayAudio(name, name, Audio.OtherSoundInstance, unit.PlayerObj, Audio.AudioVolume)
 end
 
--- The boss who fights near the hero. By the way, tells of those of the dead who have just noticed somebody.
+-- Finds the boss who is fighting near the hero. On the way it reports the zombies that have just noticed somebody.
 local function look(hero, noticed, heard)
   local boss
   local units = Data.playerUnits:GetUnits()
@@ -87,7 +87,7 @@ local function watch()
     local hero = Data.myPlayerUnit
     local now = hero and not hero.IsDead and look(hero, noticed, heard) or nil
     if now then lastFight = Clock.Time end
-    -- Who only draws breath fights on; who has fallen doesn't.
+    -- The music goes on when the boss pauses for a moment, but not when he is dead.
     if now or not boss or boss.IsDead or boss.IsDestroy or Clock.Time - lastFight > Calm then boss = now end
     setMusic(boss)
     Routines.Wait(0.2)

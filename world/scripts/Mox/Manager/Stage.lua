@@ -1,4 +1,4 @@
--- Prepares the stage of a scripted level when it has loaded, and runs the tasks of its events until it is left.
+-- Sets up a scripted level when it has loaded, and runs the tasks of its events until the hero leaves it.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local PlaceChange = require 'Mox/Manager/PlaceChange'
@@ -7,12 +7,12 @@ local GameDataMgr, TriggerManager, RoomMgr = Mox.Engine.GameDataMgr, Mox.Share.T
 
 local M = {}
 local tasks = {}
-local deeds, lost = {}, nil   -- what the events of this visit have done; the same of a visit that a lost line has broken off
+local deeds, lost = {}, nil   -- deeds: what the events of this visit have changed; lost: the same for a visit that a lost connection has interrupted
 local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
 
--- A deed has a function Redo, which is called when the level has loaded again, and once more when it shows.
+-- Notes a change. Its function Redo is called when the level has loaded again after a lost connection, and once more when it shows.
 function M.Note(deed) deeds[#deeds + 1] = deed end
 
 local function clear()
@@ -22,7 +22,7 @@ end
 
 PlaceChange.Clears(clear)
 
--- The line has gone. The level will load again, and is to be what it was.
+-- Called when the connection is lost. The level will be loaded again, and must then be as it was.
 function M.Lose()
   lost = lost or { raid = GameDataMgr.Instance.CurrentRaidId, deeds = deeds }
   clear()
@@ -46,7 +46,7 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
     deeds = lost.deeds
     redo(false)
   end
-  -- Unlike the client's start room, this one is entered after a lost line too.
+  -- The client enters its own first room only at a normal arrival, but this one is entered after a lost connection as well.
   local stage = Engine.Scenes.Find('Stages/' .. name)
   local room = stage and stage:GetComponent(typeof(Mox.Share.SceneStageInfo)).initRoom
   if room then room:EnterRoom() end
@@ -57,7 +57,8 @@ Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   lost = nil
 end)
 
--- After a lost line he may stand in the middle of rooms, through whose sides he will not come. One of them may move him.
+-- After a lost connection the hero may appear in the middle of rooms, and not walk in from outside: so they are entered here. One of them may move
+-- him.
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   local hero, entered = GameDataMgr.Instance.myPlayerUnit, {}
   while hero do
@@ -72,7 +73,7 @@ end)
 
 Messages.AddMessageListener(Events.GAME_END_SHOW, function() require('Mox/GUI/Engine/PanelMgr').CheckShow(EndCard) end)
 
--- A scene with detached references finishes them now.
+-- If parts of the scene are loaded later, they are finished now.
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function() Messages.SendMessage(Events.START_UP_SCENE_DONE) end)
 
 return M

@@ -1,4 +1,4 @@
--- The hero draws breath when he sets off, but only after a rest: this tells the client that he has had one.
+-- The hero can be heard breathing when he sets off, but only after a rest. This script tells the client when he has had one.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'

@@ -1,13 +1,13 @@
--- Who has fallen may go on watching those of his clan who still stand there; a click shows the next one.
+-- A player whose hero has died can watch the members of his clan who are still alive there. A click shows the next one.
 local Routines = require 'Mox/Utils/Routines'
 local Data, ClanMgr = Mox.Engine.GameDataMgr.Instance, Mox.Manager.ClanMgr
 
-local WATCHING = 37   -- a state of units
+local WATCHING = 37   -- the number of the state in which a unit only watches
 
 local M = {}
 local task
 
--- The first seat is the own hero's, and nobody stands there.
+-- The list of members to watch. The first entry stands for the player himself, and is empty.
 local function seats()
   local team, clan = { Jq.Game.WildTeamMember.New() }, ClanMgr.Instance.MyClanInfo
   for i = 0, clan and clan.ClanMembersList.Count - 1 or -1 do
@@ -24,7 +24,7 @@ end
 
 function M.IsPossible() return not task and #seats() > 1 end
 
--- changed(name) hears whom he watches now; nil when nobody stands any more.
+-- Calls changed(name) with the name of whoever is being watched; nil when nobody is alive any more.
 function M.Start(changed)
   local watched
   Data.teamMenberData = seats()

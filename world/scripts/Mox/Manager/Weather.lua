@@ -1,4 +1,4 @@
--- Where it rains. The rain goes with the hero, the light is dimmer, and effects that have a "WeatherEffect" play that instead.
+-- The places where it rains. The rain follows the hero, the light is weaker, and effects with a "WeatherEffect" play that one.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Audio, Data, Weather = Mox.Engine.AudioManager.Instance, Mox.Engine.GameDataMgr.Instance, Jq.Game.WeatherType

@@ -1,10 +1,10 @@
--- Tasks that take several frames. Each is a coroutine that runs a step per frame.
+-- Tasks that take several frames. Each is a coroutine, which goes on for one step in each frame.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Clock = Engine.Clock
 local M = {}
 
-local running = {}   -- in the order of their start
+local running = {}   -- in the order in which they were started
 
 local function step(task)
   local ok, fault = coroutine.resume(task)
@@ -12,7 +12,7 @@ local function step(task)
   return coroutine.status(task) ~= 'dead'
 end
 
--- Runs the first step at once. Returns the task, for Stop.
+-- Starts a task, whose first step runs at once. Returns the task, which Stop takes.
 function M.Start(body)
   local task = coroutine.create(body)
   if step(task) then running[#running + 1] = task end
@@ -31,7 +31,7 @@ local function isRunning(task)
   end
 end
 
--- The task begins anew whenever a place has loaded.
+-- Starts the task again in every place, as soon as that has loaded.
 function M.InEveryPlace(body)
   local task
   Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
@@ -42,14 +42,14 @@ end
 
 function M.StopAll() running = {} end
 
--- The list is copied: a task may start and stop others.
+-- The list is copied, since a task may start and stop others.
 function M.Update()
   for _, task in ipairs({ table.unpack(running) }) do
     if isRunning(task) and not step(task) then M.Stop(task) end
   end
 end
 
--- Within a task: goes on when the condition holds, or after some seconds. Returns whether it holds.
+-- To be called within a task: waits until the condition holds, but not longer than some seconds. Returns whether it holds.
 function M.WaitFor(condition, seconds)
   local latest = seconds and Clock.RealNow + seconds
   while not condition() do

@@ -1,4 +1,4 @@
--- How the login screen and the places come up.
+-- How the login screen and the places are loaded.
 local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/Manager/MessageManager'
@@ -8,16 +8,16 @@ local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, GuiMgr, MoxMain = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr, Mox.MoxMain
 local LoadingUtils, PanelId = Mox.Utils.LoadingUtils, Mox.GUI.PanelId
 
-local SceneSeconds, SceneShare = 20, 0.4   -- of the loading bar; the client reports the rest
+local SceneSeconds, SceneShare = 20, 0.4   -- how much of the loading bar the scene takes; the client reports the rest
 
 local M = {}
-local loading   -- the place on its way: its task, and the table that the client polls
-local closing   -- the task that lets the loading panel go
+local loading   -- the place that is being loaded: its task, and the table that the client keeps asking
+local closing   -- the task that closes the loading panel
 
 function M.Login()
   M.Cancel()
   PanelMgr.Close(PanelId.SWITCHLOADING)
-  GuiMgr.Instance:ResetAnchors()   -- the interface's root is a new one
+  GuiMgr.Instance:ResetAnchors()   -- since the interface has been made anew
   GuiMgr.Instance.uiRoot.gameObject:KeepAcrossScenes()
   PanelMgr.Prepare(PanelId.WAITING_MSG)
   PanelMgr.Prepare(PanelId.BUBBLE_MSG)
@@ -29,7 +29,7 @@ end
 local function loadScene(raid)
   GameDataMgr.Instance.raidType = Config.Raid[raid] and Config.Raid[raid].Type or 0
   local row = Config.Raid[raid] and Config.Scene[Config.Raid[raid].SceneId]
-  -- The loading goes on in the old scene: better than a loading screen for ever.
+  -- The place is then loaded in the old scene, since otherwise the loading screen would stay for ever.
   if not row then return LogError('the tables have no scene for raid ' .. raid) end
   local name = row.SceneFileClient
   local scene = Mox.Engine.ResourceMgr.Instance:LoadScene(name)
@@ -62,7 +62,7 @@ function M.Raid(isLogin)
   M.Cancel()
   local state = { isDone = false }
   local task = Routines.Start(function()
-    -- Done also after a fault: half a place is better than a loading screen for ever.
+    -- The loading counts as done even after an error: half a place is better than a loading screen that stays for ever.
     local ok, fault = xpcall(loadPlace, debug.traceback)
     if not ok then LogError(fault) end
     state.isDone = true
@@ -71,27 +71,27 @@ function M.Raid(isLogin)
   return state
 end
 
--- Another place was named, or the player logged out, before the last place was to be seen.
+-- Called when the player goes to yet another place or logs out while a place is being loaded.
 function M.Cancel()
   PanelMgr.Close(PanelId.LOADING)
   if loading then
     Routines.Stop(loading.task)
-    loading.state.isDone = true   -- or the client would poll it for ever
+    loading.state.isDone = true   -- otherwise the client would go on asking for ever
   end
   if closing then Routines.Stop(closing) end
   loading, closing = nil, nil
 end
 
--- The player wants to leave his home although it isn't ready for that.
+-- Sent when the player has decided to leave his home, although he isn't equipped for that.
 Messages.AddMessageListener(Events.MESSAGE_CHAT_EJECT_OUT, function() Mox.Manager.GatherMgr.Instance:GoToWorld() end)
 
--- The hero stands and has the usual view. Where sides fight, each has one of its own.
+-- Sent when the hero has loaded, with the usual camera. In places where two sides fight, each has a camera angle of its own.
 Messages.AddMessageListener(Events.PLAYER_LOAD, function()
   local raid = Config.Raid[GameDataMgr.Instance.CurrentRaidId]
   if raid and #(raid.BattleCameraParameters or {}) > 0 then GameDataMgr.Instance.gameViewManager:ChangeGameViewByCamp() end
 end)
 
--- The place stands: the client may ask the server for what is in it.
+-- Sent when the place has loaded: now the client may ask the server for the things in it.
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.canEnterGame = true end)
 
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()

@@ -1,4 +1,4 @@
--- The client reaches panels by name here. A panel's script is loaded when it is first called.
+-- Here the client finds the scripts of panels by name. A script is loaded when it is first called.
 local scripts = {
   hudPanel = 'Mox/GUI/Hud/UnitPlates',
   raidHudPanel = 'Mox/GUI/Hud/ThingPlates',
@@ -7,7 +7,7 @@ local scripts = {
   pvpNoticePanel = 'Mox/GUI/Message/DisplayMessageMgr',
   questPanel = 'Mox/GUI/Hud/Quests',
 }
--- A panel's file may name itself: "calledAs".
+-- Other panels name themselves in their files, as "calledAs".
 for _, panel in ipairs(require 'Mox/Generated/Panels') do
   if panel.calledAs then scripts[panel.calledAs] = panel.script end
 end

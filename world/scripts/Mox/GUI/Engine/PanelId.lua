@@ -1,2 +1,2 @@
--- The panels' numbers; the client has the list.
+-- The numbers of the panels, from the client's list.
 return Mox.GUI.PanelId

@@ -1,8 +1,8 @@
--- Decides which panels open, and when. The client asks here and does the opening itself when it is told to.
+-- Decides which panels open, and when. The client asks this script to open or close one, and is then told to do it.
 local PanelManager, PanelCache, Id = Mox.Manager.PanelManager, Mox.GUI.PanelCache, Mox.GUI.PanelId
 local WindowCover = Mox.Manager.WindowCover
 
-local M = { LOGIN = 1000 }   -- the client knows no number for it
+local M = { LOGIN = 1000 }   -- the client has no name for this number
 local Panels = {}    -- number → what its file in world/panels says
 local open = {}      -- number → true
 local screenPanel    -- the one panel that covers all others
@@ -64,7 +64,7 @@ end
 
 function M:HasScreenPanel() return screenPanel ~= nil or WindowCover.Shows end
 
--- Loads a panel that shows itself when its time comes.
+-- Loads a panel that will show itself later.
 function M.Prepare(id)
   if not Mox.GUI.GuiMgr.panelCache:GetUICacheObject(id) then
     JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Mox.GUI.GuiMgr.panelCache:Touch(id))
@@ -73,13 +73,13 @@ end
 
 function M.IsOpen(id) return open[id] == true end
 
--- Questions stay, here and below.
+-- Closes all windows except questions, which stay open.
 function M.CloseWindows() closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE end) end
 
--- Between two places. The loading screen stays.
+-- Called between two places. Questions stay open, and so does the loading screen.
 function M.CloseAll() closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE end) end
 
--- Questions go as well, with the interface that they hang in: one that still counted as open would keep all later ones waiting.
+-- Called at logout, which destroys the interface with the questions in it. If one still counted as open, all later ones would wait for it.
 function M.LogOut()
   M.CloseAll()
   M.Close(Id.MESSAGE)

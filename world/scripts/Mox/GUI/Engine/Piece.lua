@@ -1,7 +1,7 @@
--- What the script of a piece of the HUD starts from: local M = Piece.Define(). It may have
---   M:Build(view)    once: clicks, and self:On(events…)
---   M:Refresh(view)  when the HUD shows, and at each of those events, also while the piece has hidden itself
---   M:Update()       every frame while it shows
+-- The base of the scripts of the HUD's pieces: local M = Piece.Define(). Such a script may have
+--   M:Build(view)    called once: for clicks, and for self:On(events…)
+--   M:Refresh(view)  called when the HUD shows, and at each of those events, even while the piece has hidden itself
+--   M:Update()       called in every frame while the piece shows
 local View = require 'Mox/GUI/Engine/View'
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
@@ -28,7 +28,7 @@ end
 
 function Piece:OnShow() self:Refresh(self.view) end
 
--- action(message) at an event of the bus, until the object is destroyed.
+-- Calls action(message) at each event of that kind, until the piece's object is destroyed.
 function Piece:Listen(event, action)
   if not event then error('there is no such event', 2) end
   local function listener(message) if self:IsListening() then action(message) end end

@@ -1,4 +1,4 @@
--- The colours of world/panels/theme.json: Theme.accent is a Color, Theme.Paint('accent', 'text') that text with a colour mark.
+-- The colours of world/panels/theme.json: Theme.accent is a Color; Theme.Paint('accent', 'text') gives the text a colour mark.
 local hex = require 'Mox/Generated/Colors'
 
 local function known(name) return hex[name] or error("the theme has no colour '" .. tostring(name) .. "'", 3) end

@@ -1,4 +1,4 @@
--- A panel's parts by name: view:Text('Title', 'Hello'). 'Card/Title' is the nearest Title within the nearest Card, '' the top itself.
+-- Finds the parts of a panel by name: view:Text('Title', 'Hello'). 'Card/Title' is the nearest Title below the nearest Card, '' the panel itself.
 -- Lists and tabs count from 1.
 local Theme = require 'Mox/GUI/Engine/Theme'
 local Label, Sprite, Button, Toggle, EventListener = Engine.Label, Engine.Sprite, Engine.Button, Engine.Toggle, Engine.EventListener
@@ -6,13 +6,13 @@ local Language = Mox.Language.LanguageString
 
 local View = {}
 View.__index = View
-local heldItems = setmetatable({}, { __mode = 'k' })   -- slot → item
+local heldItems = setmetatable({}, { __mode = 'k' })   -- the item that lies in each slot
 
 function View.New(go) return setmetatable({ go = go, parts = {}, cells = {} }, View) end
 
 local function within(path, name) return path == '' and name or path .. '/' .. name end
 
--- The object at a path below the panel; it must be there.
+-- The object at a path below the panel. An error if there is none.
 function View:Find(path)
   local part = self.parts[path]
   if part then return part end
@@ -36,7 +36,7 @@ end
 
 function View:Show(path, visible) self:Find(path):SetActive(visible and true or false) end
 
--- Of a Text, or of a button.
+-- The label of a Text, or of a button.
 function View:Label(path)
   return self:Find(path):GetComponent(typeof(Label)) or self:Component(within(path, 'Label'), Label)
 end
@@ -47,7 +47,7 @@ function View:Text(path, text, color)
   if color then label.Color = Theme[color] end
 end
 
--- For what other players wrote, their names too: colour marks in it are shown, not obeyed.
+-- For texts and names that other players wrote: their colour marks show as they are written, and colour nothing.
 function View:Plain(path, text, color)
   self:Label(path).Markup = false
   self:Text(path, text, color)
@@ -62,7 +62,7 @@ function View:Bar(path, share, text)
   if text then self:Text(within(path, 'Value'), text) end
 end
 
--- words, if any, take the place of the numbers.
+-- Fills a bar and writes the numbers on it, or the given words in their place.
 function View:Counted(path, current, most, words)
   self:Component(path, Mox.GUI.Common.CommonProgressBar):Init(current, most)
   if words then self:Text(within(path, 'Value'), words) end
@@ -70,12 +70,13 @@ end
 
 local function picture(folder, model) return model and model ~= '' and 'Res/' .. folder .. '/' .. model .. '.png' or '' end
 
--- A model is named as its recipe in world/models; nil shows nothing.
+-- Shows the picture of a model, which has the name of its recipe in world/models; nil shows nothing.
 function View:Icon(path, model) self:Component(path, Engine.Picture).Source = picture('Icons', model) end
 
 function View:Portrait(path, model) self:Component(within(path, 'Face'), Engine.Picture).Source = picture('Portraits', model) end
 
--- held: nil, or { item = id, count =, wear = 0 to 1, chosen =, dim = }; icon = model in place of an item; text = and color = in place of the count.
+-- Fills a slot. held is nil for an empty one, or { item = id, count =, wear = 0 to 1, chosen =, dim = }. It may have icon = model in place of
+-- an item, and text = and color = in place of the count.
 function View:Slot(path, held)
   held = held or {}
   local row = held.item and Config.Item[held.item]
@@ -90,29 +91,29 @@ function View:Slot(path, held)
   heldItems[self:Find(path)] = held.item
 end
 
--- What lies in a slot, as an item; nil for others.
+-- The item that lies in a slot; nil for an empty one.
 function View.ItemIn(slot) return heldItems[slot] end
 
--- The frame of an Entry or a Slot.
+-- Shows or hides the frame of a chosen Entry or Slot.
 function View:Chosen(path, chosen) self:Show(within(path, 'Chosen'), chosen) end
 
--- Buttons. Each call replaces what the last one set, so a list's rows may set theirs whenever they are filled.
+-- Buttons. Each call replaces what an earlier one has set, so a list may set them again whenever it fills its rows.
 
 function View:Click(path, action)
   self:Component(path, Button)
   EventListener.Get(self:Find(path)).onClick = function() action() end
 end
 
--- For a button that asks at once for all that those in the list ask for one by one.
+-- For a button that requests at once what the buttons in the list request one by one.
 function View:ClickForAll(path, list, action)
   self:Click(path, action)
   self:Component(path, Button).StandsFor = self:Find(list)
 end
 
--- action(true) when the finger or the key goes down, action(false) when it lets go.
+-- Calls action(true) when the button is pressed by finger or key, and action(false) when it is released.
 function View:Hold(path, action) EventListener.Get(self:Find(path)).onPress = function(_, down) action(down) end end
 
--- What can't be used is grey.
+-- Greys a button out while it can't be used.
 function View:Usable(path, usable)
   self:Component(path, Button).Usable = usable and true or false
   local back = self:Find(path).transform:FindBelow('Back')
@@ -121,16 +122,16 @@ function View:Usable(path, usable)
   if usable then back:SetNormal() elseif not back.GrayMaterial then back:SetGray() end
 end
 
--- Makes a Button of a QuietButton, or the other way round.
+-- Makes a QuietButton look like a Button, or the other way round.
 function View:Stress(path, strong)
   self:Sprite(within(path, 'Back'), strong and 'Button' or 'ButtonQuiet')
   self:Color(within(path, 'Label'), strong and 'onAccent' or 'text')
 end
 
--- The share of the wait that is left, on a RoundButton.
+-- Shows on a RoundButton how much of the wait is left, as a share.
 function View:Cooldown(path, share) self:Component(within(path, 'Cooldown'), Sprite).FillAmount = share end
 
--- Controls. Each returns its component, whose Value is read and set; setting it calls changed as well.
+-- Controls. Each function returns the control, whose Value can be read and set. Setting it calls changed, too.
 
 function View:Toggle(path, changed)
   local toggle = self:Component(path, Toggle)
@@ -144,14 +145,14 @@ function View:Slider(path, changed)
   return slider
 end
 
--- submitted(text) on Return. field.IsSelected = true gives it the keyboard.
+-- Calls submitted(text) when the player presses Return. field.IsSelected = true gives the field the keyboard.
 function View:Field(path, submitted)
   local field = self:Component(path, Engine.InputField)
   if submitted then field.onSubmit = function() submitted(field.Value) end end
   return field
 end
 
--- The first tab is chosen, without a call of chosen(number).
+-- Chooses the first tab without calling chosen(number).
 function View:Tabs(path, chosen)
   self:ChooseTab(path, 1)
   local tabs = self:Find(path).transform
@@ -163,7 +164,7 @@ end
 
 function View:ChooseTab(path, number) self:Find(path).transform:GetChild(number - 1).gameObject:GetComponent(typeof(Toggle)).Value = true end
 
--- Once, for a Grid: fill(cell, thing) draws what lies in a place, clicked(thing) hears a click on it.
+-- To be called once for a Grid. fill(cell, thing) draws what lies in a slot; clicked(thing) is called when the player clicks it.
 function View:Grid(path, things, fill, clicked)
   local grid = self:Component(path, Mox.GUI.Grid.ZrGrid)
   grid:AddRefreshCellHandler(function(_, e)
@@ -174,11 +175,13 @@ function View:Grid(path, things, fill, clicked)
   grid:RefreshData(things)
 end
 
--- Lists. entries: a script's list or one of the client. fill(cell, entry, number) gets a View of the cell, and must set all that differs.
+-- Lists. entries is a table, or a list of the client. fill(cell, entry, number) gets a View of the cell, which may show another entry still, so it
+-- has to
+-- set everything.
 
 local function entryAt(entries, number) return entries[type(entries) == 'table' and number or number - 1] end
 
--- Call it again whenever something has changed; the list stays where it was scrolled to. The cells are named Entry1, Entry2 … or Slot1 ….
+-- To be called again whenever something has changed; the list stays scrolled to where it was. The cells are named Entry1, Entry2 … or Slot1 ….
 function View:List(path, entries, fill)
   local list = self:Component(within(path, 'Content'), Engine.WrapContent)
   local cells = self.cells[path] or {}
@@ -191,7 +194,7 @@ function View:List(path, entries, fill)
   self:Show(within(path, 'Nothing'), #entries == 0)
 end
 
--- For a few entries in a Row or Column, or a Scroll's Content: its last child is the pattern, of which each entry gets a copy.
+-- For a few entries in a Row, a Column or a Scroll's Content: its last child is the pattern, which is copied for each entry.
 function View:Repeat(path, entries, fill)
   local group = self:Find(path).transform
   local cells = self.cells[path] or { pattern = group:GetChild(group.ChildCount - 1).gameObject }
@@ -211,7 +214,7 @@ function View:ScrollToEnd(path) self:Component(path, Engine.ScrollView):ScrollTo
 
 function View.Minutes(seconds) return ('%d:%02d'):format(seconds // 60, seconds % 60) end
 
--- What the client passes as a text: the number of one, a sentence of its own, or any other text.
+-- Turns what the client passes into the player's language: the number of a text, one of the client's own sentences, or any other text.
 function View.Say(text, ...)
   if text == nil or text == '' then return '' end
   if tostring(text):match('^%d%d%d%d%d%d%d$') then return Language.GetLang(tostring(text), { ... }) end

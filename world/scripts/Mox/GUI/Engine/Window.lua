@@ -1,5 +1,5 @@
--- What the script of a window starts from: local M = Window.Define(). It is a Piece that hears events only while it is open,
--- and may also have M:Open(data), before Refresh, and M:Closed(). Its cross and Escape call self:Close().
+-- The base of the scripts of windows: local M = Window.Define(). A window is a Piece that hears events only while it is open.
+-- It may also have M:Open(data), which is called before Refresh, and M:Closed(). Its close button and Escape call self:Close().
 local Piece = require 'Mox/GUI/Engine/Piece'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
@@ -13,7 +13,7 @@ function Window:Closed() end
 function Window:IsListening() return self.isOpen end
 function Window:Close() PanelMgr.Close(self.id) end
 
--- For one that goes by itself. Opened again meanwhile, it counts anew.
+-- For a window that closes by itself after some seconds. If it is opened again meanwhile, they begin anew.
 function Window:CloseAfter(seconds)
   local opening = {}
   self.opening = opening
@@ -23,7 +23,7 @@ function Window:CloseAfter(seconds)
   end)
 end
 
--- Closes without the player's doing: an Escape that comes now was meant for the window, and asks nothing.
+-- Closes the window without the player's doing. If he presses Escape just now he means this window, so it must not ask whether to end the game.
 function Window:Go()
   Window.NoteGone()
   self:Close()
@@ -38,7 +38,7 @@ end
 
 function Window:OnShow(message)
   self.id, self.isOpen = message.panelId, true
-  -- Of windows of one depth the newest lies on top.
+  -- Of several windows at one depth, the one that was opened last lies on top.
   local transform = self.view.go.transform
   transform.SiblingIndex = transform.Parent.ChildCount - 1
   self:Open(message.data)

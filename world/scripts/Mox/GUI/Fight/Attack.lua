@@ -1,4 +1,4 @@
--- The attack button. The client strikes while it is held, and once for a press.
+-- The attack button. The hero strikes once for a press, and goes on while it is held.
 local Events = require 'Mox/Generated/EventConstants'
 local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
 
@@ -9,7 +9,7 @@ function M:Build(view)
   self:On(Events.MESSAGE_HERO_EQUIP_UPDATE)
 end
 
--- Another weapon has another reach.
+-- Another weapon may reach farther, so the ring for its reach is renewed.
 function M:Refresh()
   local me = Data.myPlayerUnit
   if me and not me.IsDead then Fight.InitNormalSkillProjector() end

@@ -1,4 +1,4 @@
--- The buttons of skills and cards. An aimed skill shows its marker while its button is down, and is cast when that comes up.
+-- The buttons of skills and cards. A skill that has to be aimed shows its marker while its button is held, and is cast when that is released.
 local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
 local Cards = require 'Mox/Manager/Cards'
 local Events = require 'Mox/Generated/EventConstants'
@@ -56,7 +56,7 @@ function M:Press(slot, down)
   Fight.UseSkill(slot.id, me.LocalPosition, slot.key)
 end
 
--- The lock goes to the next one, and stays on him while he is near.
+-- Locks the next enemy, who stays locked while he is near.
 function M.NextTarget()
   local locked = Data.AutoCheckLockUnitId
   Data.MouseClickTargetId = 0
@@ -66,7 +66,7 @@ function M.NextTarget()
   if chosen then Fight.CheckSelectUnit(chosen) end
 end
 
--- The row's cool-down only lasts as long as the cast; from then on the skill rests.
+-- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole wait is set here.
 function M:Update()
   for _, slot in ipairs(self.slots) do
     local left = slot.shows and math.max(0, Data:GetSkillCooldown(slot.id)) or 0

@@ -1,4 +1,4 @@
--- The sneak button; it is lit while the hero sneaks.
+-- The sneak button, which is lit while the hero sneaks.
 local Events = require 'Mox/Generated/EventConstants'
 local Data = Mox.Engine.GameDataMgr.Instance
 

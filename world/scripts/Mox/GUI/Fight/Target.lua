@@ -1,4 +1,4 @@
--- Name and health of the locked unit. The client tells its id as a text, or 0 when there is none.
+-- Name and health of the locked unit. The client sends its id as a text, or 0 when no unit is locked.
 local Events = require 'Mox/Generated/EventConstants'
 local Data = Mox.Engine.GameDataMgr.Instance
 
@@ -7,7 +7,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 local FLYING = 2
 local observed
 
--- Around one who shoots, the ground shows how far.
+-- For an enemy who shoots, a ring on the ground shows how far he does.
 local function observe(unit)
   if unit == observed then return end
   if observed then observed:ShowObserveEffect(false) end

@@ -15,7 +15,7 @@ function M:Build(view)
   end
 end
 
--- After a log-out the next words may come before the next HUD.
+-- After a log-out the next message may come before the next HUD, and must not go to this piece.
 function M:OnDestroy()
   Messages.Aside = nil
   Piece.OnDestroy(self)

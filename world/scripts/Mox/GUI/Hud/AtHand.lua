@@ -1,4 +1,4 @@
--- The food and the second weapon that the hero keeps ready. It also tells him when something that he wore has broken.
+-- The food and the second weapon that the hero has at hand. This piece also tells the player when something that the hero wore has broken.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 
@@ -15,7 +15,7 @@ function M:Build(view)
   self:On(Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
 end
 
--- By the id of the piece, its item.
+-- The items that the hero wears, by the id of each piece.
 local function worn(hero)
   local items = {}
   for position = 1, Items.SecondWeapon do
@@ -25,7 +25,8 @@ local function worn(hero)
   return items
 end
 
--- What he takes off is in the bag before he hears of it; what is nowhere has broken.
+-- Finds out what has broken: a piece that he no longer wears and that isn't in the bag either. Things that he takes off are in the bag before this
+-- is called.
 function M:MissBroken()
   local kept, loose = worn(Items.Hero()), Mox.Game.PlayerItemManager.Instance.EquipItems
   for i = 0, #loose - 1 do kept[loose[i].m_EquipUUID] = true end
@@ -34,7 +35,7 @@ function M:MissBroken()
   end
 end
 
--- Once for each piece, so that he can see to the next one in time.
+-- Warns once for each piece that is nearly worn out, so that the player can replace it in time.
 function M:Update()
   if Engine.Clock.RealNow < self.looksAt then return end
   self.looksAt = Engine.Clock.RealNow + LookSeconds

@@ -3,14 +3,14 @@ local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local GameDataMgr, Fight, Clock = Mox.Engine.GameDataMgr, Mox.Engine.FightManager, Engine.Clock
 
-local BadlyHurt = 0.3   -- of his health
+local BadlyHurt = 0.3   -- a share of the hero's health
 local Idle = 3          -- seconds
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
   view:Click('', function() GameDataMgr.Instance:SendServerToChangeAutoState() end)
-  -- The event comes before the flag changes.
+  -- The message has the new state, since it is sent before the client's own flag changes.
   self:Listen(Events.MESSAGE_AUTO_STATE_REFRESH, function(message) self:Light(message.Body) end)
   self:Listen(Events.MESSAGE_RESET_COMMON_BAG_CELL, function() self:MindBag(GameDataMgr.Instance.IsInAuto) end)
 end
@@ -38,14 +38,14 @@ function M:Update()
     or T'Auto finds nothing to gather just now: it only fights who comes close.')
 end
 
--- He fights who comes and gathers what grows again; meanwhile the button says so, since the notice soon goes.
+-- While there is nothing to gather, the hero waits for things to grow again and for enemies. The button says so, since the notice soon disappears.
 function M:Wait(waits)
   if self.waits == waits then return end
   self.waits = waits
   self.view:Text('Label', waits and T'Waits' or T'Auto')
 end
 
--- He passes over what has no room without a word, and would seem stuck.
+-- With a full bag the hero leaves things lying without a word, and would seem to be stuck: so the player is told.
 function M:MindBag(isOn)
   local taken, room = 0, 1
   if isOn and Items.Hero() then taken, room = Items.Room() end

@@ -1,4 +1,4 @@
--- An icon and the seconds left for each buff of the hero that is not hidden.
+-- Shows an icon and the seconds left for each of the hero's buffs, except for hidden ones.
 local Draughts = require 'Mox/Manager/Draughts'
 
 local M = require('Mox/GUI/Engine/Piece').Define()

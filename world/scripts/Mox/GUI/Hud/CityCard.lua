@@ -1,4 +1,4 @@
--- The chosen city: what it is, and the ways to get there or in.
+-- The card of the city that is chosen on the map: what it is, and how to get there or enter it.
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
@@ -17,7 +17,7 @@ local function duration(seconds)
   return seconds < 60 and T('%s s', seconds) or T('%s min', View.Minutes(seconds))
 end
 
--- In the tank of the vehicle that is with him; nil when he has come on foot.
+-- The fuel of the vehicle that the player has with him; nil when he has come on foot.
 function M.Fuel()
   local vehicles = Mox.Manager.VehicleManager.Instance
   return vehicles:CanWorldShowMotor() and vehicles:GetVehicleOilByDBId(vehicles.MyCurrentVehicleDBId) or nil
@@ -29,13 +29,14 @@ function M.FuelSuffices(cost)
 end
 
 local function costs(name)
-  local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- energy, running, walking, fuel, riding
+  local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- counts from 0: energy for running, seconds of running, of walking, fuel, seconds of riding
   view:Text('Card/Run/Note', duration(use[1]) .. (use[0] > 0 and '   ' .. T('%s energy', use[0]) or ''))
   view:Text('Card/Walk/Note', duration(use[2]))
   view:Text('Card/Ride/Note', T('%s   %d/%d fuel', duration(use[4]), use[3], M.Fuel() or 0))
 end
 
--- All three stars are his who has beaten as many as live there. How many of each chapter's places he has cleared so; its second list is its harder part.
+-- How many places of each chapter the player has completed with all three stars, for which he has to beat every enemy there. The second list is for
+-- the harder part of the game.
 local Chapters = {
   function(done, all) return T('The dry river: %d of %d cleared', done, all) end,
   function(done, all) return T('The green hills: %d of %d cleared', done, all) end,
@@ -63,7 +64,8 @@ local function chapter()
   view:Text('Card/Chapter/Of', of(done, all))
 end
 
--- Enter is the card's. It is easily pressed once more, and would open the chat on the way, where the next card comes.
+-- While the card shows and while the player travels, Enter belongs to the card. Pressed once too often it would open the chat, where the next card
+-- appears.
 function M.ShareEnter()
   local isFree = not city and WorldMapMgr.Instance:GetWorldMoveTargetID() < 0
   view:Show('ChatButton/Key', isFree)
@@ -123,7 +125,7 @@ function M.Unbind() view = nil end
 
 function M.IsOpen() return city ~= nil end
 
--- An empty name closes the card. With "OnlySeeDetail" the player is on his way and can't set out again.
+-- Shows the card of a city; an empty name closes it. With "OnlySeeDetail" the player is on his way already, and can't set out again.
 function M.Choose(name, detail)
   if city then city:HideSelectObj() end
   city, looksOnly = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail'
@@ -134,13 +136,13 @@ function M.Choose(name, detail)
   show()
 end
 
--- He set out, or arrived.
+-- Called when the player has set out or arrived.
 function M.Refresh(isOnTheWay)
   looksOnly = isOnTheWay
   show()
 end
 
--- Its city goes with the scene.
+-- Called when a city is removed with its scene: closes its card.
 function M.Forget(name)
   if not city or city.Name ~= name then return end
   city = nil

@@ -1,11 +1,11 @@
--- Names over the cities of the map.
+-- The names over the cities of the map.
 local View = require 'Mox/GUI/Engine/View'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local M = {}
 local plates = {}   -- city name → plate
-local isMarching    -- then the player stands in no city
+local isMarching    -- whether the player is on his way, and so in no city
 local goal          -- the raid to which the guide sends him
 
 function M.CityOf(raidId)
@@ -70,7 +70,7 @@ local function write(name, field, text)
   show(plate)
 end
 
--- A countdown, or whatever else changes each second; nil for nothing. An alarm stands beside it.
+-- Writes something that changes every second, such as a countdown, under a city's name; nil for nothing. An alarm has a place of its own beside it.
 function M.Note(name, text) write(name, 'note', text) end
 function M.Alarm(name, text) write(name, 'alarm', text) end
 

@@ -1,4 +1,4 @@
--- The hero's level with the way to the next one, health, hunger and thirst.
+-- The hero's level and experience, his health, hunger and thirst.
 local Events = require 'Mox/Generated/EventConstants'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 

@@ -1,14 +1,14 @@
--- Countdowns over corpses: how long a hero's things are kept for him, or in the clan's raid how long its day lasts.
+-- Countdowns over corpses: how long the things of a dead hero are kept for him or, in a clan's raid, how long its day lasts.
 local Follower = require 'Mox/GUI/Hud/Follower'
 local View = require 'Mox/GUI/Engine/View'
 local GatherMgr, GameDataMgr = Mox.Manager.GatherMgr, Mox.Engine.GameDataMgr
 
 local M = {}
-local plates = {}   -- the resource's number → its plate
+local plates = {}   -- by the number of the corpse
 
 local function isOwn(record) return record.uid == GameDataMgr.Instance.myId end
 
--- Of any box. It may hold a player's name.
+-- The name of any box. A corpse has the name of its player.
 function M.NameOf(record)
   if record.uid == 0 then return View.Say(Config.Gather[record.configId].Name) end
   return isOwn(record) and T'Your things' or T("%s's things", record.uname)
@@ -20,7 +20,7 @@ local function note(record, time)
   return time and T(isOwn(record) and T'Safe for %s' or T'Locked for %s', time) or T'Free for all'
 end
 
--- Called when the record has come, and again when its model stands.
+-- Called when the corpse's record has come, and again when its model has loaded.
 function M.AddGatherHud(id)
   local corpse = GatherMgr.Instance:GetGatherResByGlobalId(id)
   if plates[id] or not (corpse and corpse._objTransform) then return end
@@ -28,7 +28,7 @@ function M.AddGatherHud(id)
   plates[id].record = corpse.resource
 end
 
--- Without a time the countdown has ended.
+-- Called once a second. time is nil when the countdown has ended.
 function M.OnTickGatherHud(id, time)
   local plate = plates[id]
   if plate and plate.view then plate.view:Text('Note', note(plate.record, time)) end

@@ -1,4 +1,4 @@
--- "+12" at the body or the tree that gave the hero experience; over his own head for a quest.
+-- Shows "+12" over the body or the tree that gave the hero experience; for a quest, over the hero himself.
 local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Routines = require 'Mox/Utils/Routines'

@@ -1,17 +1,17 @@
--- A copy of a small template that stays over a node of the scene. Until the template has come, what it is told waits.
+-- A copy of a small template that stays over an object of the scene. While the template is loading, whatever is told to the copy waits.
 local View = require 'Mox/GUI/Engine/View'
 local Routines = require 'Mox/Utils/Routines'
 local GuiMgr, Anchor, TargetPosition = Mox.GUI.GuiMgr, Mox.GUI.AnchorType, Mox.GUI.HUD.TargetPosition
 
 local M = {}
 
--- Its "view" is nil before the template has come, and again once the interface is gone: a log-out takes that, and leaves the things.
+-- "view" is nil until the template has loaded, and again after a log-out, which destroys the interface but not the tables that hold these.
 function M:__index(name)
   if name ~= 'view' then return M[name] end
   return self.made and Engine.Life.Alive(self.made.go) and self.made or nil
 end
 
--- ready(view) is called once, when there is something to fill.
+-- ready(view) is called once, when the template has loaded and can be filled.
 function M.New(template, node, ready)
   local self = setmetatable({ node = node }, M)
   local load = Mox.Engine.ResourceMgr.Instance:Load('Res/Prefab/GUI/' .. template .. '.prefab', typeof(Engine.SceneObject), true)

@@ -1,4 +1,4 @@
--- The tank of what the hero rides.
+-- The fuel of the vehicle that the hero rides.
 local Events = require 'Mox/Generated/EventConstants'
 local GameDataMgr, VehicleManager = Mox.Engine.GameDataMgr, Mox.Manager.VehicleManager
 

@@ -1,4 +1,4 @@
--- What the Use button does with furniture.
+-- What the Use button does with furniture of each kind.
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -16,7 +16,7 @@ local function getInto(furniture)
   furniture:DoFunction()
 end
 
--- By the "Type" of its item: action(furniture).
+-- action(furniture) by the "Type" of the furniture's item.
 M.byType = { [1] = open(Mox.GUI.PanelId.WORKBENCH), [2] = open(Chest), [3] = open(Chest), [4] = getInto }
 
 function M.Use(furniture)

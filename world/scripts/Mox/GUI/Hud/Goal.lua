@@ -1,4 +1,4 @@
--- The step of the guide, on the HUD and on the map. It also counts the goals that the client leaves to the scripts.
+-- Shows the guide's present step, on the HUD and on the map. It also counts the goals that the client leaves to scripts.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
@@ -14,7 +14,7 @@ local DoneSeconds = 1.2
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })
 local shown, doneUntil   -- the step that shows, and until when it shows as done
-local watch = {}         -- what the scripts know of the current step
+local watch = {}         -- what has been counted for the current step
 
 local function refresh()
   for copy in pairs(copies) do
@@ -33,7 +33,7 @@ local function wayTo(raid)
   return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
 end
 
--- What is to be set up may still wait for room in his bag.
+-- Whether the thing that the player is to set up is still in his deliveries, since his bag has no room for it.
 local function isWaiting(step)
   if step.guideType ~= Kind.Place or Items.Count(step.configId) > 0 or step.owneNum > 0 then return false end
   local taken, room = Items.Room()
@@ -57,7 +57,7 @@ local counters = {
     local enemy = GameDataMgr.Instance:GetEnemyByCfgId(step.configId)
     if enemy and not enemy.IsDead then watch.enemy = enemy end
   end,
-  -- What stood before does not count.
+  -- Things that stood there before the step began don't count.
   [Kind.Build] = function(step)
     local now = standing(step.configId)
     watch.before = math.min(watch.before or now, now)
@@ -67,11 +67,11 @@ local counters = {
     local bed = Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(step.configId)
     if bed and bed:GetCDLeftTime() > 0 then count(step, 1) end
   end,
-  -- The client counts it as it is laid out; but he has only one, and may have laid it out long ago.
+  -- The client counts a blueprint when it is laid out. But the player has only one, and may have laid it out before this step.
   [Kind.LayOut] = function(step)
     if standing(step.configId) > 0 then count(step, 1) end
   end,
-  -- One that he has seen before will do.
+  -- A place that the player has visited before counts too.
   [Kind.Visit] = function(step)
     for raid in step.MutilOrCondition:gmatch('(%d+),') do
       if Mox.Manager.RaidManager.Instance:IsRaidPassed(tonumber(raid)) then return count(step, 1) end
@@ -93,14 +93,14 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
   if step and step.guideType == Kind.Talk and message.Body and (step.configId == npc or step:IsTaskRelatedItem(Kind.Talk, npc)) then count(step, step.configNum) end
 end)
 
--- Where on the map he has to go for it; nil when that is anywhere.
+-- The place on the map to which the player has to go for the step; nil when any place will do.
 local function raidOf(step)
   local raid = Config.Guide[step.guideConfigId].TriggerRaidId
   if raid == 0 and step.guideType == Kind.Visit then raid = tonumber(step.MutilOrCondition:match('(%d+),')) end
   return raid ~= 0 and raid or nil
 end
 
--- What the client calls.
+-- The functions that the client calls.
 
 function M.UpdateUi(step)
   shown, doneUntil = step, nil
@@ -119,19 +119,19 @@ function M.HideUi()
 end
 
 function M.CheckItemIsEnough(step)
-  -- Between two places things vanish without anybody's doing.
+  -- Between two places things disappear without the player's doing, so nothing is counted.
   if PanelMgr.IsOpen(Mox.GUI.PanelId.SWITCHLOADING) then
     watch = {}
     return
   end
   if watch.step ~= step.guideConfigId then watch = { step = step.guideConfigId } end
-  -- A neighbour's walls and bed are not his.
+  -- In a neighbour's home the walls and the bed aren't the player's own.
   if counters[step.guideType] and not isElsewhere(step) then counters[step.guideType](step) end
 end
 
 local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) end
 
--- False where there is no map, or no place for the goal on it.
+-- Chooses the goal's place on the map. False when there is no map, or no such place on it.
 local function chooseOnMap()
   local raid = isOnMap() and shown and raidOf(shown)
   local city = raid and Plates.CityOf(raid)
@@ -140,7 +140,7 @@ local function chooseOnMap()
   return true
 end
 
--- The piece.
+-- The piece of the HUD.
 
 function M:Build(view)
   copies[self] = true
@@ -170,7 +170,7 @@ function M:Refresh(view)
 end
 
 function M:Update()
-  -- Who comes to the map finds the goal's place chosen once the guide has spoken, unless he has chosen one or is on his way.
+  -- On the map the goal's place is chosen for the player when the guide has finished speaking, unless he has chosen another one or is on his way.
   if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
     if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap() end

@@ -1,8 +1,8 @@
--- The hero's face, as the camera before it sees it. The client makes that camera switched off, and anew for each of his shapes.
+-- The hero's face, filmed by a camera before him. The client makes that camera anew for each shape that he takes, and leaves it switched off.
 local Events = require 'Mox/Generated/EventConstants'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
--- He has a layer to himself, or a wall or an enemy before his nose would be in the picture.
+-- The hero has a layer of his own, so that no wall or enemy before his face is in the picture.
 local Own = Engine.Layers.Number('temprender')
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -19,7 +19,7 @@ function M:Refresh(view)
   view:Component('Face', Engine.Picture).Texture = camera and camera.Target
 end
 
--- The client puts him back among the others whenever a part of him has been loaded.
+-- Whenever a part of the hero has loaded, the client puts him back on the common layer: so this is repeated.
 function M:Update()
   local hero = GameDataMgr.Instance.myPlayerUnit
   local parts = hero and hero.CanUseRes and hero.ModelSlot.rendererList

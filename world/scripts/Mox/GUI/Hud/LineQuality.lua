@@ -1,4 +1,4 @@
--- How long the server takes to answer, for who wonders.
+-- Shows how long the server takes to answer.
 local Events = require 'Mox/Generated/EventConstants'
 local Good, Fair, None = 100, 250, 999
 

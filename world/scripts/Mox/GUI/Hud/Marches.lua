@@ -1,18 +1,18 @@
--- Plates over everybody who is on the way over the map. The client calls these in every frame, so they only note what changed.
+-- The plates of everybody who travels on the map. The client calls these functions in every frame, so they only change what is new.
 local Follower = require 'Mox/GUI/Hud/Follower'
 
--- Sprite behind the sign, and the sign's colour.
+-- The sprite behind the sign, and the colour of the sign.
 local Mine, Others = { 'RoundAccent', 'onAccent' }, { 'RoundButton', 'steel' }
 
 local M = {}
-local marches = {}   -- who → march
+local marches = {}   -- by the name of the traveller
 
 local function write(view, text)
   view:Text('Text', text)
   view:Show('Tag', text ~= '')
 end
 
--- Without an icon there is only the text, below a model that speaks for itself.
+-- Without an icon there is only the text, which lies below a model that shows who it is.
 function M.Update(who, node, text, icon)
   local march = marches[who]
   if not march then

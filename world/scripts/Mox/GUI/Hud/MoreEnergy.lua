@@ -1,4 +1,4 @@
--- The plus beside the energy: a newcomer's free helpings first, then tea for gold.
+-- The plus button beside the energy. It offers a new player free energy a few times, and later tea for gold.
 local Energy = require 'Mox/GUI/Hud/Energy'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'

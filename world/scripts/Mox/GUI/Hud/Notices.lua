@@ -1,4 +1,4 @@
--- Notices show one at a time; the client keeps them in order. Each place is announced when the loading screen has gone.
+-- Shows notices one at a time, in the order in which the client keeps them. The name of a place shows when the loading screen has gone.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local Type = Mox.GUI.NoticeUIMsgQueueType

@@ -1,5 +1,5 @@
--- Shows the notifications that have fallen due, each until it is clicked or has been on the screen for a while.
--- They can wait: whoever calls to the hero is heard first.
+-- Shows notifications when their time has come, each until the player clicks it or it has been on the screen for a while.
+-- They wait while somebody nearby is calling something to the hero.
 local Tray, Calls, Clock = Mox.Push.NotificationTray, Mox.GUI.NearbyDialogPanel, Engine.Clock
 
 local Look, Stay = 0.5, 12   -- seconds

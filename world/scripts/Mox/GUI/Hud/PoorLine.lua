@@ -1,11 +1,11 @@
--- A line on which the game can't answer as it should. The client asks the server once a second; 999 stands for no answer yet.
+-- Warns of a connection that is too slow for the game. The client measures it once a second; 999 means that there is no answer yet.
 local Events = require 'Mox/Generated/EventConstants'
 local Poor, None = 250, 999
 local OwnServers = { localhost = true, ['127.0.0.1'] = true, ['::1'] = true }
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
--- One slow answer is nothing to speak of. The way to a server on this machine is never slow, only the machine.
+-- Only several slow answers in a row count. A server on this machine is left out: if that is slow, the connection isn't the reason.
 function M:Build()
   self.inARow, self.delay = 0, 0
   self:Listen(Events.MESSAGE_REFRESH_PING, function(message)

@@ -1,9 +1,9 @@
--- The quests that run.
+-- The list of the quests that are running.
 local M = require('Mox/GUI/Engine/Piece').Define()
 local piece
 local quests = {}
 
--- The client's list holds name and progress of each, counted from 0. One that can be settled from afar has a request.
+-- lines: name and progress of each quest in turn, counted from 0. requests: for quests that can be settled from afar, the function that does it.
 function M.Show(lines, requests)
   quests = {}
   for i = 0, #lines - 1, 2 do quests[#quests + 1] = { name = lines[i], progress = lines[i + 1], request = requests[i // 2] } end

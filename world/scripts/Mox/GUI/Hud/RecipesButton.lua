@@ -1,4 +1,4 @@
--- Opens the recipes. It has a dot while he could learn one.
+-- Opens the recipes. The button has a dot while the player could learn one.
 local Events = require 'Mox/Generated/EventConstants'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 

@@ -1,4 +1,4 @@
--- Opens chat, clan and rankings. Dots say that something waits there, and what others say shows for a moment.
+-- Opens the chat, the clan and the rankings. Dots show that there is something new, and a new chat line shows for a moment.
 local Events = require 'Mox/Generated/EventConstants'
 local Channels = require 'Mox/Manager/Channels'
 local Furniture = require 'Mox/GUI/Hud/Furniture'
@@ -19,7 +19,7 @@ end
 
 local function openClan() PanelMgr.CheckShow(ClanMgr.Instance.MyClanInfo and Id.UNION_INFOMATION_PANEL or Id.UNION_ESTABLISH_PANEL) end
 
--- The first banner that he sets up tells what it is good for.
+-- When the player sets up his first banner, he is told what it is good for.
 local function noteBanner(furniture)
   local furnishing = Mox.Manager.FurnitureMgr.Instance
   if furnishing.CanUseAlliance then return end
@@ -58,7 +58,7 @@ function M:Refresh(view)
 end
 
 function M:Update()
-  -- The chat window stands in this corner.
+  -- The chat window covers this corner, where the line would show.
   local isCovered = PanelMgr.IsOpen(Id.CHAT_MAIN)
   if self.quotedUntil and (isCovered or GameDataMgr.Instance:GetClientSeconds() > self.quotedUntil) then self.quotedUntil = nil end
   self.view:Show('Heard', self.quotedUntil)

@@ -1,4 +1,4 @@
--- The settings of the stick. They are kept on this machine.
+-- The settings for the stick, which are stored on this machine.
 local Data, GuiMgr = Mox.Engine.GameDataMgr.Instance, Mox.GUI.GuiMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()

@@ -1,4 +1,4 @@
--- What shows over things at home and on the way. The client names a thing by its number.
+-- The bars and signs over things, at home and elsewhere. The client names each thing by its number.
 local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Messages = require 'Mox/Manager/MessageManager'
@@ -6,14 +6,14 @@ local Messages = require 'Mox/Manager/MessageManager'
 local HintRange, RuinHeight = 8, 1.2   -- metres
 
 local M = {}
-local bars = {}   -- number → what hangs over the thing
+local bars = {}   -- the bar or sign over each thing, by the thing's number
 local signs = {}
 
 local function offersRepair(view, sign, id)
   view:Click(sign, function() require('Mox/GUI/Hud/Build').OfferRepair(Mox.Manager.FurnitureAndBuildingMgr.Instance:GetBuilding(id)) end)
 end
 
--- What is damaged has a bar, and what lies in ruins the sign that it can be repaired.
+-- Over a damaged thing there is a bar. Over a ruin there is a sign that it can be repaired.
 function M.AddBuildingHpHud(building)
   local id, hp, max = building:GetGlobalId(), building:GetHp(), building:GetHpMax()
   local model = building:GetBuildingGO()
@@ -54,7 +54,7 @@ function M.AddFurnitureHud(id, node, height)
   end)
 end
 
--- A hint shows while the hero is near, and only until its resource is burnt or open.
+-- A hint shows while the hero is near, until its resource has been burnt or opened.
 local function showHint(id, sign)
   local resource, hero = Mox.Manager.GatherMgr.Instance:GetGatherResByGlobalId(id), Mox.Engine.GameDataMgr.Instance.myPlayerUnit
   local record, at = resource and resource.resource, hero and hero.LocalPosition
@@ -72,7 +72,7 @@ end
 
 function M.AddHud(id, node) hint('GuideHand', id, node) end
 
--- A click on the flame is one on what would burn.
+-- A click on the flame counts as one on the thing that can be set on fire.
 function M.AddGatherType5Hud(id, node)
   hint('FirePlate', id, node, function(view)
     view:Click('Back', function() Mox.Manager.GatherMgr.Instance:GatherFromAfar(id) end)
@@ -90,7 +90,7 @@ function M.RemoveHud(id)
   signs[id] = nil
 end
 
-local npcHand   -- points at whom the guide sends the player to
+local npcHand   -- the hand that points at the person to whom the guide sends the player
 
 function M.AddNpcHud(id, go)
   if npcHand then return npcHand:Follow(go.transform) end

@@ -1,4 +1,4 @@
--- Name and health over units. The client makes a plate for each unit it shows and then talks to the unit's hudController.
+-- Name and health over units. The client has a plate made for each unit that it shows, and then calls the functions of the unit's hudController.
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
@@ -6,8 +6,8 @@ local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local TargetPosition, HUDLayout, Sprite = Mox.GUI.HUD.TargetPosition, Mox.GUI.HUD.HUDLayout, Engine.Sprite
 
--- A friend who is well shows no bar: the plates of those who stand together would cover each other.
--- What players have named stands as they wrote it; the game's own names follow the language.
+-- A friend's bar shows only when he is hurt, since the plates of people who stand together would cover each other.
+-- Names that players have chosen stay as they wrote them; the game's own names are translated.
 local Own, Foe = { color = 'friend', bar = 'always', isNamedByPlayers = true }, { color = 'foe', bar = 'always' }
 local Friend, Villager = { color = 'friend', bar = 'when hurt', isNamedByPlayers = true }, { color = 'friend', bar = 'never' }
 local Stranger = { color = 'foe', bar = 'always', isNamedByPlayers = true }
@@ -18,8 +18,8 @@ local Stacked = { { 'Bar', Middle }, { 'Name', Middle }, { 'HungerSign', Left },
 
 local Above, WithoutBar = 0.9, 0.7   -- metres between the head and the plate
 local FindSeconds = 1.2     -- how long the "!" stays
-local LostStays, LostPerSecond = 0.3, 1.2
-local Low = 0.2             -- of hunger and thirst: below it the hero complains
+local LostStays, LostPerSecond = 0.3, 1.2   -- seconds for which lost health stays white; then the share of the bar by which it shrinks in a second
+local Low = 0.2             -- below this share of food or drink the plate shows a sign
 
 local M = {}
 local plates = {}           -- unit id → plate
@@ -75,9 +75,9 @@ local function touchSign(unit)
   return (Config.GatherNpc[id] or Config.TargetNpc[id]).SingTime > 0 and 'Hand' or Mox.Manager.GatherMgr.NPCSAY_ICON_NAME
 end
 
--- What the client calls on unit.hudController. The plate itself may still be loading.
+-- The functions that the client calls on unit.hudController. The plate itself may still be loading.
 
--- What was lost stays white for a moment, then runs down to what is left.
+-- The health that a hit has cost stays white for a moment, and then shrinks.
 local function drain(plate, from)
   local view, length = plate.view, plate.view:Component('Bar', Engine.ProgressBar).Length
   local lost = view:Component('Bar/Lost', Sprite)
@@ -96,7 +96,7 @@ local function drain(plate, from)
   plate.drains = false
 end
 
--- What shows takes room, and the others close up.
+-- Shows or hides a part of the plate. Only parts that show take room.
 function Plate:ShowPart(name, visible)
   local part = self.view:Find(name)
   if part.ActiveSelf == (visible and true or false) then return end
@@ -140,7 +140,7 @@ function Plate:RefreshHPOwn(ratio) self:SetHealth(ratio) end
 function Plate:RefreshOtherPlayerHP() self:OnHpChange() end
 function Plate:OnModelLoadComplete() self:OnRefreshHeight() end
 
--- The own hero's hunger or thirst may have changed.
+-- Called when the own hero's hunger or thirst may have changed.
 function Plate:RefreshHAndTHUD()
   local hero = self.view and Items.Hero()
   if not hero then return end
@@ -148,18 +148,18 @@ function Plate:RefreshHAndTHUD()
   self:ShowPart('ThirstSign', hero.thirst < hero.thirstMax * Low)
 end
 
--- He is frozen to the spot, or free again.
+-- Called when the unit is held to the spot, and when it is free again.
 function Plate:OnShowZhuZha(isHeld)
   self.isHeld = isHeld
   if self.view then self:ShowPart('HeldSign', isHeld) end
 end
 
--- What ails him is of no interest once he is dead.
+-- Called when the unit has died, since its other signs don't matter any more.
 function Plate:ShowResist(visible)
   if self.view then self.view:Show('Signs', visible) end
 end
 
--- It may have another name.
+-- Called when the pet may have been given another name.
 function Plate:RefreshPetHud()
   self.name = self.unit.ClientData.Name or ''
   if self.view then self.view:Text('Name', self.name) end
@@ -173,7 +173,7 @@ Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, function()
   own:RefreshPetHud()
 end)
 
--- Nothing stands over the body of a foe.
+-- Hides the bar of a dead unit; for a foe the whole plate.
 function Plate:OnUnitDead()
   self:ShowHp(false)
   if self.kind.color == 'foe' and self.view then self.view:Show('', false) end
@@ -198,7 +198,7 @@ function Plate:SetActive(active)
   if self.view then self.view:Show('', active) end
 end
 
--- One can talk to him now, or work on it.
+-- Called when the hero gets near enough to talk to the unit or to work on it, and when he leaves.
 function Plate:SetTouchIconShow(show)
   self.canTalk = show
   if not self.view then return end
@@ -206,7 +206,7 @@ function Plate:SetTouchIconShow(show)
   self.view:Sprite('Talk', touchSign(self.unit))
 end
 
--- He has a quest to give, '!', or to take back, '?'.
+-- Shows that the unit has a quest to give, '!', or to take back, '?'.
 function Plate:ShowQuestMark(sign)
   self.mark = sign
   if not self.view then return end
@@ -214,7 +214,7 @@ function Plate:ShowQuestMark(sign)
   self.view:Text('QuestMark/Letter', sign)
 end
 
--- He says something, in place of the sign.
+-- Shows what the unit says, in place of the sign.
 function Plate:ShowChat(text, seconds)
   if not self.view then return end
   local view, speech = self.view, {}

@@ -1,15 +1,15 @@
--- The Use button. The client chooses what it acts on (GatherMgr.Choice.cs), and gathers for as long as it is held.
+-- The Use button. The client chooses the thing to use (GatherMgr.Choice.cs), and gathers as long as the button is held.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local GatherMgr = Mox.Manager.GatherMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
--- What it does with all that isn't gathered: action(id) by 'furniture', 'piece', 'pet', 'vehicle' or 'npc'.
--- A rider has chosen nothing: he gets 'vehicle' with id 0.
+-- What the button does with things that aren't gathered: action(id) by 'furniture', 'piece', 'pet', 'vehicle' or 'npc'.
+-- While the hero rides, nothing is chosen, and it is 'vehicle' with id 0.
 M.actions = {}
 
--- Those who are more than their row tells answer by a script: people[row]().
+-- People with whom one can do more than their table row says have a function here, by the number of that row.
 M.people = {}
 
 function M.actions.npc(id)
@@ -18,7 +18,7 @@ function M.actions.npc(id)
   if answer then answer() else Mox.GUI.TouchPickMgr.Instance:OnHitNpc(id) end
 end
 
--- The sign of what is chosen. The client tells it once, and after a log-in that may be before the button is there.
+-- The icon of the chosen thing. The client sends it only when it changes, and after a log-in that may be before the button exists.
 local icon
 Messages.AddMessageListener(Events.PLAYER_OPT_OBJ_UPDATE, function(message) icon = message.Body end)
 
@@ -34,14 +34,14 @@ local function chosen()
   if icon == GatherMgr.VEHICLE_ICON_NAME then return 'vehicle', 0 end
 end
 
--- False when there is only something to gather, or nothing.
+-- Uses the chosen thing. False when there is nothing chosen, or something to gather.
 local function act()
   local kind, id = chosen()
   if kind then M.actions[kind](id) end
   return kind ~= nil
 end
 
--- The hero has come to what was clicked.
+-- Sent when the hero has arrived at a thing that the player has clicked.
 Messages.AddMessageListener(Events.BC_MESSAGE_CLICK_OBJ, act)
 
 function M:Build(view)
@@ -50,7 +50,7 @@ function M:Build(view)
   self:On(Events.PLAYER_OPT_OBJ_UPDATE)
 end
 
--- It stays in its place with nothing to use, so that a finger which holds it goes on to the next thing.
+-- The button stays visible while there is nothing to use, so that a finger that holds it goes on with the next thing.
 function M:Refresh(view)
   view:Sprite('Sign', icon or 'Hand')
   view:Color('Sign', icon and 'accent' or 'text')

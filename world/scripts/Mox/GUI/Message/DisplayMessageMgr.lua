@@ -11,11 +11,11 @@ local tips = {
 }
 
 local M = {}
-local shownAt = {}   -- message → time, since some may not repeat at once
+local shownAt = {}   -- when each message was last shown, since some may not be repeated at once
 
 function M.GetRandomTips() return tips[math.random(#tips)] end
 
--- A row of the table Message.
+-- Shows a row of the table Message.
 function M.ShowMessage(id)
   local row = Config.Message[id]
   if not row then return LogError('there is no message ' .. tostring(id)) end
@@ -32,7 +32,7 @@ function M.ShowMessageContent(text)
   if bubbles then bubbles:LuaAddBillBoardMsg(text) else print(text) end
 end
 
--- One player has killed another.
+-- Called when one player has killed another.
 M.AddPVPNotice = M.ShowMessageContent
 
 return M

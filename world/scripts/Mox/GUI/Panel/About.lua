@@ -1,4 +1,4 @@
--- Tells of a thing or a place that somebody has named in the chat. On the map it goes to the place instead.
+-- Shows a thing that somebody has named in the chat. If it is a place and the player is on the map, the map moves there instead.
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -13,7 +13,7 @@ function M:Open(link)
   local city = self.place and Plates.CityOf(self.place)
   if not city then return end
   self:Close()
-  PanelMgr.Close(Mox.GUI.PanelId.CHAT_MAIN)   -- it would cover the card
+  PanelMgr.Close(Mox.GUI.PanelId.CHAT_MAIN)   -- the chat would cover the card
   Mox.Manager.WorldMapMgr.Instance:QuickMoveToCity(city.Name)
   Card.Choose(city.Name)
 end

@@ -1,4 +1,4 @@
--- The bag and what the hero wears. One thing is chosen, a stack or a position; the card tells of it, and the buttons act on it.
+-- The bag and what the hero wears. One thing is chosen, either a stack or a worn position: the card tells about it, and the buttons act on it.
 local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
@@ -32,7 +32,7 @@ local function wornAt(position)
   return id ~= 0 and { item = id, text = Items.Count(id), dim = Items.Count(id) == 0 } or nil
 end
 
--- A choice follows its thing: a piece onto the hero and back, a stack while it shrinks or moves.
+-- Whether this is the chosen thing. It stays chosen when a piece is put on or taken off, and when a stack shrinks or moves.
 local function isSame(held, chosen)
   if not (held and chosen) then return false end
   if held.piece or chosen.piece then return held.piece and chosen.piece and held.piece.equipId == chosen.piece.equipId end
@@ -44,7 +44,7 @@ function M:Choose(held)
   self:Refresh(self.view)
 end
 
--- Of equal ones the later, which lies further up in the bag.
+-- The best piece; of several equal ones the last, which lies further up in the bag.
 local function best(pieces)
   local found, most
   for i = 0, #pieces - 1 do
@@ -55,7 +55,7 @@ local function best(pieces)
   return found
 end
 
--- An empty position offers the best in the bag that fits it.
+-- Chooses a position of the hero. For an empty one, the best fitting piece in the bag is chosen.
 function M:ChoosePosition(position)
   local bag, held = PlayerItemManager.Instance, wornAt(position)
   EquipmentMgr.Instance:OnEquipSlotClick(position)
@@ -112,7 +112,7 @@ local function putOn(position, id)
   return function() HeroMgr.Instance:PutonEquipment(Items.Hero().heroId, position, id, Items.OwnBag, 0) end
 end
 
--- What can be done with it: the main thing and another, each a text and an action.
+-- What the player can do with the thing: the main action and a second one, each with its text.
 function M:Deeds(held)
   local hero, row = Items.Hero(), Config.Item[held.item]
   local takeOff = held.position and function() HeroMgr.Instance:TakeoffEquipment(hero.heroId, held.position, hero:GetEquipSlotId(held.position)) end

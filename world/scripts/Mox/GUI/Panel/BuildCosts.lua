@@ -1,4 +1,4 @@
--- What things at home cost, as lists of { item, count }.
+-- What building, upgrading and repairing costs, as lists of { item, count }.
 local Items = require 'Mox/GUI/Items'
 local View = require 'Mox/GUI/Engine/View'
 local M = {}
@@ -18,7 +18,7 @@ function M.OfUpgrade(pieceId)
   return costs
 end
 
--- None while it is damaged or being upgraded.
+-- What the next level of furniture costs; nothing while it is damaged or being upgraded.
 function M.OfFurnitureUpgrade(id)
   local record = Mox.Manager.FurnitureMgr.Instance:GetUserFurnitureByID(id)
   return Items.Parse(record.nextStartTime == 0 and record.hp < 0 and Config.Furniture[record.relatedId].UpgradeStuff)
@@ -26,7 +26,7 @@ end
 
 function M.OfRepair(thing) return M.Of(thing:GetRepairNeedItems()) end
 
--- From a map of the client's, or nil.
+-- Turns a map of the client into such a list; it may be nil.
 function M.Of(needs)
   local costs = {}
   local each = needs and needs:GetEnumerator()
@@ -41,7 +41,7 @@ function M.CanPay(costs)
   return true
 end
 
--- What is counted and not heaped, by item.
+-- Items whose name has a plural.
 local several = { [1703] = T'planks', [1707] = T'hides' }
 
 function M.Say(costs)

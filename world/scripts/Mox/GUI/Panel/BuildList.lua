@@ -1,4 +1,4 @@
--- The list of build mode. A ware that is pulled off the shelf is handed to the client, which drags it from there.
+-- The list of build mode. When the player drags a thing out of it, the client takes over and drags it on.
 local Ids = require 'Mox/Generated/Ids'
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Events = require 'Mox/Generated/EventConstants'
@@ -10,15 +10,15 @@ local BuildModeMgr, Items, LuaUtils = Mox.Build.BuildModeMgr, Mox.Game.PlayerIte
 
 local Pieces, Furniture, Drawings = 2, 3, 1   -- the client's modes
 local modes = { Pieces, Furniture, Drawings }
-local Plan = 7                                -- the category of their items
-local WantedHere = 2                          -- the guide's "Instruct" for this list
+local Plan = 7                                -- the category of blueprints among the items
+local WantedHere = 2                          -- the value of the guide's column "Instruct" that stands for this list
 local materials = { 1001, 1002 }              -- wood and stone
-local Gap = 8                                 -- between two wares
-local Edges, Beside = 48, 150                 -- what the shelf's edges take, and these with the arrows
+local Gap = 8                                 -- between two things of the list
+local Edges, Beside = 48, 150                 -- the width that the list's edges take, without and with the arrows
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
--- Always in the same order, whatever he holds of them.
+-- The things that can be built, always in the same order, however many the player has.
 local function wares(mode)
   local items, sorted = Items.Instance, {}
   local list = mode == Pieces and items.BuildingItems or mode == Furniture and items.FurnitureItems or items.DrawingItems
@@ -40,13 +40,13 @@ function M:Build(view)
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_BLUE_PRINT_CONDITION_CHANGE, Events.MESSAGE_BUILDINGMENU_REFRESH_HP)
 end
 
--- The shelf holds as many wares as the screen has room for. nil: the page with what the guide asks for.
+-- Shows a page of the list, which holds as many things as fit on the screen. nil stands for the page with the thing that the guide asks for.
 function M:Turn(page)
   self.page = page
   self:Refresh(self.view)
 end
 
--- Columns and rows: an upright screen has room for a second one.
+-- How many columns and rows fit: on an upright screen there is room for a second row.
 local function room(view, count)
   local grid, width = view:Component('Wares', Engine.Grid), view:Component('', Engine.Widget).Width
   local needsArrows = count * grid.CellWidth > width - Edges
@@ -72,7 +72,7 @@ function M:OnShelf(view, entries)
   return table.move(entries, first + 1, math.min(first + self.room, #entries), 1, {})
 end
 
--- Each tab takes only its own things in hand.
+-- In each tab the player can only take hold of things of that kind.
 local advice = {
   [Pieces] = T'Drag a thing onto the ground. Click a floor or wall to change it.',
   [Furniture] = T'Drag a thing onto the ground. Click furniture to change it.',
@@ -88,10 +88,10 @@ function M:Update()
   if self.holdsNew == holdsNew and self.mode == mode then return end
   self.holdsNew, self.mode = holdsNew, mode
   self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or advice[mode])
-  self:Refresh(self.view)   -- an empty shelf says nothing while its last ware is in the hand
+  self:Refresh(self.view)   -- while its last thing is being placed, an empty list doesn't say that it is empty
 end
 
--- wanted: the item that is to be in the hand, or the number of the plan.
+-- wanted: the item that the player is to hold, or the number of his blueprint.
 function M:Open(wanted)
   self.page = nil
   for tab, mode in ipairs(modes) do
@@ -104,13 +104,13 @@ function M:Open(wanted)
   end
 end
 
--- From the bag: build mode opens with the thing in the hand.
+-- Called from the bag: opens build mode, where the player then holds the thing.
 function M.SetUp(item, uuid)
   if Mox.Engine.GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return Goods.Tell(T'You can set it up at home') end
   if Config.Item[item].Categry == Plan then BuildModeMgr.Instance:Enter(item, uuid) else BuildModeMgr.Instance:Enter(item) end
 end
 
--- Without a point of the screen it is put down near the hero.
+-- Takes a thing out of the list. Without a point of the screen it is put near the hero.
 function M:Take(item, uuid, point)
   local build, at = BuildModeMgr.Instance, point or Engine.Vector2.New(Engine.Screen.Width / 2, Engine.Screen.Height / 2)
   if build.CurBuildMode == Drawings then build:StartBuild(item, uuid, at) else build:StartBuild(item, at) end
@@ -156,7 +156,7 @@ local function showProgress(view)
   end)
 end
 
--- What was built after a blueprint is repaired as a whole.
+-- Offers repairs. A house that was built by a blueprint is repaired as a whole.
 local function offerRepairs(view)
   local plans, repairs = Mox.Manager.BuildingBlueprintMgr.Instance, {}
   local damaged = plans:GetDamagedDrawings()

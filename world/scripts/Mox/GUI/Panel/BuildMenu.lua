@@ -1,10 +1,12 @@
--- The client opens it with: item, model, place state, kind, the thing's id, its height, and its id among the units.
+-- The buttons for a thing in build mode. The client opens it with: item, model, place state, kind, the thing's id, its height, and its id among the
+-- units.
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, BuildingManager = Mox.Build.BuildModeMgr, Mox.Manager.BuildingManager
 
--- By kind: find(id) gives the thing; takeBack(); turns; and, if it can be upgraded, its table, upgradeCosts(id) and upgrade(id), and busyUntil(thing).
+-- For each kind: find(id) returns the thing; takeBack() puts it into the bag; turns says whether it can be turned. If it can be upgraded, there are
+-- also its table, upgradeCosts(id) and upgrade(id), and busyUntil(thing).
 local kinds = {
   [1] = {
     find = function(id) return BuildingManager.Instance:GetBuildingById(id) end,
@@ -29,7 +31,7 @@ local kinds = {
   },
 }
 
-local Moving = 2   -- the place state of what has been chosen
+local Moving = 2   -- the place state of a thing that stands and was chosen
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -57,7 +59,7 @@ local function offer(view, button, costs, note)
   view:Usable(button, Costs.CanPay(costs))
 end
 
--- It says what the thing will become.
+-- The note on the upgrade button: what the thing will become.
 function M:UpgradeNote(costs)
   local better = Config.Item[self.kind.table[Config.Item[self.item].RelatedId].NextLevelId]
   return T('%s for %s', View.Say(better.Name), Costs.Say(costs))

@@ -1,11 +1,11 @@
--- What the windows of pet and vehicle share (panels/kit/Carrier.json).
+-- What the windows of the pet and the vehicle have in common (panels/kit/Carrier.json).
 local Items = require 'Mox/GUI/Items'
 local Stores = require 'Mox/GUI/Stores'
 local Bag, SlotWeight = Mox.Game.PlayerItemManager, Jq.ConfigGen.GameConfig.StandardWeight
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
--- it: store, packOperation and cellOperation, as requests name them; model, level and most; cell, pack and weight; eats(item).
+-- it has: store, packOperation and cellOperation, as requests name them; model, level and most; cell, pack and weight; eats(item).
 function M:ShowCarrier(view, it)
   self.carried, self.kept = self.carried or view:Part('Carried'), self.kept or view:Part('Kept')
   view:Icon('Looks', it.model)

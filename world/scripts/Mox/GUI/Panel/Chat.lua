@@ -1,6 +1,6 @@
--- The chat. Return sends what is typed, and closes the window when nothing is. It may be opened with the number of a channel, or with
--- something to write.
--- There is always a field: keys that found none would play the game.
+-- The chat. Return sends what the player has typed, and closes the window when he has typed nothing. It may be opened with the number of a
+-- channel, or with something to write.
+-- There must always be a text field, or the typed keys would steer the hero.
 local Events = require 'Mox/Generated/EventConstants'
 local Channels = require 'Mox/Manager/Channels'
 local ChatLines = require 'Mox/GUI/Panel/ChatLines'
@@ -60,7 +60,7 @@ function M:Send()
   self.channel:Say(Links.Sent(self.sent))
 end
 
--- What he has typed leaves the field only when it has come back, so a refusal loses nothing.
+-- Empties the field when the sent line has come back from the server. If the server refuses it, the text is still there.
 function M:Heard(view, channel)
   local newest, typed = channel:Newest(), self.field.Value
   if not (self.sent and newest and Channels.IsOwn(newest)) then return end
@@ -83,7 +83,7 @@ function M:Refresh(view)
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
 end
 
--- Who is struck, and is not just typing, gets his keys back. To take the field again is to type.
+-- When the hero is attacked while the player isn't typing, the field gives the keys back to the game. Clicking the field again counts as typing.
 function M:Update()
   local now, field = Engine.Clock.RealNow, self.field
   if field.Value ~= self.typed or not self.hadField then self.typed, self.typedAt = field.Value, now end
@@ -91,7 +91,7 @@ function M:Update()
   if self.hadField and now - self.typedAt > Pause and Mox.Engine.FightManager.IsInFight then field.IsSelected = false end
 end
 
--- The next to open it may be another player.
+-- Emptied, since another player may log in before the window opens again.
 function M:Closed()
   self.lines:Show({})
   self.field.Value, self.sent = '', nil

@@ -1,4 +1,4 @@
--- The bubbles of a chat channel in a Scroll. A line keeps its bubble as long as it is in the list, since sizing one takes some frames.
+-- The speech bubbles of a chat channel. A line keeps its bubble as long as it is in the list, since it takes some frames to size one.
 local Channels = require 'Mox/Manager/Channels'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
@@ -19,7 +19,7 @@ function M:NewCell(line)
   local view = cell.view
   go.name = 'Line' .. cell.index
   view:Component('', Widget).Alpha = 0
-  view:Find('Order').name = tostring(cell.index)   -- by this the client finds it
+  view:Find('Order').name = tostring(cell.index)   -- the client finds the bubble by this name
   view:Click('Order', function()
     self.orders = self.orders + 1
     ChatController.Instance:TranslateMessage('line ' .. self.orders, line.Message)
@@ -57,14 +57,14 @@ function M:Show(lines)
   end)
 end
 
--- The newest line stays in sight, unless he has scrolled up to read.
+-- Makes a change to the list. The newest line stays in view, unless the player has scrolled up to read.
 function M:KeepingTheEnd(change)
   local follows = self.view:Component('', Engine.ScrollView).IsAtEnd
   change()
   if follows then self.view:ScrollToEnd('') end
 end
 
--- The client has fitted the bubble to the line; name and translation may need more.
+-- The client has made the bubble as large as the line needs; name and translation may need more.
 function M:Sized(go, isOwn)
   local view = View.New(go)
   local cell, bubble = view:Component('', Widget), view:Component('ChatBG', Widget)

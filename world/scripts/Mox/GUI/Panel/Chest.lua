@@ -1,11 +1,11 @@
--- Opened with the id of a chest.
+-- The contents of a chest, with whose id the window is opened.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Stores = require 'Mox/GUI/Stores'
 local Sounds = require 'Mox/Manager/Sounds'
 local FurnitureMgr, HeroMgr, Stored, Bag = Mox.Manager.FurnitureMgr, Mox.Manager.HeroMgr, Mox.Game.FurnitureItemMgr, Mox.Game.PlayerItemManager
 
-local Plan, MovePlan = 7, 6   -- a category of items, and what a request to move one says
+local Plan, MovePlan = 7, 6   -- the category of blueprints among the items, and the number for moving one in a request
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -21,7 +21,7 @@ function M:Open(id)
   Sounds.Play('character_open_box')
 end
 
--- Plans lie in a place of their own, where they go by their item. One use goes with each click.
+-- Blueprints have a store of their own, in which they are listed by item. Each click moves one use of a blueprint.
 local function move(stack, from, to)
   if stack.m_ItemCategry ~= Plan then return Stores.Move(stack, from, to) end
   if from == Items.OwnBag then return HeroMgr.Instance:BluePrintMoveDrawing(to, stack.m_EquipUUID, 1) end

@@ -1,4 +1,4 @@
--- Reads and fills the part ClanPage. The client tells the rules apart by their labels.
+-- Reads and fills the part ClanPage, with the name and the rules of a clan. The client knows the rules by the texts of their buttons.
 local View = require 'Mox/GUI/Engine/View'
 local NeedApply = Mox.Clan.ClanEntryMode.NeedApply
 

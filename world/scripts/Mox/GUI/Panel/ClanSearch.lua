@@ -1,4 +1,4 @@
--- Finding a clan, or founding one. It gives way to the clan's own window as soon as he has one.
+-- Here the player finds a clan or founds one. As soon as he belongs to a clan, that clan's own window opens instead.
 local Events = require 'Mox/Generated/EventConstants'
 local ClanPage = require 'Mox/GUI/Panel/ClanPage'
 local Items = require 'Mox/GUI/Items'

@@ -1,4 +1,5 @@
--- Asks once, in the countries of GDPRConstants, before an advert shows. "No" is asked again only when he wants the next advert.
+-- Asks the player once for his consent before an advert shows, in the countries of GDPRConstants. If he has refused, he is asked again when he wants
+-- to see the next advert.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'

@@ -1,4 +1,4 @@
--- Opened by the client with { 2, the crate's id }. The client has hidden the main interface for it.
+-- The contents of a crate. The client hides the main interface and opens this with { 2, the crate's id }.
 local Events = require 'Mox/Generated/EventConstants'
 local CorpsePlates = require 'Mox/GUI/Hud/CorpsePlates'
 local Stores = require 'Mox/GUI/Stores'
@@ -14,7 +14,7 @@ local function spec(stack)
   return wanted
 end
 
--- One request for each stack: what has no room in the bag doesn't keep the rest in the crate.
+-- Each stack has a request of its own, so that one for which the bag has no room doesn't keep the others in the crate.
 function M:Take(stack) GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take, { spec(stack) }) end
 
 function M:Build(view)

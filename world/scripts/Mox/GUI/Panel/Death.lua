@@ -1,5 +1,5 @@
--- Shown over a grey, blurred world, in which only the hero keeps his colours, until the server has revived the hero.
--- Meanwhile he may watch those of his clan who still stand.
+-- Shows after the hero's death until the server has revived him. The world behind it is grey and blurred, and only the hero has colours.
+-- The player can watch the members of his clan who are still alive meanwhile.
 local Events = require 'Mox/Generated/EventConstants'
 local LostThings = require 'Mox/Manager/LostThings'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
@@ -7,7 +7,7 @@ local View = require 'Mox/GUI/Engine/View'
 local Watching = require 'Mox/Manager/Watching'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
-local Killed = 0            -- the other causes come as a whole sentence
+local Killed = 0            -- any other cause comes as a whole sentence
 local KilledBy, Unknown, Survived = 3600001, 3600002, 3600003
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -38,7 +38,7 @@ function M:Refresh(view)
     and T('Your materials lie where you fell, safe for %s. You keep everything else.', LostThings.TimeLeft(raid)) or T'You have lost nothing.')
 end
 
--- Nobody left to watch: he lies there again.
+-- Shows whom the player is watching. When there is nobody left (nil), the hero's body is seen again.
 function M:Watch(name)
   local view = self.view
   for _, part in ipairs { 'Cover', 'Fallen', 'Cause', 'Record', 'Lost' } do view:Show(part, not name) end
@@ -51,7 +51,7 @@ end
 
 function M:Update()
   self.view:Show('Watch', Watching.IsPossible())
-  -- The hero and this panel are drawn over all else, and a question would lie behind them.
+  -- A question would lie behind the hero and this panel, which are drawn over everything else: so they make room for it.
   local isAsked = PanelMgr.IsOpen(Mox.GUI.PanelId.MESSAGE)
   if isAsked == self.isAsked then return end
   self.isAsked = isAsked
@@ -61,7 +61,7 @@ end
 function M:Open(data)
   local killer, survived, cause, deaths = data[0], data[1], data[2], data[3]
   local view = self.view
-  PanelMgr.CloseWindows()   -- they would cover the way back to life
+  PanelMgr.CloseWindows()   -- they would cover the button to revive
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
   view:Text('Record', View.Say(Survived, survived, deaths))
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)

@@ -10,7 +10,7 @@ function M:Build(view)
   end)
 end
 
--- A click only checks, so each visit begins unchecked.
+-- The check marks only show what was clicked on this visit.
 function M:Refresh(view)
   view:Component('TraceLoading/Check', Engine.Sprite).Enabled = false
   view:Component('AutoSwitchScene/Check', Engine.Sprite).Enabled = false

@@ -1,4 +1,4 @@
--- Sends the main pet off, tells its story as it happens, and collects what it brings.
+-- Sends the player's main pet on an expedition, tells what happens to it there, and collects what it brings back.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Pets = require 'Mox/Manager/Pets'
@@ -59,7 +59,7 @@ function M:Refresh(view)
   local task, state = tasks:GetPetTaskByConfigId(id), tasks:GetPetTaskState(id)
   local isElsewhere = state == Idle and tasks:GetPetTaskCfgIdByPetId(pet.petId) ~= 0
   self.isManned = task ~= nil and task.petConfigIdList[0] == pet.petId
-  -- There is only this one to send, so it needn't be chosen first; but it may be left at home.
+  -- Since there is only one pet, it is chosen for the player. He can still leave it at home.
   if state ~= Idle or isElsewhere then self.offered = nil
   elseif not self.isManned and self.offered ~= id then
     self.offered = id

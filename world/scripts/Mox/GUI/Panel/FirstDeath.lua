@@ -1,4 +1,4 @@
--- The client passes whether he died by nobody's hand.
+-- Explains death to the player when he dies for the first time. The client passes true when he has starved, false when somebody has killed him.
 local View = require 'Mox/GUI/Engine/View'
 local GameConfig = Jq.ConfigGen.GameConfig
 

@@ -13,7 +13,7 @@ function M:Build(view)
     data.cameraManager:ShowColliderView(on)
   end).Value = data.devProfile.showViewUnitCollider
   view:Tabs('Views', function(tab)
-    -- The last view gives the camera back before the next one takes it.
+    -- The present view is hidden first, since it has to give the camera back before the next one takes it.
     for _, name in pairs(views) do view:Show(name, false) end
     if views[tab] then view:Show(views[tab], true) end
   end)

@@ -1,4 +1,4 @@
--- Names the level that has been played through.
+-- Shows the name of a level that the player has completed.
 local View = require 'Mox/GUI/Engine/View'
 
 local Seconds, Through = 3.6, 5100001

@@ -1,4 +1,4 @@
--- The loading screen. The client moves its bar, also before the panel has been loaded.
+-- The loading screen. The client sets its progress, even before the panel itself has loaded.
 local View = require 'Mox/GUI/Engine/View'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
@@ -8,11 +8,11 @@ local Id = Mox.GUI.PanelId
 local Speed, Patience = 1.6, 3   -- bar lengths per second; seconds to wait for the bar at the end
 
 local M = {}
-function M.New() return M end   -- there is one such panel
+function M.New() return M end   -- there is only one such panel
 
 local view
 local progress, shown, content = 0, 0, ''
-local picture = 0   -- the number of the last one
+local picture = 0   -- the number of the last one that was shown
 
 function M.Open()
   Mox.GUI.GuiMgr.Instance.loadingSwitchPanel = M
@@ -20,7 +20,7 @@ function M.Open()
   PanelMgr.CheckShow(Id.SWITCHLOADING)
 end
 
--- The client's own loading screen shows instead, and this one has no bar to fill.
+-- For a visit the client shows a loading screen of its own, and this one has no bar to fill.
 function M.OpenVisit()
   Mox.GUI.GuiMgr.Instance.loadingSwitchPanel = M
   shown = 1
@@ -32,7 +32,7 @@ function M.AddProgress(amount) progress = math.min(1, progress + amount) end
 
 function M.SetLoadingContent(text) content = View.Say(text) end
 
--- Fills the bar, closes the panel, and tells when that is done. Returns the task that does it.
+-- Fills the bar, closes the panel, and then calls whenClosed. Returns the task that does this.
 function M.Finish(whenClosed)
   progress = 1
   return Routines.Start(function()
@@ -49,7 +49,7 @@ function M:OnShow()
   view:Text('Tip', DisplayMessages.GetRandomTips())
   local pictures = Mox.Engine.GameMgr.LoadingMainTextureList
   if #pictures < 2 then return end
-  picture = (picture + math.random(#pictures - 1)) % #pictures   -- never the same twice
+  picture = (picture + math.random(#pictures - 1)) % #pictures   -- never the same picture twice in a row
   view:Component('Picture', Engine.Picture).Texture = pictures[picture]
 end
 

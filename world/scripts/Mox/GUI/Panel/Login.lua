@@ -8,7 +8,7 @@ local Lists = 1722
 local LastUser = 499999999
 
 local M = {}
-function M.New() return M end   -- there is one such panel
+function M.New() return M end   -- there is only one such panel
 
 local view
 
@@ -18,16 +18,16 @@ local function hint(text)
 end
 
 local function enter(number)
-  -- A slow log-in may have gone through while a question stood over this screen.
+  -- While a question lay over this screen, a slow log-in may have succeeded.
   if not Engine.Life.Alive(view.go) then return end
   local data = GameDataMgr.Instance
   hint(nil)
   data:SetLoginUid(number)
-  data:SetClientConnect()   -- without it nobody hears of the connection, and no login goes out
+  data:SetClientConnect()   -- makes the client listen for the connection, after which it sends the log-in
   data:Login(true, false)
 end
 
--- To the server 0 means a new player, and it dismisses whoever names a number that no player can have.
+-- For the server, 0 stands for a new player. It refuses numbers that no player can have, so anything else that was typed becomes 0.
 local function enterAsTyped()
   local field = view:Field('Card/Number')
   local number = field.Value:match('^%d+$') and tonumber(field.Value) or 0
@@ -59,7 +59,7 @@ end
 function M:OnShow()
   local known = GameDataMgr.Instance.LoginUid
   view:Field('Card/Number').Value = known > 0 and tostring(known) or ''
-  -- Who has no user number yet should see at once where to begin.
+  -- The button for a new player stands out as long as no player number is known on this machine.
   view:Stress('Card/NewPlayer', known == 0)
   view:Stress('Card/Enter', known > 0)
   view:Text('Version', T('Version %s', GameDataMgr.Instance.appVersion))

@@ -1,11 +1,11 @@
--- Opened with a function that hears the user number to play with: 0 for a new player.
+-- The lists of servers, players and jobs. Opened with a function that is called with the player number to use: 0 for a new player.
 local Logins = require 'Mox/Manager/Logins'
 local GUI, GameDataMgr = Mox.GUI, Mox.Engine.GameDataMgr
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
-  -- Once: a job takes the place where it stands for its place at rest.
+  -- Filled only once, since each job remembers the place where it is first shown.
   self.jobs = {}
   view:Repeat('Jobs', Mox.Utils.LuaUtils.FetchJobConfigIDs(), function(place, id, number)
     self.jobs[number] = place:Component('Job', GUI.LoginJob)

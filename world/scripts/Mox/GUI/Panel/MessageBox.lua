@@ -1,4 +1,4 @@
--- A question or a notice. The client's lists count from 0.
+-- Shows a question or a notice. Lists that the client passes count from 0.
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local Events = require 'Mox/Generated/EventConstants'
@@ -16,20 +16,21 @@ M.__index = M
 
 function M.New() return setmetatable({}, M) end
 
--- How each panel's list is read: title, text, what goes into the text, texts of the buttons, only one button,
--- the event to raise on "yes", what to picture, whether the box stays after that, and a function that hears the answer.
+-- How to read the list that the client passes to each of these panels: title, text, values for the text, texts of the buttons, whether there is only
+-- one
+-- button, the event for "yes", what to picture, whether the box stays open after that, and a function for the answer.
 local read = {
   [Id.MESSAGE] = function(slot)
     return { title = slot(1), text = slot(3), values = { slot(11), slot(12), slot(13) }, yes = slot(9), no = slot(10),
       single = slot(2) == true, event = slot(4), things = slot(5), stays = slot(14), listener = slot(15) }
   end,
-  -- Slot 2 is an item that the question is about.
+  -- Slot 2, the item that the question is about, isn't shown.
   [Id.CHAT_MESSAGE] = function(slot)
     return { title = slot(1), text = slot(3), values = {}, yes = slot(4), event = slot(5) }
   end,
 }
 
--- Shows the newest of what is asked.
+-- Shows the message that was asked for last.
 function M:Refresh()
   local view, asked = self.view, self.waiting[#self.waiting]
   view:Text('Window/Title', View.Say(asked.title))
@@ -39,12 +40,12 @@ function M:Refresh()
   view:Text('Window/Yes/Label', View.Say(asked.yes or Ok))
   view:Text('Window/No/Label', View.Say(asked.no or Cancel))
   view:Show('Window/No', not asked.single)
-  -- A key may put a notice away, but agrees to nothing that could be regretted.
+  -- A key may close a notice, but must not agree to something that the player could regret.
   local byKey = asked.single == true or asked.byKey == true
   view:Show('Window/Yes/Key', byKey)
   view:Component('Window/Yes', Engine.KeyTwin).Enabled = byKey
-  view:Show('Window/Close', asked.single or not asked.listener)   -- whoever waits for an answer needs one
-  -- Escape twice in a moment ends the game, so the question that the first one brings leaves the second alone.
+  view:Show('Window/Close', asked.single or not asked.listener)   -- if somebody waits for the answer, the player has to choose one
+  -- Pressing Escape twice quickly ends the game. The first press brings this question, which must not close at the second one.
   local twin = view:Component('Window/Close', Engine.KeyTwin)
   twin.Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
   if not twin.Enabled then
@@ -73,22 +74,22 @@ function M:Awake(go)
   local view = View.New(go)
   self.view, self.waiting = view, {}
   view:Click('Window/Yes', function() self:Answer(true) end)
-  -- Most notices follow a dialogue, which Space reads on.
+  -- Many notices come after a dialogue, in which the player presses Space to read on: so that key closes them as well.
   view:Component('Window/Yes', Engine.KeyTwin).Names = 'Enter Space'
   view:Click('Window/No', function() self:Answer(false) end)
-  -- To close a notice is to have read it.
+  -- Closing a notice counts as having read it.
   view:Click('Window/Close', function() self:Answer(self.waiting[#self.waiting].single == true) end)
 end
 
--- For scripts: agreed() is called when the player presses the button with the text yes, or byKey also its key.
+-- For scripts. agreed() is called when the player presses the button with the text yes. With byKey he may also use its key.
 function M.Ask(title, text, yes, agreed, byKey)
   PanelMgr.CheckShow(Id.MESSAGE, { title = title, text = text, values = {}, yes = yes, agreed = agreed, byKey = byKey })
 end
 
--- A question about the connection is out of date when the connection is back.
+-- Closes a question about the connection, when that is back.
 function M.Hide() PanelMgr.Close(Id.MESSAGE) end
 
--- A message that comes while another shows covers it until it is answered. The same one twice counts once.
+-- A message that comes while another one shows covers that until it is answered. If the same one comes twice, it shows once.
 function M:OnShow(message)
   local data = message.data
   local asked = type(data) == 'table' and data.values and data or read[message.panelId](function(i) return i < #data and data[i] or nil end)
@@ -101,7 +102,7 @@ function M:OnShow(message)
   self:Refresh()
 end
 
--- A notice that a danger takes away after he could read it counts as read: his hand may have been on the way to "OK".
+-- If a danger closes a notice after the player had time to read it, the notice counts as read: he may have been about to press "OK".
 function M:OnClose(message)
   local asked = self.waiting[#self.waiting]
   self.waiting = {}

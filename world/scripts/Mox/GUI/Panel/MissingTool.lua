@@ -1,4 +1,4 @@
--- The client passes the tool's item.
+-- Tells the player which tool he lacks, and how to get it. The client passes the tool's item.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'

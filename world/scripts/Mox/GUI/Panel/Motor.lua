@@ -1,4 +1,4 @@
--- Opened with the id of the vehicle's unit.
+-- The window of a vehicle. Opened with the id of the vehicle's unit.
 local Events = require 'Mox/Generated/EventConstants'
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, VehicleManager = Mox.Engine.GameDataMgr, Mox.Manager.VehicleManager
@@ -14,7 +14,7 @@ local function burns(item)
   end
 end
 
--- Once the server has agreed he swings into the saddle, and at the end of that the client seats him.
+-- Asks the server, and when it has agreed, the hero gets on. When that action ends, the client puts him on the vehicle.
 local function getOn(hero, vehicle)
   local skill = Config.Vehicle[vehicle.ClientData.SubType].OnAction
   hero:RideOnRequest(vehicle.Pid)

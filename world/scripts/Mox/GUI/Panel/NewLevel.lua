@@ -1,4 +1,4 @@
--- The hero has gained a level: light rises around him, the sign counts up, and a line says what is new.
+-- Shows that the hero has gained a level: light rises around him, the number counts up, and a line says what is new.
 local Ids = require 'Mox/Generated/Ids'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr = Mox.Engine.GameDataMgr
@@ -17,7 +17,7 @@ function M:Open(data)
     Mox.Engine.EffectMgr.Instance:PlayEffectsForUnitId(hero.Pid, effect, hero.LocalPosition, false, 0, 0)
   end
 
-  -- Those that he knows at once have been named.
+  -- Only recipes that still have to be learned are counted, since the others have been named already.
   local gains, toLearn = {}, 0
   for i = 0, recipes and #recipes - 1 or -1 do
     if not Mox.Manager.HeroMgr.Instance:IsBluePrintUnlocked(recipes[i]) then toLearn = toLearn + 1 end

@@ -1,4 +1,4 @@
--- It stays open until the server has taken the name, so that a refused one can be mended.
+-- Lets the player choose his name. The window stays open until the server has accepted it, so that he can correct a refused one.
 local Events = require 'Mox/Generated/EventConstants'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local GameDataMgr, HeroMgr, GameConfig = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr, Jq.ConfigGen.GameConfig

@@ -1,4 +1,4 @@
--- The plain window of every panel that has no template of its own: its name and what the client passed.
+-- A plain window for all panels without a template of their own. It shows the panel's name and what the client has passed.
 local View = require 'Mox/GUI/Engine/View'
 
 local M = require('Mox/GUI/Engine/Window').Define()

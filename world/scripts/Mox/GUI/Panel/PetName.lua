@@ -1,4 +1,5 @@
--- A field that is left empty gives the name that it suggests. Opened with the number of a panel, it leads on to that.
+-- Lets the player name his pet. If he leaves the field empty, the suggested name is used. When opened with the number of a panel, it opens that
+-- afterwards.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Pets = require 'Mox/Manager/Pets'
 

@@ -2,8 +2,8 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local Screen = Engine.Screen
 
-local Leaving, Showing, Rippling = 0.3, 2, 1.2   -- seconds; in the first the settings leave the picture
-local Noise = 'Res/Icons/bush.png'               -- anything blotchy will do
+local Leaving, Showing, Rippling = 0.3, 2, 1.2   -- seconds; in the first of these times the settings disappear from the picture
+local Noise = 'Res/Icons/bush.png'               -- any picture with blotches will do
 
 local M = require('Mox/GUI/Engine/Window').Define()
 

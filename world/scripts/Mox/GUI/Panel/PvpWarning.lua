@@ -1,4 +1,4 @@
--- Asked before the first march to a place where players fight. The client passes the city and the pace.
+-- Warns the player before his first journey to a place where players fight each other. The client passes the city and the way of travelling.
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
@@ -8,7 +8,7 @@ function M:Build(view)
   view:Click('No', function() self:Close() end)
   view:Click('Yes', function()
     self:Close()
-    WorldMapMgr.Instance:BeginGoToRaid(self.city, self.pace)   -- the client warns only once
+    WorldMapMgr.Instance:BeginGoToRaid(self.city, self.pace)   -- the client warns only once, so this time the journey begins
   end)
 end
 
@@ -16,7 +16,7 @@ function M:Open(data)
   self.city, self.pace = data[0], data[1]
   local city = WorldMapMgr.Instance:GetWorldCity(self.city)
   local name, isHome = Plates.NameOf(city), WorldMapMgr.Instance:GetNeighborName(city.raidId) ~= ''
-  -- A guest never meets the owner, but other guests.
+  -- In a neighbour's home the player never meets the owner, but he may meet other guests.
   self.view:Plain('Text', isHome and T('Other guests may call at %s. Not all of them need be friends.', name)
     or T('You may meet other survivors at %s. Not all of them need be friends.', name))
 end

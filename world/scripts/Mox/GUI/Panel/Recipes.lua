@@ -1,4 +1,4 @@
--- The recipes: he learns one for points, and makes what he knows from the materials in his bag.
+-- The recipes. The player learns one for points, and can then make its product from the materials in his bag.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
@@ -7,7 +7,7 @@ local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
 
-local Learn, Make, Forget = 1, 2, 3    -- as the server numbers them
+local Learn, Make, Forget = 1, 2, 3    -- the server's numbers for these actions
 local HatLesson, OpenRecipes = 12800012, 5101
 local lists = { 'BluePrintList', 'BPWeaponList', 'BPEquipList', 'BPBuildingList' }
 
@@ -15,9 +15,9 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 local function points(count) return T(count == 1 and T'%s point' or T'%s points', count) end
 
-local inChests = {}   -- as of the last refresh
+local inChests = {}   -- how many pieces of each item were in the chests at the last refresh
 
--- What is missing may lie at home.
+-- The recipe's materials, whether the bag has them all, and whether the missing ones are in the chests at home.
 local function materials(recipe)
   local needs, hasAll, hasAtHome = {}, true, true
   for i, item in ipairs(recipe.Raw) do
@@ -29,13 +29,13 @@ local function materials(recipe)
   return needs, hasAll, hasAtHome
 end
 
--- What gives no figures says what it is for.
+-- What the product does; for one without any values, its description.
 local function use(item)
   local gains = Items.Gives(item)
   return gains ~= '' and gains or View.Say(Config.Item[item].Desc)
 end
 
--- What can be done with it, whether now, and a note with its colour.
+-- What the player can do with the recipe, whether he can do it now, and a note with its colour.
 local function standing(entry)
   local recipe = Config.Blueprint[entry.m_ItemID]
   if entry.m_IsUnocaked then
@@ -43,7 +43,7 @@ local function standing(entry)
     if not hasAll and hasAtHome then return Make, false, T'The rest lies in your chests at home', 'warning' end
     return Make, hasAll, use(recipe.ProductId), 'dim'
   end
-  -- Nobody learns what he hasn't read of.
+  -- For a recipe that can't be learned yet: the condition, and what the product is good for.
   local function tell(condition, color) return Theme.Paint(color, condition) .. '    ' .. use(recipe.ProductId) end
   if Items.Hero().level < recipe.UnlockNum then return Learn, false, tell(T('From level %s', recipe.UnlockNum), 'warning'), 'dim' end
   local canPay = GameDataMgr.Instance.myProfile.bluePrintPoint >= recipe.Points
@@ -61,7 +61,7 @@ function M:Build(view)
   view:Tabs('Tabs', function(tab)
     self.tab, self.chosen = tab, nil
     self:Refresh(view)
-    view:ScrollToTop('List')   -- where the one that is chosen now stands
+    view:ScrollToTop('List')   -- so that the newly chosen recipe can be seen
   end)
   view:Click('Forget', function()
     local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
@@ -77,7 +77,7 @@ function M:Build(view)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
 end
 
--- It may be given the recipe to choose.
+-- May be opened with a recipe, which is then chosen.
 function M:Open(recipe)
   Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(HatLesson, OpenRecipes)
   if not recipe then return end
@@ -113,7 +113,7 @@ function M:Refresh(view)
   if not chosen then return end
   local deed, isPossible = standing(chosen)
   view:Text('Main', deed == Make and T'Make' or T'Learn')
-  view:Text('Main/Note', Items.Name(Config.Blueprint[chosen.m_ItemID].ProductId))   -- its row may be scrolled away
+  view:Text('Main/Note', Items.Name(Config.Blueprint[chosen.m_ItemID].ProductId))   -- the recipe's row in the list may not be in view
   view:Usable('Main', isPossible)
   view:Click('Main', function()
     local product = Config.Blueprint[chosen.m_ItemID].ProductId

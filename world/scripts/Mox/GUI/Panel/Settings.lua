@@ -1,4 +1,4 @@
-local English = 11   -- what shows to a player whose system speaks a language that the game lacks
+local English = 11   -- the language for a player whose system has one that the game lacks
 
 local M = require('Mox/GUI/Engine/Window').Define()
 

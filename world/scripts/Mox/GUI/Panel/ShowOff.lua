@@ -1,4 +1,4 @@
--- Build mode's look at the home as it is, for a photo. It takes the list's parts off the screen meanwhile.
+-- Shows the home without the tools of build mode, for a photo. The list's parts are hidden meanwhile.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local BuildModeMgr, Network = Mox.Build.BuildModeMgr, Mox.Facebook.FacebookMgr
@@ -27,12 +27,12 @@ local function snap(view)
   view:Usable('Post', true)
 end
 
--- changed() is called when the list has gone or is back.
+-- changed() is called when the list has been hidden, and when it is back.
 function M.Bind(view, changed)
   view:Click('ShowOff', function() M.Switch(view, true); changed() end)
   view:Click('GoBack', function() M.Switch(view, false); changed() end)
   view:Click('Snap', function() snapping = Routines.Start(function() snap(view) end) end)
-  -- The link beside the photo is what earns the reward.
+  -- Posting the photo also posts a link, for which the player gets his reward.
   view:Click('Post', function()
     view:Usable('Post', false)
     Network.Instance:SharePhoto()

@@ -1,19 +1,19 @@
--- Shows the steps of a tutorial. The mask is there only while the step's control is, so that it never shuts the player in.
+-- Shows the steps of a tutorial. The mask covers the screen only while the step's control is there, so that the player can always go on.
 local Events = require 'Mox/Generated/EventConstants'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local Tutorials, State, Unasked = Mox.Tutorial.TutorialSystem, Mox.Tutorial.TutorialState.eTutorialState, Mox.Manager.Unasked
 
-local Patience = 4   -- seconds for which a control may be missing before the tutorial is given up
+local Patience = 4   -- if a control is missing for so many seconds, the tutorial is given up
 local AnyWhere, Darkness = 2, 0.72
-local Low, LowMargin = 2, 560   -- a place of the advice, for a window in the middle
+local Low, LowMargin = 2, 560   -- where the advice lies when there is a window in the middle
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
   self.mask = view:Component('Mask', Mox.Tutorial.TutorialMask)
   view:Click('Skip', function() self:Close() end)
-  -- What the step asked for has happened, by whatever way.
+  -- Sent when the player has done what the step asks for, in whatever way.
   self:Listen(Events.BC_MESSAGE_TUTORIAL_EVENTTRIGGER, function() self:Finish() end)
 end
 
@@ -22,7 +22,7 @@ function M:Open(step)
   self:Lift()
 end
 
--- However it closes, the tutorial is over.
+-- When the panel closes, the tutorial is over.
 function M:Closed()
   self:Lift()
   self.mask:LetGo()
@@ -55,7 +55,7 @@ function M:Begin(row, controls)
   self.step.TutorialState.State = State.OnStepBegan
 end
 
--- Nil while one of them is missing, or out of reach.
+-- The controls of the step; nil while one of them is missing or covered.
 local function controlsOf(row, mask)
   local controls = {}
   for name in row.ControlName:gmatch('[^;]+') do
@@ -78,7 +78,7 @@ function M:Update()
   if self.isShown then
     if not controls then self:Lift() end
   elseif controls then self:Begin(row, controls)
-  -- Under a window it will be back when that has closed.
+  -- A control that is only covered by a window will be back when that has closed, so the time doesn't count.
   elseif Unasked.IsTimeFor(self.id) and not Mox.Manager.WindowCover.Shows then self.missing = self.missing + Engine.Clock.UnscaledDelta end
   if self.missing > Patience then self:Close() end
 end

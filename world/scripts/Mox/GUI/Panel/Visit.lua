@@ -1,6 +1,6 @@
--- The loading screen that the client drives; it only has to be set going.
+-- Starts the loading screen that the client itself runs.
 local M = {}
-function M.New() return M end   -- there is one such panel
+function M.New() return M end   -- there is only one such panel
 
 local panel
 

@@ -1,4 +1,4 @@
--- Opened with the id of a workbench. It offers the formula that runs or ran last, else the first.
+-- The window of a workbench, with whose id it is opened. It begins with the formula that is running or has run last, or else with the first.
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Sounds = require 'Mox/Manager/Sounds'
@@ -37,7 +37,7 @@ end
 
 function M:Open(id) self.bench = id end
 
--- The share that is done and the seconds left; nil while it doesn't run.
+-- How much is done, as a share, and the seconds left; nil while nothing is being made.
 local function progress(timerName)
   local timer = TimeManager.Instance:SearchTimerByName(timerName)
   if timer and timer.m_IsStart then return timer.m_DeltaTime / timer.m_StepTime, math.ceil(math.max(0, timer.m_StepTime - timer.m_DeltaTime)) end

@@ -1,4 +1,4 @@
--- What lies over the world map. The client calls the functions below by name, also while the panel is still loading.
+-- The texts and buttons over the world map. The client calls the functions below by name, even while the panel is still loading.
 local View = require 'Mox/GUI/Engine/View'
 local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
@@ -15,17 +15,17 @@ local ArrowInset = 52   -- from the screen's edge to the middle of an arrow
 local TopInset = 130    -- the same at the top, where the energy and the buttons are
 
 local M = {}
-function M.New() return M end   -- there is one such panel
+function M.New() return M end   -- there is only one such panel
 
 local view
-local hand              -- over the place to begin with
-local journey           -- time, energy that a run and fuel that a ride would cost; nil at rest
+local hand              -- the hand that points at the place to which the guide sends the player
+local journey           -- its time, and the energy and fuel that it would cost to run or to ride; nil while the player isn't travelling
 
 local function showEnergy()
   if view then view:Text('Energy/Value', string.format('%d / %d', Energy.Get())) end
 end
 
--- The client always says hours, minutes and seconds.
+-- Shortens a time, in which the client always writes the hours.
 local function short(time) return (time:gsub('^00:0?', '')) end
 
 local function showJourney()
@@ -42,10 +42,10 @@ local function showJourney()
   view:Text('Journey/Ride', T('Ride: %s fuel', journey.oil))
 end
 
--- The camera makes one flight at a time.
+-- Whether the camera is moving over the map; until it has arrived it can't be sent elsewhere.
 local function isFlying() return GameDataMgr.Instance.cameraManager.isOnceModeCameraMoving end
 
--- The card opens too, so that entering or setting out is one more click.
+-- Moves the map to the player's home and opens its card, so that he needs only one more click to go there or enter it.
 local function showHome()
   if not isFlying() then WorldMapMgr.Instance:QuickMoveToHome() end
   local home = Plates.CityOf(Ids.Raid.Home)
@@ -82,7 +82,7 @@ function M:Awake(go)
   for event, listener in pairs(listeners) do Messages.AddMessageListener(event, listener) end
 end
 
--- The panel goes at logout; this script stays, and is called again before the next panel has loaded.
+-- The panel is destroyed at logout. This script stays, and is called again before the next panel has loaded.
 function M:OnDestroy()
   view, Energy.plate = nil, nil
   Card.Unbind()
@@ -118,7 +118,7 @@ function M.RefreshZombieHome(arrived, node)
   Plates.Note(node.name, arrived and T'The dead are here!' or nil)
 end
 
--- Without a node nothing is pointed at.
+-- Points the hand at an object of the map; nil removes it.
 function M.RefreshGuideTip(node)
   if hand then hand:Destroy() end
   hand = node and Follower.New('GuideHand', node, function() end)
@@ -147,14 +147,14 @@ end
 
 function M.RemoveOtherPlayerPos(raid, player) Marches.Remove(raid .. '/' .. player) end
 
--- Those that will come next wait until these are beaten.
+-- While zombies are attacking the home, those that come next aren't shown.
 function M.RefreshZombieComing(shown, node, time)
   if not shown or isHomeAttacked then return Marches.Remove('zombies') end
   local count = WorldMapMgr.Instance.HomeEnemyNextCount
   Marches.Update('zombies', node, (count == 1 and T'One of the dead' or T('%d of the dead', count)) .. '\n' .. T('at your home in %s', short(time)), 'Skull')
 end
 
--- Arrows: the client says where the line to a place leaves the screen, in pixels from the centre.
+-- Arrows at the edge of the screen that point to places outside of it. The client says where: in pixels from the centre.
 
 local function point(name, shown, angle, offset)
   if not view then return end
@@ -167,21 +167,21 @@ local function point(name, shown, angle, offset)
   local length = math.sqrt(x * x + y * y)
   local shorter = (length - ArrowInset) / length
   local highest = Engine.PanelSpace.OfScreen(arrows, Engine.Vector2.New(0, height)).y - TopInset
-  if y * shorter > highest then shorter = highest / y end   -- it stays on its line
+  if y * shorter > highest then shorter = highest / y end   -- moved along its own line, so that it still points at the place
   view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x * shorter, y * shorter, 0)
   view:Find('Arrows/' .. name .. '/Tip').transform.localEulerAngles = Engine.Vector3.New(0, 0, -angle)
 end
 
 function M.UpdateMyHomeArrow(shown, angle, offset) point('Home', shown, angle, offset) end
 
--- The cart with the first week's next reward.
+-- The arrow to the cart that has the next reward of the first week.
 function M.UpdateSevenDayArrow(shown, angle, offset) point('Cart', shown, angle, offset) end
 
 function M.UpdateSevenDayCountDown(shown, node, time)
   if shown then Marches.Update('cart', node, short(time)) else Marches.Remove('cart') end
 end
 
--- At home one arrow is enough.
+-- There is an arrow to the player's home already, so that to his own place is hidden when he is there.
 function M.UpdateMyLocationArrow(shown, angle, offset)
   local here = GameDataMgr.Instance.LastRaidId
   point('Here', shown and here ~= 0 and here ~= Ids.Raid.Home, angle, offset)

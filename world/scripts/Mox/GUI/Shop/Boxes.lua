@@ -1,4 +1,4 @@
--- Opened with the number of a group of boxes.
+-- Mystery boxes, which the player can buy and open. Opened with the number of a group of boxes.
 local View = require 'Mox/GUI/Engine/View'
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
@@ -18,7 +18,7 @@ function M:Build(view)
     Sounds.Play('character_open_box')
   end)
   self:Listen(Events.MESSAGE_SHOP_OB_FAILED_ANIMATION, function() self:Settle() end)
-  -- It would cover the shop's gold.
+  -- The player lacks gold, and this window would cover the part of the shop that sells it.
   self:Listen(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY, function() self:Close() end)
   self:On(Events.MESSAGE_SHOP_REFRESH_DISP)
 end
@@ -55,7 +55,7 @@ function M:Update()
   if self.shake > 0 then self:Tilt(math.sin(self.shake * 36) * 14 * (1 - self.shake / ShakeSeconds)) else self:Settle() end
 end
 
--- He may still hold boxes that are no longer sold.
+-- The player may still have boxes that the shop no longer sells.
 function M:Refresh(view)
   local groups, held = ShopItemMgr.Instance.m_OpenBoxInfoMap, self:Held()
   local offers = groups:ContainsKey(self.group) and groups[self.group] or {}

@@ -1,4 +1,4 @@
--- The window of either offer. It closes when the offer is bought or over.
+-- The window of one of the two gift offers. It closes when the player has bought the offer, and when its time is over.
 local View = require 'Mox/GUI/Engine/View'
 local Gifts = require 'Mox/GUI/Shop/Gifts'
 local Items = require 'Mox/GUI/Items'

@@ -1,4 +1,4 @@
--- The two offers that end, by the number of their panel.
+-- The two gift offers, which are there only for a time, by the numbers of their panels.
 local Events = require 'Mox/Generated/EventConstants'
 local Id, TimeUtils = Mox.GUI.PanelId, Mox.Utils.TimeUtils
 

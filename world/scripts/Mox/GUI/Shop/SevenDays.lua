@@ -16,7 +16,7 @@ function M:Build(view)
   end)
 end
 
--- For the greeting the rest of the interface is hidden.
+-- When the window greets the player after the log-in, the rest of the interface is hidden.
 function M:Open(time)
   self.time = time ~= '' and time or nil
   if self:IsGreeting() then GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT) end

@@ -1,4 +1,5 @@
--- The shop's tabs, in their order. Each gives its entries: icon, name, about, flag, the button's text, and what it does (nil: nothing now).
+-- The shop's tabs, in their order. Each returns its entries: icon, name, about, flag, the button's text, and what the button does (nil: nothing at
+-- the moment).
 local View = require 'Mox/GUI/Engine/View'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Items = require 'Mox/GUI/Items'
@@ -69,7 +70,7 @@ local function listed(field, describe)
   end
 end
 
--- What is to be had for a while has its clocks here, and none on the HUD.
+-- Offers that end are listed here with the time that is left. The HUD shows no such countdowns.
 local function offers()
   local entries, week = listed('m_BestItemMap', ofOffer)(), LoginActMgr.Instance
   for _, id in ipairs { Id.PUSH_GIFT_PANEL, Id.NOVICE_GIFT_PANEL } do

@@ -27,7 +27,7 @@ function M:Build(view)
     Events.MESSAGE_NEWER_GIFT_STATE, Events.MESSAGE_PUSH_GIFT_STATE, Events.MESSAGE_LOGIN_ACT_ITEM_STATE)
 end
 
--- It may be given the name of the tab to begin with.
+-- May be opened with the name of a tab, which then shows first.
 function M:Open(tab)
   if type(tab) == 'string' then self.view:Toggle('Tabs/' .. tab).Value = true end
   self:ShowAdvert('')

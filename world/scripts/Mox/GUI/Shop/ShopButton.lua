@@ -1,4 +1,5 @@
--- It has a dot while something that he bought waits to be taken; after his first hour also while the week's reward does, or a box that he has not looked at.
+-- Opens the shop. The button has a dot while something that the player has bought waits to be taken. After his first hour it also has one while the
+-- week's reward waits, or a box that he hasn't looked at.
 local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Wares = require 'Mox/GUI/Shop/Wares'

@@ -1,4 +1,4 @@
--- What the shop's panels say of an offer, and how it is bought.
+-- What the shop's panels say about an offer, and how an offer is bought.
 local Events = require 'Mox/Generated/EventConstants'
 local Messages = require 'Mox/Manager/MessageManager'
 local View = require 'Mox/GUI/Engine/View'
@@ -10,7 +10,7 @@ local FirstHour = 3600
 
 local M = { Coins = 'gold_coins' }
 
--- Until then nothing in the shop hurries him, nor asks for a look.
+-- Whether the player has played for an hour. Before that the shop neither hurries him nor asks him to look at anything.
 function M.KnowsTheGame() return GameDataMgr.Instance:GetClientSeconds() > GameDataMgr.Instance.myProfile.regTime + FirstHour end
 
 function M.EndsIn(time) return M.KnowsTheGame() and T('Ends in %s', time) end
@@ -35,7 +35,7 @@ local function offerGold(row)
   MessageBox.Ask(T'Not enough gold', text, T'Get gold', function() Messages.SendMessage(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY) end)
 end
 
--- The store asks for itself.
+-- Buys an offer. The player isn't asked whether he is sure when it costs money, since the store does that.
 function M.Buy(id)
   local row = Config.Exchange[id]
   if costsMoney(row) then return PayController.Instance:StartCallBuyGold(row.Productid, id, '') end

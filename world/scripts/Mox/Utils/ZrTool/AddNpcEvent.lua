@@ -1,7 +1,7 @@
--- Somebody appears at a mark, and looks the way it does.
+-- Puts a person at a mark, facing as the mark does.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
-local FirstPid = 4100000000   -- above those of the people who have a home
+local FirstPid = 4100000000   -- above the numbers of the people who live in the scenes
 
 return Event.Define(function(data)
   local npc, mark = Jq.Game.SceneNpcInfo.New(), Event.Place(data.Position)

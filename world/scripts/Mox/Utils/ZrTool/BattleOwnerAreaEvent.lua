@@ -1,4 +1,4 @@
--- Keeps the effect that marks an area, for whoever asks.
+-- Keeps the effect that marks an area, for other scripts that ask for it.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local M, kept = {}, nil

@@ -1,4 +1,5 @@
--- Breaks a prop, unless the hero has done so. What it holds would be the server's to give, which does not hear of it.
+-- Breaks a crate or another prop, unless the hero has broken it already. Nothing falls out of it, since the server, which would drop things, isn't
+-- told.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data)

@@ -1,7 +1,7 @@
--- Carries the camera along a path, laid at a point or else at the hero. He waits for the end of one that comes back.
+-- Moves the camera along a path, which begins at a point or at the hero. If the path leads back to him, he waits until the camera is there.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
-local Loading = 0.3   -- seconds in which the path may not have begun
+local Loading = 0.3   -- seconds that the path may take to begin
 
 return Event.Define(function(data, tool)
   local at, began = data.position and Event.Place(data.position).Position or Engine.Vector3.New(0, 0, 0), Engine.Clock.Time

@@ -1,8 +1,8 @@
--- The camera follows something else, or the hero again.
+-- Makes the camera follow something else, or the hero again.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data, tool)
   tool:CameraFixTargetChange(not data.moveBackToMe and Event.Place(data.target) or nil, data.focusInSpeed, data.moveBackToMe)
-  -- The tool would go back to the pace of a change that has not arrived yet.
+  -- Otherwise the camera would keep the pace of an earlier change that hasn't ended.
   Event.FollowAsUsual()
 end)

@@ -1,4 +1,4 @@
--- Shows a place for a moment.
+-- Shows a place for a moment, and then the hero again.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data, tool)

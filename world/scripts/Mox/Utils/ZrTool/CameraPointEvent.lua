@@ -1,7 +1,7 @@
--- Carries the camera to a point. With resetCamera it comes back from there.
+-- Moves the camera to a point, and with resetCamera back again afterwards.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
-local resetTime   -- of this event: each runs the file for itself
+local resetTime   -- belongs to this event alone, since each event runs the file for itself
 
 local M = Event.Define(function(data, tool, event)
   resetTime = data.resetCamera and data.resetTime

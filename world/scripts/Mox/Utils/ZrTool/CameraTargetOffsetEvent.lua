@@ -1,9 +1,9 @@
--- The camera looks so many metres north of the hero.
+-- Makes the camera look at a point so many metres north of the hero.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data, tool)
   tool:CameraTargetOffset(data.cameraSmoothingTime, data.cameraSmoothingSpeed, data.cameraTargetOffset)
-  -- The tool only prepares the offset.
+  -- The call above only sets the offset; this one applies it.
   Event.Camera():SwitchTargetOffset(true)
   Event.FollowAsUsual()
 end)

@@ -1,4 +1,4 @@
--- Somebody says the first line of a row of the table Chat: the NPC or enemy of that row, or without a TargetId the hero.
+-- Makes somebody say the first line of a row of the table Chat: the NPC or enemy that the row names as TargetId, or else the hero.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local Say = require('Mox/GUI/Engine/View').Say

@@ -1,4 +1,4 @@
--- The camera travels ahead between two effects; then the hero is there.
+-- Takes the hero to another place: the camera moves there first, with an effect at either end, and then he appears.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data, tool)

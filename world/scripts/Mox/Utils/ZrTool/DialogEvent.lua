@@ -1,4 +1,4 @@
--- Opens a dialogue; with a jobId only for heroes of that job.
+-- Opens a dialogue. With a jobId it opens only for heroes who have that job.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data, tool)

@@ -1,4 +1,4 @@
--- Opens, shuts or locks a door. One that is so already goes on with its movement.
+-- Opens, shuts or locks a door. If the door is already doing that, its movement isn't begun again.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data)

@@ -1,11 +1,11 @@
--- Keeps a point in the picture together with the hero. With an enemyId instead of a point it lets go.
+-- Keeps both a point and the hero in view. With an enemyId in place of the point, the camera follows the hero alone again.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(d, tool)
   local eye = Event.Camera().mainCameraTransform.Position
   tool:DynamicCameraLock(d.fixedCameraDistance, d.maxOnScreenDistance, d.minOnScreenDistence, d.dynamicCameraLockIndex,
     d.dynamicCameraLockConstant, d.enemyId, d.cameraSmoothingSpeed, d.scenePoint and Event.Place(d.scenePoint))
-  -- It glides from where it was, without the tool's cut.
+  -- The call above moves the camera at once; it is put back, so that it gets there smoothly.
   tool:CameraPointSetPosition(eye)
   Event.FollowAsUsual()
 end)

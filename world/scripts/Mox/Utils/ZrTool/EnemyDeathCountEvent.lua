@@ -1,8 +1,8 @@
--- Waits until so many enemies have fallen, or none is left. Then it wakes and enters the room that is its child, switched off until then.
+-- Waits until so many enemies have died, or none is left. Then it switches on the room that is its child, and enters it.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local Stage = Mox.Share.TriggerManager
-local Arrival = 1   -- seconds for the enemies of a scene that has just loaded to appear
+local Arrival = 1   -- seconds that the enemies of a newly loaded scene take to appear
 
 local function count(fallen)
   local units, living = Mox.Engine.GameDataMgr.Instance.playerUnits:GetUnits(), 0

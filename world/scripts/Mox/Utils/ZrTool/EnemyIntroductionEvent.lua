@@ -1,4 +1,4 @@
--- The tool takes this, and has nothing to show for it.
+-- Passes an enemy's introduction to the client, which shows nothing for it.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(d, tool)

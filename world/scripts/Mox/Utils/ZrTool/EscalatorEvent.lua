@@ -1,13 +1,14 @@
--- Begins or ends a ride. The event's child, if it has one, is the plate: it keeps under the hero, carries whoever stands there with him, and then goes back.
+-- Begins or ends a ride. If the event has a child, that is the plate on which the hero rides. It also carries the others who stand on it, and
+-- afterwards goes back.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local Vector3, Clock = Engine.Vector3, Engine.Clock
 local Grip, Rest = 8, 2
-local Radius = 1.5   -- of a plate, in metres
+local Radius = 1.5   -- the radius of a plate, in metres
 
 local function rides() return Event.Hero() and Event.Hero().PlayerObj.Parent.Name == 'Escalator' end
 
--- His dog is brought anyway, from wherever it stands.
+-- The other units on the plate. The hero's dog is left out, since it is brought along wherever it stands.
 local function othersOnPlate()
   local units, hero, found = Mox.Engine.GameDataMgr.Instance.playerUnits:GetUnits(), Event.Hero(), {}
   local dog = Mox.Engine.GameDataMgr.Instance:GetPlayerPet(hero.Pid)
@@ -22,7 +23,7 @@ end
 return Event.Define(function(data, tool, event)
   local rode = rides()
   local others = data.start and not rode and Event.Hero() and othersOnPlate() or {}
-  -- The hero comes last: his rooms go by who was taken last.
+  -- The hero is put on last, since the rooms that he passes are those of whoever was put on last.
   for _, other in ipairs(others) do tool:Escalator(other.Pid, true, data.v) end
   tool:Escalator(data.start, data.v)
   if rode or not data.start then return end

@@ -1,16 +1,18 @@
--- What the script of a level's event starts from:
+-- The base of the scripts for a level's events:
 --   return Event.Define(function(data, tool, event) … end, 'lasts')
--- The function runs when the event's room is entered or the event is triggered, after its delayTime, as a task that ends with the scene.
--- data holds the event's fields; where they point at something, Event.Object, Event.Place and Event.Part find it.
--- After a lost line the level loads anew. An event that 'lasts' is then done again at once, or the level would not be what it was;
--- one that had not ended goes on, also when it only 'leads' to others. With neither word it just showed something.
+-- The function runs when the hero enters the event's room or something triggers the event, after its delayTime. It runs as a task, which ends with
+-- the scene.
+-- data has the event's fields. For a field that refers to something in the scene, Event.Object, Event.Place and Event.Part find that.
+-- After a lost connection the level is loaded anew. An event that 'lasts' is then repeated at once, so that the level is as it was before.
+-- An event that was still running goes on, also if it only 'leads' to others. Without either word the event has only shown something, and isn't
+-- repeated.
 local Stage = require 'Mox/Manager/Stage'
 local Clock, RoomMgr = Engine.Clock, Mox.Share.RoomMgr
 
 local Event = {}
 local UsualSmoothing, AtHeel = 5, Engine.Vector3.New(0.7, 0, 0.2)
 
--- The client writes one value a line and does not escape texts, so each line is read by itself.
+-- The client writes each value on a line of its own and doesn't mask special characters, so each line is read by itself.
 local function value(text)
   if text == 'true' or text == 'false' then return text == 'true' end
   if text:sub(1, 1) ~= '{' then return text:match('^"(.*)"$') or tonumber(text) end
@@ -37,7 +39,7 @@ function Event.Tool() return RoomMgr.Instance.uxtool end
 function Event.Hero() return Mox.Engine.GameDataMgr.Instance.myPlayerUnit end
 function Event.Camera() return Mox.Engine.GameDataMgr.Instance.cameraManager end
 
--- His pet can't follow over water or through the air. It goes that share of the way to his side; without a share, all of it.
+-- Brings the hero's pet nearer, since it can't follow him over water or through the air: by that share of the way, or all the way to his side.
 function Event.BringPet(share)
   local hero, pet = Event.Hero(), Mox.Engine.GameDataMgr.Instance:GetPlayerPet(Mox.Engine.GameDataMgr.Instance.myId)
   if not hero or not pet then return end
@@ -45,19 +47,19 @@ function Event.BringPet(share)
   pet:ForceStopUnitMove()
 end
 
--- No message tells the server of a room; it has to hear that the hero stands there.
+-- Tells the server where the hero is. It gets no message about rooms, so only in this way does it know which one he has entered.
 function Event.TellServer() Mox.Engine.FightManager.StopAndReport(Event.Hero()) end
 
--- Once the camera has arrived, it keeps up with the hero as it does anywhere.
+-- Makes the camera follow the hero at its usual pace, as soon as it has arrived.
 function Event.FollowAsUsual() Event.Camera():DelaySetSmoothing(UsualSmoothing) end
 
--- Within the function: seconds of game time.
+-- To be called within the event's function: waits for some seconds of game time.
 function Event.Wait(seconds)
   local ends = Clock.Time + seconds
   while Clock.Time < ends do coroutine.yield() end
 end
 
--- Within the function: the hero can do nothing while the condition holds.
+-- To be called within the event's function: the hero can do nothing while the condition holds.
 function Event.HoldHero(condition)
   while condition() do
     if Event.Hero() then Event.Hero().State:StopAllAction(0.1) end
@@ -99,7 +101,7 @@ function Event.Define(act, how)
   function M.DoTrigger(event)
     local room = roomOf(event.transform)
     if Stage.isRedoing or not event.enable or room and not room.enable then return end
-    -- What can be entered any number of times leaves nothing behind.
+    -- A room that can be entered any number of times changes nothing that would have to be repeated.
     run(event, room and room.isInfinite and {} or note(event, room))
   end
 

@@ -1,4 +1,4 @@
--- Lets the pointer turn the camera by a few degrees, or ends that.
+-- Lets the mouse pointer turn the camera by a few degrees, or ends that.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local Vector2 = Engine.Vector2

@@ -1,4 +1,4 @@
--- Enters another room.
+-- Makes the hero enter another room as well.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data)

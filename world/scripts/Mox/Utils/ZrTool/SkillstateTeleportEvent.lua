@@ -1,4 +1,4 @@
--- Puts the hero elsewhere at once.
+-- Puts the hero to another place at once.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data, tool)

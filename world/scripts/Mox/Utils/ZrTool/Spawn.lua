@@ -1,4 +1,4 @@
--- For the events that bring enemies. These are the server's; here each of them comes in a puff of smoke.
+-- The base of the events that bring enemies. The server makes the enemies; this only shows a puff of smoke for each.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local Smoke = 53740008
@@ -11,7 +11,7 @@ local function enemies()
   return found
 end
 
--- Each event gets a table of its own.
+-- A function, since each event needs a table of its own.
 return function()
   return Event.Define(function(data, tool)
     Event.TellServer()

@@ -1,4 +1,4 @@
--- Names a point to the tool, which shows none; after the duration the hero's route tips end.
+-- Passes a point to the client, which shows nothing for it. After the duration the arrows along the hero's way end.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data, tool)
