@@ -22,7 +22,7 @@ public struct Quaternion(float x, float y, float z, float w)
     public override readonly int GetHashCode() => Bits.Hash(X, Y, Z, W);
     public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"Q({X},{Y},{Z},{W})");
 
-    /// <summary>Leaves a null rotation and one of about unit length as they are.</summary>
+    /// <summary>Makes the length 1, unless it is 0 or about 1 already.</summary>
     public void Normalise()
     {
         var n = W * W + X * X + Y * Y + Z * Z;

@@ -23,7 +23,7 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     /// <summary>The player whose hero was made last.</summary>
     public ulong PlayerId;
 
-    // Only scripts use these.
+    // Scripts use these too.
     public int combineDistance = 30, sceneVertexCount, sceneTrianglesCount;
     public float combineMeshTime;
     public FileUtils.LocalInfo? localInfo, remoteInfo;

@@ -64,7 +64,7 @@ public sealed class LoadMain : Component
     public uint raidId;
     public string playerName = "1111";
 
-    /// <summary>What was wished before the game started, until the scripts can take it.</summary>
+    /// <summary>The raid and player that a developer's scene asks for, until the scripts can take them.</summary>
     static (uint Raid, string Player)? wish;
 
     public override void Start()

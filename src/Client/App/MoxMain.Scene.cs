@@ -8,10 +8,10 @@ namespace Mox;
 // The change from one scene to the next: clearing the old one, loading the new one, and the two messages to the server.
 partial class MoxMain
 {
-    /// <summary>The share of the loading bar for each kind of things in a scene, which it gains when all of that kind stand.</summary>
+    /// <summary>By how much the loading bar grows when all things of one kind, such as furniture, stand in the scene.</summary>
     internal const double ShareOfAKind = 0.1;
     /// <summary>Seconds between two steps of the loading, in which the loading screen can show its new text.</summary>
-    const float Breather = 0.1f;
+    const float PauseBetweenSteps = 0.1f;
 
     /// <summary>Whether the last change of scene was the first one after a login.</summary>
     [NotData] public bool IsLogin = true;
@@ -123,7 +123,7 @@ partial class MoxMain
         var raid = RaidConfig.GetConfig(Data.CurrentRaidId);
         GuiMgr.Instance.SetLoadingContent("初始化场景触发器,寻路网格", false);
         watch.Hit("init path find");
-        yield return new IdleForSeconds(Breather);
+        yield return new IdleForSeconds(PauseBetweenSteps);
 
         AddProgress(0.08);
         if (raid != null && raid.Type != RaidTypes.Town)
@@ -132,7 +132,7 @@ partial class MoxMain
             LoadingUtils.LoadAllRes(raid.Id);
             if (Data.myPlayerUnit is { } hero) LoadingUtils.LoadQteAndParkourRes(hero);
             watch.Hit("preload");
-            yield return new IdleForSeconds(Breather);
+            yield return new IdleForSeconds(PauseBetweenSteps);
         }
 
         FightManager.InitProjectors();

@@ -16,7 +16,7 @@ public sealed partial class MoxMain : Main
     [NotData] public string accountIP = Loopback;
     [NotData] public int accountPort = DefaultPort;
 
-    // Only scripts use these.
+    // Scripts read these.
     [NotData] public bool GDPRPassed, openingCinematicComplete;
     [NotData] public int isAppUpdateFlag;
     [NotData] public bool isGMMessageFlag = true;

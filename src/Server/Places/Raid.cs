@@ -11,7 +11,7 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
     /// <summary>The distance from the middle to the field's edge, beyond which a hero leaves for the map.</summary>
     public float Field => Edge - Overstep;
 
-    /// <summary>The home of the first, second … of the player's neighbours; 0 for other places.</summary>
+    /// <summary>Whose home this is: 1 for the player's first neighbour, 2 for his second, and so on; 0 for other places.</summary>
     public int Neighbor { get; init; }
 
     /// <summary>The level that a hero needs to set out for there.</summary>

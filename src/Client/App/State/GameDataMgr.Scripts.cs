@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Values that only the scripts use. The scripts look for them here.
+// Values for the scripts, which look for them here.
 partial class GameDataMgr
 {
     public const double PRECISION = 0.000001;
