@@ -20,7 +20,7 @@ public sealed class PortTakenException(int port, Exception inner) : IOException(
 /// <summary>The local game server. It listens on this machine only. All members may be called from any thread.</summary>
 public sealed class GameServer : IDisposable
 {
-    /// <summary>How often all changes are saved. A crash may cost a player five seconds, of which the rest is for a slow disk.</summary>
+    /// <summary>How often all changes are saved. A crash may cost a player at most five seconds; the other three are for a slow disk.</summary>
     static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(2);
 
     /// <summary>How long the server waits after a client could not be let in, as when the system has no free sockets.</summary>
@@ -113,7 +113,7 @@ public sealed class GameServer : IDisposable
     /// <summary>For tests that reach into a feature; only within <see cref="World.Ask"/>.</summary>
     internal World World => world;
 
-    /// <summary>How many times sooner marches over the map end (infinity: at once). For tests and scripted play.</summary>
+    /// <summary>How many times faster marches over the map are; with infinity they end at once. For tests and scripted play.</summary>
     public double MarchPace { set => world.Ask(() => world.MarchPace = value); }
 
     /// <summary>Sets the announcement that players read when they log in.</summary>

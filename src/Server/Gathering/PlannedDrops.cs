@@ -84,7 +84,7 @@ sealed class PlannedDrops : Feature
             progress.Coins = enemies / EnemiesPerCoin;
         }
 
-        // The client starts counting at 0 whenever it gets the plan, so the plan is told from here on.
+        // The client starts counting kills at 0 whenever it gets the plan, so it is sent only the part that is still to come.
         void Resume()
         {
             progress.Left.ForEach(drop => drop.layer -= progress.Kills);

@@ -20,7 +20,7 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
 
     public int Id => Record.globalId;
     public bool IsBox => Row.Type == Box;
-    /// <summary>Its strokes yield nothing; what it hides falls out when it is gone.</summary>
+    /// <summary>Whether heroes burn it. Its strokes yield nothing; what it hides falls out when it has burnt down.</summary>
     public bool Burns => Row.Type == Kindling;
     public bool IsOpen => IsBox && Record.hp == Opened;
     public bool Stands => Record.hp > 0 || IsOpen;
