@@ -22,6 +22,9 @@ sealed class Session(Socket socket, World world)
     /// <summary>A longer pause between two messages counts as silence, since a client sends something every second.</summary>
     static readonly TimeSpan ShortestSilence = TimeSpan.FromSeconds(1.5);
 
+    /// <summary>After a silence, what the client had sent meanwhile arrives within this time.</summary>
+    static readonly TimeSpan Aftermath = TimeSpan.FromSeconds(3);
+
     /// <summary>How long the last messages may take before the connection is cut.</summary>
     static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
@@ -30,7 +33,8 @@ sealed class Session(Socket socket, World world)
     readonly Budget budget = new(world.Options.Clock, MostAtOnce, EachSecond);
     readonly CancellationTokenSource end = new();
     string? reason;
-    float silence;
+    TimeSpan silence;
+    DateTimeOffset silenceEnded;
     long written;
 
     public string Name { get; } = $"{socket.RemoteEndPoint}";
@@ -42,15 +46,19 @@ sealed class Session(Socket socket, World world)
 
     public void Hear(DateTimeOffset now)
     {
-        if (now - LastHeard is var pause && pause > ShortestSilence && LastHeard != default) silence += (float)pause.TotalSeconds;
+        if (now - silenceEnded > Aftermath) silence = TimeSpan.Zero;
+        if (now - LastHeard is var pause && pause > ShortestSilence && pause > silence && LastHeard != default) (silence, silenceEnded) = (pause, now);
         LastHeard = now;
     }
 
-    /// <summary>For how many seconds the connection has held the client's messages back since this was last asked.</summary>
+    /// <summary>
+    /// For how many seconds the connection has just held the client's messages back; 0 if this was asked already. Silences don't add up: what the
+    /// client did before the last message of an earlier one has arrived with it.
+    /// </summary>
     public float TakeSilence()
     {
-        var taken = silence;
-        silence = 0;
+        var taken = (float)silence.TotalSeconds;
+        silence = TimeSpan.Zero;
         return taken;
     }
 

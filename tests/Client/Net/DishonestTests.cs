@@ -285,6 +285,13 @@ public sealed class DishonestTests : IDisposable
         clock.Now += TimeSpan.FromSeconds(1.55);
         Assert.Equal(0, await Step(InHand * speed + 1));
         Assert.Equal(1, await Step(1));
+        // He stands and says little, for long.
+        for (var i = 0; i < 20; i++)
+        {
+            clock.Now += TimeSpan.FromSeconds(1.6);
+            await Settle(cheat);
+        }
+        Assert.Equal(0, await Step(InHand * speed + 1));
 
         Ask(Cheat, (world, me) =>
         {
