@@ -139,6 +139,8 @@ sealed class Casts : Feature
         var start = new[] { NextStroke(hero, skill), uses.GetValueOrDefault(skill.Id) }.Max();
         if (start > Now + MostEarly) return;
 
+        // Whoever strikes gives up the peace that he has on arrival.
+        Get<Shelter>().Leave(player);
         uses[skill.Id] = start.AddSeconds(skill.Data.FirstOrDefault());
         hero.ReadyAt = start;
         hero.DelayNextBlow(skill, start, ShareOfCooldown);

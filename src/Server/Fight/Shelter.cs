@@ -2,7 +2,8 @@ namespace Nerrin.Server;
 
 /// <summary>
 /// Protects a hero who has just arrived. At home that is while panels greet the player; since his client says only once in a run that they are
-/// over, it also ends by itself. In the wild he gets a moment to look around; where players meet, no creature sees or strikes him meanwhile.
+/// over, it also ends by itself. In the wild he gets a moment to look around; where players meet, no creature sees or strikes him
+/// meanwhile, unless he strikes first.
 /// </summary>
 sealed class Shelter : Feature
 {

@@ -128,6 +128,7 @@ public sealed class DishonestTests : IDisposable
         using (var cheat = await Come(Cheat, DryCreek, z: -40))
             Ask(Cheat, (world, me) =>
             {
+                world.Get<Shelter>().Leave(world.Find(Friend)!);
                 var far = world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(30, 0));
                 world.Get<Casts>().Begin(far, SkillConfig.GetConfig(Grasp)!, Fights.Of(me));
                 return true;
@@ -312,6 +313,18 @@ public sealed class DishonestTests : IDisposable
             driven += await Step(i < 10 ? 8 : -8);
         }
         Assert.InRange(driven, 30, 50);
+    }
+
+    [Fact]
+    public async Task Who_has_just_come_is_left_in_peace_until_he_strikes()
+    {
+        using var cheat = await Come(Cheat, DryCreek, z: -40);
+        var foe = Ask(Cheat, (world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + Vector2.UnitX).Id);
+        Pass(3);
+        Assert.Equal(100, Ask(Cheat, (_, me) => me.Hero.hp));
+        await Tell(cheat, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = foe, skillId = Sword });
+        Pass(4);
+        Assert.NotEqual(100, Ask(Cheat, (_, me) => me.Hero.hp));
     }
 
     [Fact]
