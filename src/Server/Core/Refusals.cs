@@ -20,6 +20,7 @@ static class Refusals
         NoPigeons = (ServerErrorCode)7110,
         TooLong = (ServerErrorCode)7111,
         NotKept = (ServerErrorCode)7112,
+        JoinedTooLate = (ServerErrorCode)7113,
         BoundToAnother = (ServerErrorCode)7201,
         PlatformTaken = (ServerErrorCode)7202,
         BoundToNobody = (ServerErrorCode)7203,

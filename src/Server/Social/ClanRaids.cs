@@ -74,10 +74,14 @@ sealed class ClanRaids : Feature
         }
     }
 
-    /// <summary>To be called before a player takes something out of a box. In a day he may take loot from only one clan's beast.</summary>
+    /// <summary>
+    /// To be called before a player takes something out of a box. The beast's loot is for those who were members when it fell, or each new one
+    /// would double it. In a day a player may take loot from only one clan's beast.
+    /// </summary>
     public void Share(Player player, Corpse? box)
     {
         if (box == null || ClanOf(player.Place) is not { } clan || clan.Quarry != box) return;
+        Require(clan.Members.Exists(member => member.Uid == player.Uid && member.Since <= box.Start), Refusals.JoinedTooLate);
         var share = player.Account.Saved<HoardShare>();
         Require(share.Clan == clan.Id || Seconds >= share.Until, Refusals.RewardIsTaken);
         (share.Clan, share.Until) = (clan.Id, clan.Quarry.End);

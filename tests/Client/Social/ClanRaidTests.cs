@@ -13,7 +13,7 @@ namespace Nerrin.Client.Tests.Social;
 /// <summary>The clan's own place, and what the fallen leave there and where strangers meet.</summary>
 public sealed class ClanRaidTests : SocialGame
 {
-    const int Barrow = 23005301, DryCreek = 23000104, Plank = 1703, KeptForItsOwner = 5302, Crown = 2571, Lantern = 5351, Grasp = 51940021;
+    const int Barrow = 23005301, DryCreek = 23000104, Plank = 1703, KeptForItsOwner = 5302, JoinedTooLate = 7113, Crown = 2571, Lantern = 5351, Grasp = 51940021;
 
     static EnemyUnit? King => Data.playerUnits.GetUnits().OfType<EnemyUnit>().FirstOrDefault(unit => !unit.IsDead);
     static common.Resource[] Corpses => [.. GatherMgr.Instance.ResDicValues.Select(res => res.resource).Where(record => record.configId == GatherConfig.Corpse)];
@@ -75,6 +75,7 @@ public sealed class ClanRaidTests : SocialGame
         Assert.NotEqual(0, Refused(fellow, SCENE_RES_PICK_DROP, all));
         int Lanterns(long uid) => game.Ask((world, _) => world.Get<Bags>().Count(world.Find(uid)!, Lantern));
         Assert.Equal((3, 3), (Lanterns(Data.LoginUid), Lanterns(50)));
+        Assert.Equal(JoinedTooLate, Refused(Companion(51, Barrow), SCENE_RES_PICK_DROP, all));
     }
 
     [Fact]
