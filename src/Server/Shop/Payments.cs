@@ -22,7 +22,8 @@ sealed class Payments : Feature
     public override void Start() => On<PayAndroidReq>(ClientRequestId.PAYMENT_ANDROID, (player, report) =>
     {
         var order = Read(report.param);
-        var verdict = World.IsKept ? Honour(player, order) : Verdict.TryAgain;
+        // The client reports an order that has to wait only at its next log-in, so a disk that has failed is tried again first.
+        var verdict = World.IsKept || World.Save() ? Honour(player, order) : Verdict.TryAgain;
         // With the verdict, client and store forget the order, so it must be on disk before.
         if (verdict != Verdict.Unsound && !World.Save()) verdict = Verdict.TryAgain;
         player.Send(ClientRequestId.PAYMENT_ANDROID);
