@@ -5,6 +5,12 @@ sealed record LevelGained(Player Player, int Level);
 
 sealed record HeroTold(Player Player);
 
+/// <summary>The experience that a hero has earned while his player had no connection.</summary>
+sealed class Learned
+{
+    public int Exp { get; set; }
+}
+
 /// <summary>The hero's record, his experience and his level.</summary>
 sealed class Heroes : Feature
 {
@@ -20,6 +26,20 @@ sealed class Heroes : Feature
         player.Send(change, player.Hero);
         if (player.IsReady) player.Place.Tell(change, player.Hero, except: player);
         Announce(new HeroTold(player));
+    }
+
+    public override void AfterReady(Player player)
+    {
+        var learned = player.Account.Saved<Learned>();
+        GainExp(player, learned.Exp);
+        learned.Exp = 0;
+    }
+
+    /// <summary>Gives a hero experience. If his player is not logged in, he finds it when he is back.</summary>
+    public void GainExp(long hero, int exp)
+    {
+        if (World.Find(hero) is { } player) GainExp(player, exp);
+        else World.FindAccount(hero)?.Saved<Learned>().Exp += exp;
     }
 
     public void GainExp(Player player, int exp)

@@ -58,18 +58,20 @@ sealed class Creatures : Feature
     {
         creature.GoesAt = Now.AddSeconds(Math.Max(ShortestStay, creature.Row.RebirthTime));
         if (creature.Row.RebirthTime == 0) creature.Successor = null;
-        if (!creature.Place.Raid.Shared) Reward(winner, creature, 1);
-        else foreach (var (player, share) in creature.Merits.Split(Now, World.Find)) Reward(player, creature, share);
+        if (!creature.Place.Raid.Shared)
+        {
+            if (winner != null) Reward(winner.Uid, creature, 1);
+        }
+        else foreach (var (hero, share) in creature.Merits.Split(Now)) Reward(hero, creature, share);
     }
 
     /// <summary>
-    /// Experience reaches the player anywhere. For his quests the kill counts only if he has hurt the creature, and is still in its place.
+    /// Experience reaches the hero anywhere. For his quests the kill counts only if he has hurt the creature, and is still in its place.
     /// </summary>
-    void Reward(Player? player, Creature creature, float share)
+    void Reward(long hero, Creature creature, float share)
     {
-        if (player == null) return;
-        Get<Heroes>().GainExp(player, (int)MathF.Ceiling(creature.Exp * share));
-        if (player.Place == creature.Place && (!creature.Place.Raid.Shared || creature.Merits.HasHarmed(player)))
+        Get<Heroes>().GainExp(hero, (int)MathF.Ceiling(creature.Exp * share));
+        if (World.Find(hero) is { } player && player.Place == creature.Place && (!creature.Place.Raid.Shared || creature.Merits.HasHarmed(hero)))
             Announce(new EnemyKilled(player, (int)creature.Kind, creature.Id, creature.Position));
     }
 

@@ -16,17 +16,16 @@ sealed class Merits
 
     public void StandBy(long hero, DateTimeOffset now) => seen[hero] = now;
 
-    public bool HasHarmed(Player player) => harm.ContainsKey(player.Uid);
+    public bool HasHarmed(long hero) => harm.ContainsKey(hero);
 
-    /// <param name="find">Finds a player by his number; null for one who has logged out, whose share goes to the others.</param>
-    /// <returns>The shares, which add up to 1; empty when no hero has hurt the creature.</returns>
-    public IReadOnlyList<(Player Player, float Share)> Split(DateTimeOffset end, Func<long, Player?> find)
+    /// <returns>The heroes' shares, which add up to 1; empty when no hero has hurt the creature.</returns>
+    public IReadOnlyList<(long Hero, float Share)> Split(DateTimeOffset end)
     {
         if (harm.Count == 0) return [];
         var done = harm.Values.Sum();
-        var heroes = harm.Keys.Union(seen.Where(one => end - one.Value <= LastMinute).Select(one => one.Key)).Select(find).OfType<Player>()
-            .Select(player => (Player: player, Weight: Math.Max(Least, harm.GetValueOrDefault(player.Uid) / done))).ToList();
+        var heroes = harm.Keys.Union(seen.Where(one => end - one.Value <= LastMinute).Select(one => one.Key))
+            .Select(hero => (Hero: hero, Weight: Math.Max(Least, harm.GetValueOrDefault(hero) / done))).ToList();
         var all = heroes.Sum(one => one.Weight);
-        return [.. heroes.Select(one => (one.Player, one.Weight / all))];
+        return [.. heroes.Select(one => (one.Hero, one.Weight / all))];
     }
 }

@@ -44,7 +44,8 @@ sealed class Fights : Feature
     public override void Leave(Player player)
     {
         Of(player).States.Clear();
-        Of(player).Struck.Clear();
+        // A lost connection ends no duel.
+        if (!player.Place.Awaited.ContainsKey(player.Uid)) Of(player).Struck.Clear();
         Of(player).HpFraction = 0;
     }
 
