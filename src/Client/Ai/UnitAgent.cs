@@ -8,8 +8,8 @@ public abstract class UnitAgent<T> : BehaviourAgent<T> where T : UnitAgent<T>
 {
     const string Trees = "Res/Trees/{0}.xml";
 
-    /// <summary>The trees stand still while the game is paused, so that nobody attacks then.</summary>
-    protected sealed override bool Rests => GameDataMgr.Instance.pauseGame;
+    /// <summary>The trees stand still while nobody may attack.</summary>
+    protected sealed override bool Rests => GameDataMgr.Instance.pauseGame || this is EnemyAgent && LoginOpenPanelsManager.HoldsCreatures;
 
     /// <summary>Starts the behaviour tree of that name. False when there is none: the unit then does nothing.</summary>
     public bool InitPlayer(string agentName) => Follow(string.Format(Trees, agentName));

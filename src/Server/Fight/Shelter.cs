@@ -7,7 +7,7 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Shelter : Feature
 {
-    static readonly TimeSpan Longest = TimeSpan.FromSeconds(30), Look = TimeSpan.FromSeconds(4), Arrival = TimeSpan.FromSeconds(8);
+    static readonly TimeSpan Arrival = TimeSpan.FromSeconds(8);
 
     sealed class Sheltered
     {
@@ -21,7 +21,7 @@ sealed class Shelter : Feature
     {
         var shelter = player.Note<Sheltered>();
         if (player.Place.Raid.Shared) shelter.Until = Now + Arrival;
-        else shelter.Until ??= Now + (Get<Places>().IsAtHome(player) ? Longest : Look);
+        else shelter.Until ??= Now.AddSeconds(Get<Places>().IsAtHome(player) ? FightRule.Greeting : FightRule.Look);
     }
 
     public override void Leave(Player player) => player.Note<Sheltered>().Until = Now;

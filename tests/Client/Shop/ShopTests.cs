@@ -256,7 +256,7 @@ public sealed class ShopTests : PlayedTests
         // The greetings come once in a run, so now only the time ends it.
         game.LogInAgain();
         Assert.True(IsSheltered());
-        game.Skip(31);
+        game.Skip(121);
         Assert.False(IsSheltered());
 
         bool IsSheltered() => game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me));

@@ -19,16 +19,13 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         (PanelId.SEVEN_DAY_PANEL, OpenSevenDays),
     ];
 
-    /// <summary>
-    /// Seconds for which nobody harms a hero who has just logged in: first without greetings, then the most with them. The server counts both as
-    /// well.
-    /// </summary>
-    const float Look = 4, Longest = 30;
-
     int currentPanelId = -1;
     double shelteredUntil;
 
     internal static bool IsSheltered => Clock.RealNow < Instance.shelteredUntil;
+
+    /// <summary>Creatures wait until the player has read what greets him.</summary>
+    internal static bool HoldsCreatures => IsSheltered && Instance.Awaited != null;
 
     /// <summary>Whether the first of these panels has had its turn.</summary>
     public static bool HaveCheckLoginOpenPanels => Instance.currentPanelId >= 0;
@@ -79,8 +76,8 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     internal void Shelter(bool isAtHome)
     {
         var isGreeted = isAtHome && currentPanelId < Steps.Length;
-        shelteredUntil = Clock.RealNow + (isGreeted ? Longest : Look);
-        if (isAtHome && !isGreeted) TimerMgr.Instance.Delay(Look, _ => EndShelter());
+        shelteredUntil = Clock.RealNow + (isGreeted ? FightRule.Greeting : FightRule.Look);
+        if (isAtHome && !isGreeted) TimerMgr.Instance.Delay((float)FightRule.Look, _ => EndShelter());
     }
 
     void EndShelter()
