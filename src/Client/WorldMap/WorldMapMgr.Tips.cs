@@ -49,11 +49,10 @@ public sealed partial class WorldMapMgr
     /// <summary>Tells of a place that is open for some time, or else of one that the player can enter now. Each is told once.</summary>
     void EnterWorldMapNewOpenRaidTip()
     {
-        if (TakeOpenRaid() is { } open) ShowTip(open, open.HintTitle, open.HintContent);
-        else if (TakeUnlockedRaid() is { } unlocked) ShowTip(unlocked, UnlockTitle, UnlockText);
+        if (!TellOfOpenRaid()) TellOfUnlockedRaid();
     }
 
-    RaidConfig? TakeOpenRaid()
+    bool TellOfOpenRaid()
     {
         var now = (int)Data.GetClientSeconds();
         foreach (var window in worldTimingRaidList)
@@ -63,40 +62,49 @@ public sealed partial class WorldMapMgr
             if (RaidConfig.GetConfig((uint)window.raidId) is not { } raid || !HasVehicleFor(raid)) continue;
             var key = $"worldTimingRaidTip{window.raidId}_{Data.myId}";
             if (Prefs.GetInt(key) >= now) continue;
-            Prefs.SetInt(key, window.end);
-            Prefs.Save();
-            return raid;
+            ShowTip(raid, raid.HintTitle, raid.HintContent, key, window.end);
+            return true;
         }
-        return null;
+        return false;
     }
 
-    RaidConfig? TakeUnlockedRaid()
+    void TellOfUnlockedRaid()
     {
-        if (MainHero is not { } hero) return null;
+        if (MainHero is not { } hero) return;
         for (var row = WorldMapConfig.count - 1; row >= 0; row--)
         {
             if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { UnlockHint: not 0 } raid) continue;
             var hasItem = raid.RequireItem == 0 || PlayerItemManager.Instance.GetItem((int)raid.RequireItem) != null;
             var isInReach = hasItem && hero.level >= raid.RequireLevel && HasVehicleFor(raid);
-            if (isInReach && IsFirstTime($"worldPvpRaidTip{raid.Id}_{Data.myId}")) return raid;
+            var key = $"worldPvpRaidTip{raid.Id}_{Data.myId}";
+            if (!isInReach || Prefs.GetInt(key) != 0) continue;
+            ShowTip(raid, UnlockTitle, UnlockText, key, 1);
+            return;
         }
-        return null;
     }
 
     bool HasVehicleFor(RaidConfig raid) => raid.RequireVehicle == 0 || CheckOwnVehicle((int)raid.RequireVehicle);
 
-    void ShowTip(RaidConfig raid, string? title, string? text)
+    /// <summary>Whoever leaves the map before he has read it is told at his next visit.</summary>
+    /// <param name="key">The setting that gets the value <paramref name="told"/> once the player has read the message.</param>
+    void ShowTip(RaidConfig raid, string? title, string? text, string key, int told)
     {
         worldTipRaidId = (int)raid.Id;
-        var closed = EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP;
-        closed.Listen(OnCloseTimingRaidTip);
-        new MessageBox(title, text) { Event = closed, Filler = "  ", Values = () => [LanguageString.GetLang(raid.Name)] }.ShowWhenCalm(Unasked.Here());
+        new MessageBox(title, text)
+        {
+            Event = EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, Filler = "  ", Values = () => [LanguageString.GetLang(raid.Name)], Answered = _ => Remember(),
+        }.ShowWhenCalm(Unasked.Here());
+
+        void Remember()
+        {
+            Prefs.SetInt(key, told);
+            Prefs.Save();
+        }
     }
 
     /// <summary>After the message, the map shows the place that it was about.</summary>
     void OnCloseTimingRaidTip(Message message)
     {
-        MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, OnCloseTimingRaidTip);
         if (worldTipRaidId != 0 && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
         {
             FlyTo(node.Position);

@@ -40,6 +40,7 @@ public sealed partial class WorldMapMgr
         EventConstants.WORLD_TICK.Listen(OnWorldTick);
         UIRoot.ScreenResized += UpdateArrow;
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(CheckTipPanel);
+        EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP.Listen(OnCloseTimingRaidTip);
     }
 
     void RemoveGestureEvents()
@@ -55,6 +56,7 @@ public sealed partial class WorldMapMgr
         MessageManager.RemoveMessageListener(EventConstants.WORLD_TICK, OnWorldTick);
         UIRoot.ScreenResized -= UpdateArrow;
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_LOADING, CheckTipPanel);
+        MessageManager.RemoveMessageListener(EventConstants.MESSAGE_ON_CLOSE_TIMING_RAID_TIP, OnCloseTimingRaidTip);
     }
 
     void OnTouchStart(Touch touch)

@@ -188,6 +188,16 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
+    public void A_place_of_which_he_has_not_read_is_announced_at_his_next_visit()
+    {
+        RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
+        game.UntilHome();
+        GoToMap();
+        CloseTip();
+        Assert.Equal("Quiet Hollow", Text("WorldHud/Card/Title"));
+    }
+
+    [Fact]
     public void A_place_that_opens_anew_at_midnight_stays_open_for_who_looks_at_the_map()
     {
         CloseTip();
