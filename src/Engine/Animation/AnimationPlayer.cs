@@ -75,7 +75,6 @@ public sealed partial class AnimationPlayer : Component
     public void Rewind() { foreach (var state in states.Values) state.Time = 0; }
     public void Rewind(string clip) { if (this[clip] is { } state) state.Time = 0; }
     public bool IsPlaying(string clip) => this[clip]?.Enabled ?? false;
-    public bool AnyPlaying { get { foreach (var state in states.Values) if (state.Enabled) return true; return false; } }
 
     public override void Awake()
     {

@@ -11,13 +11,6 @@ public sealed class WaitSeconds(float seconds) : IWait
     public bool IsDone => Clock.Time >= until && Clock.Frame > frame;
 }
 
-public sealed class WaitRealSeconds(float seconds) : IWait
-{
-    readonly double until = Clock.UnscaledTime + seconds;
-    readonly long frame = Clock.Frame;
-    public bool IsDone => Clock.UnscaledTime >= until && Clock.Frame > frame;
-}
-
 /// <summary>Resumes after this frame has been drawn.</summary>
 public sealed class WaitEndOfFrame : IWait
 {

@@ -30,24 +30,6 @@ public static class Shapes
         return b.Build("plane");
     }
 
-    /// <summary>A standing cylinder, cone or trunk on the ground.</summary>
-    public static Mesh Cylinder(float bottom, float top, float height, int sides = 8)
-    {
-        var b = new MeshBuilder();
-        for (var i = 0; i < sides; i++)
-        {
-            Vector3 from = Angles.Direction(360f * i / sides), to = Angles.Direction(360f * (i + 1) / sides), rise = Vector3.UnitY * height;
-            if (top > 0)
-            {
-                b.Quad(to * bottom, to * top + rise, from * top + rise, from * bottom);
-                b.Triangle(rise, from * top + rise, to * top + rise);
-            }
-            else b.Triangle(to * bottom, rise, from * bottom);
-            if (bottom > 0) b.Triangle(Vector3.Zero, to * bottom, from * bottom);
-        }
-        return b.Build("cylinder");
-    }
-
     /// <summary>A ball of few faces; roughness dents it, the same way each time.</summary>
     public static Mesh Ball(float radius, int rings = 5, float roughness = 0)
     {

@@ -40,12 +40,6 @@ public static class Prefs
 
     public static void DeleteKey(string key) => changed |= values.Remove(key);
 
-    public static void DeleteAll()
-    {
-        changed |= values.Count > 0;
-        values.Clear();
-    }
-
     /// <summary>On a full disk they stay as they are in memory, and are tried again every second.</summary>
     public static void Save()
     {

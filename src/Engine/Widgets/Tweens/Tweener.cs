@@ -29,9 +29,6 @@ public abstract class Tweener : Component
 
     /// <summary>Called each time the tween has come to its end, in either direction.</summary>
     public void AddOnFinished(Action callback) => (onFinished ??= []).Add(callback);
-    public void RemoveOnFinished(Action callback) => onFinished?.Remove(callback);
-    /// <summary>As <see cref="AddOnFinished"/>, in place of all others.</summary>
-    public void SetOnFinished(Action callback) => onFinished = [callback];
 
     public void PlayForward() => Play(true);
     public void PlayReverse() => Play(false);
