@@ -104,6 +104,17 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void A_script_that_switches_the_attack_on_ends_Auto()
+    {
+        Data.IsInAuto = true;
+        Hero.State.OpenNormalAttack = true;
+        Assert.True(Hero.State.OpenNormalAttack);
+        Game.Play(0.1);
+        Hero.State.OpenNormalAttack = false;
+        Assert.False(Data.IsInAuto);
+    }
+
+    [Fact]
     public void The_next_target_is_a_foe_before_a_hare_that_is_nearer()
     {
         var (foe, other, hare) = (ring.Add(Shambler, 3, -90), ring.Add(Bloater, 5, -60), ring.Add(Hare, 2, 90));

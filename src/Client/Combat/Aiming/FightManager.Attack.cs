@@ -43,7 +43,7 @@ public partial class FightManager
     public static void CheckAutoLockAttack()
     {
         NoteMarked();
-        if (IsAttackHeld && Doing.Now is null or Walking or SkillUse { IsAiming: false } && !SparesLocked) Doing.Begin(new Striking());
+        if (IsAttackHeld && Doing.Now is null or Walking or AutoPlay or SkillUse { IsAiming: false } && !SparesLocked) Doing.Begin(new Striking());
     }
 
     /// <summary>Called in every frame: drops the locked target when it is too far away.</summary>

@@ -20,7 +20,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     /// </summary>
     public bool OpenNormalAttack
     {
-        get => IsMe ? Doing.Now is Striking or SkillUse : openNormalAttack;
+        get => IsMe ? FightManager.IsAttackHeld || Doing.Now is Striking or SkillUse : openNormalAttack;
         set
         {
             if (IsMe) FightManager.IsAttackHeld = value;
