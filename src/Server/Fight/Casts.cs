@@ -173,7 +173,7 @@ sealed class Casts : Feature
         if (!attacker.IsAlive || HurtRule.Of(skill.Id) is not { } rule) return;
         var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other) && !SparesFriend(blow, other)).ToArray();
         foreach (var target in targets) Hit(blow, rule, target);
-        if (targets.Length > 0) Fights.Set(attacker, State.Sneak, false);
+        Fights.Set(attacker, State.Sneak, false);
         Fights.Set(attacker, State.MianYinS, false);
         if (targets.Length > 0 && BuffConfig.GetConfig(skill.SelfBuffPD) is { IsInvisible: true } cover) Hide(attacker, cover.Duration);
         if (targets.Length > 0 && attacker is HeroFighter hero) Announce(new BlowDealt(hero.Player, skill));

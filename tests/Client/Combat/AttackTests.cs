@@ -93,14 +93,14 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Only_a_blow_that_lands_ends_his_sneaking(bool hits)
+    public void A_blow_ends_his_sneaking_whether_it_lands_or_not(bool hits)
     {
         if (hits) ring.Add(Shaman, 1.4f);
         Game.Press(Key.C);
         Game.Play(0.3);
         Game.Press(Key.Space);
         Assert.Equal([Sword], ring.Watch(1.5));
-        Assert.Equal(!hits, Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak));
+        Assert.False(Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak));
     }
 
     [Fact]

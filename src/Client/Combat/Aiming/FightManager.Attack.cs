@@ -84,6 +84,8 @@ public partial class FightManager
     {
         IsInEmptyCastSkill = true;
         StopAndReport(me);
+        if (!Data.IsInPvpRaid) me.StateMachine.RemoveState(States.Sneak);
+        else if (me.StateMachine.HasState(States.Sneak)) me.StateMachine.SendToServerRaiseEvent(UnitState.Fight);
         me.lockTargetId = 0;
         if (Data.IsInPvpRaid) DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, false);
         else ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, false);

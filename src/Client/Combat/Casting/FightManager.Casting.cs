@@ -117,6 +117,7 @@ public partial class FightManager
         if (Data.GetPlayerUnit(casterId) is not { } caster) yield break;
         var target = targetId == 0 ? null : (IDestructibleUnit?)Data.GetPlayerUnit(targetId) ?? FurnitureAndBuildingMgr.Instance.GetBuilding((long)targetId);
         if (!caster.IsDead) ServerScriptMgr.DoAction($"{ServerScriptMgr.HurtScript}{skillId}", caster, target, skillId);
+        caster.StateMachine.RemoveState(States.Sneak);
         caster.StateMachine.RemoveState(States.MianYinS);
     }
 

@@ -47,7 +47,6 @@ public partial class ConfigScriptAuto
     void Report(List<FightInfoExt> hits)
     {
         var attacker = (BaseUnit)Src!;
-        attacker.StateMachine.RemoveState(States.Sneak);
         var report = new FightInfo { attUnitId = (long)attacker.Pid, skillId = (int)ConfigId };
         report.ext.AddRange(hits);
         Data.SendData(report, ClientRequestId.FIGHT_INFO);
