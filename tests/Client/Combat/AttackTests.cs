@@ -224,13 +224,10 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(50, true)]
     [InlineData(200, false)]
-    [InlineData(5, false)]
-    public void A_finger_aims_in_the_ring_and_gives_up_outside_it_or_back_in_the_middle(float pull, bool casts)
+    public void A_finger_aims_in_the_ring_and_gives_up_outside_it(float pull, bool casts)
     {
         var button = Game.Reach("Hud/Skill1");
         Game.Grab(button);
-        if (pull < 20) Game.MoveMouse(button - new Vector2(60, 0));
-        Game.Play(0.1);
         Game.MoveMouse(button - new Vector2(pull, 0));
         Game.Play(0.2);
         Assert.True(Shows(FightManager.Projector));

@@ -5,7 +5,7 @@ namespace Mox.GUI;
 
 /// <summary>
 /// The ring with which a skill is aimed: the finger that has pressed the skill's button moves a dot in it.
-/// Lifting the finger casts the skill, unless the dot is outside of the ring or back in the middle: then the skill is given up.
+/// Lifting the finger casts the skill, unless the dot is outside of the ring: then the skill is given up.
 /// If the player holds the button's key instead, the mouse points at the ground.
 /// </summary>
 public sealed class SkillAreaPanel : Component
@@ -18,13 +18,6 @@ public sealed class SkillAreaPanel : Component
     /// <summary>From the ring's centre to the finger; a length of 1 is at the rim.</summary>
     [NotData] public Vector2 currentDir;
 
-    /// <summary>The share of the radius within which the dot counts as back in the middle.</summary>
-    const float Middle = 0.3f;
-    /// <summary>
-    /// The length that is reported when the dot is back in the middle: as if it were outside of the ring, so that the marker turns red.
-    /// </summary>
-    const float GivenUp = 2;
-
     /// <summary>How many pixels the mouse must move before it aims. Until then the skill goes to the locked target.</summary>
     const float Tremble = 12;
 
@@ -32,7 +25,7 @@ public sealed class SkillAreaPanel : Component
     uint skillId;
     Vector2 pressedAt;
     (int, int) window;
-    bool isShow, byKey, hasLeftMiddle;
+    bool isShow, byKey;
 
     /// <summary>Called by an event with three values: the finger, the skill, and where the ring appears.</summary>
     public void OnShow(Message msg)
@@ -40,12 +33,14 @@ public sealed class SkillAreaPanel : Component
         if (isShow || msg.Body is not object?[] { Length: >= 3 } data) return;
         skillId = Convert.ToUInt32(data[1], CultureInfo.InvariantCulture);
         if (GameDataMgr.Instance.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
+        // A rider has now been told to get off his motorbike. Going on would tell him again as long as he holds the button.
+        if (Doing.Now is not SkillUse) return;
         if (Find(Convert.ToInt32(data[0], CultureInfo.InvariantCulture)) is { } touch)
         {
             touchId = touch.Finger;
             pressedAt = touch.Position;
         }
-        (isShow, hasLeftMiddle) = (true, false);
+        isShow = true;
         window = (Screen.Width, Screen.Height);
         currentDir = Vector2.Zero;
         if (areaBg != null)
@@ -83,8 +78,8 @@ public sealed class SkillAreaPanel : Component
         if (FightManager.CurrentSkillCircle != skillId && GameDataMgr.Instance.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         if (byKey) Point(Touches.Pointer);
         else if (Find(touchId) is { } touch) Aim(touch.Position);
-        else End(cast: currentDir.Length() <= 1 && !IsBackInMiddle);
-        if (isShow) GameDataMgr.Instance.SetMousePositionAndDir(currentDir, IsBackInMiddle ? GivenUp : currentDir.Length(), false);
+        else End(cast: currentDir.Length() <= 1);
+        if (isShow) GameDataMgr.Instance.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
     }
 
     /// <summary>Moves the dot to where it stands for the ground under the mouse, as far as the skill reaches.</summary>
@@ -111,17 +106,14 @@ public sealed class SkillAreaPanel : Component
         if (finger == pressedAt) return;
         var offset = PanelSpace.OfScreen(areaBg.Transform, finger).AsVector2();
         currentDir = offset / radius;
-        hasLeftMiddle |= currentDir.Length() > Middle;
         ShowDot(offset);
     }
-
-    bool IsBackInMiddle => hasLeftMiddle && currentDir.Length() <= Middle;
 
     void ShowDot(Vector2 offset)
     {
         var outside = offset.Length() > radius;
         if (outside) offset = Vector2.Normalize(offset) * radius;
-        areaBg?.Color = outside || IsBackInMiddle ? Color.Red : Color.White;
+        areaBg?.Color = outside ? Color.Red : Color.White;
         if (areaDot == null) return;
         areaDot.SpriteName = outside ? Outside : Inside;
         areaDot.Transform.LocalPosition = new Vector3(offset, 0);
