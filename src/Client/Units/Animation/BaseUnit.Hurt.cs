@@ -24,7 +24,7 @@ public partial class BaseUnit
 
     public virtual void CastHurtState(BeAttackData beAttack)
     {
-        CancelActionState(0, false, false, false);
+        CancelActionState(0, false, false, noclearSelectSkill: true);
         State.EnterBeAttack(beAttack);
         PlayHurt(beAttack, beAttackActionListDelay);
         // Started last, since a hurt that is shorter than a frame ends within this call.

@@ -24,7 +24,7 @@ public partial class BaseUnit : IDestructibleUnit
             State.NoMoveTime = 0.05f;
             State.PlayerEnterIdle();
         }
-        CancelActionState(0, false, false, false);
+        CancelActionState(0, false, false, noclearSelectSkill: true);
         // While its model loads, the unit has no body to animate yet.
         if (actionState.NowActionId != 0 && CanUseRes)
         {
@@ -136,7 +136,7 @@ public partial class BaseUnit : IDestructibleUnit
 
     /// <summary>Breaks off the cast, and a hurt as well. The server is not told.</summary>
     /// <param name="onlyBreakClientAction">1 leaves a cast that came from the server alone, 2 a cast of this client, 0 neither.</param>
-    /// <param name="noclearSelectSkill">Has no effect: breaking off a cast never ends the aiming of another skill.</param>
+    /// <param name="noclearSelectSkill">Whether the own hero goes on aiming, as he does when one cast ends another.</param>
     public virtual void CancelActionState(uint onlyBreakClientAction, bool crossFadeAction, bool cancelAutofire, bool noclearSelectSkill)
     {
         var cast = State.ActionStateData;
@@ -153,6 +153,7 @@ public partial class BaseUnit : IDestructibleUnit
         if (State.IsMe) SingManager.Instance.CancelCasting();
         FightManager.StopSkillEffect(Pid);
         AnimationControl.ClearAllPlayCallBack();
+        if (State.IsMe && !noclearSelectSkill) FightManager.CancelSelectSkill();
     }
 
     /// <summary>Breaks off the cast, unless its row forbids that at this moment.</summary>

@@ -22,7 +22,7 @@ public partial class ClientState
     {
         if (!CanMove(false) || NoWasdInNavTime > 0) return;
         if (GameDataMgr.Instance.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) == true) return;
-        Unit.CancelAndBroadCastActionState(false, false);
+        Unit.CancelAndBroadCastActionState(false, noclearSelectSkill: true);
         OnEnterMove();
         if (IsMe) DropAim();
         KeyDownDirection = BaseUnitUtils.Round(sp, 1);

@@ -59,7 +59,7 @@ public partial class ClientUnitData
             case Row.Observe: Observe(unit, false); break;
             case Row.CastSkill:
                 HideReach(false);
-                unit.CancelActionState(0, false, false, false);
+                unit.CancelActionState(0, false, false, noclearSelectSkill: true);
                 break;
         }
     }
