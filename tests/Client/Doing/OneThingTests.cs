@@ -95,6 +95,24 @@ public sealed class OneThingTests : PlayedTests
         Assert.Equal(1, Resource("Old Bert's tools").resource.hp);
     }
 
+    [Fact]
+    public void He_stops_digging_for_a_foe()
+    {
+        const uint Hollow = 23000201;
+        game.TravelTo(Hollow);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<Mox.Units.Npc.GatherNpc>().First();
+        game.StandAt(herb.LocalPosition - Vector3.UnitZ * 0.8f);
+        var foe = Conjure(new Vector3(0, 0, -3));
+        herb.OnHit();
+        game.Until("a bar", () => SingManager.Instance.isSinging);
+        game.Press(Key.Space);
+        game.Play(0.1);
+        Assert.False(SingManager.Instance.isSinging);
+        game.Until("a blow", () => foe.ClientData.Hp < foe.ClientData.MaxHp, 5);
+    }
+
     /// <summary>A sentry that only stands there.</summary>
     BaseUnit Conjure(Vector3 away)
     {
