@@ -15,7 +15,7 @@ partial class EnemyAI
     bool Notices(BaseUnit hero, float radius)
     {
         if (DistanceTo(hero.LocalPosition) >= radius) return false;
-        if (hero.StateMachine.HasState(Row.Sneak) || hero.IsShaded)
+        if (hero.StateMachine.HasState(Row.Sneak) || hero.IsHardToSee)
         {
             if (!IsInFront(hero) && hero is not PlayerUnit { userHeroData.dirty: > MostDirt }) return false;
             GameDataMgr.Instance.pushDelegate.OnReceiveUnitAction(new UnitAction { unitId = (long)Self.Pid, actionId = FindTipAction });

@@ -7,14 +7,14 @@ partial class EnemyAI
 
     /// <summary>The points of its flight that are still ahead.</summary>
     readonly Queue<Vector3> escapePoints = new();
-    readonly Patience flight = new();
+    readonly Patience fleePatience = new();
 
     bool IsZombie => enemyCfg.BehaviourTreeName == "Zombie";
 
     public void ClearEscapeData()
     {
         escapePoints.Clear();
-        flight.Clear();
+        fleePatience.Clear();
     }
 
     /// <summary>Whether the enemy has to flee; if so, this chooses the way. While it is fleeing, it gets a new way.</summary>
@@ -41,7 +41,7 @@ partial class EnemyAI
         if (escapePoints.TryPeek(out var point))
         {
             MoveTo(point, enemyCfg.RunSpeed);
-            var isCornered = !flight.IsWorthTrying(Self.LocalPosition, point);
+            var isCornered = !fleePatience.IsWorthTrying(Self.LocalPosition, point);
             if (isCornered || HasArrivedAt(point)) escapePoints.Dequeue();
             // The hero is behind the enemy, so it has to break out past him.
             if (isCornered) escapePoints.Enqueue(Field.AnyPoint(GetFieldEdgeHalf()));

@@ -31,7 +31,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
         {
             if (!BuildingUtils.IsGridInMap(cell.X, cell.Z)) continue;
             foreach (var side in BuildingSides.Edges)
-                if (!Bears(cell, side) && reached.Add(Beyond(cell, side))) ahead.Push(Beyond(cell, side));
+                if (!HasWall(cell, side) && reached.Add(Beyond(cell, side))) ahead.Push(Beyond(cell, side));
         }
         return reached;
     }
@@ -40,7 +40,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
     {
         foreach (var cell in cells)
             foreach (var side in BuildingSides.Edges)
-                if (!cells.Contains(Beyond(cell, side)) && !Bears(cell, side)) return false;
+                if (!cells.Contains(Beyond(cell, side)) && !HasWall(cell, side)) return false;
         return true;
     }
 
@@ -78,7 +78,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
             var next = CellOf(Vector3.Lerp(from, to, (float)i / steps));
             if (next == cell) continue;
             foreach (var side in BuildingSides.Edges)
-                if (Beyond(cell, side) == next && Bears(cell, side) && BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is BuildingWall and not BuildingDoor) return true;
+                if (Beyond(cell, side) == next && HasWall(cell, side) && BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is BuildingWall and not BuildingDoor) return true;
             cell = next;
         }
         return false;
@@ -88,7 +88,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
 
     static (int X, int Z) Beyond((int X, int Z) cell, BUILDING_SIDE side) => (cell.X + side.StepX(), cell.Z + side.StepZ());
 
-    static bool Bears((int X, int Z) cell, BUILDING_SIDE side) =>
+    static bool HasWall((int X, int Z) cell, BUILDING_SIDE side) =>
         BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is { } piece && piece.GetBuildingData.hp != 0
         && piece.GetBuildingType() is BUILDING_TYPE.WALL or BUILDING_TYPE.DOOR;
 }

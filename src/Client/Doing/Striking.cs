@@ -23,25 +23,25 @@ sealed class Striking : Activity
     public bool IsOnHisWay { get; private set; }
 
     static GameDataMgr Data => GameDataMgr.Instance;
-    bool IsMeant => IsAttackHeld || Clock.UnscaledTime < waitsUntil;
+    bool WantsToStrike => IsAttackHeld || Clock.UnscaledTime < waitsUntil;
 
     /// <summary>
     /// While the attack button is held, the player can walk the hero between strokes. If the hero is only on his way after one press, the stick
     /// ends that.
     /// </summary>
-    public override bool GoesWithWalking => IsMeant;
+    public override bool GoesWithWalking => WantsToStrike;
 
     public void Press(PlayerUnit hero) => (waitsUntil, wasIdle) = (Clock.UnscaledTime + Patience, !hero.State.InSkill());
 
     public override bool Step(PlayerUnit hero)
     {
         if (SparesLocked || NormalSkill is not { } skill) return false;
-        if (IsMeant) Chain(hero);
+        if (WantsToStrike) Chain(hero);
         if (Followed == 0) Attack(hero, skill);
         if (Followed != 0) Follow(hero, skill);
         // The press has led to its stroke, and doesn't call for another.
         if (wasIdle && hero.State.InSkill()) waitsUntil = 0;
-        return IsMeant || IsOnHisWay;
+        return WantsToStrike || IsOnHisWay;
     }
 
     /// <summary>A press during a stroke makes the next one of the series follow, if the target is near.</summary>
@@ -62,7 +62,7 @@ sealed class Striking : Activity
             (Followed, Data.canCheckLockUnit) = (locked.Pid, false);
             return;
         }
-        if (locked != null ? GoUp(hero, locked, skill) : mowing != null && GoToGrass(hero, mowing)) return;
+        if (locked != null ? WalkToTarget(hero, locked, skill) : mowing != null && GoToGrass(hero, mowing)) return;
         Halt(hero);
         var mows = mowing != null && (grass.CheckHaveGrass() || locked == null && grass.TurnToGrass(hero));
         if (skill.CastType != 0 && !mows)
@@ -98,10 +98,10 @@ sealed class Striking : Activity
     /// </summary>
     void Approach(PlayerUnit hero, SkillConfig skill, BaseUnit target, bool isFar)
     {
-        if (!isFar && GoUp(hero, target, skill)) return;
+        if (!isFar && WalkToTarget(hero, target, skill)) return;
         var nearer = IsChosen(target) ? null : FindTarget(skill.Range, choose: false);
         if (nearer != null && nearer != target && !Foes.IsAtPeace(nearer)) Followed = Data.AutoCheckLockUnitId = nearer.Pid;
-        else if (!isFar || !GoUp(hero, target, skill))
+        else if (!isFar || !WalkToTarget(hero, target, skill))
         {
             Halt(hero);
             Swing(hero, skill);
@@ -109,7 +109,7 @@ sealed class Striking : Activity
     }
 
     /// <returns>False when the hero is there, when the player steers him, or when he can't get nearer.</returns>
-    bool GoUp(PlayerUnit hero, BaseUnit target, SkillConfig skill) =>
+    bool WalkToTarget(PlayerUnit hero, BaseUnit target, SkillConfig skill) =>
         hero.DistanceTo(target) > skill.Range && GoTo(target.LocalPosition, LongestChase);
 
     /// <summary>When there is nobody to strike, the attack is meant for the grass, if there is some within a step or two.</summary>

@@ -41,7 +41,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         attempts.BeginAnew();
         var nearest = float.BitIncrement(DefendsPlace ? float.MaxValue : CHECK_ENEMY_DISTANCE);
         foreach (var unit in Data.playerUnits.GetUnits())
-            if (IsPrey(unit) && !attempts.IsLeft(unit.Pid) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest)
+            if (IsTarget(unit) && !attempts.IsLeft(unit.Pid) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest)
                 (Target, nearest) = (unit, distance);
         return Target != null;
     }
@@ -49,7 +49,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     /// <summary>Whether the hero fights every enemy in this place, however far away: at his home, and where his clan has gone to fight.</summary>
     static bool DefendsPlace => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || WorldMapMgr.Instance.IsInClanRaid();
 
-    static bool IsPrey(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } && Foes.IsFoe(unit);
+    static bool IsTarget(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } && Foes.IsFoe(unit);
 
     /// <summary>Makes the hero fight whoever has hit him, from whatever distance and of whatever camp.</summary>
     public void SetAttacker(BaseUnit attacker)
@@ -57,16 +57,16 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         if (Data.IsInAuto && !IsLiving(Target) && IsLiving(attacker)) Target = attacker;
     }
 
-    static bool May(UnitState action) => Data.myPlayerUnit?.StateMachine.IsEventForbidden(action) == false && !FightManager.IsInEmptyCastSkill;
+    static bool IsAllowed(UnitState action) => Data.myPlayerUnit?.StateMachine.IsEventForbidden(action) == false && !FightManager.IsInEmptyCastSkill;
 
     /// <summary>Whether the hero can walk now. A stroke that hasn't ended holds him for a moment, which is no reason to give up his target.</summary>
     static bool IsFree => Data.myPlayerUnit?.State.CanMove(false) == true;
 
-    public static bool CanMove() => May(UnitState.Move);
-    public static bool CanGather() => May(UnitState.Gather) && GatherMgr.Instance.GatherCDTime <= 0;
+    public static bool CanMove() => IsAllowed(UnitState.Move);
+    public static bool CanGather() => IsAllowed(UnitState.Gather) && GatherMgr.Instance.GatherCDTime <= 0;
 
     public static bool CanAttack() =>
-        May(UnitState.Skill) && NormalSkill is { } skill && !Data.IsSkillInCd(skill.Id)
+        IsAllowed(UnitState.Skill) && NormalSkill is { } skill && !Data.IsSkillInCd(skill.Id)
         && (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } cut || !Data.IsSkillInCd(cut.Id));
 
     public bool CheckInAttackRange() => ReachesTarget(NormalSkill);
@@ -124,9 +124,9 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     }
 
     /// <summary>Whether the hero may cut grass. With a nearly full bag he would cut for ever, since the grass stays when it can't be taken.</summary>
-    static bool MayMow => !Bag.IsNearlyFull;
+    static bool MayCutGrass => !Bag.IsNearlyFull;
 
-    public static bool CheckHaveGrass() => MayMow && CutGrassMgr.Instance.CheckHaveGrass();
+    public static bool CheckHaveGrass() => MayCutGrass && CutGrassMgr.Instance.CheckHaveGrass();
 
     public static void CutGrass()
     {
@@ -137,6 +137,6 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public void MoveToGrass()
     {
-        if (MayMow && CutGrassMgr.Instance.NearestGrass(Self.LocalPosition, GrassDistance) is { } grass) legs.StepTowards(grass);
+        if (MayCutGrass && CutGrassMgr.Instance.NearestGrass(Self.LocalPosition, GrassDistance) is { } grass) legs.StepTowards(grass);
     }
 }

@@ -43,7 +43,7 @@ public sealed class NpcChat : Component
 
     public void OnUpdate(float deltaTime)
     {
-        if (speaksFor > 0 && (speaksFor -= deltaTime) > 0 && !IsTimeForSmallTalk) Hush();
+        if (speaksFor > 0 && (speaksFor -= deltaTime) > 0 && !IsTimeForSmallTalk) StopTalking();
         if (cdTime > 0)
         {
             cdTime -= deltaTime;
@@ -77,7 +77,7 @@ public sealed class NpcChat : Component
     internal static string TextOf(ChatConfig row) => LanguageString.GetLang(row.Type == ByLevel
         ? row.Content[Math.Clamp((HeroMgr.Instance.MainHero?.level ?? 1) - 1, 0, row.Content.Length - 1)] : Chance.OneOf(row.Content));
 
-    void Hush()
+    void StopTalking()
     {
         speaksFor = 0;
         if (npc.hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("EndChat", hud);

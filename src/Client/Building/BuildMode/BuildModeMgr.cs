@@ -38,7 +38,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
             field = value;
             ShowXRay(value);
             BuildingBlueprintMgr.Instance.switchXRayMatForFurnitures(value == BUILD_MODE.BUILD_DRAWING);
-            LetPick(value);
+            ChooseWhatCanBeTouched(value);
         }
     }
 
@@ -60,7 +60,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
         BuildingManager.Instance.SwitchXRayMatForBuildings(mode == BUILD_MODE.BUILD_BUILDING);
     }
 
-    static void LetPick(BUILD_MODE mode)
+    static void ChooseWhatCanBeTouched(BUILD_MODE mode)
     {
         var picker = TouchPickMgr.Instance;
         if (mode == BUILD_MODE.BUILD_DRAWING) picker.AddDrawingLayerPickAble();

@@ -7,7 +7,7 @@ namespace Mox.Build;
 
 sealed class HeldPiece(Building piece) : Held
 {
-    const string StillBears = "1000361", NoWallThere = "1000365", Lacking = "1000376";
+    const string HoldsOthers = "1000361", NoWallThere = "1000365", Lacking = "1000376";
 
     public override BuildingBase Thing => piece;
     public override string Tag => TagConstants.Building;
@@ -56,7 +56,7 @@ sealed class HeldPiece(Building piece) : Held
             if (piece.BarredEdges.Any()) Tip(NoWallThere);
             return true;
         }
-        return !IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove() ? Tip(StillBears) : Tip(CannotStand);
+        return !IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove() ? Tip(HoldsOthers) : Tip(CannotStand);
     }
 
     public override void Place(int state)
@@ -76,6 +76,6 @@ sealed class HeldPiece(Building piece) : Held
         if (IsNew) return;
         if (piece.NeedRepair()) Tip(Damaged);
         else if (piece.CheckCanRemove()) BuildingManager.Instance.SendRetrieveBuilding(piece.GetBuildingId());
-        else Tip(StillBears);
+        else Tip(HoldsOthers);
     }
 }

@@ -9,7 +9,7 @@ partial class CollisionManager
 
     int pointsLeft = PointsPerFrame;
     /// <summary>Units that don't move out of the way, and are therefore walked round like things.</summary>
-    readonly Dictionary<ulong, CollisionStaticElementBase> standers = [];
+    readonly Dictionary<ulong, CollisionStaticElementBase> immovableUnits = [];
 
     /// <summary>
     /// Whether a unit can walk straight from one point to another without meeting an obstacle. With the same point twice: whether it can stand
@@ -18,10 +18,10 @@ partial class CollisionManager
     /// <remarks>A unit that touches something may walk along it, but to stand it needs its full room.</remarks>
     public bool IsFree(BaseUnit unit, Vector3 from, Vector3 to)
     {
-        if (Leaning(unit, from == to) is not { } walker) return true;
+        if (WalkerFor(unit, from == to) is not { } walker) return true;
         foreach (var thing in staticElements.Values)
             if (thing.Stops(walker, from, to)) return false;
-        foreach (var stander in standers.Values)
+        foreach (var stander in immovableUnits.Values)
             if (stander.GlobalId != unit.Pid && stander.Stops(walker, from, to)) return false;
         return true;
     }
@@ -31,14 +31,14 @@ partial class CollisionManager
     /// </summary>
     public bool MeetsIdler(BaseUnit unit, Vector3 from, Vector3 to, Vector3 goal)
     {
-        if (Leaning(unit, from == to) is not { } walker) return false;
+        if (WalkerFor(unit, from == to) is not { } walker) return false;
         foreach (var (id, circle) in GetColliderLayer(unit.GetCollisionType()))
             if (id != unit.Pid && circle.Stops(walker, from, to) && GameDataMgr.Instance.GetPlayerUnit(id) is BaseUnit { CurrentSpeed: 0 } other
                 && BaseUnitUtils.GetXZDistance(other.LocalPosition, goal) > other.BodyRadius) return true;
         return false;
     }
 
-    static Walker? Leaning(BaseUnit unit, bool stands) =>
+    static Walker? WalkerFor(BaseUnit unit, bool stands) =>
         Walker.Of(unit) is { } walker ? walker with { Radius = Math.Max(0, walker.Radius - (stands ? Rounding : KnockBack.Give)) } : null;
 
     public WayRound WaysOf(BaseUnit unit) => new((from, to) => IsFree(unit, OnGround(from), OnGround(to)));

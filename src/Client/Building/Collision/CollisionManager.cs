@@ -27,7 +27,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         var circle = new CollisionStaticElementCircle(unit.Pid) { Radius = unit.BodyRadius, Position = unit.LocalPosition };
         if (allMoveUnits.TryAdd(unit.Pid, circle))
         {
-            if (unit is VehicleUnit or NpcUnit or Units.Npc.BaseNpc) standers[unit.Pid] = circle;
+            if (unit is VehicleUnit or NpcUnit or Units.Npc.BaseNpc) immovableUnits[unit.Pid] = circle;
             return GetColliderLayer(type)[unit.Pid] = circle;
         }
         LogUtils.Debug($"MoveUnit already Added! Pid = {unit.Pid}");
@@ -37,7 +37,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     public void RemoveMoveUnit(ulong unitId)
     {
         if (!allMoveUnits.Remove(unitId)) return;
-        standers.Remove(unitId);
+        immovableUnits.Remove(unitId);
         foreach (var layer in moveUnits.Values) layer.Remove(unitId);
     }
 
@@ -87,7 +87,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         foreach (var (id, other) in GetColliderLayer(me.GetCollisionType()))
         {
             var beside = other.CheckSeparateFrom(me, at, oldPos);
-            var isPerson = standers.ContainsKey(id) && GameDataMgr.Instance.GetPlayerUnit(id) is not VehicleUnit;
+            var isPerson = immovableUnits.ContainsKey(id) && GameDataMgr.Instance.GetPlayerUnit(id) is not VehicleUnit;
             if (isPerson && beside != at) pushed[id] = pushed.GetValueOrDefault(id) + Clock.Delta;
             else pushed.Remove(id);
             if (pushed.GetValueOrDefault(id) < Patience) at = beside;
@@ -95,7 +95,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return at;
     }
 
-    Vector3 OutOfThings(in Walker walker, Vector3 at)
+    Vector3 OutOfObstacles(in Walker walker, Vector3 at)
     {
         foreach (var thing in staticElements.Values) at = thing.Outside(walker, at);
         return at;
@@ -104,10 +104,10 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     Vector3 Walk(in Walker walker, Vector3 from, Vector3 to)
     {
         var distance = BaseUnitUtils.GetXZDistance(from, to);
-        if (distance is <= Stride or > LongestStep) return OutOfThings(walker, to);
+        if (distance is <= Stride or > LongestStep) return OutOfObstacles(walker, to);
         var strides = (int)MathF.Ceiling(distance / Stride);
         var stride = (to - from) / strides;
-        for (var i = 0; i < strides; i++) from = OutOfThings(walker, from + stride);
+        for (var i = 0; i < strides; i++) from = OutOfObstacles(walker, from + stride);
         return from;
     }
 
@@ -122,7 +122,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     public void Dispose()
     {
         allMoveUnits.Clear();
-        standers.Clear();
+        immovableUnits.Clear();
         moveUnits.Clear();
         pushed.Clear();
         staticElements.Clear();

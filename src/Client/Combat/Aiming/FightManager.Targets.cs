@@ -51,7 +51,7 @@ public partial class FightManager
     /// The order in which targets are chosen: enemies close by who attack the hero, other foes, animals to hunt, and last people who are at peace
     /// with him.
     /// </summary>
-    internal static int TurnOf(BaseUnit unit)
+    internal static int TargetOrder(BaseUnit unit)
     {
         if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? 3 : 2;
         return unit.lockTargetId == Data.myId && IsInReach(unit) ? 0 : 1;

@@ -55,7 +55,7 @@ static class UnitLooks
     public static void SetVisibleHiddens(EffectData effect)
     {
         if (!Hides(effect) || effect.CompleteEffectOver || BaseEffectMgr.UnitOf(effect.BindUnitId) is not BaseUnit { CanUseRes: true } unit) return;
-        unit.TurnClear();
+        unit.MakeTransparent();
         var shows = !unit.State.Invisible;
         unit.HideOrShowAllRender(shows, controlShadow: true, force: false);
         unit.CheckHitCollider(shows && !unit.IsDead, true);

@@ -114,7 +114,7 @@ public sealed class BreakableObjects : Component
         foreach (var renderer in Renderers)
         {
             renderer.CastsShadow = false;
-            renderer.Materials = Array.ConvertAll(renderer.SharedMaterials, material => ClearMaterials.Make(material.Clone()));
+            renderer.Materials = Array.ConvertAll(renderer.SharedMaterials, material => TransparentMaterials.Make(material.Clone()));
         }
     }
 

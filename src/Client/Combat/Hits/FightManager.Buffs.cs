@@ -58,7 +58,7 @@ public partial class FightManager
             LogUtils.Error("SyncUnitBuffList buffData error: " + buff.Id);
             return;
         }
-        Impose(unit, row);
+        ApplyWithEachList(unit, row);
         var isNew = unit.Buffs.TryAdd(buff.Id, buff);
         var (known, time) = (unit.Buffs[buff.Id], TimeLeft(buff));
         if (!isNew && known.ExpireTime == buff.ExpireTime && known.Tier == buff.Tier) return;
@@ -75,7 +75,7 @@ public partial class FightManager
     }
 
     /// <summary>Does what a buff does anew with every list that names it.</summary>
-    static void Impose(BaseUnit unit, BuffConfig row)
+    static void ApplyWithEachList(BaseUnit unit, BuffConfig row)
     {
         if (row.ReplaceModelId != 0) unit.LoadModel(row.ReplaceModelId, false);
         if (row.ActionGroupId != 0)

@@ -24,20 +24,20 @@ public sealed class StepsAside : Component
         IsAside = false;
         foreach (var kept in KeepsClear.Shown)
         {
-            if (!Heeds(kept) || kept.WayOut(Transform.Parent!, place, reach) is not { } free) continue;
+            if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach) is not { } free) continue;
             place = free;
             IsAside = true;
         }
         if (place != Transform.LocalPosition) Transform.LocalPosition = place;
     }
 
-    bool Heeds(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
+    bool Avoids(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
 
     /// <summary>Whether a text that is lifted to that place would cover something again.</summary>
     internal bool IsTaken(Vector3 place)
     {
         foreach (var kept in KeepsClear.Shown)
-            if (Heeds(kept) && kept.WayOut(Transform, place, reach) != null) return true;
+            if (Avoids(kept) && kept.WayOut(Transform, place, reach) != null) return true;
         return false;
     }
 }

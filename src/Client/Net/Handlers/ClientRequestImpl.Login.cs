@@ -66,7 +66,7 @@ partial class ClientRequestImpl
     {
         QuestJournal.Instance.LoginReceive(account.userQuestList);
         Controller.GuideController.Instance.OnLogin(account.questId);
-        Controller.GuideController.Instance.TakeDeeds(account.userQuestList);
+        Controller.GuideController.Instance.CompleteIfDoneBefore(account.userQuestList);
     }
 
     public void OnReceiveQuests(SocketConnectEventArgs e)
@@ -74,7 +74,7 @@ partial class ClientRequestImpl
         if (e.IsError) return;
         var list = DataHelper.BytesToObject<UserQuestList>(e) ?? new();
         QuestJournal.Instance.Receive(list);
-        Controller.GuideController.Instance.TakeDeeds(list);
+        Controller.GuideController.Instance.CompleteIfDoneBefore(list);
     }
 
     static void TellSupport(LoginResponse account)

@@ -60,7 +60,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     /// <summary>
     /// If the player has already done what his step asks for, the server lists that step among his quests. The step is then completed.
     /// </summary>
-    internal void TakeDeeds(UserQuestList? list)
+    internal void CompleteIfDoneBefore(UserQuestList? list)
     {
         if (_guideData is not { WasDoneBefore: false } step || list?.userQuest.Exists(entry => entry.questId == step.guideConfigId) != true) return;
         step.WasDoneBefore = true;

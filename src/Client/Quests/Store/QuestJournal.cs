@@ -164,10 +164,10 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     /// <summary>What the button beside a quest does if that can be accepted or handed in from afar; else null.</summary>
     static Action? Request(QuestWorkingInfo info) => info
         is { State: QuestStateC.Acceptable, Row.RemoteAccpetAbled: PlayerQuestDataMgr.DialogOnRequest }
-        or { State: QuestStateC.Finish, Row.RemoteSumibtAbled: PlayerQuestDataMgr.DialogOnRequest } ? () => CallOver(info.questId) : null;
+        or { State: QuestStateC.Finish, Row.RemoteSumibtAbled: PlayerQuestDataMgr.DialogOnRequest } ? () => AcceptOrHandIn(info.questId) : null;
 
     /// <summary>Accepts the quest or hands it in. Its state is read now, since the list with the button may be some frames old.</summary>
-    static void CallOver(uint quest)
+    static void AcceptOrHandIn(uint quest)
     {
         if (Store.StateOf(quest) == QuestStateC.Acceptable) Store.ToAcceptQuest(quest);
         else if (Store.StateOf(quest) == QuestStateC.Finish) Store.ToCommitQuest(quest);

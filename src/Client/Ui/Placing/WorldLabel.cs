@@ -123,7 +123,7 @@ public sealed class WorldLabel : Component
         var at = pin.X > 0 && pin.X < Screen.Width ? own.Within(Screen.Width) : own;
         if (way == MakesRoom.ByMoving) at = TakePlace(at);
         if (at != own) place.LocalPosition += PanelSpace.OfScreen(Transform, at.Low) - PanelSpace.OfScreen(Transform, own.Low);
-        if (leader != null) Lead(leader, min + place.LocalPosition.AsVector2(), max + place.LocalPosition.AsVector2());
+        if (leader != null) DrawLine(leader, min + place.LocalPosition.AsVector2(), max + place.LocalPosition.AsVector2());
     }
 
     static ScreenArea TakePlace(ScreenArea wanted)
@@ -139,7 +139,7 @@ public sealed class WorldLabel : Component
     }
 
     /// <summary>Draws the line from the thing to the nearest point of the text, unless the text lies on the thing itself.</summary>
-    void Lead(SceneObject line, Vector2 low, Vector2 high)
+    void DrawLine(SceneObject line, Vector2 low, Vector2 high)
     {
         var way = Vector2.Clamp(foot, low, high) - foot;
         line.SetActive(way != Vector2.Zero);

@@ -88,10 +88,10 @@ public class AnimationKey
             finishChunkCount = cancelled = 0;
         }
         // Cancelled chunks count here too, or casts that are cut short would pile up in the list.
-        else if (finishChunkCount + cancelled > chunkList.Count / 2) KeepTheRunning();
+        else if (finishChunkCount + cancelled > chunkList.Count / 2) DropEnded();
     }
 
-    void KeepTheRunning()
+    void DropEnded()
     {
         chunkList.RemoveAll(chunk => !chunk.playing);
         chunkMap.Clear();

@@ -23,7 +23,7 @@ public class MoveAnimation
 public partial class PlayerAnimation : BaseUnitAnimation
 {
     /// <summary>The playing clip's score is lowered by this factor, and the lowest wins: so the choice doesn't flicker.</summary>
-    const float Advantage = 0.9f;
+    const float PresentClipFactor = 0.9f;
 
     readonly List<MoveAnimation> moveAnimations = [];
     MoveAnimation? bestAnimation;
@@ -94,7 +94,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         foreach (var move in moveAnimations)
         {
             var score = MathF.Abs(Angles.Turn(angle, move.Angle)) + MathF.Abs(speed - move.BaseSpeed);
-            if (move == best) score *= Advantage;
+            if (move == best) score *= PresentClipFactor;
             if (score < lowest) (best, lowest) = (move, score);
         }
         return best;

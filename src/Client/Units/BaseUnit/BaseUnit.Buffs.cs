@@ -72,7 +72,7 @@ public partial class BaseUnit
     }
 
     /// <summary>Whether a buff makes the hero as hard to see as if he were sneaking.</summary>
-    internal bool IsShaded => BuffsTimeSorted.Exists(static b => BuffConfig.GetConfig(b.Id) is { IsInvisible: true });
+    internal bool IsHardToSee => BuffsTimeSorted.Exists(static b => BuffConfig.GetConfig(b.Id) is { IsInvisible: true });
 
     public bool CheckHasBuffTime(uint buffId) => BuffsTimeSorted.Exists(b => b.Id == buffId);
 

@@ -91,12 +91,12 @@ public partial class BaseUnit
         if (LoadComplete || LoadCompleteDelay.Pending) return;
         foreach (var part in LoadList.Values)
             if (!part.HasArrived) return;
-        foreach (var part in new List<UnitResLoadData>(LoadList.Values)) Adopt(part);
+        foreach (var part in new List<UnitResLoadData>(LoadList.Values)) TakeArrived(part);
         RefreshAvatar();
         LoadCompleteDelay.Start(CompletionDelay, loadCompleteCallback);
     }
 
-    void Adopt(UnitResLoadData part)
+    void TakeArrived(UnitResLoadData part)
     {
         switch (part.LoadType)
         {

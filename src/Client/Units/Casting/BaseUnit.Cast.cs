@@ -12,7 +12,7 @@ public partial class BaseUnit : IDestructibleUnit
 
     /// <summary>Whether the cast that is starting follows from another one.</summary>
     bool isChaining;
-    readonly TimerSlot ownPace = new();
+    readonly TimerSlot backToOwnSpeed = new();
 
     /// <param name="isAttackTarget">Whether the blow will land, which sounds different.</param>
     public virtual void CastActionState(CastActionStateData actionState, bool isAttackTarget)
@@ -38,7 +38,7 @@ public partial class BaseUnit : IDestructibleUnit
         if (row.PauseStartTime > 0) pauseActionDelay.Start(row.PauseStartTime, () => pauseDelayCallback(actionState.StateData));
         else if (row.PauseTime > 0) pauseDelayCallback(row);
         if (actionState.attackSpeed != 0) AddSkillPause(actionState.ActionTime, actionState.attackSpeed, true);
-        Stage(actionState);
+        ChangeView(actionState);
 
         // Started last, since a cast without frames ends within this call. In a chain each cast gets a frame, or a chain of such casts would never
         // return.
@@ -63,7 +63,7 @@ public partial class BaseUnit : IDestructibleUnit
         }
         PauseAction(time, speed);
         // A cast that plays at a speed of its own never ends this pause by itself, so a hit that halts it would hold it to its end.
-        if (State.ActionStateData is { attackSpeed: not 0 } cast && speed != cast.attackSpeed) ownPace.Start(time, () => Resume(cast));
+        if (State.ActionStateData is { attackSpeed: not 0 } cast && speed != cast.attackSpeed) backToOwnSpeed.Start(time, () => Resume(cast));
     }
 
     void Resume(CastActionStateData cast)
@@ -111,8 +111,8 @@ public partial class BaseUnit : IDestructibleUnit
     {
         if (cast.StateData.ColliderOnSkill != 0) ResetSkillEnableCollider();
         if (cast.NowActionId != 0) AnimationControl.FadeOrStopAction(cast.NowActionId, fade, timeOver);
-        Unstage(cast, timeOver);
-        ownPace.Cancel();
+        RestoreView(cast, timeOver);
+        backToOwnSpeed.Cancel();
         State.ActionStateData = null;
         State.CacheActionState = State.TriggerIndex = 0;
     }

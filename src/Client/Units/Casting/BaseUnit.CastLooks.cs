@@ -26,7 +26,7 @@ public partial class BaseUnit
 
     bool Zooms(CastActionStateData cast) => cast.StateData.CameraChangeLast > 0 && (State.IsMe || ClientData.Type == EntityType.Enemy);
 
-    void Stage(CastActionStateData cast)
+    void ChangeView(CastActionStateData cast)
     {
         var (row, game) = (cast.StateData, GameDataMgr.Instance);
         for (var i = 0; i < row.EffectIds?.Length && i < row.EffectTimes?.Length; i++)
@@ -48,7 +48,7 @@ public partial class BaseUnit
     }
 
     /// <param name="timeOver">True when the cast ran its full time: then the camera returns by itself.</param>
-    void Unstage(CastActionStateData cast, bool timeOver)
+    void RestoreView(CastActionStateData cast, bool timeOver)
     {
         StopTouchCast();
         if (cast.StateData.IsHideUi) SetUIVisibleMode(UIVisibleMode.ALL, CastUiDepth);

@@ -16,13 +16,13 @@ public partial class BaseUnit
     public override void ShowClickEffect(bool isShow)
     {
         if (IsDestroy) return;
-        if (!Lives(ClickShiledEffectData))
+        if (!IsPlaying(ClickShiledEffectData))
         {
             var isWild = ClientData.Type == EntityType.Enemy && EnemyConfig.GetConfig(ClientData.SubType) is { Camp: 0 };
             ClickShiledEffectData = PlayRing(isWild ? EffectConfig.SelectedEnemyCampEffect : EffectConfig.SelectedOurCampEffect);
             SetClickShiledEffectSize();
         }
-        if (!Lives(ClickEffectData1))
+        if (!IsPlaying(ClickEffectData1))
         {
             var isFoe = ClientData.Camp != GameDataMgr.Instance.myPlayerUnit?.ClientData.Camp;
             ClickEffectData1 = PlayRing(isFoe ? EffectConfig.SelectedEnemyCampEffect1 : EffectConfig.SelectedOurCampEffect1);
@@ -35,11 +35,11 @@ public partial class BaseUnit
     protected void ShowPlainRing(bool isShow, float size)
     {
         if (IsDestroy) return;
-        if (!Lives(ClickShiledEffectData)) (ClickShiledEffectData = PlayRing(PlainRing))?.LocalScale *= size;
+        if (!IsPlaying(ClickShiledEffectData)) (ClickShiledEffectData = PlayRing(PlainRing))?.LocalScale *= size;
         ShowRing(ClickShiledEffectData, isShow);
     }
 
-    static bool Lives(EffectData? ring) => ring is { IsDestroy: false, DestroyNow: false };
+    static bool IsPlaying(EffectData? ring) => ring is { IsDestroy: false, DestroyNow: false };
 
     EffectData? PlayRing(uint effectId) => EffectMgr.Instance.PlayEffectsForUnitId(Pid, effectId, Vector3.Zero, false, 0, 0);
 

@@ -37,7 +37,7 @@ public partial class BaseUnit
     }
 
     /// <summary>Makes the model transparent on behalf of an effect. False when another effect has done so already.</summary>
-    internal bool TurnClear()
+    internal bool MakeTransparent()
     {
         if (EffectSwitchAlplaShader) return false;
         EffectSwitchAlplaShader = true;
@@ -64,12 +64,12 @@ public partial class BaseUnit
         renderer.Materials = Array.ConvertAll(renderer.SharedMaterials, source =>
         {
             var copy = source.Clone();
-            if (changeShader && !ClearMaterials.Suits(copy))
+            if (changeShader && !TransparentMaterials.Suits(copy))
             {
                 copy.Shader = ShaderConstants.DeadUnitDiffuse;
                 copy.Color = Color.White.WithAlpha(1 / 255f);
             }
-            if (ClearMaterials.Suits(copy)) ClearMaterials.Make(copy);
+            if (TransparentMaterials.Suits(copy)) TransparentMaterials.Make(copy);
             else LogUtils.Warn($"model {GeneralModelId}, {ClientData.Name}: the shader {copy.Shader} does not support the alpha switch");
             return copy;
         });

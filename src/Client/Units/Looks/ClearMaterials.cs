@@ -1,7 +1,7 @@
 namespace Mox.Utils;
 
 /// <summary>Makes materials transparent, by the alpha of their colour.</summary>
-static class ClearMaterials
+static class TransparentMaterials
 {
     const float SourceAlpha = 5, RestOfAlpha = 10;
 

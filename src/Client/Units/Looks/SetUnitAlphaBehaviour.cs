@@ -19,7 +19,7 @@ public class SetUnitAlphaBehaviour : BaseSetUnitAlphaBehaviour
     {
         moveTime += deltaTime;
         if (GameDataMgr.Instance.GetPlayerUnit(bindUnitId) is not { CanUseRes: true } unit) return;
-        if (unit.TurnClear() && aimAlpha == 0) unit.CheckHitCollider(false, true);
+        if (unit.MakeTransparent() && aimAlpha == 0) unit.CheckHitCollider(false, true);
         if (alphaFadeTime > 0) Open(unit);
         if (completeAlphaFadeTime > 0 && completeAlphaFadeTime < allTime) Close(unit);
     }

@@ -13,7 +13,7 @@ public sealed partial class EffectMgr
     {
         if (data.moveTime < data.CollisionDelay || RowOf(data) is not { } row) return;
         var (victim, creation) = (UnitOf(hit.HitId), CreationOf(data));
-        if (victim != null && creation != null && HasHadEnough(victim, creation, data.CreationInstanceId)) return;
+        if (victim != null && creation != null && WasHitOftenEnough(victim, creation, data.CreationInstanceId)) return;
         if (data.CreationId != 0) PhysicsManager.Instance.HitObjects(data.LocalPosition, data.CreationId);
         else if (data.targetPos is { } goal)
             PhysicsManager.Instance.AddForce(goal - data.startPos, data.LocalPosition, 2 * data.detectRadius, 1 << JqClient.Constants.LayerConstants.Destroyable, 1);
@@ -36,7 +36,7 @@ public sealed partial class EffectMgr
         if (!data.TriggerNoDestroy) EndByHit(data);
     }
 
-    static bool HasHadEnough(Unit victim, CreationConfig creation, ulong instance)
+    static bool WasHitOftenEnough(Unit victim, CreationConfig creation, ulong instance)
     {
         if (!victim.CreationHits.TryGetValue(instance, out var hits)) return false;
         return !creation.IsTriggerLoop || creation.TriggerTime != 0 && hits >= creation.TriggerTime

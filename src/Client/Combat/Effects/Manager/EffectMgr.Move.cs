@@ -47,7 +47,7 @@ public sealed partial class EffectMgr
             data.targetPos = data.target.ToWorld(aim);
         }
         var (from, goal) = (data.LocalPosition, data.targetPos ?? Vector3.Zero);
-        var next = isAfterTarget && data.TrackSpeed > 0 ? Home(data, from, goal) : FlyByTime(data, goal);
+        var next = isAfterTarget && data.TrackSpeed > 0 ? StepHoming(data, from, goal) : FlyByTime(data, goal);
         // The flight may have ended in a hit.
         if (data.noMove || data.DestroyNow) return;
         if (!EffectData.IsZero(goal - from)) data.LocalEuler = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(goal - from), 0);
@@ -55,7 +55,7 @@ public sealed partial class EffectMgr
         if (cfg.MovingSoundOn) data.SoundEvt?.Set3DAttributes(next, data.LocalForWard, data.LocalUp);
     }
 
-    Vector3 Home(EffectData data, Vector3 from, Vector3 goal)
+    Vector3 StepHoming(EffectData data, Vector3 from, Vector3 goal)
     {
         var distance = Vector3.Distance(from, goal);
         var body = UnitOf(data.targetId) is { HitCollider.IsDestroyed: false } unit ? Math.Max(unit.HitCollider.Radius, unit.ColliderRadius) : 0;
