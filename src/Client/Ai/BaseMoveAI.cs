@@ -32,8 +32,7 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 
     /// <summary>
     /// To be called in every frame; it makes a step only when one is due, and goes round obstacles. The last step ends exactly at the point, or a
-    /// fast
-    /// unit would run past it again and again. Where the unit can't get any nearer it stands.
+    /// fast unit would run past it again and again. Where the unit can't get any nearer it stands.
     /// </summary>
     public void MoveTo(Vector3 tarPos, float speed)
     {

@@ -2,8 +2,7 @@ namespace Mox.Build;
 
 /// <summary>
 /// A roof over a block of cells, which shows as long as walls close in the room below it. It lifts and vanishes while the hero is in that room, while
-/// the
-/// player builds, and when the roof hides the hero.
+/// the player builds, and when the roof hides the hero.
 /// </summary>
 public sealed class Roof : Component
 {

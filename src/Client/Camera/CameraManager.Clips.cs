@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Mox.Manager;
 
-// Authored motion: a path that carries the camera, a shake that is added to it, or a clip on the camera itself.
+// Prepared movements: a path that carries the camera, a shake that is added to its movement, or a clip on the camera itself.
 public partial class CameraManager
 {
-    /// <summary>The camera looks along the -x of the node that a path moves.</summary>
+    /// <summary>The camera looks along the -x axis of the object that a path moves.</summary>
     static readonly Quaternion PathToEye = Angles.FromEuler(0, -90, 0);
 
     /// <summary>The objects that carry the camera. They are destroyed with the scene. A path moves relativeObject, the child of animationObject.</summary>
@@ -17,8 +17,8 @@ public partial class CameraManager
     bool isAniLoop, isShakeAniLoop, hideUI, resetUI;
     CameraResetType resetCameraType;
 
-    /// <param name="position">Where a path lies; zero for the own hero's place.</param>
-    /// <param name="addCamera">The clip plays on the camera itself, and the rig knows nothing of it.</param>
+    /// <param name="position">Where the path begins; zero for the place of the own hero.</param>
+    /// <param name="addCamera">Whether the clip plays on the camera itself, instead of on the objects that carry it.</param>
     public IEnumerator PlayCameraAnimation(string animationPath, string animationName, Vector3 position, bool shakeAni, CameraResetType resetType,
         float resetCameraTime, float speed, bool isLoop, bool addCamera, bool isHideUI, bool isResetUI, bool usePlayerDirection)
     {
@@ -102,7 +102,7 @@ public partial class CameraManager
         hideUI = resetUI = false;
     }
 
-    /// <summary>The camera returns in the next frame, as it would have at the clip's end.</summary>
+    /// <summary>Stops the animation. The camera returns in the next frame, as it would have done at the clip's end.</summary>
     public void StopCameraAnimation(string? animationName, bool inCamera, bool stopAll)
     {
         if (inCamera)
@@ -127,7 +127,7 @@ public partial class CameraManager
         }
     }
 
-    /// <summary>Also releases a path that is held on its last frame.</summary>
+    /// <summary>Stops all animations, even a path that is held at its last frame.</summary>
     public void StopAllCameraAnimation()
     {
         // The camera would otherwise keep the direction in which the path turned it last.

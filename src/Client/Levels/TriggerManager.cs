@@ -18,10 +18,10 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     static GameDataMgr Data => GameDataMgr.Instance;
 
-    /// <summary>The records of the open scene. Those of the last one stay in the list until the next stage is prepared.</summary>
+    /// <summary>The records of the scene that is open. The list may still have those of the last one, until the next stage is prepared.</summary>
     IEnumerable<SceneConfigData> Records => sceneConfigList.Where(record => record.config.Alive());
 
-    /// <param name="stageName">The raid's id, as a rule.</param>
+    /// <param name="stageName">The stage's name, which usually is the raid's id.</param>
     public void InitCurrentStage(string stageName)
     {
         sceneConfigList = [];
@@ -38,7 +38,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
         deadEnemyCount = 0;
     }
 
-    /// <summary>The level has gone: the records would hold on to it, and the camera would take its mist along.</summary>
+    /// <summary>Called when the level is left. The records would keep it in memory, and its mist would stay before the camera.</summary>
     void Forget()
     {
         sceneConfigList = [];
@@ -70,7 +70,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     T? First<T>(Func<SceneConfigData, T?> ask) where T : Component => Records.Select(ask).FirstOrDefault(found => found.Alive());
 
-    /// <summary>Only the position and the facing count; a facing of zero keeps his own.</summary>
+    /// <summary>Puts the hero to a place. A facing of zero keeps his own; the other values have no effect.</summary>
     public void TeleportToPos(Vector3 position, int skillstateId, bool hideUI, bool resetUI, float startFacing, Vector3 facing, string? cameraAni,
         float resetCameraTime)
     {
@@ -105,7 +105,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     static HeightFog? Mist => Data.MainCamera.OrNull()?.GetComponent<HeightFog>();
 
-    // Enemies are the server's, and the rest has nothing to show.
+    // Empty: the server makes the enemies, and for the other calls there is nothing to show.
     public void AddEnemy(EnemySpawnPosition[] posArray, float initThreat) { }
     public void StopAI(uint enemyId) { }
     public void PlaySkillState(uint targetId, uint skillStateId, Vector3 position, Vector3 resetpostion, string cameraAni, bool parkourPosition,

@@ -5,13 +5,13 @@ public sealed partial class Mesh : EngineObject
 {
     public Vector3[] Positions = [];
     public Vector3[] Normals = [];
-    /// <summary>(0, 0) is the picture's lower left.</summary>
+    /// <summary>The point of the picture for each vertex; (0, 0) is the picture's lower left corner.</summary>
     public Vector2[] Uv = [], Uv2 = [];
     public Color[] Colors = [];
     public ushort[] Indices = [];
-    /// <summary>First index and count of each part that has a material of its own; empty: one part.</summary>
+    /// <summary>First index and number of indices of each part that has a material of its own. Empty when the whole mesh is one part.</summary>
     public (int First, int Count)[] Parts = [];
-    /// <summary>Four bones and weights a vertex; empty for a static mesh.</summary>
+    /// <summary>For each vertex the four bones that move it, and how strongly each does. Empty for a mesh without bones.</summary>
     public byte[] BoneIndices = [];
     public float[] BoneWeights = [];
 

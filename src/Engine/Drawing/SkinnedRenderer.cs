@@ -1,6 +1,8 @@
 namespace Nerrin.Engine;
 
-/// <summary>A mesh bent by bones, which are scene objects anywhere; skinning uses their world places.</summary>
+/// <summary>
+/// A mesh that is bent by bones. These are scene objects, which may be anywhere in the scene: only their places in the world matter.
+/// </summary>
 public sealed class SkinnedRenderer : Renderer
 {
     static Matrix4x4[] skin = new Matrix4x4[128];
@@ -9,7 +11,7 @@ public sealed class SkinnedRenderer : Renderer
 
     public Mesh? Mesh;
     public Transform?[] Bones = [];
-    /// <summary>Mesh space to bone space in the bind pose, one for each bone.</summary>
+    /// <summary>For each bone, the matrix from the mesh's space to that of the bone, in the pose in which the mesh was made.</summary>
     public Matrix4x4[] BindPoses = [];
 
     public override Bounds Bounds
@@ -34,7 +36,7 @@ public sealed class SkinnedRenderer : Renderer
         }
     }
 
-    /// <summary>How far the skin reaches from the bone that holds it most.</summary>
+    /// <summary>The greatest distance of a vertex from the bone that moves it most.</summary>
     float Reach(Mesh mesh)
     {
         var far = 0f;
@@ -53,7 +55,7 @@ public sealed class SkinnedRenderer : Renderer
         else Collect(into, Mesh, Matrix4x4.Identity, Bounds, into.AddPose(Pose()));
     }
 
-    /// <summary>Mesh space to the world, for each bone. Valid until the next call for any renderer.</summary>
+    /// <summary>For each bone, the matrix from the mesh's space to the world. It is valid until this is called for any other renderer.</summary>
     ReadOnlySpan<Matrix4x4> Pose()
     {
         if (skin.Length < Bones.Length) skin = new Matrix4x4[Bones.Length * 2];
@@ -62,7 +64,9 @@ public sealed class SkinnedRenderer : Renderer
         return skin.AsSpan(0, Bones.Length);
     }
 
-    /// <summary>The present pose as a mesh of its own, in this object's space; into an existing one when given.</summary>
+    /// <summary>
+    /// Makes a mesh without bones that has the present pose, in this object's space. An existing mesh can be passed, to be filled again.
+    /// </summary>
     public Mesh Bake(Mesh? into = null)
     {
         into ??= new Mesh { Name = Name + " (baked)" };

@@ -2,23 +2,23 @@ namespace Nerrin.Engine;
 
 public enum Overflow
 {
-    /// <summary>The widget takes the text's size.</summary>
+    /// <summary>The widget becomes as large as the text.</summary>
     Free,
-    /// <summary>The width stands, the height follows the lines.</summary>
+    /// <summary>The widget keeps its width, and becomes as high as the lines need.</summary>
     Height,
-    /// <summary>What does not fit is not shown.</summary>
+    /// <summary>The widget keeps its size, and what doesn't fit isn't shown.</summary>
     Clamp,
-    /// <summary>The letters shrink until all fits.</summary>
+    /// <summary>The widget keeps its size, and the letters shrink until the text fits.</summary>
     Shrink,
 }
 
 public enum TextAlign { Pivot, Left, Center, Right }
 public enum TextEffect { None, Shadow, Outline }
 
-/// <summary>A text. Its size is known as soon as it is set, also without a window.</summary>
+/// <summary>A widget that shows text. The text's size is known as soon as it is set, even without a window.</summary>
 public partial class Label : Widget
 {
-    /// <summary>All that decides where the letters stand.</summary>
+    /// <summary>Everything on which the places of the letters depend.</summary>
     readonly record struct Setting(
         string Text, float Size, FontWeight Weight, Vector2 Spacing, Overflow Overflow, int Width, int Height, int MaxLines,
         float Alignment, bool Markup, bool Ellipsis, bool Pictures, int Language, Vector2 Allowance);
@@ -29,7 +29,9 @@ public partial class Label : Widget
     Setting arranged;
     float shownSize = 1;
     int width = 100, height = 30;
-    /// <summary>Its size without a limit, and with one to its width alone, each for the setting that gave it.</summary>
+    /// <summary>
+    /// The text's size when nothing limits it, and when only its width is limited; each with the setting for which it was measured.
+    /// </summary>
     (Setting Of, Vector2 Size) natural, wrapped;
     /// <summary>Counts how often the letters were placed anew, so that whoever draws them knows when to look again.</summary>
     int version;
@@ -41,10 +43,10 @@ public partial class Label : Widget
     public int MaxLines;
     /// <summary>Extra room after each letter, and between lines.</summary>
     public float Spacing, LineSpacing;
-    /// <summary>Colour marks in the text are obeyed, not shown.</summary>
+    /// <summary>Whether colour marks in the text colour it. Otherwise they are shown as they are written.</summary>
     public bool Markup = true;
 
-    /// <summary>What somebody else wrote, such as a name, made fit to stand within a text that has marks.</summary>
+    /// <summary>Changes a text that somebody else wrote, such as a name, so that it can be put into a text with colour marks.</summary>
     public static string Plain(string? text) => (text ?? "").Replace("[", "[[").ReplaceLineEndings(" ");
 
     public TextEffect Effect;
@@ -90,10 +92,10 @@ public partial class Label : Widget
         return known.Size;
     }
 
-    /// <summary>Of the text as it is shown, in UI units.</summary>
+    /// <summary>The size of the text as it is shown, in units of the interface.</summary>
     public Vector2 PrintedSize => Arranged().Size;
     public int LineCount => Arranged().LineCount;
-    /// <summary>Of the letters, after any shrinking.</summary>
+    /// <summary>The size of the letters, after they were shrunk to fit.</summary>
     public float ShownSize
     {
         get
@@ -103,11 +105,11 @@ public partial class Label : Widget
         }
     }
 
-    /// <summary>Some of the text did not fit.</summary>
+    /// <summary>Whether some of the text didn't fit, and isn't shown.</summary>
     public bool IsCut => Arranged().Cut;
 
     /// <summary>
-    /// Where a character begins, in the label's own space, at half the height of its line; counted in the text as it is shown.
+    /// The place at which a character begins, in the label's own space and at half the height of its line. Only characters that show are counted.
     /// </summary>
     public Vector3 CharacterPlace(int index)
     {
@@ -124,7 +126,7 @@ public partial class Label : Widget
         return new Vector3(min.X + x, (min.Y + max.Y) / 2, 0);
     }
 
-    /// <summary>The character before which a point lies; for a text of one line.</summary>
+    /// <summary>The number of the character before which a point lies, for a text of one line.</summary>
     public int CharacterAt(float x)
     {
         Arrange();
@@ -137,10 +139,10 @@ public partial class Label : Widget
         return at;
     }
 
-    /// <summary>In one line, without a look at the letters.</summary>
+    /// <summary>About how wide the text is in one line, without measuring the letters.</summary>
     internal float RoughWidth => text.Length * FontSize * 0.6f;
 
-    /// <summary>The room that a text would take in one line.</summary>
+    /// <summary>How wide a text would be in one line.</summary>
     internal float WidthOf(ReadOnlySpan<char> text)
     {
         var width = 0f;

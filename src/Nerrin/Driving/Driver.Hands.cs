@@ -117,7 +117,7 @@ partial class Driver
         }
     }
 
-    /// <summary>The widget takes no touches itself, and only marks a place on one that does, as the knob does on the stick.</summary>
+    /// <summary>Whether the widget takes no touches itself, and only lies on another one that does, as the knob lies on the stick.</summary>
     static bool IsMereSight(SceneObject widget) => widget.GetComponentInChildren<TouchArea>() == null;
 
     /// <summary>The middle of a widget or of a thing in the world.</summary>

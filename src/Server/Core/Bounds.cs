@@ -5,8 +5,8 @@ using ProtoBuf;
 namespace Nerrin.Server;
 
 /// <summary>
-/// The size limits of a request and each of its parts. They stand in its record: every text and list there has a <see
-/// cref="MaxLengthAttribute"/>, which in a list of texts limits both the list and each text.
+/// The size limits of a request and each of its parts. They come from its record, in which every text and list has a
+/// <see cref="MaxLengthAttribute"/>. For a list of texts that limits both the list and each text.
 /// </summary>
 sealed class Bounds
 {

@@ -101,8 +101,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     /// <summary>
     /// Whether the hero can gather that resource: he needs the tool for it, and room in his bag. The last slots are kept free from things of which he
-    /// has
-    /// a lot already, since he couldn't put them down away from home.
+    /// has a lot already, since he couldn't put them down away from home.
     /// </summary>
     public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes) && gRes.MayBeTaken && gRes.CanSendGatherData(showTipBubble: false, checkGotoBluePrint: false)
         && !(Bag.IsNearlyFull && Bag.HasHeapOf(gRes.resource.Row?.GatherDrop));

@@ -8,7 +8,7 @@ public sealed class PreloadMgr : Component
 {
     const int MAX_TEX_CACHE_NUM = 128;
 
-    /// <summary>Larger pictures are not worth holding; callers ask for it.</summary>
+    /// <summary>The greatest width and height of pictures that are kept. The callers check it.</summary>
     public const int MAX_CACHE_TEX_SIZE = 512;
 
     static PreloadMgr? instance;
@@ -28,7 +28,7 @@ public sealed class PreloadMgr : Component
         }
     }
 
-    /// <summary>Only two kinds of raids keep anything.</summary>
+    /// <summary>What is kept for raids of that kind; null for all but two kinds.</summary>
     public PreloadDataEntry? GetEntryByRaid(uint raidID) => RaidConfig.GetConfig(raidID)?.Type switch
     {
         RaidTypes.Town => publicEntry,
@@ -68,7 +68,7 @@ public sealed class PreloadMgr : Component
         isSwitchingScene = false;
     }
 
-    /// <summary>Complains about an asset that the caches should hold and don't.</summary>
+    /// <summary>Logs an asset that should have been loaded in advance, and wasn't.</summary>
     public bool PrintPrefabCacheStatus(uint id, string path) => !isSwitchingScene || Current?.PrintCacheStatus(id, path) != false;
 
     public bool isMissed(string path) => Current?.isMissed(path) == true;

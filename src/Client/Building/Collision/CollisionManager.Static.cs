@@ -11,6 +11,7 @@ partial class CollisionManager
 
     readonly Dictionary<ulong, CollisionStaticElementBase> staticElements = [];
 
+    /// <summary>The shapes of everything that stands still, for tests.</summary>
     internal IEnumerable<CollisionStaticElementBase> Standing => staticElements.Values;
 
     /// <summary>Adds a shape; null when that number has one already, or when the shape has no size.</summary>

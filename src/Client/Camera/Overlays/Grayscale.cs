@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>Drains the colour from the world. It keeps its last grey until it is disabled.</summary>
+/// <summary>Makes the world grey. It stays as grey as it has become until this component is disabled.</summary>
 public sealed class Grayscale : Component
 {
     public float time = 2, fromGrayScaleAmount, toGrayScaleAmount, currentGrayScaleAmount;

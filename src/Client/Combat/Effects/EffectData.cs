@@ -17,8 +17,7 @@ public interface IEffectSound
 
 /// <summary>
 /// One effect or projectile: its description and its present state. Other code may hold this record longer than the effect lasts. When the scene
-/// object
-/// has gone back to the cache, <see cref="moveTarget"/> is null, and whatever is done to the record then changes nothing.
+/// object has gone back to the cache, <see cref="moveTarget"/> is null, and whatever is done to the record then changes nothing.
 /// </summary>
 public partial class EffectData
 {

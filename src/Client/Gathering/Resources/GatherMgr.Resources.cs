@@ -34,8 +34,7 @@ partial class GatherMgr
 
     /// <summary>
     /// The resource at which the own hero has struck. For the guide it counts as gathered only when it has given something: a stroke that is broken
-    /// off
-    /// doesn't count, and the last one counts once.
+    /// off doesn't count, and the last one counts once.
     /// </summary>
     GatherRes? struck;
 

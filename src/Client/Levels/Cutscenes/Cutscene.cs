@@ -18,7 +18,7 @@ public sealed partial class Cutscene : Component
     /// <summary>Seconds for which the scripts keep the hero from moving. A cutscene with 0 can't be skipped.</summary>
     public float noMoveTime;
     public bool CanESC;
-    /// <summary>A skip before this time leads here, and not to the end.</summary>
+    /// <summary>When the cutscene is skipped before this time, it goes on from here, and not from its end.</summary>
     public float ESC_Time;
 
     /// <summary>The clock's time at the timeline's beginning.</summary>
@@ -26,14 +26,14 @@ public sealed partial class Cutscene : Component
     int totalPlays;
 
     public bool playing { get; private set; }
-    /// <summary>The cutscene has been skipped. It can't be skipped a second time.</summary>
+    /// <summary>Whether the cutscene has been skipped, which is possible only once.</summary>
     public bool passed { get; private set; }
     public bool isEnableHero { get; private set; }
     public float Elapsed => (float)(Clock.Time - startTime);
 
     bool CanSkip => playing && CanESC && noMoveTime > 0 && !passed;
 
-    /// <summary>Escape would skip a cutscene, and so means nothing else.</summary>
+    /// <summary>Whether Escape would skip a cutscene now. Then it must not do anything else.</summary>
     internal static bool TakesEscape => active.Exists(cutscene => cutscene.CanSkip);
 
     public static Cutscene? Find(string n) => active.FindLast(cutscene => cutscene.cutsceneName == n);
@@ -50,7 +50,7 @@ public sealed partial class Cutscene : Component
     public static MethodInfo? GetIndexedMethod(Component? component, string name, int index) =>
         component?.GetType().GetMethods().Where(method => method.Name == name).ElementAtOrDefault(index);
 
-    /// <summary>Every target gets its first value.</summary>
+    /// <summary>Gives every target its first value.</summary>
     public override void Awake() => Evaluate(0, triggerEvents: false);
     public override void OnEnable() => active.Add(this);
     public override void OnDisable() => active.Remove(this);
@@ -106,7 +106,7 @@ public sealed partial class Cutscene : Component
         else Stop();
     }
 
-    /// <summary>Skips the rest. The events that lie there still happen.</summary>
+    /// <summary>Skips the rest of the cutscene, whose events are still raised.</summary>
     internal void Skip()
     {
         if (!CanSkip) return;
@@ -124,10 +124,10 @@ public sealed partial class Cutscene : Component
         Object.SendMessage("ClearNoMoveTime");
     }
 
-    /// <summary>For a player who has seen the cutscene: leaves everything as it is at its end.</summary>
+    /// <summary>For a player who has seen the cutscene before: leaves everything as it is at its end.</summary>
     public void JumpToEnd()
     {
-        // Some targets only listen while the time is within their clip.
+        // Some targets only take a value while the time is within their clip, so the time of a skip is applied first.
         Evaluate(ESC_Time);
         Evaluate(GetTotalTime());
         Stop();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace JqClient.Utils;
 
-// Between the engine's values and those of the tables, colours, and a small text format.
+// Conversions between the engine's values and those of the tables, and readers for colours and for a small text format.
 public partial class BaseUnitUtils
 {
     public static Vector3 CreateVector3(Zr.Game.Vector3 v) => new(v.X, v.Y, v.Z);
@@ -16,12 +16,12 @@ public partial class BaseUnitUtils
 
     public static Color CreateColor(Zr.Game.Color c) => new(c.r, c.g, c.b, c.a);
 
-    /// <summary>"#rrggbb"</summary>
+    /// <summary>Reads a colour, written as "#rrggbb".</summary>
     public static Color CreateColor(string c) => new(Byte(c, 1), Byte(c, 3), Byte(c, 5));
 
     static float Byte(string hex, int at) => int.Parse(hex.AsSpan(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
 
-    /// <summary>"0.5,101;1,102" gives the delays 0.5 and 1 and the ids 101 and 102.</summary>
+    /// <summary>Reads a list such as "0.5,101;1,102": the delays 0.5 and 1, and the ids 101 and 102.</summary>
     public static void GetArrayElement(string? param, out float[]? delaytimes, out uint[]? ids)
     {
         delaytimes = null;

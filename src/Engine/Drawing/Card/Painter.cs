@@ -3,12 +3,12 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Draws a frame: shadows, the cameras by depth, effects on the whole picture, the canvas,
-/// and last the cameras that stand higher than the interface's own.
+/// Draws a frame: shadows, the cameras by depth, effects on the whole picture, the canvas, and last the cameras that stand higher than the
+/// interface's own.
 /// </summary>
 static class Painter
 {
-    /// <summary>Seconds after which the shaders' clock starts again; later it would lose its fine steps.</summary>
+    /// <summary>The shaders' clock starts again after so many seconds, since large numbers would lose the small steps from frame to frame.</summary>
     const double ShaderHour = 3600;
 
     static readonly DrawList list = new(), onTop = new();
@@ -37,7 +37,7 @@ static class Painter
         catch (Exception e)
         {
             Log.Error("drawing the world failed", e);
-            RenderTexture.End(); // what follows still belongs into the window
+            RenderTexture.End(); // what is drawn next belongs into the window
         }
     }
 
@@ -60,7 +60,7 @@ static class Painter
         ScreenPass.Draw(composite, aside);
     }
 
-    /// <summary>Into the camera's own picture, if it has one; then drawing goes on where it was.</summary>
+    /// <summary>Draws what the camera sees into its own picture, if it has one, and then goes on drawing to where it was.</summary>
     internal static void DrawAside(Camera camera)
     {
         if (camera.Target == null || !Gpu.Ready) return;
@@ -71,7 +71,7 @@ static class Painter
         else before.Begin();
     }
 
-    /// <summary>What an interface's own camera sees lies on its widgets.</summary>
+    /// <summary>Whether the camera's picture lies on the interface, as that of a camera that belongs to it does.</summary>
     static bool IsOverTheInterface(Camera camera) => camera.Depth > UIRoot.CameraDepth || UIRoot.Measures(camera);
 
     static void OverTheInterface()
@@ -83,7 +83,7 @@ static class Painter
         Canvas.DrawTop();
     }
 
-    /// <summary>What all passes of the frame share.</summary>
+    /// <summary>Prepares what all parts of the frame need.</summary>
     static void Prepare()
     {
         Pass.BeginFrame();
@@ -98,11 +98,11 @@ static class Painter
         Rlgl.EnableDepthTest();
     }
 
-    /// <summary>Where the world is drawn while there are effects to lay on it.</summary>
+    /// <summary>The picture into which the world is drawn when effects have to be added to it.</summary>
     static RenderTexture Aside()
     {
         if (aside != null && aside.Width == Screen.Width && aside.Height == Screen.Height) return aside;
-        // Dragging the window's edge makes a new one in every frame.
+        // Released at once, since a new one is needed in every frame while the user drags the window's edge.
         aside?.Release();
         return aside = new RenderTexture(Screen.Width, Screen.Height);
     }

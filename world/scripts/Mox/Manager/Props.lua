@@ -1,6 +1,5 @@
 -- Lets the hero break crates and kegs. No skill can aim at them, since they are no units. So with each of his strokes an invisible effect flies
--- ahead, which
--- breaks what it touches.
+-- ahead, which breaks what it touches.
 local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr, EffectMgr, Vector3 = Mox.Engine.GameDataMgr, Mox.Engine.EffectMgr, Engine.Vector3
 

@@ -176,8 +176,7 @@ function View:Grid(path, things, fill, clicked)
 end
 
 -- Lists. entries is a table, or a list of the client. fill(cell, entry, number) gets a View of the cell, which may show another entry still, so it
--- has to
--- set everything.
+-- has to set everything.
 
 local function entryAt(entries, number) return entries[type(entries) == 'table' and number or number - 1] end
 

@@ -17,8 +17,7 @@ M.__index = M
 function M.New() return setmetatable({}, M) end
 
 -- How to read the list that the client passes to each of these panels: title, text, values for the text, texts of the buttons, whether there is only
--- one
--- button, the event for "yes", what to picture, whether the box stays open after that, and a function for the answer.
+-- one button, the event for "yes", what to picture, whether the box stays open after that, and a function for the answer.
 local read = {
   [Id.MESSAGE] = function(slot)
     return { title = slot(1), text = slot(3), values = { slot(11), slot(12), slot(13) }, yes = slot(9), no = slot(10),
