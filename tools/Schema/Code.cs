@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Nerrin.Schema;
 
-/// <summary>A C# file in the making, which minds the indentation.</summary>
+/// <summary>The text of a C# file that is being written, with its indentation.</summary>
 internal sealed class Code
 {
     private readonly StringBuilder text = new();

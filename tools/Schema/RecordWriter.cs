@@ -60,7 +60,7 @@ internal static class RecordWriter
         foreach (var (name, value) in type.Members) code.Line($"{name} = {value},");
     });
 
-    // A text cell may hold no text; an array is there as soon as the record is built.
+    // A text field may be null, since its cell may be empty. An array is never null: it is filled when the record is built.
     private static string Field(Column column)
     {
         if (column.Type == CellType.Str) return $"public string? {column.Name};";
@@ -68,7 +68,7 @@ internal static class RecordWriter
         return $"public {column.Enum ?? TypeName(column.Type)} {column.Name};";
     }
 
-    // What the packer insists on is never null once the tables are loaded.
+    // A constant that the packer requires is never null once the tables are loaded.
     private static string Field(Constant constant)
     {
         var type = TypeName(constant.Type);

@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Nerrin.World;
 
-/// <summary>The two lines that tell which build of program and content this is.</summary>
+/// <summary>Writes two lines that say which build of the program and of the world this is.</summary>
 public static class BuildInfoStep
 {
     public static string Run(Job job)

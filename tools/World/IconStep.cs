@@ -4,7 +4,10 @@ using System.IO;
 
 namespace Nerrin.World;
 
-/// <summary>The hero's face as the program's icon: for the window, for Windows and for macOS. The last two are the same picture with a head.</summary>
+/// <summary>
+/// Makes the program's icon from the hero's face: for the window, for Windows and for macOS. For the last two, a header is put before the
+/// picture.
+/// </summary>
 public static class IconStep
 {
     const string Portrait = "res/portraits/hero_dressed.png.bundle";
@@ -19,7 +22,7 @@ public static class IconStep
         return $"{png.Length} bytes";
     }
 
-    /// <summary>One entry; 0 stands for 256 pixels.</summary>
+    /// <summary>The icon file for Windows, with a single picture. In its header, 0 stands for 256 pixels.</summary>
     static byte[] Ico(ReadOnlySpan<byte> png)
     {
         byte[] head = [0, 0, 1, 0, 1, 0, /* the entry: */ 0, 0, 0, 0, 1, 0, 32, 0, 0, 0, 0, 0, 22, 0, 0, 0];

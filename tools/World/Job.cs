@@ -5,7 +5,7 @@ using System.Linq;
 
 namespace Nerrin.World;
 
-/// <summary>What every step works with: where the sources lie, where the packed files go, and what was wrong.</summary>
+/// <summary>What every step needs: where the sources are, where the packed files go, and a list of the faults.</summary>
 public sealed class Job(string source, string schema, string output)
 {
     private readonly HashSet<string> written = [];
@@ -14,20 +14,20 @@ public sealed class Job(string source, string schema, string output)
     public string Schema => schema;
     public string Output => output;
 
-    /// <summary>All faults of a run, in the form that the build shows as errors. With any of them nothing counts as packed.</summary>
+    /// <summary>All faults of a run, in the form that the build shows as errors. If there are any, the world doesn't count as packed.</summary>
     public List<string> Faults { get; } = [];
 
     public void Fault(string file, int line, string text) => Faults.Add($"{file}({line}): error : {text}");
 
-    /// <summary>What ought to be mended, but doesn't keep the world from being packed; the build shows these as well.</summary>
+    /// <summary>Things that should be corrected, but don't keep the world from being packed. The build shows them as well.</summary>
     public List<string> Warnings { get; } = [];
 
     public void Warn(string file, int line, string text) => Warnings.Add($"{file}({line}): warning : {text}");
 
-    /// <summary>What the game says to the player, each with its first place.</summary>
+    /// <summary>The texts that the game shows to the player, each with the first place where it is written.</summary>
     public Dictionary<string, (string File, int Line)> Words { get; } = [];
 
-    /// <summary>The files of a source folder in a fixed order, whatever the file system says. Each folder's README is for people only.</summary>
+    /// <summary>The files of a source folder, always in the same order. A folder's README is left out.</summary>
     public IEnumerable<string> Files(string folder, string pattern)
     {
         var path = Path.Combine(source, folder);

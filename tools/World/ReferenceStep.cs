@@ -4,14 +4,14 @@ using Nerrin.World.Panels;
 
 namespace Nerrin.World;
 
-/// <summary>Last, when all is packed: whatever a scene, template or panel names by its path has to be there.</summary>
+/// <summary>Runs last, when everything is packed: checks that every file exists that a scene, template or panel names by its path.</summary>
 public static class ReferenceStep
 {
     static readonly string[] trees = [".prefab", ".mat", ".scene", ".anim"];
 
     public static string Run(Job job)
     {
-        // With a fault, little has been packed.
+        // After a fault little has been packed, so nearly every reference would seem wrong.
         if (job.Faults.Count > 0) return "";
         var count = 0;
         var files = job.Files("assets", "*").Where(file => trees.Contains(Path.GetExtension(file)));
@@ -30,7 +30,7 @@ public static class ReferenceStep
         return $"{count} values";
     }
 
-    /// <summary>A model's file also serves who asks for its mesh or clips, and a picture for a texture.</summary>
+    /// <summary>Reports a path without a file. A model's file also contains its mesh and its clips, and a picture serves as a texture.</summary>
     static void Expect(Job job, Node at, string path)
     {
         string[] files = [path, .. ((string[])[".glb", ".png", ".jpg"]).Select(kind => Path.ChangeExtension(path, kind))];

@@ -7,7 +7,7 @@ using KeraLua;
 
 namespace Nerrin.World;
 
-/// <summary>Copies the scripts as they are, once the interpreter has found no slip of the pen in them.</summary>
+/// <summary>Copies the scripts as they are, after the interpreter has checked how they are written.</summary>
 public static partial class ScriptStep
 {
     public static string Run(Job job)
@@ -30,7 +30,7 @@ public static partial class ScriptStep
         return $"{count} files";
     }
 
-    /// <summary>The sentences that a script marks as T'…' or T('…', …).</summary>
+    /// <summary>Collects the sentences that a script marks as T'…' or T('…', …), for the translators.</summary>
     private static void Collect(Job job, string file, string script)
     {
         foreach (var mark in Sentence().Matches(script).Cast<Match>())

@@ -8,7 +8,7 @@ using System.Text;
 namespace Nerrin.World;
 
 /// <summary>Keeps the files that earlier runs have made, in a folder beside the packed one. Making all models anew would take most of every build.</summary>
-/// <param name="maker">The folder of tools/World whose code makes them: when it changes, all is made anew.</param>
+/// <param name="maker">The folder of tools/World whose code makes the files. When that code changes, all of them are made anew.</param>
 sealed class Shelf(Job job, string maker)
 {
     readonly string folder = Directory.CreateDirectory(Path.Combine(job.Output + ".made", maker)).FullName;
@@ -18,7 +18,10 @@ sealed class Shelf(Job job, string maker)
         ? string.Concat(Directory.GetFiles(folder, "*.cs").Order(StringComparer.Ordinal).Select(File.ReadAllText))
         : $"{typeof(Shelf).Module.ModuleVersionId}";
 
-    /// <summary>The files that these sources give, made only if the same code has not made them of the same before. Any thread.</summary>
+    /// <summary>
+    /// The files for these sources. They are made only if the same code hasn't made them from the same sources before. May be called on any
+    /// thread.
+    /// </summary>
     public Dictionary<string, byte[]> Take(string name, IEnumerable<string> sources, Func<Dictionary<string, byte[]>> make)
     {
         var all = string.Concat(sources.Select(File.ReadAllText)) + code;

@@ -1,6 +1,6 @@
 using ColliderView;
 
-/// <summary>On the main camera: shows the units' colliders as outlines and pale faces.</summary>
+/// <summary>Sits on the main camera, and shows the units' colliders as outlines and pale faces.</summary>
 public sealed class CV_Camera : Component
 {
     public enum Type { Boxes, Spheres, Capsules, Meshes, Characters, Count }
@@ -17,7 +17,7 @@ public sealed class CV_Camera : Component
     Camera? compCamera;
     Display? display;
 
-    /// <summary>After everything has moved.</summary>
+    /// <summary>Steps after everything has moved.</summary>
     public override int StepOrder => 1100;
 
     public float EdgeAlpha => IsSet(Flags.NoLines) ? 0 : edgeAlpha;
@@ -76,6 +76,6 @@ public static class CV_Common
 
     public static float ObjectMaxScale(Transform t) => Math.Max(CapsuleObjectScale(t).X, t.Scale.Y);
 
-    /// <summary>Across and along.</summary>
+    /// <summary>The capsule's scale across and along its axis.</summary>
     public static Vector2 CapsuleObjectScale(Transform t) => new(Math.Max(t.Scale.X, t.Scale.Z), t.Scale.Y);
 }

@@ -2,10 +2,10 @@ using Mox.Share;
 
 namespace Mox.ZrTool;
 
-// What levels do to the camera.
+// What the events of levels do to the camera.
 partial class Q58ZrTool
 {
-    /// <summary>Smaller differences are not worth a tween.</summary>
+    /// <summary>Differences up to these are too small for a movement of the camera.</summary>
     const float SameDistance = 0.5f, SameOffset = 0.1f, SameAngle = 2;
     const float AbovePoint = 0.2f;
 
@@ -14,7 +14,7 @@ partial class Q58ZrTool
 
     static float Positive(float angle) => CameraOrbit.Positive(angle, 360);
 
-    /// <summary>The same direction as the target, at most half a turn from the start. Both lie between 0 and 360.</summary>
+    /// <summary>The target angle, written so that it is at most half a turn from the start. Both angles lie between 0 and 360.</summary>
     static float ShortWay(float from, float to) => (to - from) switch { > 180 => to - 360, < -180 => to + 360, _ => to };
 
     public bool NeedTweenCamera(bool RemainDistance, float TargetDistance, Vector3 deltaFixed, float TargetHorizonAngle, float TargetVerticalAngle,
@@ -24,7 +24,9 @@ partial class Q58ZrTool
             || !RemainHorizonAngle && Math.Abs(Positive(view.cameraHorizonAngle) - Positive(TargetHorizonAngle)) > SameAngle
             || !RemainVerticalAngle && Math.Abs(Positive(view.cameraVerticalAngle) - Positive(TargetVerticalAngle)) > SameAngle);
 
-    /// <summary>The steps go to the event, whose script hands them back to <see cref="SetVal"/> and <see cref="SetFixed"/>.</summary>
+    /// <summary>
+    /// Moves the camera in steps. Each is passed to the event, whose script passes it back to <see cref="SetVal"/> and <see cref="SetFixed"/>.
+    /// </summary>
     public void TweenCamera(IZrToolEvent ce, float TargetHorizonAngle, float TargetVerticalAngle, bool RemainHorizonAngle, bool RemainVerticalAngle,
         bool RemainDistance, float ChangeDuration, Vector3 deltaFixed, int easeType, float TargetDistance)
     {
@@ -54,7 +56,7 @@ partial class Q58ZrTool
     public void SetFixed(Vector3 newVal) => View?.targetFixed = newVal;
     public void CameraTweenComplete(IZrToolEvent ce) => ce.SetIsInProcessing(false);
 
-    /// <summary>Carries the camera to a point of the level; it stays there until <see cref="CameraPointComplete"/>.</summary>
+    /// <summary>Moves the camera to a point of the level, where it stays until <see cref="CameraPointComplete"/>.</summary>
     public void TweenCameraPoint(Transform position, float changeDuration, EaseKind easeType, IZrToolEvent cpe)
     {
         if (Eye is not { } eye) return;
@@ -76,7 +78,7 @@ partial class Q58ZrTool
         Tweens.Value(host, from, to, changeDuration, cpe.SetCameraEulerAngles, ease, 0, cpe.CameraTweenComplete);
     }
 
-    // Through the manager, so that names and bars stay over their units.
+    // Set by the camera's manager, so that names and bars stay over their units.
     public void CameraPointSetPosition(Vector3 newVal) => View?.SetCameraPos(newVal);
 
     public void CameraPointSetEulerAngles(Vector3 newVal)
@@ -111,7 +113,9 @@ partial class Q58ZrTool
         SetFixed(new Vector3(0, 0, cameraTargetOffset));
     }
 
-    /// <summary>Frames the hero with a point of the level or a unit. An id that the table of enemies knows lets go of the second target.</summary>
+    /// <summary>
+    /// Keeps the hero in view together with a point of the level or a unit. With the id of a kind of enemy, the hero alone is in view again.
+    /// </summary>
     public void DynamicCameraLock(float fixedCameraDistance, float maxOnScreenDistance, float minOnScreenDistence, float dynamicCameraLockIndex,
         float dynamicCameraLockConstant, uint enemyId, float cameraSmoothingSpeed, Transform? scenePoint)
     {

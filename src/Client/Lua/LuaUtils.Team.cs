@@ -1,12 +1,12 @@
 namespace Mox.Utils;
 
-// The team as the scripts know it. The server knows none of these requests, so most do nothing.
+// The player's team, as scripts ask for it. The server has no teams, so most of these do nothing.
 static partial class LuaUtils
 {
     public static ulong clickPid, inviterPid;
     public static bool leaderIsMe, iFollowLeader;
     internal static List<WildTeamMember> applyListTmp = [];
-    /// <summary>Each change makes a new array, so that a script which holds the old one isn't surprised.</summary>
+    /// <summary>Each change makes a new array, since a script may still be going through the old one.</summary>
     public static WildTeamMember[]? applyList;
 
     static WildTeamMember[]? Team => GameDataMgr.Instance.teamMenberData;

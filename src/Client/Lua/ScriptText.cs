@@ -4,7 +4,7 @@ using LuaStack = KeraLua.Lua;
 
 namespace Mox.Lua;
 
-/// <summary>Texts on the scripts' stack. KeraLua makes an array for each of them, and many go over in every frame.</summary>
+/// <summary>Passes texts to and from scripts. KeraLua would create an array for each of them, and there are many in every frame.</summary>
 static partial class ScriptText
 {
     const string Library = "lua54";
@@ -17,7 +17,7 @@ static partial class ScriptText
         else l.PushString(text);
     }
 
-    /// <summary>Turns a number there into its text.</summary>
+    /// <summary>The text at a place of the scripts' stack. If a number is there, it is turned into its text.</summary>
     public static string Read(LuaStack l, int index) => Marshal.PtrToStringUTF8(BytesAt(l.Handle, index, out var length), (int)length);
 
     [LibraryImport(Library, EntryPoint = "lua_pushlstring")]

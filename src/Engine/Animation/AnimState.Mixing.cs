@@ -7,7 +7,8 @@ public sealed partial class AnimState
     bool bound;
 
     /// <summary>
-    /// Limits the clip to this bone, with all below it or alone; several add up. Without any the clip moves all its bones.
+    /// Limits the clip to this bone, alone or with all bones below it. It can be called for several bones. Without any limit the clip moves all its
+    /// bones.
     /// </summary>
     public void AddMixing(Transform bone, bool recursive = true)
     {
@@ -31,7 +32,7 @@ public sealed partial class AnimState
         return false;
     }
 
-    /// <summary>Finds the clip's bones on the model, once, and again after the mask has changed.</summary>
+    /// <summary>Finds the clip's bones on the model: once, and again after their limits have changed.</summary>
     internal void Bind(BoneList bones)
     {
         if (bound) return;

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>One clip's running state. Enabled at weight 0 it keeps running unseen.</summary>
+/// <summary>The state of one clip on a model. An enabled clip of weight 0 runs on without being seen.</summary>
 public sealed partial class AnimState
 {
     bool enabled;
@@ -17,17 +17,17 @@ public sealed partial class AnimState
         set { if (enabled != value) { enabled = value; fadeSpeed = 0; Owner?.StatesChanged(); } }
     }
 
-    /// <summary>Higher layers cover lower ones.</summary>
+    /// <summary>Clips of higher layers cover those of lower ones.</summary>
     public int Layer { get => layer; set { if (layer != value) { layer = value; Owner?.StatesChanged(); } } }
 
-    /// <summary>0 to 1. Writing it ends a fade.</summary>
+    /// <summary>How strongly the clip shows, from 0 to 1. Writing this ends a fade.</summary>
     public float Weight { get => weight; set { weight = Math.Clamp(value, 0, 1); fadeSpeed = 0; } }
 
-    /// <summary>0 freezes the clip, a negative one plays it backwards.</summary>
+    /// <summary>The clip's speed: 0 freezes it, a negative one plays it backwards.</summary>
     public float Speed { get; set; } = 1;
-    /// <summary>Seconds; runs on past the length in a loop.</summary>
+    /// <summary>How far the clip has run, in seconds. In a loop this grows beyond the clip's length.</summary>
     public float Time { get; set; }
-    /// <summary><see cref="WrapMode.Default"/> takes the clip's own.</summary>
+    /// <summary>What happens at the clip's end. <see cref="WrapMode.Default"/> is whatever the clip itself says.</summary>
     public WrapMode Wrap { get; set; }
     public BlendMode Blend { get; set; }
     public float Length => Clip.Length;
@@ -81,7 +81,7 @@ public sealed partial class AnimState
 
     WrapMode EffectiveWrap => Wrap == WrapMode.Default ? Clip.Wrap : Wrap;
 
-    /// <summary>The place within the clip's keys.</summary>
+    /// <summary>The time within the clip for which the keys are read.</summary>
     internal float KeyTime
     {
         get

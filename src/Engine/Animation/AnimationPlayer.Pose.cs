@@ -2,7 +2,7 @@ namespace Nerrin.Engine;
 
 public sealed partial class AnimationPlayer
 {
-    /// <summary>The enabled states, highest layer first.</summary>
+    /// <summary>The enabled states, those of the highest layer first.</summary>
     readonly List<AnimState> running = [];
     readonly List<(int Bone, Quaternion Turn)> turns = [];
     BoneList? bones;
@@ -12,8 +12,8 @@ public sealed partial class AnimationPlayer
     internal void StatesChanged() => changed = true;
 
     /// <summary>
-    /// Turns a bone now and after each pose to come, about axes of the world, until it is set again; the identity ends it.
-    /// Several turns apply in the order in which their bones were first named: name parents first.
+    /// Turns a bone about axes of the world, now and after each pose to come, until another turn is set; the identity ends it.
+    /// Several turns are applied in the order in which their bones were first named, so parents have to be named first.
     /// </summary>
     public void SetTurn(Transform bone, Quaternion turn)
     {
@@ -38,7 +38,9 @@ public sealed partial class AnimationPlayer
 
     BoneList Bones => bones ??= new BoneList(Transform);
 
-    /// <summary>Radius around the object that holds the model in any usual pose, before scaling; 0 when it has nothing to show.</summary>
+    /// <summary>
+    /// The radius around the object within which the model stays in any usual pose, before its scale; 0 when it has nothing to show.
+    /// </summary>
     internal float Reach => reach ??= MeasureReach();
 
     float MeasureReach()
@@ -48,7 +50,7 @@ public sealed partial class AnimationPlayer
         foreach (var renderer in Object.GetComponentsInChildren<Renderer>(includeInactive: true))
             if (renderer is MeshRenderer or SkinnedRenderer)
                 far = Math.Max(far, Vector3.Distance(renderer.Bounds.Center, at) + renderer.Bounds.Size.Length() / 2);
-        // Limbs swing out further than they rest.
+        // In movements the limbs reach farther than at rest.
         return far == 0 ? 0 : far / Math.Max(0.001f, Transform.LargestScale) * 1.5f + 1;
     }
 
@@ -81,7 +83,7 @@ public sealed partial class AnimationPlayer
         Mix position = new(), rotation = new(), scale = new();
         for (int from = 0, to; from < running.Count; from = to)
         {
-            // One layer: its clips share what the layers above have left.
+            // The clips of one layer share the weight that the layers above have left.
             float p = 0, r = 0, s = 0;
             for (to = from; to < running.Count && running[to].Layer == running[from].Layer; to++)
             {
@@ -106,7 +108,7 @@ public sealed partial class AnimationPlayer
         SetWithAdditives(index, position.Vector(bone.Position), rotation.Rotation(bone.Rotation), scale.Vector(bone.Scale));
     }
 
-    /// <summary>An additive clip adds how far it has come from its first key.</summary>
+    /// <summary>Sets the bone's pose, and adds to it what additive clips have changed since their first keys.</summary>
     void SetWithAdditives(int bone, Vector3 position, Quaternion rotation, Vector3 scale)
     {
         for (var i = 0; i < running.Count; i++)
@@ -124,7 +126,9 @@ public sealed partial class AnimationPlayer
     static Track? Mixed(AnimState state, int bone) =>
         state is { Blend: BlendMode.Normal, Weight: > 0 } ? state.TrackOf(bone) : null;
 
-    /// <summary>A weighted mean that fills up to 1, layer by layer; the pose at rest takes what is left over.</summary>
+    /// <summary>
+    /// A weighted mean of the clips' values, layer by layer, until the weights add up to 1. If they don't, the pose at rest takes the remainder.
+    /// </summary>
     struct Mix()
     {
         float left = 1, share;
@@ -141,7 +145,7 @@ public sealed partial class AnimationPlayer
         public void Add(Quaternion value, float weight)
         {
             var v = new Vector4(value.X, value.Y, value.Z, value.W);
-            // q and -q are the same turn; a mean needs them on the same side.
+            // q and -q are the same turn. For the mean, all have to lie on the same side.
             sum += v * (Vector4.Dot(sum, v) < 0 ? -weight * share : weight * share);
         }
 

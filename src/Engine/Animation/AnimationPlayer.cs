@@ -2,7 +2,10 @@ using System.Linq;
 
 namespace Nerrin.Engine;
 
-/// <summary>The numbers are those of the action table. Once stops and rewinds at the end, HoldLast stays there.</summary>
+/// <summary>
+/// What a clip does at its end. The numbers are those of the action table. Once stops and goes back to the beginning, HoldLast keeps the last
+/// pose.
+/// </summary>
 public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, HoldLast = 8 }
 public enum BlendMode { Normal = 0, Additive = 1 }
 
@@ -17,7 +20,7 @@ public sealed partial class AnimationPlayer : Component
     /// <summary>The clip to play when the object wakes, if <see cref="PlayAutomatically"/>.</summary>
     public string DefaultClip = "";
     public bool PlayAutomatically = true;
-    /// <summary>Poses the bones also while no camera sees the model.</summary>
+    /// <summary>Whether the bones are posed even while no camera sees the model.</summary>
     public bool PosesUnseen;
 
     /// <summary>All clips by their names. Copies of the object share the keys, each with states of its own.</summary>
@@ -59,7 +62,7 @@ public sealed partial class AnimationPlayer : Component
         state.Weight = 1;
     }
 
-    /// <summary>Fades the clip in and the others of its layer out. Asked again in every frame, it goes on as it is.</summary>
+    /// <summary>Fades the clip in, and the others of its layer out. Calling it again in every frame doesn't disturb the fade.</summary>
     public void CrossFade(string clip, float seconds = 0.3f)
     {
         if (this[clip] is not { } state) return;
@@ -67,7 +70,7 @@ public sealed partial class AnimationPlayer : Component
         state.Fade(1, seconds);
     }
 
-    /// <summary>Moves one clip's weight and touches no other.</summary>
+    /// <summary>Changes the weight of this clip and of no other.</summary>
     public void Blend(string clip, float weight, float seconds = 0.3f) => this[clip]?.Fade(Math.Clamp(weight, 0, 1), seconds);
 
     public void Stop(string clip) => this[clip]?.Stop();

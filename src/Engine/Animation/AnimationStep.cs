@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Moves all players on, once a frame. Models that no camera sees keep their time, but are not posed.</summary>
+/// <summary>Steps all animation players once a frame. For models that no camera sees only the time goes on, and their bones aren't posed.</summary>
 static class AnimationStep
 {
     public static readonly List<AnimationPlayer> Players = [];
@@ -9,7 +9,7 @@ static class AnimationStep
     public static void Run()
     {
         views.Clear();
-        // The interface's own camera shows no world.
+        // The interface's own camera doesn't show the world.
         foreach (var camera in Camera.InOrder) if (camera.CullingMask != 0) views.Add(camera.Frustum);
         for (var i = 0; i < Players.Count; i++)
         {
@@ -18,7 +18,10 @@ static class AnimationStep
         }
     }
 
-    /// <summary>Without any camera everything counts as seen; so does what shows nothing itself, such as a camera's carrier.</summary>
+    /// <summary>
+    /// Whether any camera sees the model. That is also so when there is no camera, and for objects without a picture, such as one that carries a
+    /// camera.
+    /// </summary>
     static bool Seen(AnimationPlayer player)
     {
         if (views.Count == 0 || player.PosesUnseen || player.Reach == 0) return true;

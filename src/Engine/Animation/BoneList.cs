@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>The nodes of one model that clips or turns move, each with its pose at rest.</summary>
+/// <summary>The nodes of a model that are moved by clips or turns, each with its pose at rest.</summary>
 sealed class BoneList(Transform root)
 {
     readonly List<Bone> bones = [];
@@ -11,7 +11,10 @@ sealed class BoneList(Transform root)
     public int Count => bones.Count;
     public Bone this[int i] => bones[i];
 
-    /// <summary>-1 when the model has no such node. A clip made for a differently nested model still finds its bones by name.</summary>
+    /// <summary>
+    /// Adds a node and returns its number; -1 when the model has no such node. If the model is nested differently from the clip, the bone is
+    /// found by its name.
+    /// </summary>
     public int Add(string path)
     {
         if (byPath.TryGetValue(path, out var known)) return known;

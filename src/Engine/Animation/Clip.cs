@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Keys of one movement by node path; an empty clip moves nothing, but takes part in fades.</summary>
+/// <summary>One movement: keys for the nodes of a model. An empty clip moves nothing, but can be faded like any other.</summary>
 public sealed class Clip : EngineObject
 {
     public float Length;
@@ -11,16 +11,16 @@ public sealed class Clip : EngineObject
     public Clip As(string name) => new() { Name = name, Length = Length, Wrap = Wrap, Tracks = Tracks };
 }
 
-/// <summary>The keys of one node; a property without keys stays with the other clips.</summary>
+/// <summary>The keys of one node. A property without keys is left to the other clips.</summary>
 public sealed class Track
 {
-    /// <summary>Names from below the player's object down to the node, joined by "/".</summary>
+    /// <summary>The path of the node below the player's object, as names joined by "/".</summary>
     public string Path = "";
     public Keys<Vector3>? Position, Scale;
     public Keys<Quaternion>? Rotation;
 }
 
-/// <summary>Values at rising times, in seconds; there is at least one.</summary>
+/// <summary>Values with their times in seconds, which rise. There is at least one.</summary>
 public sealed class Keys<T>(float[] times, T[] values) where T : struct
 {
     public readonly float[] Times = times;
@@ -33,7 +33,7 @@ public sealed class Keys<T>(float[] times, T[] values) where T : struct
         part = 0;
         if (last <= 0 || time <= Times[0]) return 0;
         if (time >= Times[last]) return last;
-        // Keys mostly lie evenly, so the guess is right or one off.
+        // The keys are mostly evenly spaced, so this guess is right or off by one.
         var i = Math.Clamp((int)((time - Times[0]) / (Times[last] - Times[0]) * last), 0, last - 1);
         while (time < Times[i]) i--;
         while (time >= Times[i + 1]) i++;

@@ -5,17 +5,17 @@ using System.Text;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A file being turned into an asset. <see cref="Decode"/> runs on any thread, <see cref="Finish"/> on the main thread with its parts
-/// loaded.
+/// A file that is being turned into an asset. <see cref="Decode"/> runs on any thread. <see cref="Finish"/> runs on the main thread, when the assets
+/// that this one names have loaded.
 /// </summary>
 sealed class AssetFile(string path, byte[] data)
 {
     Func<Func<string, Type, object?>, object>? finish;
 
-    /// <summary>Paths of the assets that this one names.</summary>
+    /// <summary>The paths of the assets that this one names.</summary>
     public IEnumerable<string> Parts { get; private set; } = [];
 
-    /// <summary>The first bytes tell more than the name: a template may be a model file.</summary>
+    /// <summary>Decodes the file by its first bytes, since its name may mislead: a template may be a model file.</summary>
     public void Decode()
     {
         if (data.AsSpan().StartsWith("glTF"u8))

@@ -8,7 +8,7 @@ static class AssetKinds
     static readonly HashSet<string> endings =
         [".prefab", ".scene", ".panel", ".glb", ".mat", ".tex", ".png", ".jpg", ".bmp", ".sprites", ".anim", ".mesh", ".wav", ".ogg", ".mp3"];
 
-    /// <summary>Names of bones and other objects may look like files, too.</summary>
+    /// <summary>Whether the path is that of an asset. A dot isn't enough, since names of bones and other objects may have one too.</summary>
     public static bool IsAsset(string path) => endings.Contains(Path.GetExtension(path));
 
     /// <summary>The asset as the wanted type: a model also gives its mesh, its material or its movement. Null when it has none.</summary>
@@ -23,7 +23,7 @@ static class AssetKinds
         return type.IsSubclassOf(typeof(Component)) ? o.GetComponent(type) : null;
     }
 
-    /// <summary>Something to see in the place of a missing part.</summary>
+    /// <summary>An asset of that type to show in place of a missing one.</summary>
     public static object? StandIn(Type type) =>
         type == typeof(Texture) ? Pictures.Checker
         : type == typeof(Material) ? new Material("Unlit", "missing") { Color = new Color(1, 0, 1) }

@@ -12,7 +12,7 @@ public static partial class AssetStore
     static readonly ConcurrentQueue<Loading> ready = new();
 
     /// <summary>
-    /// One file on its way: read and decoded on another thread, then the assets it names, then put together on the main thread.
+    /// The load of one file: another thread reads and decodes it, then the assets that it names are loaded, and the main thread puts all together.
     /// </summary>
     sealed class Loading(string key)
     {
@@ -54,7 +54,7 @@ public static partial class AssetStore
         void AskForParts()
         {
             partsAsked = true;
-            // One more than there are, so that a part which is there at once does not end the wait.
+            // One more than there are, since a part that is there at once would otherwise end the wait before the others have been asked for.
             missing = 1;
             foreach (var path in file!.Parts)
             {
@@ -66,7 +66,7 @@ public static partial class AssetStore
                     continue;
                 }
                 missing++;
-                // The handle keeps the part alive until the whole stands.
+                // The handle keeps the part in memory until the whole asset is complete.
                 parts[part] = Load(part);
                 parts[part].Then(_ => Arrived());
             }

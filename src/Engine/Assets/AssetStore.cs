@@ -15,7 +15,7 @@ public static partial class AssetStore
     static Dictionary<string, string> files = [];
     static string indexed = "", root = "";
 
-    /// <summary>The storage's packaged folder, unless another one is set.</summary>
+    /// <summary>The folder of the packaged assets: that of the storage, unless another one is set.</summary>
     public static string Root { get => root == "" ? Storage.Packaged : root; set => root = value; }
 
     /// <summary>How many loaded assets were in use at the last <see cref="Sweep"/>.</summary>
@@ -39,13 +39,13 @@ public static partial class AssetStore
         return handle;
     }
 
-    /// <summary>A small file's bytes at once, or null; for what is needed before the first frame.</summary>
+    /// <summary>The bytes of a small file, read at once; null when there is none. For what is needed before the first frame.</summary>
     public static byte[]? Read(string path) => FileOf(Key(path)) is { } file ? File.ReadAllBytes(file) : null;
 
     /// <summary>The next load reads the file again; whoever uses the asset now keeps the old one.</summary>
     public static void Unload(string path) => loaded.Remove(Key(path));
 
-    /// <summary>Forgets what nothing refers to any more. Graphics memory follows at the next frames.</summary>
+    /// <summary>Forgets assets that nothing refers to any more. Their graphics memory is freed in the next frames.</summary>
     public static void Sweep()
     {
         GC.Collect();
@@ -87,7 +87,7 @@ public static partial class AssetStore
         return key.EndsWith(".bundle", StringComparison.Ordinal) ? key[..^7] : key;
     }
 
-    // A request names the kind of the asset; the file may carry the ending of its format.
+    // Requests name an asset by its kind, but the file may have the ending of its format.
     static readonly Dictionary<string, string[]> formats = new()
     {
         [".prefab"] = [".glb"], [".anim"] = [".glb"], [".mesh"] = [".glb"], [".tex"] = [".png", ".jpg"],

@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A clip as text, for what has no model, such as a camera's path:
+/// A clip written as text, for things that have no model, such as the path of a camera:
 /// <code>
 /// { "Camera": { "position": [[0, 0, 2, -5], [1.5, 3, 2, 0]], "rotation": [[0, 10, 0, 0], [1.5, 10, -90, 0]] } }
 /// </code>
@@ -12,7 +12,7 @@ namespace Nerrin.Engine;
 /// </summary>
 static class ClipText
 {
-    /// <summary>Any thread. Throws when the text is no clip.</summary>
+    /// <summary>Reads a clip; may run on any thread. Throws when the text isn't one.</summary>
     public static Clip Build(string json, string name)
     {
         using var document = JsonDocument.Parse(json, SceneText.Relaxed);

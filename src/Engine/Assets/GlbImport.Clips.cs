@@ -7,7 +7,7 @@ public static partial class GlbImport
 {
     sealed partial class Builder
     {
-        /// <summary>The clip "idle", or else the first, is the one that plays by itself; it loops.</summary>
+        /// <summary>Adds the file's clips. The one called "idle", or else the first, repeats and starts by itself.</summary>
         void AddClips(SceneObject root)
         {
             if (file.LogicalAnimations.Count == 0) return;
@@ -46,7 +46,7 @@ public static partial class GlbImport
             var keys = new List<(float Time, T Value)>();
             if (sampler.InterpolationMode == AnimationInterpolationMode.CUBICSPLINE)
             {
-                // Curves become 30 straight pieces a second.
+                // A curve is replaced by 30 straight pieces a second.
                 var times = sampler.GetCubicKeys().Select(k => k.Item1).ToArray();
                 var curve = sampler.CreateCurveSampler(true);
                 if (times.Length > 0)
@@ -59,7 +59,7 @@ public static partial class GlbImport
             else
                 foreach (var (time, value) in sampler.GetLinearKeys())
                 {
-                    // A step holds its value until just before the next key.
+                    // In a stepped movement, the last value holds until just before the next key.
                     if (sampler.InterpolationMode == AnimationInterpolationMode.STEP && keys.Count > 0 && time - 0.0001f > keys[^1].Time)
                         keys.Add((time - 0.0001f, keys[^1].Value));
                     keys.Add((time, value));

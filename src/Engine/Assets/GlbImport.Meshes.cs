@@ -33,7 +33,7 @@ public static partial class GlbImport
             foreach (var part in parts)
             {
                 var from = indices.Count;
-                // Files list triangles counter-clockwise, meshes clockwise.
+                // The corners of a triangle are counter-clockwise in files, and clockwise in meshes.
                 foreach (var (a, b, c) in part.GetTriangleIndices())
                     indices.AddRange([(ushort)(a + first), (ushort)(c + first), (ushort)(b + first)]);
                 ranges.Add((from, indices.Count - from));
@@ -78,10 +78,10 @@ public static partial class GlbImport
             }
         }
 
-        /// <summary>Files count texture points from the upper left, the game from the lower left.</summary>
+        /// <summary>Turns a texture point of a file, measured from the upper left, into one of the game, measured from the lower left.</summary>
         static Vector2 FromBelow(Vector2 uv) => uv with { Y = 1 - uv.Y };
 
-        /// <summary>Normals for a part that brings none.</summary>
+        /// <summary>Calculates normals for a part that has none.</summary>
         static void Flat(Mesh mesh, List<ushort> indices, int from)
         {
             for (var i = from; i < indices.Count; i += 3)

@@ -7,24 +7,23 @@ using SharpGLTF.Schema2;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Turns a .glb file into an object template: nodes as scene objects,
-/// with meshes, materials and one <see cref="AnimationPlayer"/> with all clips.
+/// Turns a .glb file into an object template: nodes as scene objects, with meshes, materials and one <see cref="AnimationPlayer"/> with all clips.
 /// The game's space is the mirror image of the file's: x changes its sign here, and nowhere else.
 /// </summary>
 public static partial class GlbImport
 {
-    /// <summary>What the files' materials are drawn with. The game may name a shader of its own.</summary>
+    /// <summary>The shader for the materials of such files. The game may set one of its own.</summary>
     public static string Shader { get; set; } = "Lit";
 
     /// <summary>May run on any thread. Throws when the file is damaged.</summary>
-    /// <param name="name">Becomes the template's name, and stands in messages.</param>
+    /// <param name="name">The name for the template, which also stands in messages.</param>
     public static SceneObject Load(Stream stream, string name) =>
         new Builder(ModelRoot.ReadGLB(stream, new ReadSettings { Validation = SharpGLTF.Validation.ValidationMode.TryFix }), name).Build();
 
     static Vector3 Mirrored(Vector3 v) => v with { X = -v.X };
     static Quaternion Mirrored(Quaternion q) => new(q.X, -q.Y, -q.Z, q.W);
 
-    /// <summary>S·M·S, where S changes the sign of x.</summary>
+    /// <summary>The matrix S·M·S, where S changes the sign of x.</summary>
     static Matrix4x4 Mirrored(Matrix4x4 m)
     {
         (m.M12, m.M13, m.M14, m.M21, m.M31, m.M41) = (-m.M12, -m.M13, -m.M14, -m.M21, -m.M31, -m.M41);
@@ -63,7 +62,7 @@ public static partial class GlbImport
                 var plain = o.AddComponent<MeshRenderer>();
                 plain.Mesh = made.Mesh;
                 plain.SharedMaterials = made.Materials;
-                // The format has no word for it, so it stands among a node's extras.
+                // The format has no value for this, so it stands in the node's extra data.
                 plain.CastsShadow = (node.Extras as JsonObject)?["castsShadow"]?.GetValueKind() != JsonValueKind.False;
                 return;
             }

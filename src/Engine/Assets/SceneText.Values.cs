@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Nerrin.Engine;
 
-// From what the file says to what a member takes.
+// Turns the values of a file into what a component's member takes.
 public static partial class SceneText
 {
     sealed partial class Builder
@@ -35,7 +35,7 @@ public static partial class SceneText
             return Record(v, type, from, root);
         }
 
-        /// <summary>A plain class or struct: its members by name.</summary>
+        /// <summary>Makes a plain class or struct, whose members the file gives by name.</summary>
         object Record(JsonElement v, Type type, SceneObject from, SceneObject root)
         {
             var made = Activator.CreateInstance(type)!;
@@ -57,7 +57,7 @@ public static partial class SceneText
 
         object Refer(string path, Type type, SceneObject from, SceneObject root)
         {
-            // A template elsewhere, such as the item that a list copies.
+            // The path is that of a template in another file, such as the item that a list copies.
             if (IsAssetPath(path) && asset(path, typeof(SceneObject)) is SceneObject template) return As(template);
             var at = path.StartsWith('/') ? root.Transform : from.Transform;
             foreach (var step in path.Split('/', StringSplitOptions.RemoveEmptyEntries))

@@ -20,10 +20,10 @@ namespace Nerrin.Engine;
 /// </summary>
 public static partial class SceneText
 {
-    /// <summary>People write these files.</summary>
+    /// <summary>Allows comments and trailing commas, since people write these files.</summary>
     internal static readonly JsonDocumentOptions Relaxed = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <param name="source">Named in messages.</param>
+    /// <param name="source">The name of the source, for messages.</param>
     /// <param name="asset">Gives the asset at a path, already loaded, as the wanted type; null when there is none.</param>
     public static SceneObject Build(string json, string source, Func<string, Type, object?> asset, bool asTemplate = true)
     {
@@ -50,10 +50,12 @@ public static partial class SceneText
         }
     }
 
-    /// <summary>A member called "meshPath" or "aniPathArray" holds text: its component loads that when it sees fit.</summary>
+    /// <summary>
+    /// Whether a member is a plain text, although it holds a path: one called "meshPath" or "aniPathArray" is loaded later by its component.
+    /// </summary>
     static bool IsForLater(string member) => member.EndsWith("Path", StringComparison.Ordinal) || member.EndsWith("PathArray", StringComparison.Ordinal);
 
-    /// <summary>Files have endings of two letters or more; "arm.l" is an object.</summary>
+    /// <summary>Whether a text is the path of a file. The ending of a file has two letters or more; "arm.l" is an object.</summary>
     static bool IsAssetPath(string path) => Path.GetExtension(path).Length > 2 && !path.Contains(' ');
 
     sealed partial class Builder(string source, Func<string, Type, object?> asset, bool asTemplate)
@@ -146,7 +148,7 @@ public static partial class SceneText
             }
         }
 
-        /// <summary>The components get their values when the whole tree stands, since these may point anywhere in it.</summary>
+        /// <summary>Gives the components their values. That is done when the whole tree exists, since values may refer to anything in it.</summary>
         public void Connect(SceneObject root)
         {
             foreach (var (component, member, value) in values)
@@ -155,7 +157,7 @@ public static partial class SceneText
                 {
                     Complain(component.Object, $"{component.GetType().Name}.{member.Name}: {(fault.InnerException ?? fault).Message}");
                 }
-            // The root comes last, and wakes them all at once.
+            // The root is switched on last, so that all objects wake at the same time.
             foreach (var (o, active) in waking) if (o != root) o.SetActive(active);
             root.SetActive(waking[^1].Active);
         }

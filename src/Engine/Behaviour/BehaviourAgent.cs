@@ -8,14 +8,14 @@ public abstract class BehaviourAgent<T> : Component where T : BehaviourAgent<T>
 {
     BehaviourTree<T>? tree;
 
-    /// <summary>What the last run came to.</summary>
+    /// <summary>The result of the last run.</summary>
     [NotData] public BehaviourStatus _status = BehaviourStatus.Running;
 
     /// <summary>While this is true the tree does not run.</summary>
     protected virtual bool Rests => false;
 
     /// <summary>
-    /// From now on the agent follows the tree of that asset. One that can't be used is named in the log and leaves things as they are.
+    /// Makes the agent follow that behaviour tree. If it can't be used, the log says why, and the agent goes on as before.
     /// </summary>
     public bool Follow(string asset)
     {

@@ -9,15 +9,9 @@ namespace Nerrin.Engine;
 /// <summary>
 /// What an agent does, as a tree of questions and actions.
 /// Every run begins at the root and remembers nothing, so all agents of a kind share one tree.
-/// <code>
-/// selector, sequence           tries its nodes until one succeeds, until one fails
-/// is, not                      method="…" or property="…" holds, doesn't hold
-/// do method="…"                an action; it succeeds, as the following do
-/// set property="…" value="…"   true or false
-/// log text="…"
-/// succeed
-/// tree asset="…"               what another file says
-/// </code>
+/// <code> selector, sequence           tries its nodes until one succeeds, until one fails is, not                      method="…" or property="…"
+/// holds, doesn't hold do method="…"                an action; it succeeds, as the following do set property="…" value="…"   true or false log
+/// text="…" succeed tree asset="…"               what another file says </code>
 /// </summary>
 public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
 {
@@ -105,7 +99,7 @@ public sealed class BehaviourTree<T> where T : BehaviourAgent<T>
 
     static string Text(XElement e, string attribute) => e.Attribute(attribute)?.Value ?? throw Fault(e, $"'{e.Name}' needs a {attribute}");
 
-    /// <summary>The agent's method as a delegate of that form. What the engine gives to every component is not for trees.</summary>
+    /// <summary>The agent's method of that name, as a delegate. Trees can't use the methods that the engine gives to every component.</summary>
     static TForm Member<TForm>(XElement e, string name, string kind) where TForm : Delegate
     {
         var form = typeof(TForm).GetMethod("Invoke")!;

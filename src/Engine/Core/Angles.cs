@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Degrees in, degrees out; yaw 0 looks along +z, 90 along +x.</summary>
+/// <summary>Calculations with angles. All are in degrees; yaw 0 looks along +z, 90 along +x.</summary>
 public static class Angles
 {
     public const float ToRadians = MathF.PI / 180f, ToDegrees = 180f / MathF.PI;
@@ -10,7 +10,7 @@ public static class Angles
 
     public static Quaternion FromEuler(float x, float y, float z) => FromEuler(new Vector3(x, y, z));
 
-    /// <summary>Each angle comes out in 0..360.</summary>
+    /// <summary>The angles of a rotation, each from 0 to 360.</summary>
     public static Vector3 ToEuler(Quaternion q)
     {
         var m = Matrix4x4.CreateFromQuaternion(q);
@@ -37,14 +37,14 @@ public static class Angles
         if (direction.LengthSquared() < 1e-12f) return Quaternion.Identity;
         var z = Vector3.Normalize(direction);
         var x = Vector3.Cross(up, z);
-        // Looking along "up" itself, any other axis has to serve.
+        // The direction is "up" itself, so another axis has to take that one's place.
         if (x.LengthSquared() < 1e-10f) x = Vector3.Cross(MathF.Abs(z.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY, z);
         x = Vector3.Normalize(x);
         var y = Vector3.Cross(z, x);
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 
-    /// <summary>Brings an angle into 0..360; an infinite one gives 0.</summary>
+    /// <summary>The same angle from 0 to 360; 0 for an infinite one.</summary>
     public static float Wrap(float degrees)
     {
         if (!float.IsFinite(degrees)) return 0;

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>An axis-aligned box.</summary>
+/// <summary>A box whose sides are parallel to the axes.</summary>
 public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 {
     public Vector3 Center => (Min + Max) / 2;

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Nerrin.Engine;
 
-/// <summary>What there is at this moment; two of them tell what was left behind between. Memory is in bytes.</summary>
+/// <summary>Counts what exists at this moment. Two of them show what was left behind in between. Memory is in bytes.</summary>
 public readonly record struct Census(int Objects, int Components, int Steps, int Colliders, int Assets, long Memory, long GraphicsMemory)
 {
-    /// <summary>Collects all garbage first, which takes its time. Main thread.</summary>
+    /// <summary>Counts, after all garbage has been collected, which takes a while. Main thread only.</summary>
     public static Census Take()
     {
         for (var i = 0; i < 2; i++)
@@ -27,7 +27,7 @@ public readonly record struct Census(int Objects, int Components, int Steps, int
         }
     }
 
-    /// <summary>What survives a collection. The heap's own size would include its gaps, which come and go by megabytes.</summary>
+    /// <summary>The memory of objects that survive a collection. The size of the heap would include gaps, which come and go by megabytes.</summary>
     static long LiveBytes()
     {
         GC.WaitForPendingFinalizers();

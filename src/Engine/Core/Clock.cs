@@ -2,15 +2,15 @@ using System.Diagnostics;
 
 namespace Nerrin.Engine;
 
-/// <summary>The frame's clocks. All of them but <see cref="RealNow"/> stand still within a frame.</summary>
+/// <summary>The clocks of the game. Within a frame all of them stand still, except for <see cref="RealNow"/>.</summary>
 public static class Clock
 {
     static readonly Stopwatch watch = Stopwatch.StartNew();
 
-    /// <summary>0 pauses scaled time, 1 is normal, other values are slow or fast motion.</summary>
+    /// <summary>The speed of game time: 0 pauses it, 1 is normal, other values are slow or fast motion.</summary>
     public static float TimeScale { get; set; } = 1;
 
-    /// <summary>Seconds of scaled time since the start; the sum of all <see cref="Delta"/>.</summary>
+    /// <summary>Seconds of game time since the start; the sum of all <see cref="Delta"/>.</summary>
     public static double Time { get; private set; }
     public static float Delta { get; private set; }
     public static double UnscaledTime { get; private set; }
@@ -18,13 +18,16 @@ public static class Clock
     public static float FixedDelta { get; set; } = 0.02f;
     public static long Frame { get; private set; }
 
-    /// <summary>Seconds since the program started, moving also inside a frame and while paused. A test may drive it.</summary>
+    /// <summary>Seconds since the program started. This also goes on within a frame and during a pause. A test may set it.</summary>
     public static double RealNow => manual ?? watch.Elapsed.TotalSeconds;
 
-    /// <summary>The date and the time of day. Nothing in the game asks the machine for them, so that a test can turn them.</summary>
+    /// <summary>The date and the time of day. The game asks only this for them, so that a test can set them.</summary>
     public static TimeProvider Wall { get; internal set; } = TimeProvider.System;
 
-    /// <summary>Nothing depends on the machine's speed: a frame takes the time it is given, and finishes all loads.</summary>
+    /// <summary>
+    /// Whether the time is set by a test. Then nothing depends on the machine's speed: a frame takes the time it is given, and finishes all
+    /// loads.
+    /// </summary>
     internal static bool IsDriven => manual != null;
 
     static double? manual;
@@ -39,7 +42,7 @@ public static class Clock
         if (manual != null) manual += seconds;
     }
 
-    /// <summary>From now on real time moves only with the frames, so that a test decides how long things take.</summary>
+    /// <summary>Makes real time go on only with the frames, so that a test decides how long things take.</summary>
     internal static void DriveByFrames() => manual ??= 0;
 
     internal static void Reset()

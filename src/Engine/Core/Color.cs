@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Nerrin.Engine;
 
-/// <summary>Four channels, 0 to 1, not premultiplied.</summary>
+/// <summary>A colour with four channels from 0 to 1. The others aren't multiplied by alpha.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0), Red = new(1, 0, 0);
@@ -17,7 +17,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Lerp(Color a, Color b, float t) =>
         new(a.R + (b.R - a.R) * t, a.G + (b.G - a.G) * t, a.B + (b.B - a.B) * t, a.A + (b.A - a.A) * t);
 
-    /// <summary>"rrggbb" or "rrggbbaa", with or without "#".</summary>
+    /// <summary>Reads a colour that is written as "rrggbb" or "rrggbbaa", with or without "#".</summary>
     public static Color Parse(string hex)
     {
         hex = hex.TrimStart('#');
@@ -27,6 +27,6 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return FromRgba(n);
     }
 
-    /// <summary>From 0xRRGGBBAA.</summary>
+    /// <summary>The colour of a number 0xRRGGBBAA.</summary>
     public static Color FromRgba(uint n) => new((n >> 24) / 255f, (n >> 16 & 255) / 255f, (n >> 8 & 255) / 255f, (n & 255) / 255f);
 }

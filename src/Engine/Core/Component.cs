@@ -25,20 +25,22 @@ public abstract class Component : EngineObject
 
     public bool ActiveAndEnabled => enabled && !IsDestroyed && Object.ActiveInHierarchy;
 
-    /// <summary>Lower steps earlier within a frame. The root component is the first, the camera the last.</summary>
+    /// <summary>
+    /// Components with a lower number are stepped earlier within a frame. The game's root component is the first, the camera the last.
+    /// </summary>
     [NotData] public virtual int StepOrder => 0;
 
-    /// <summary>Once, when the object first becomes active: inside AddComponent if it is active already.</summary>
+    /// <summary>Called once, when the object first becomes active: within AddComponent if it is active already.</summary>
     public virtual void Awake() { }
-    /// <summary>Once, before the first step of any kind that the active and enabled component takes.</summary>
+    /// <summary>Called once, before the first step of an active and enabled component.</summary>
     public virtual void Start() { }
     public virtual void OnEnable() { }
     public virtual void OnDisable() { }
     public virtual void FixedStep() { }
     public virtual void FrameStep() { }
-    /// <summary>After the animations have posed the bones, before drawing.</summary>
+    /// <summary>Called in every frame after the animations have posed the bones, and before drawing.</summary>
     public virtual void LateStep() { }
-    /// <summary>The window went to the background (true) or came back.</summary>
+    /// <summary>Called with true when the window goes to the background, and with false when it comes back.</summary>
     public virtual void OnPause(bool paused) { }
     public virtual void OnFocus(bool focused) { }
     public virtual void OnQuit() { }
@@ -47,8 +49,8 @@ public abstract class Component : EngineObject
     public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
 
     /// <summary>
-    /// Runs a step-wise task that ends with this component, or when its object is switched off. Its first step runs inside this call.
-    /// It may yield null (next frame), a wait, a load handle or another task.
+    /// Runs a task in steps. It ends with this component, or when the component's object is switched off. Its first step runs within this call.
+    /// The task may yield null (to wait for the next frame), a wait, a load handle or another task.
     /// </summary>
     public Routine StartRoutine(IEnumerator steps) => Routine.Start(this, steps);
 

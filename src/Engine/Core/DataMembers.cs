@@ -11,11 +11,11 @@ public sealed record DataMember(string Name, Type Type, Func<object, object?> Ge
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class NotDataAttribute : Attribute;
 
-/// <summary>A plain class that components hold, such as a list's entries: a copied component gets copies of its own.</summary>
+/// <summary>Marks a plain class whose objects belong to components, such as the entries of a list: a copied component gets copies of them.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class DataAttribute : Attribute;
 
-/// <summary>The data members of a component type, found once, with compiled access.</summary>
+/// <summary>The data members of each component type. They are found once, and accessed by compiled code.</summary>
 public static class DataMembers
 {
     static readonly Dictionary<Type, Dictionary<string, DataMember>> known = [];
@@ -44,7 +44,7 @@ public static class DataMembers
     {
         var target = Expression.Parameter(typeof(object));
         var value = Expression.Parameter(typeof(object));
-        // A struct is changed in its box; a conversion would change a copy.
+        // A boxed struct is changed in its box, since a conversion would only change a copy.
         var owner = member.DeclaringType!;
         var typed = owner.IsValueType ? Expression.Unbox(target, owner) : Expression.Convert(target, owner);
         var access = Expression.MakeMemberAccess(typed, member);

@@ -1,11 +1,15 @@
 namespace Nerrin.Engine;
 
-/// <summary>The game's chance, for the main thread. Tests and plays seed it, so that it falls the same way in every run.</summary>
+/// <summary>
+/// The random numbers of the game, for the main thread. Tests and plays set the seed, so that the numbers are the same in every run.
+/// </summary>
 public static class Dice
 {
     public static Random Shared { get; private set; } = new();
 
-    /// <summary>For sparks, shakes and idle gestures, so that one more of them changes nothing that happens.</summary>
+    /// <summary>
+    /// Random numbers for sparks, shakes and idle gestures. They are separate, so that a further spark doesn't change what happens in the game.
+    /// </summary>
     public static Random ForLooks { get; private set; } = new();
 
     internal static void Seed(int seed) => (Shared, ForLooks) = (new(seed), new(seed));

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// What scenes and assets are made of; assets may be made on any thread.
-/// Others may hold a reference to it after it was destroyed: ask <see cref="Life.Alive"/>.
+/// The base of everything in scenes and of all assets. Assets may be made on any thread.
+/// Other code may still refer to an object after it was destroyed, so ask <see cref="Life.Alive"/>.
 /// </summary>
 public abstract class EngineObject
 {
@@ -12,7 +12,7 @@ public abstract class EngineObject
 
     public virtual string Name { get; set; } = "";
 
-    /// <summary>Unique within this run, never 0.</summary>
+    /// <summary>A number that no other object has in this run of the program; never 0.</summary>
     public int InstanceId { get; } = System.Threading.Interlocked.Increment(ref lastId);
 
     public virtual bool IsDestroyed { get; protected internal set; }
@@ -22,7 +22,7 @@ public abstract class EngineObject
 
 public static class Life
 {
-    /// <summary>The one test for "there, and not destroyed".</summary>
+    /// <summary>Whether the object exists and hasn't been destroyed. Always ask this, and not whether it is null.</summary>
     public static bool Alive([NotNullWhen(true)] this EngineObject? o) => o is { IsDestroyed: false };
 
     /// <summary>The object itself while it lives, else null, so that ?. and ?? work on references that may have died.</summary>

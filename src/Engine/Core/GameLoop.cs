@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>One frame, always in the order of <see cref="RunFrame"/>; the same with and without a window.</summary>
+/// <summary>Runs a frame, always in the order of <see cref="RunFrame"/>, with or without a window.</summary>
 public static class GameLoop
 {
-    /// <summary>Seconds. After a longer frame the world goes on from where it was instead of catching up step by step.</summary>
+    /// <summary>In seconds. After a longer frame, the steps of the physics that were missed aren't made up for.</summary>
     const float MostFixedDebt = 0.1f;
 
     static float fixedDebt;
@@ -58,7 +58,7 @@ public static class GameLoop
         FrameEnded?.Invoke();
     }
 
-    /// <summary>One failing service costs itself, not the frame.</summary>
+    /// <summary>Runs services. An exception in one doesn't keep the others, or the frame, from going on.</summary>
     internal static void Serve(Action? services)
     {
         foreach (var service in Delegate.EnumerateInvocationList(services))
@@ -70,7 +70,7 @@ public static class GameLoop
     public static void TellFocus(bool focused) => Lifecycle.Application.Walk("OnFocus", c => c.OnFocus(focused));
     public static void TellQuit() => Lifecycle.Application.Walk("OnQuit", static c => c.OnQuit());
 
-    /// <summary>Drops every object, clock and setting, as tests do between two games.</summary>
+    /// <summary>Destroys all objects and resets all clocks and settings, as tests need it between two games.</summary>
     public static void Reset()
     {
         Scenes.Reset();

@@ -1,16 +1,16 @@
 namespace Nerrin.Engine;
 
-/// <summary>Names of the 32 layers; cameras and queries filter by masks of them. The game registers its own at start.</summary>
+/// <summary>The names of the 32 layers. Cameras and queries choose layers by masks. The game registers its own names at the start.</summary>
 public static class Layers
 {
-    /// <summary>Only the interface's own camera shows it.</summary>
+    /// <summary>The layer that only the interface's own camera shows.</summary>
     internal const int Interface = 5;
 
     static readonly string?[] names = new string?[32];
 
     static Layers() => Reset();
 
-    /// <summary>-1 when there is no such layer.</summary>
+    /// <summary>The number of a layer; -1 when there is none of that name.</summary>
     public static int Number(string name) => Array.IndexOf(names, name);
     public static string Name(int layer) => names[layer] ?? "";
     public static int Mask(params ReadOnlySpan<string> layers)

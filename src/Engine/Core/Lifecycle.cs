@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Nerrin.Engine;
 
-/// <summary>Wakes, starts, enables and destroys components, and keeps the lists that a frame walks.</summary>
+/// <summary>Wakes, starts, enables and destroys components, and keeps the lists of those that a frame steps.</summary>
 static class Lifecycle
 {
     [Flags] enum Steps { None = 0, Fixed = 1, Frame = 2, Late = 4, Application = 8 }
@@ -13,7 +13,7 @@ static class Lifecycle
 
     internal static int Count => Fixed.Count + Frame.Count + Late.Count;
 
-    /// <summary>Brings a component's state in line with its own flag and its object's.</summary>
+    /// <summary>Enables or disables a component, if its own flag and its object's have changed.</summary>
     public static void Refresh(Component c)
     {
         if (c.IsDestroyed || c.Ending) return;
@@ -97,7 +97,7 @@ static class Lifecycle
             if (child.Parent == parent && !child.IsDestroyed) DestroyTree(child.Object);
     }
 
-    /// <summary>A component's fault costs that component's step, not the frame.</summary>
+    /// <summary>Calls a step of a component. An exception is logged, and the frame goes on.</summary>
     public static void Guard(Component c, string step, Action<Component> call)
     {
         try { call(c); }

@@ -4,14 +4,14 @@ namespace Nerrin.Engine;
 
 public enum LogLevel { Debug, Info, Warning, Error }
 
-/// <summary>The readable log: to the console, and to whoever listens. Any thread may write.</summary>
+/// <summary>The log that people read: on the console, and for whoever listens. It can be written on any thread.</summary>
 public static class Log
 {
     const int ShownRepeats = 3;
 
     static readonly ConcurrentDictionary<string, int> repeats = new();
 
-    /// <summary>Level, text, and the exception's details when there was one.</summary>
+    /// <summary>Raised with the level, the text and, if there was one, the exception.</summary>
     public static event Action<LogLevel, string, Exception?>? Written;
 
     public static LogLevel Lowest { get; set; } = LogLevel.Info;
@@ -29,7 +29,7 @@ public static class Log
 
     static void Print(LogLevel level, string text, Exception? e)
     {
-        // A fault that comes back every frame would bury everything else.
+        // A message that comes in every frame would hide everything else, so only a few repeats are shown.
         var times = level >= LogLevel.Warning ? CountRepeat(text + e?.Message) : 1;
         if (times > ShownRepeats && times % 1000 != 0) return;
         var mark = level switch { LogLevel.Error => "ERROR ", LogLevel.Warning => "warning ", _ => "" };
@@ -41,7 +41,7 @@ public static class Log
 
     static int CountRepeat(string text)
     {
-        // Texts with changing numbers in them would pile up for hours.
+        // Messages that contain changing numbers would fill the list for hours.
         if (repeats.Count > 10_000) repeats.Clear();
         return repeats.AddOrUpdate(text, 1, static (_, n) => n + 1);
     }

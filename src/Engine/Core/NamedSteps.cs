@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Nerrin.Engine;
 
-/// <summary>A fixed order of named steps. A failing one is reported by name and costs itself, not the others.</summary>
+/// <summary>Steps with names, in a fixed order. If one fails, its name is logged, and the others still run.</summary>
 public sealed class NamedSteps(string title) : IEnumerable<string>
 {
     readonly List<(string Name, Action Run)> steps = [];
@@ -25,7 +25,7 @@ public sealed class NamedSteps(string title) : IEnumerable<string>
     }
 
     /// <summary>
-    /// For steps that build on each other: a failing one ends the run with an error that names it. Logs the slow ones in one line.
+    /// Runs steps that depend on each other: if one fails, the run ends with an error that names it. Slow steps are logged in one line.
     /// </summary>
     public void RunOrThrow()
     {

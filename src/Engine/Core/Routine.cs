@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Nerrin.Engine;
 
-/// <summary>A step-wise task bound to a component; it ends with it, or when its object is switched off.</summary>
+/// <summary>
+/// A task that belongs to a component and runs in steps. It ends with the component, or when the component's object is switched off.
+/// </summary>
 public sealed class Routine : IWait
 {
     static readonly List<Routine> running = [];

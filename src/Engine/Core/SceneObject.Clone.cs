@@ -5,8 +5,8 @@ namespace Nerrin.Engine;
 public sealed partial class SceneObject
 {
     /// <summary>
-    /// A deep copy of the object with all below it; references that point inside the original point inside the copy.
-    /// Works on templates and on living objects. The copy wakes at the end of this call, if it is active.
+    /// A copy of the object with everything below it. References to parts of the original become references to the same parts of the copy.
+    /// It works for templates and for objects of the scene. If the copy is active, it wakes at the end of this call.
     /// </summary>
     public SceneObject Clone(Transform? parent = null) => new Copier(asset: false).Copy(this, parent);
 
@@ -35,7 +35,7 @@ public sealed partial class SceneObject
             return root;
         }
 
-        // The root stays switched off until all data is in place, so that nothing wakes half filled.
+        // The root stays switched off until all data has been copied, so that no component wakes with half of its values.
         SceneObject Tree(SceneObject from, SceneObject? above)
         {
             var to = new SceneObject(from.Name, asset) { Layer = from.Layer, Tag = from.Tag };

@@ -4,7 +4,7 @@ namespace Nerrin.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>The first component of the type or one derived from it (an interface will do), or null.</summary>
+    /// <summary>The first component of that type, or of a type derived from it; an interface works too. Null when there is none.</summary>
     public T? GetComponent<T>() where T : class
     {
         foreach (var c in components) if (c is T found) return found;
@@ -22,7 +22,9 @@ public sealed partial class SceneObject
         foreach (var c in components) if (c is T found) yield return found;
     }
 
-    /// <summary>The object itself counts; depth first, parents before children. Inactive objects only when asked.</summary>
+    /// <summary>
+    /// The first component on the object itself or below it; parents come before their children. Inactive objects are left out unless asked for.
+    /// </summary>
     public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !ActiveInHierarchy) return null;
@@ -46,7 +48,7 @@ public sealed partial class SceneObject
         for (var i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).Object.CollectComponents(into, includeInactive);
     }
 
-    /// <summary>The object itself counts, then its parents upwards.</summary>
+    /// <summary>The first component on the object itself or on its parents, going upwards.</summary>
     public T? GetComponentInParent<T>() where T : class
     {
         for (Transform? t = Transform; t != null; t = t.Parent)
@@ -55,7 +57,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>
-    /// Calls the public method of that name on every component that has one; none is no error.
+    /// Calls the public method of that name on every component that has one. If none has, nothing happens.
     /// A method without a parameter is called without the argument.
     /// </summary>
     public void SendMessage(string method, object? argument = null)

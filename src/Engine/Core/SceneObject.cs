@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A named node of the scene tree with components. Everything in a scene is one, widgets and bones included.</summary>
+/// <summary>An object in the tree of a scene, with a name and components. Everything in a scene is one, even widgets and bones.</summary>
 public sealed partial class SceneObject : EngineObject
 {
     /// <summary>The objects whose components wake at the end of <see cref="WakeTogether"/>.</summary>
@@ -10,7 +10,7 @@ public sealed partial class SceneObject : EngineObject
     readonly List<Component> components = [];
     bool active = true;
 
-    /// <summary>An empty, active object at the scene's root, or below a parent at its origin.</summary>
+    /// <summary>Makes an empty, active object at the top of the scene, or at the origin of a parent.</summary>
     public SceneObject(string name = "", Transform? parent = null) : this(name, asset: false)
     {
         if (parent != null) Transform.SetParent(parent, keepWorld: false);
@@ -27,18 +27,18 @@ public sealed partial class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>Part of a template: it lives outside any scene and never wakes. Clone it to use it.</summary>
+    /// <summary>Whether this is a part of a template, which is in no scene and never wakes. Clone it to use it.</summary>
     public bool IsAsset { get; }
 
     public int Layer { get; set; }
     public string Tag { get; set; } = "";
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>The object's own flag; its parents' don't count.</summary>
+    /// <summary>Whether the object itself is switched on, whatever its parents are.</summary>
     public bool ActiveSelf => active;
     public bool ActiveInHierarchy { get => field && !IsDestroyed; private set; }
 
-    /// <summary>The names from the root down, for messages to people.</summary>
+    /// <summary>The names of its parents and its own, for messages.</summary>
     public string Path => Transform.Parent == null ? Name : Transform.Parent.Object.Path + "/" + Name;
 
     public void SetActive(bool value)
@@ -63,7 +63,7 @@ public sealed partial class SceneObject : EngineObject
 
     internal void Forget(Component component) => components.Remove(component);
 
-    /// <summary>Survives scene loads, with all below it.</summary>
+    /// <summary>Keeps the object, with everything below it, when another scene is loaded.</summary>
     public void KeepAcrossScenes()
     {
         var root = Transform;
@@ -73,7 +73,7 @@ public sealed partial class SceneObject : EngineObject
 
     public bool Survives { get; private set; }
 
-    /// <summary>Gone at the end of this frame, with all below it; <see cref="DestroyNow"/> does it at once.</summary>
+    /// <summary>Destroys the object, with everything below it, at the end of this frame; <see cref="DestroyNow"/> does it at once.</summary>
     public void Destroy() => Scenes.DestroyLater(this);
 
     public void DestroyNow()
@@ -83,7 +83,7 @@ public sealed partial class SceneObject : EngineObject
         Transform.DetachFromParent();
     }
 
-    /// <summary>First the whole tree counts as active, then its components wake, parents first: so each finds the others.</summary>
+    /// <summary>Marks the whole tree as active, and only then wakes its components, parents first: so each component finds the others.</summary>
     internal void RefreshActive()
     {
         if (!MarkActive()) return;
@@ -110,7 +110,7 @@ public sealed partial class SceneObject : EngineObject
         spareLists.Push(all);
     }
 
-    /// <summary>What the change makes active wakes after it, when all of it is in place.</summary>
+    /// <summary>Makes a change, and wakes the objects that it has made active only when it is complete.</summary>
     internal static void WakeTogether(Action change)
     {
         var changed = waiting = [];

@@ -3,8 +3,9 @@ namespace Nerrin.Engine;
 public static partial class Scenes
 {
     /// <summary>
-    /// Replaces the open scene at the start of the next frame: what does not survive is destroyed first, then the new objects wake.
-    /// The template's children become the scene's roots.
+    /// Replaces the open scene at the start of the next frame: first its objects are destroyed, except for those that are kept, then the new ones
+    /// wake.
+    /// The template's children become the objects at the top of the scene.
     /// </summary>
     public static LoadHandle Open(SceneObject template, string name)
     {

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>The roots of the scene tree, and what is to be destroyed at the end of the frame.</summary>
+/// <summary>The objects at the top of the scene, and those that will be destroyed at the end of the frame.</summary>
 public static partial class Scenes
 {
     static readonly List<SceneObject> roots = [];
@@ -11,7 +11,7 @@ public static partial class Scenes
     /// <summary>The name of the scene that was opened last.</summary>
     public static string Current { get; internal set; } = "";
 
-    // Templates are put together on other threads and never stand in the scene.
+    // The objects of templates are left out: other threads make them, and they are never in the scene.
     internal static void AddRoot(SceneObject o) { if (!o.IsAsset) roots.Add(o); }
     internal static void RemoveRoot(SceneObject o) { if (!o.IsAsset && roots.LastIndexOf(o) is >= 0 and var at) roots.RemoveAt(at); }
 
@@ -47,7 +47,7 @@ public static partial class Scenes
         return found;
     }
 
-    /// <summary>Destroys every root that does not survive, at once. A scene load calls this before the new objects wake.</summary>
+    /// <summary>Destroys all objects at once, except for those that are kept. Called when a scene is loaded, before the new objects wake.</summary>
     public static void Clear()
     {
         foreach (var root in roots.ToArray()) if (!root.Survives) root.DestroyNow();

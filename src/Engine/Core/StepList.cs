@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Components in step order. One may leave while the list is walked; one that joins then is first called in the next walk.
+/// Components in the order in which they are stepped. One may leave the list while it is gone through. One that joins is first called the next time.
 /// </summary>
 sealed class StepList
 {

@@ -23,7 +23,7 @@ public sealed class Transform : EngineObject
     public Vector3 LocalScale { get => localScale; set => SetLocal(localPosition, localRotation, value); }
     public Vector3 LocalEulerAngles { get => Angles.ToEuler(localRotation); set => LocalRotation = Angles.FromEuler(value); }
 
-    /// <summary>All three at once, which spares work on deep trees.</summary>
+    /// <summary>Sets all three at once, which is faster for objects with much below them.</summary>
     public void SetLocal(in Vector3 position, in Quaternion rotation, in Vector3 scale)
     {
         if (localPosition == position && localRotation == rotation && localScale == scale) return;
@@ -31,7 +31,7 @@ public sealed class Transform : EngineObject
         MarkStale();
     }
 
-    /// <summary>Object space to world space, for row vectors.</summary>
+    /// <summary>The matrix from the object's space to the world, for row vectors.</summary>
     public Matrix4x4 WorldMatrix
     {
         get
@@ -59,10 +59,10 @@ public sealed class Transform : EngineObject
 
     public Vector3 EulerAngles { get => Angles.ToEuler(Rotation); set => Rotation = Angles.FromEuler(value); }
 
-    /// <summary>The product of all scales above; exact while no parent is both turned and scaled unevenly.</summary>
+    /// <summary>The product of the object's scale and those of its parents. It is exact unless a parent is both turned and scaled unevenly.</summary>
     public Vector3 Scale => Parent == null ? localScale : localScale * Parent.Scale;
 
-    /// <summary>What a ball around the object grows by.</summary>
+    /// <summary>By how much the radius of a ball around the object grows with its scale.</summary>
     internal float LargestScale
     {
         get
@@ -80,7 +80,7 @@ public sealed class Transform : EngineObject
     public Vector3 ToWorldDirection(Vector3 local) => Vector3.Transform(local, Rotation);
     public Vector3 ToLocalDirection(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
 
-    /// <summary>A scale of 0 maps to 0 on that axis, never to a NaN.</summary>
+    /// <summary>A point of the world in the object's own space. On an axis with a scale of 0 the result is 0, and never NaN.</summary>
     public Vector3 ToLocal(Vector3 worldPoint)
     {
         var p = Parent == null ? worldPoint : Parent.ToLocal(worldPoint);
@@ -96,8 +96,11 @@ public sealed class Transform : EngineObject
 
     public void Translate(Vector3 worldOffset) => Position += worldOffset;
 
-    /// <summary>A destroyed object stays where it is; one that is hung below a destroyed one shares its fate at the frame's end.</summary>
-    /// <param name="keepWorld">true keeps the place in the world, false keeps the local values.</param>
+    /// <summary>
+    /// Hangs the object on another one. Nothing happens if it was destroyed. If the parent was destroyed, the object goes with it at the end of
+    /// the frame.
+    /// </summary>
+    /// <param name="keepWorld">Whether the object keeps its place in the world; otherwise it keeps its local values.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         if (parent == Parent || IsDestroyed) return;
@@ -124,7 +127,7 @@ public sealed class Transform : EngineObject
 
     public Transform GetChild(int index) => children[index];
 
-    /// <summary>The nearest descendant of that name. "a/b" is the nearest b within the nearest a, whatever groups lie between.</summary>
+    /// <summary>The nearest object of that name at any depth below this one. "a/b" is the nearest b below the nearest a.</summary>
     public Transform? FindBelow(string path)
     {
         var slash = path.IndexOf('/');
@@ -147,7 +150,7 @@ public sealed class Transform : EngineObject
         }
     }
 
-    /// <summary>A descendant by path: "a/b" is the child b of the child a. Names match exactly.</summary>
+    /// <summary>The object at a path: "a/b" is the child b of the child a. Names must match exactly.</summary>
     public Transform? FindChild(string path)
     {
         var at = this;

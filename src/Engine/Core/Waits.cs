@@ -3,7 +3,7 @@ namespace Nerrin.Engine;
 /// <summary>Something a routine can wait for.</summary>
 public interface IWait { bool IsDone { get; } }
 
-/// <summary>A wait of scaled seconds; it ends in the next frame at the earliest.</summary>
+/// <summary>Waits for some seconds of game time, at least until the next frame.</summary>
 public sealed class WaitSeconds(float seconds) : IWait
 {
     readonly double until = Clock.Time + seconds;
@@ -11,7 +11,7 @@ public sealed class WaitSeconds(float seconds) : IWait
     public bool IsDone => Clock.Time >= until && Clock.Frame > frame;
 }
 
-/// <summary>Resumes after this frame has been drawn.</summary>
+/// <summary>Waits until this frame has been drawn.</summary>
 public sealed class WaitEndOfFrame : IWait
 {
     public bool IsDone => Routine.AtFrameEnd;

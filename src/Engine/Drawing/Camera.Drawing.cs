@@ -4,26 +4,28 @@ public sealed partial class Camera
 {
     static readonly List<Camera> enabled = [];
 
-    /// <summary>Draws into this picture instead of the window.</summary>
+    /// <summary>The picture into which the camera draws; null for the window.</summary>
     [NotData] public RenderTexture? Target;
-    /// <summary>Everything is drawn with this instead of its own material.</summary>
+    /// <summary>A material with which everything is drawn, in place of its own.</summary>
     [NotData] public Material? Replacement;
-    /// <summary>For a picture that shows only on one thing: what the camera sees beside that box is not drawn.</summary>
+    /// <summary>For a camera whose picture shows only on one thing: the box around that thing. What lies beside it in the view isn't drawn.</summary>
     [NotData] public Bounds? OnlyBehind;
 
     Matrix4x4? ownView, ownProjection;
 
-    /// <summary>A camera is about to draw. A listener may let other cameras <see cref="Render"/>.</summary>
+    /// <summary>Raised when a camera is about to draw. A listener may let other cameras <see cref="Render"/>.</summary>
     public static event Action<Camera>? BeforeDrawing;
 
     internal void Announce() => BeforeDrawing?.Invoke(this);
 
-    /// <summary>Draws into its target now, enabled or not. Only for listeners of <see cref="BeforeDrawing"/>.</summary>
+    /// <summary>
+    /// Draws into the camera's picture now, whether the camera is enabled or not. Only for listeners of <see cref="BeforeDrawing"/>.
+    /// </summary>
     public void Render() => Painter.DrawAside(this);
 
     public bool Sees(Renderer renderer) => (CullingMask >> renderer.Object.Layer & 1) != 0 && Frustum.Sees(renderer.Bounds);
 
-    /// <summary>Asked in every frame for what this camera is to draw over the finished picture, the interface included.</summary>
+    /// <summary>Raised in every frame, to ask what this camera is to draw over the finished picture and the interface.</summary>
     public event Action<DrawList>? OnTop;
 
     /// <summary>Asks the listeners of <see cref="OnTop"/>. False when they draw nothing.</summary>
@@ -39,7 +41,7 @@ public sealed partial class Camera
     {
         get
         {
-            // An insertion sort: stable, nothing allocated, and nearly always sorted already.
+            // This sort keeps the order of equal cameras and allocates nothing, and the list is nearly always sorted already.
             for (var i = 1; i < enabled.Count; i++)
                 for (var k = i; k > 0 && enabled[k].Depth < enabled[k - 1].Depth; k--)
                     (enabled[k], enabled[k - 1]) = (enabled[k - 1], enabled[k]);
@@ -50,7 +52,10 @@ public sealed partial class Camera
     public override void OnEnable() => enabled.Add(this);
     public override void OnDisable() => enabled.Remove(this);
 
-    /// <summary>World to camera as drawing wants it: x right, y up, looking along −z. The game's one mirror is here.</summary>
+    /// <summary>
+    /// The matrix from the world to the camera as drawing needs it: x right, y up, looking along −z. This is the only place at which the game is
+    /// mirrored.
+    /// </summary>
     /// <remarks>Once this or the projection is set, it no longer follows the camera.</remarks>
     [NotData]
     public Matrix4x4 WorldToCameraMatrix { get => ownView ?? ViewMatrix * Matrix4x4.CreateScale(1, 1, -1); set => ownView = value; }
@@ -64,7 +69,7 @@ public sealed partial class Camera
 
     public Frustum Frustum => new(WorldToCameraMatrix * ProjectionMatrix);
 
-    // Depth runs from -1 to 1, unlike in System.Numerics.
+    // For the graphics card, depth runs from -1 to 1. That is different in System.Numerics.
     static Matrix4x4 Perspective(float fieldOfView, float aspect, float near, float far)
     {
         var f = 1 / MathF.Tan(fieldOfView * Angles.ToRadians / 2);

@@ -2,7 +2,7 @@ namespace Nerrin.Engine;
 
 public enum ClearMode { Sky = 1, Color = 2, Depth = 3, Nothing = 4 }
 
-/// <summary>Looks along its object's forward axis. Cameras are drawn from low to high depth, the interface at that of its own.</summary>
+/// <summary>Looks along its object's forward axis. Cameras are drawn from low to high depth. The interface has a camera with a depth, too.</summary>
 public sealed partial class Camera : Component
 {
     public float FieldOfView = 60, Near = 0.3f, Far = 1000;
@@ -10,7 +10,7 @@ public sealed partial class Camera : Component
     /// <summary>Half the height that an orthographic camera sees.</summary>
     public float OrthographicSize = 5;
     public float Depth;
-    /// <summary>The layers that it shows: at first all of the world.</summary>
+    /// <summary>The layers that the camera shows; unless it is set, all layers of the world.</summary>
     public int CullingMask = ~(1 << Layers.Interface);
     public ClearMode Clear = ClearMode.Sky;
     public Color Background = new(0.5f, 0.7f, 0.9f);
@@ -31,7 +31,7 @@ public sealed partial class Camera : Component
 
     public float Aspect => Target != null ? (float)Target.Width / Target.Height : (float)Screen.Width / Screen.Height;
 
-    /// <summary>World to camera: x right, y up, z *forward*, as everywhere in the game.</summary>
+    /// <summary>The matrix from the world to the camera: x right, y up and, as everywhere in the game, z forward.</summary>
     public Matrix4x4 ViewMatrix
     {
         get
@@ -42,10 +42,12 @@ public sealed partial class Camera : Component
         }
     }
 
-    /// <summary>Pixels from the lower left, y up; z is the distance along the view, negative behind the camera.</summary>
+    /// <summary>
+    /// The pixel at which a point of the world shows, from the lower left. z is the distance along the view; it is negative behind the camera.
+    /// </summary>
     public Vector3 WorldToScreen(Vector3 world) => WorldToScreen(world, ViewMatrix);
 
-    /// <summary>The same from where the camera stood with that view.</summary>
+    /// <summary>The same for another view, such as that from before the camera shook.</summary>
     public Vector3 WorldToScreen(Vector3 world, Matrix4x4 view)
     {
         var p = Vector3.Transform(world, view);

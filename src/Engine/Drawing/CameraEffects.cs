@@ -1,38 +1,40 @@
 namespace Nerrin.Engine;
 
-// Effects on the whole picture that belong to the main camera. Each works while its component there is enabled.
+// Effects on the whole picture. Each is a component of the main camera, and works while it is enabled.
 
-/// <summary>Blurs what is nearer or farther than the camera's focus.</summary>
+/// <summary>Blurs what is nearer or farther than the distance at which the camera is focused.</summary>
 public sealed class DepthOfField : Component
 {
-    /// <summary>Metres from the camera to the middle of what is sharp, and how many metres deep that is.</summary>
+    /// <summary>In metres: the distance from the camera to the middle of the sharp zone, and the depth of that zone.</summary>
     public float FocalPoint = 10, FocalSize = 4;
-    /// <summary>Over how much of the focal distance the blur grows to its full width.</summary>
+    /// <summary>The distance over which the blur grows to its full width, as a share of the focal distance.</summary>
     public float Smoothness = 0.5f;
-    /// <summary>The full width, in hundredths of the picture's height.</summary>
+    /// <summary>The full width of the blur, in hundredths of the picture's height.</summary>
     public float MaxBlurSpread = 1.75f;
 }
 
 /// <summary>Blurs the whole picture.</summary>
 public sealed class Blur : Component
 {
-    /// <summary>In hundredths of the picture's height.</summary>
+    /// <summary>The width of the blur, in hundredths of the picture's height.</summary>
     public float Spread = 2;
 }
 
-/// <summary>Smears the picture away from its middle, by 0 to about 0.3.</summary>
+/// <summary>Blurs the picture away from its middle. The strength goes from 0 to about 0.3.</summary>
 public sealed class RadialBlur : Component
 {
     public float Strength = 0.1f;
 }
 
-/// <summary>Lets what is brighter than the threshold glow.</summary>
+/// <summary>Makes everything glow that is brighter than the threshold.</summary>
 public sealed class Bloom : Component
 {
     public float Threshold = 0.8f, Intensity = 1;
 }
 
-/// <summary>Mist in the colour of the haze: thickest at height 0 and below, gone at <see cref="Height"/>. It costs no pass of its own.</summary>
+/// <summary>
+/// Mist in the colour of the haze. It is thickest at height 0 and below, and ends at <see cref="Height"/>. It takes hardly any time to draw.
+/// </summary>
 public sealed class HeightFog : Component
 {
     public float Height = 1;
@@ -40,13 +42,13 @@ public sealed class HeightFog : Component
     public float HeightDensity;
 }
 
-/// <summary>Draws a dark line where something stands before something else.</summary>
+/// <summary>Draws a dark line around things that stand before others.</summary>
 public sealed class EdgeDetection : Component;
 
-/// <summary>Disabled, it leaves edges hard even for a player who has chosen <see cref="ScreenEffects.SmoothEdges"/>.</summary>
+/// <summary>Smooths edges. If it is disabled, they are hard even for a player who has chosen <see cref="ScreenEffects.SmoothEdges"/>.</summary>
 public sealed class Antialiasing : Component;
 
-/// <summary>Hands the main camera's effects to the pass over the finished picture.</summary>
+/// <summary>Passes the main camera's effects to the shader that draws the finished picture.</summary>
 static class CameraEffects
 {
     public static bool Wanted => Working<DepthOfField>() != null || Working<Bloom>() != null || Working<EdgeDetection>() != null

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Gives the camera of its object a square picture of its own to draw into.</summary>
+/// <summary>Gives the camera of its object a square picture, into which the camera draws.</summary>
 public sealed class CameraPicture : Component
 {
     public int Pixels = 128;

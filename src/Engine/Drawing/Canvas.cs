@@ -5,7 +5,7 @@ public readonly record struct CanvasVertex(Vector2 Position, Vector2 Uv, uint Rg
 {
     public CanvasVertex(Vector2 position, Vector2 uv, Color color) : this(position, uv, Pack(color)) { }
 
-    /// <summary>Red in the lowest byte, as the card reads it.</summary>
+    /// <summary>The colour as a number, with red in the lowest byte, as the graphics card reads it.</summary>
     public static uint Pack(Color c)
     {
         return Byte(c.R) | Byte(c.G) << 8 | Byte(c.B) << 16 | Byte(c.A) << 24;
@@ -14,8 +14,8 @@ public readonly record struct CanvasVertex(Vector2 Position, Vector2 Uv, uint Rg
 }
 
 /// <summary>
-/// Flat pictures over the finished world, in the order of the calls. Draw inside <see cref="Drawing"/>, which comes once a frame,
-/// after the widgets. Points are pixels from the lower left of the screen.
+/// Draws flat pictures over the finished world, in the order of the calls. Only listeners of <see cref="Drawing"/> may draw, which is raised once a
+/// frame after the widgets. Points are in pixels from the lower left of the screen.
 /// </summary>
 public static partial class Canvas
 {
@@ -27,10 +27,12 @@ public static partial class Canvas
     record struct Batch(Texture? Texture, Material? Material, Vector2 ClipMin, Vector2 ClipMax, int First, int Count);
 
     public static event Action? Drawing;
-    /// <summary>The same before the widgets, and after everything else: also after the cameras that draw over the interface.</summary>
+    /// <summary>The same, but before the widgets, and after everything else, even after the cameras that draw over the interface.</summary>
     public static event Action? DrawingBelow, DrawingOnTop;
 
-    /// <summary>Quads and switches of state in the last frame, to judge a screen's cost.</summary>
+    /// <summary>
+    /// How many quads the last frame had, and how often the card's state was switched for them. This shows what an interface costs.
+    /// </summary>
     public static (int Quads, int Batches) Cost { get; private set; }
 
     /// <param name="uvMin">The texture point at the lower left corner.</param>
@@ -45,8 +47,8 @@ public static partial class Canvas
         ], material);
     }
 
-    /// <summary>Four corners a quad, around it in either direction; a triangle repeats one.</summary>
-    /// <param name="material">Its shader and values instead of the plain ones; no texture means plain white.</param>
+    /// <summary>Draws quads, each given by its four corners in either direction. For a triangle, one corner is repeated.</summary>
+    /// <param name="material">A material with another shader and other values. Without a texture the quads are white.</param>
     public static void Quads(Texture? texture, ReadOnlySpan<CanvasVertex> corners, Material? material = null)
     {
         if (corners.IsEmpty) return;
@@ -66,7 +68,7 @@ public static partial class Canvas
         vertexCount += corners.Length;
     }
 
-    /// <summary>From now on only what lies inside shows; clips inside clips narrow each other.</summary>
+    /// <summary>From now on only what lies inside of the rectangle shows. If there is one already, only what lies inside of both does.</summary>
     public static void PushClip(Vector2 min, Vector2 max)
     {
         if (clips.TryPeek(out var outer)) (min, max) = (Vector2.Max(min, outer.Min), Vector2.Min(max, outer.Max));
@@ -82,7 +84,7 @@ public static partial class Canvas
         clips.Clear();
     }
 
-    /// <summary>An empty canvas with what lies below the widgets.</summary>
+    /// <summary>Empties the canvas, and draws what lies below the widgets.</summary>
     internal static void Begin()
     {
         Wipe();

@@ -2,16 +2,16 @@ using System.Runtime.InteropServices;
 
 namespace Nerrin.Engine;
 
-/// <summary>One thing to draw: a part of a mesh with a material at a place. Part -1 is the whole mesh.</summary>
+/// <summary>A thing to be drawn: a part of a mesh, with its material and its place. Part -1 stands for the whole mesh.</summary>
 public readonly record struct DrawItem(Mesh Mesh, int Part, Material Material, Matrix4x4 World, int Layer, Bounds Bounds)
 {
-    /// <summary>What <see cref="DrawList.AddPose"/> gave for a skinned mesh, else 0.</summary>
+    /// <summary>For a mesh with bones, the number that <see cref="DrawList.AddPose"/> has returned; otherwise 0.</summary>
     public int Pose { get; init; }
     public bool CastsShadow { get; init; }
     public bool ReceivesShadow { get; init; }
 }
 
-/// <summary>All that a frame draws; the arrays are reused from frame to frame.</summary>
+/// <summary>All things that a frame draws. The same arrays are used in every frame.</summary>
 public sealed partial class DrawList
 {
     readonly List<DrawItem> items = [];
@@ -22,7 +22,7 @@ public sealed partial class DrawList
     public IReadOnlyList<DrawItem> Items => items;
     internal ReadOnlySpan<DrawItem> Span => CollectionsMarshal.AsSpan(items);
 
-    /// <summary>Takes a skinned mesh's bone matrices for this frame.</summary>
+    /// <summary>Adds the bone matrices of a mesh for this frame, and returns the number of this pose.</summary>
     public int AddPose(ReadOnlySpan<Matrix4x4> bones)
     {
         while (poseEnd + bones.Length * 3 > poses.Length) Array.Resize(ref poses, poses.Length * 2);

@@ -1,44 +1,44 @@
 namespace Nerrin.Engine;
 
-/// <summary>The light of the current scene. Game code sets it; every shader sees it.</summary>
+/// <summary>The light of the present scene. The game sets it, and all shaders use it.</summary>
 public static class Lighting
 {
-    /// <summary>The way the main light travels.</summary>
+    /// <summary>The direction in which the main light shines.</summary>
     public static Vector3 Direction { get; set; }
     public static Color Color { get; set; }
     public static float Intensity { get; set; }
 
     /// <summary>
-    /// Light from everywhere. Setting it also sets <see cref="AmbientGround"/>, a warmer shade for surfaces that face down.
+    /// The light that comes from everywhere. Setting it also sets <see cref="AmbientGround"/>, a warmer colour for surfaces that face down.
     /// </summary>
     public static Color Ambient { get; set { field = value; AmbientGround = value * new Color(1.0f, 0.84f, 0.74f); } }
     public static Color AmbientGround { get; set; }
 
-    /// <summary>A material of the shader "Sky"; null for the plain one.</summary>
+    /// <summary>The material of the sky, with the shader "Sky"; null for the plain one.</summary>
     public static Material? Skybox { get; set; }
     public static Color SkyTop { get; set; }
-    /// <summary>Also what distance fades into.</summary>
+    /// <summary>The colour of the sky at the horizon, into which distant things fade.</summary>
     public static Color SkyHorizon { get; set; }
 
-    /// <summary>Metres from the camera at which the fade begins and is complete; strength 0 is none.</summary>
+    /// <summary>The distances from the camera, in metres, at which things begin to fade and have faded; and how strongly they do, from 0.</summary>
     public static float FogStart { get; set; }
     public static float FogEnd { get; set; }
     public static float FogStrength { get; set; }
 
-    /// <summary>0 switches shadows off and saves their cost.</summary>
+    /// <summary>How dark shadows are. At 0 there are none, which saves the time to calculate them.</summary>
     public static float ShadowStrength { get; set; }
-    /// <summary>How far around the middle of the picture shadows fall.</summary>
+    /// <summary>How many metres around the middle of the view there are shadows.</summary>
     public static float ShadowRadius { get; set; }
-    /// <summary>The middle of the shadows, such as the hero; null takes what the main camera looks at.</summary>
+    /// <summary>The middle of the area with shadows, such as the hero; null for the point at which the main camera looks.</summary>
     public static Vector3? ShadowCenter { get; set; }
 
-    /// <summary>What the player wants to see of them, whatever the scene asks for.</summary>
+    /// <summary>Whether the player wants to see shadows and haze at all, whatever the scene has.</summary>
     public static bool WithShadows { get; set; }
     public static bool WithFog { get; set; }
 
     static Lighting() => Reset();
 
-    /// <summary>A warm afternoon.</summary>
+    /// <summary>Sets the light of a warm afternoon.</summary>
     public static void Reset()
     {
         Direction = Vector3.Normalize(new Vector3(-0.52f, -0.78f, 0.42f));

@@ -6,7 +6,7 @@ public sealed partial class Material
 
     record struct Entry(int Id, Kind Kind, Vector4 Value, Texture? Texture);
 
-    // A handful of values: a plain list is faster than a table, and setting one allocates nothing.
+    // A plain list, since a material has only a few values: it is faster than a dictionary, and setting a value allocates nothing.
     readonly List<Entry> values = [];
     readonly HashSet<string> keywords = [];
     static readonly Dictionary<string, int> ids = [];
@@ -15,7 +15,7 @@ public sealed partial class Material
         TargetBlend = Property("_DstBlend"), DepthWrite = Property("_ZWrite"),
         Cutoff = Property("_Cutoff"), Dissolved = Property("_Amount");
 
-    /// <summary>The number of a property name, to spare the look-up where a value is set often.</summary>
+    /// <summary>The number for the name of a property. Whoever sets a value often can keep it, so that the name needn't be looked up.</summary>
     public static int Property(string name)
     {
         lock (ids) return ids.TryGetValue(name, out var id) ? id : ids[name] = ids.Count;
@@ -39,13 +39,13 @@ public sealed partial class Material
     public Vector4 GetVector(string property) => Get(property, Kind.Vector) ?? default;
     public Texture? GetTexture(string property) => Picture(Property(property));
 
-    /// <summary>Tint of the whole surface.</summary>
+    /// <summary>The colour with which the whole surface is tinted.</summary>
     public Color Color { get => GetColor("_Color"); set => Set("_Color", value); }
     public Texture? MainTexture { get => GetTexture("_MainTex"); set => Set("_MainTex", value); }
     public Vector2 TextureOffset { get; set; }
     public Vector2 TextureScale { get; set; } = Vector2.One;
 
-    /// <summary>The other's picture, with its place and its holes.</summary>
+    /// <summary>Takes over another material's picture, with its place on the surface and its holes.</summary>
     public void TakePicture(Material other)
     {
         (MainTexture, TextureOffset, TextureScale) = (other.MainTexture, other.TextureOffset, other.TextureScale);

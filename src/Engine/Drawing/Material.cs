@@ -1,18 +1,18 @@
 namespace Nerrin.Engine;
 
-/// <summary>Lower ones are drawn earlier.</summary>
+/// <summary>The order in which materials are drawn: lower numbers first.</summary>
 public static class Queues
 {
     public const int Opaque = 2000, CutOut = 2450, Transparent = 3000;
 
-    /// <summary>From here on things are drawn from far to near, after the sky, and cast no shadow.</summary>
+    /// <summary>From this number on, things are drawn after the sky, from far to near, and cast no shadow.</summary>
     internal const int FirstSorted = 2500;
 }
 
-/// <summary>A shader by name with its values by property name ("_Color", "_MainTex" …). Names become numbers once.</summary>
+/// <summary>The name of a shader, with values for its properties ("_Color", "_MainTex" …). Names are turned into numbers once.</summary>
 public sealed partial class Material : EngineObject
 {
-    /// <summary>Values of "_DstBlend": what the picture behind is multiplied by.</summary>
+    /// <summary>The values of "_DstBlend", which say how much of the picture behind the surface stays.</summary>
     const float Zero = 0, One = 1, RestOfAlpha = 10;
 
     string shader;
@@ -37,10 +37,10 @@ public sealed partial class Material : EngineObject
         }
     }
 
-    /// <summary>See <see cref="Queues"/>. The shader's own until it is set.</summary>
+    /// <summary>When the material is drawn, see <see cref="Queues"/>. Unless it is set, the shader decides.</summary>
     public int Queue { get => queue ?? Surface.Queue; set => queue = value; }
 
-    /// <summary>Lets what lies behind shine through by the colour's alpha, whatever the shader.</summary>
+    /// <summary>Makes the surface as transparent as its colour's alpha says, whatever its shader is.</summary>
     internal void MakeTransparent()
     {
         Queue = Queues.Transparent;
@@ -64,7 +64,7 @@ public sealed partial class Material : EngineObject
 
     internal bool HasHoles => Number(Cutoff, out var cutoff) && cutoff.X > 0 || Number(Dissolved, out var amount) && amount.X > 0;
 
-    /// <summary>The shader's rules, unless the material names a blend factor or depth writing of its own.</summary>
+    /// <summary>How the surface is drawn: as its shader says, unless the material has a value of its own for that.</summary>
     internal (Blend Blend, bool WritesDepth, bool TwoSided, bool WhereHidden) State
     {
         get

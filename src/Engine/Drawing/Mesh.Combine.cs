@@ -4,7 +4,7 @@ namespace Nerrin.Engine;
 
 public sealed partial class Mesh
 {
-    /// <summary>One mesh of copies of rigid ones, each at its place. Together they must have fewer than 65,536 corners.</summary>
+    /// <summary>Joins copies of meshes without bones, each at its place, into one mesh. Together they must have fewer than 65,536 corners.</summary>
     public static Mesh Combine(string name, (Mesh Mesh, Matrix4x4 At)[] pieces)
     {
         List<Vector3> positions = [], normals = [];
@@ -12,7 +12,7 @@ public sealed partial class Mesh
         foreach (var (mesh, at) in pieces)
         {
             var first = positions.Count;
-            // A mirrored piece is inside out; the other order turns it back.
+            // A mirrored mesh is inside out. The reversed order of its corners corrects that.
             var order = at.GetDeterminant() < 0 ? Enumerable.Reverse(mesh.Indices) : mesh.Indices;
             indices.AddRange(order.Select(index => checked((ushort)(first + index))));
             positions.AddRange(mesh.Positions.Select(p => Vector3.Transform(p, at)));
@@ -30,6 +30,6 @@ public sealed partial class Mesh
             pieces.All(piece => values(piece.Mesh).Length == 0) ? [] : [.. pieces.SelectMany(piece => piece.Mesh.Each(values(piece.Mesh), plain))];
     }
 
-    /// <summary>A value for each corner, also where the mesh has none.</summary>
+    /// <summary>One value for each corner, even if the mesh has none of that kind.</summary>
     IEnumerable<T> Each<T>(T[] values, T plain) => values.Length == Positions.Length ? values : Enumerable.Repeat(plain, Positions.Length);
 }

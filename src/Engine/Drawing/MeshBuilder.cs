@@ -1,13 +1,13 @@
 namespace Nerrin.Engine;
 
-/// <summary>Collects triangles, given clockwise as seen from the front.</summary>
+/// <summary>Builds a mesh from triangles, whose corners are given clockwise as seen from the front.</summary>
 public sealed class MeshBuilder
 {
     readonly List<Vector3> positions = [], normals = [];
     readonly List<Vector2> uv = [];
     readonly List<Color> colors = [];
 
-    /// <summary>Of what comes next.</summary>
+    /// <summary>The colour for the triangles that are added next.</summary>
     public Color Color { get; set; } = Color.White;
 
     public void Triangle(Vector3 a, Vector3 b, Vector3 c) => Triangle(a, b, c, default, default, default);
@@ -29,7 +29,7 @@ public sealed class MeshBuilder
         colors.AddRange([Color, Color, Color]);
     }
 
-    /// <summary>A copy of another mesh at a place, in the present colour.</summary>
+    /// <summary>Adds a copy of another mesh at a place, in the present colour.</summary>
     public void Add(Mesh mesh, Matrix4x4 at)
     {
         for (var i = 0; i + 2 < mesh.Indices.Length; i += 3) Triangle(Corner(i), Corner(i + 1), Corner(i + 2));

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A rigid mesh at its object's place.</summary>
+/// <summary>Draws a mesh without bones at its object's place.</summary>
 public sealed class MeshRenderer : Renderer
 {
     public Mesh? Mesh;

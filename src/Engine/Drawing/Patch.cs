@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A flat piece for a picture, one metre square before its object's scale. It faces forward.</summary>
+/// <summary>A flat square that shows a picture. It faces forward, and is one metre wide before its object's scale.</summary>
 public sealed class Patch : Renderer
 {
     static readonly Mesh square = Square();

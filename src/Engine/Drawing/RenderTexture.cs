@@ -2,12 +2,12 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>A picture that cameras draw into.</summary>
+/// <summary>A picture into which cameras draw.</summary>
 public sealed class RenderTexture : Texture
 {
     readonly GpuTexture color = new();
     readonly bool depthOnly;
-    // raylib frees the depth picture together with its frame.
+    // raylib frees the picture of depths together with the frame to which it belongs.
     uint frame, depthId;
 
     public RenderTexture(int width, int height, string name = "") : this(width, height, false) => Name = name;
@@ -16,7 +16,7 @@ public sealed class RenderTexture : Texture
 
     ~RenderTexture() => Gpu.FreeLater(Rlgl.UnloadFramebuffer, frame);
 
-    /// <summary>Plain white until something has been drawn into it.</summary>
+    /// <summary>The card's number for the picture. As long as nothing has been drawn into it, it is plain white.</summary>
     internal override uint GpuId => frame == 0 ? White.GpuId : depthOnly ? depthId : color.Id;
 
     public override void Release()
@@ -26,7 +26,7 @@ public sealed class RenderTexture : Texture
         color.Release();
     }
 
-    /// <summary>How far each pixel is from the camera, as the card has noted it.</summary>
+    /// <summary>A picture that shows for each pixel how far it is from the camera.</summary>
     internal Texture Depth => field ??= new DepthOf(this);
 
     sealed class DepthOf(RenderTexture picture) : Texture
@@ -34,10 +34,10 @@ public sealed class RenderTexture : Texture
         internal override uint GpuId => picture.depthId;
     }
 
-    /// <summary>Where drawing goes now; null for the window.</summary>
+    /// <summary>The picture into which everything is drawn now; null for the window.</summary>
     internal static RenderTexture? Current { get; private set; }
 
-    /// <summary>From now on everything is drawn into it, until <see cref="End"/>.</summary>
+    /// <summary>Makes everything be drawn into this picture, until <see cref="End"/>.</summary>
     internal void Begin()
     {
         Make();

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Draws something of its object. A further material than the mesh has parts draws the whole mesh once more.</summary>
+/// <summary>Draws its object. If it has more materials than the mesh has parts, each further one draws the whole mesh once more.</summary>
 public abstract class Renderer : Component
 {
     /// <summary>The enabled renderers, each at the index that its <see cref="place"/> holds.</summary>
@@ -12,7 +12,9 @@ public abstract class Renderer : Component
 
     public bool CastsShadow = true, ReceivesShadow = true;
 
-    /// <summary>A copy of the list; materials in it are shared with all who use them. Assign to change the list.</summary>
+    /// <summary>
+    /// A copy of the list of materials. The materials in it are shared with everybody who uses them. To change the list, assign it.
+    /// </summary>
     public Material[] SharedMaterials { get => (Material[])shared.Clone(); set { shared = (Material[])value.Clone(); own = false; } }
 
     /// <summary>The same list, but with materials that no other renderer uses: copies, made at the first read and named "… (Instance)".</summary>
@@ -31,15 +33,15 @@ public abstract class Renderer : Component
         set { shared = (Material[])value.Clone(); own = true; }
     }
 
-    /// <summary>The list itself, for whoever sets values in every frame.</summary>
+    /// <summary>The list itself and no copy, for whoever sets values of the materials in every frame.</summary>
     public ReadOnlySpan<Material> MaterialsInUse() => shared;
 
     internal Material[] DrawnMaterials => shared;
 
-    /// <summary>In the world, as of the last pose.</summary>
+    /// <summary>The box around the object in the world, as it was when the object was last posed.</summary>
     public abstract Bounds Bounds { get; }
 
-    /// <summary>Adds what is to be drawn in this frame.</summary>
+    /// <summary>Adds what this renderer draws in the present frame.</summary>
     internal abstract void Collect(DrawList into);
 
     public override void OnEnable()

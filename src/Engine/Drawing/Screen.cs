@@ -1,12 +1,12 @@
 namespace Nerrin.Engine;
 
-/// <summary>The drawing area in pixels. Screen points start at the lower left.</summary>
+/// <summary>The size of the area for drawing, in pixels. Points of the screen are measured from the lower left.</summary>
 public static class Screen
 {
     public static int Width { get; internal set; } = 1280;
     public static int Height { get; internal set; } = 720;
 
-    /// <summary>After the size changed; before the frame's steps.</summary>
+    /// <summary>Raised when the size has changed, before the steps of the frame.</summary>
     public static event Action? Resized;
 
     internal static void Resize(int width, int height)

@@ -1,32 +1,35 @@
 namespace Nerrin.Engine;
 
-/// <summary>What is done to the finished picture of the world; the interface stays as it is.</summary>
+/// <summary>Effects on the finished picture of the world. The interface isn't changed.</summary>
 public static class ScreenEffects
 {
     const float UsualVignette = 0.3f;
 
-    /// <summary>0 colour, 1 grey.</summary>
+    /// <summary>How grey the picture is: 0 has all its colours, 1 none.</summary>
     public static float Gray { get; set; }
-    /// <summary>Laid over the picture by its alpha.</summary>
+    /// <summary>A colour that covers the picture as far as its alpha says.</summary>
     public static Color Overlay { get; set; }
-    /// <summary>0 to about 0.3: smears away from the middle.</summary>
+    /// <summary>Blurs the picture away from its middle, from 0 to about 0.3.</summary>
     public static float RadialBlur { get; set; }
     public static Texture? BlendTexture { get; set; }
     public static float BlendAmount { get; set; }
-    /// <summary>Darker corners.</summary>
+    /// <summary>How dark the corners of the picture are.</summary>
     public static float Vignette { get; set; } = UsualVignette;
 
-    /// <summary>The player's choice. The dark corners come and go with them.</summary>
+    /// <summary>Whether edges are smoothed, as the player has chosen. Only then are the corners dark, too.</summary>
     public static bool SmoothEdges { get; set; } = true;
 
-    /// <summary>False without a graphics card, where a pass over the picture takes half of the frame; but a play on the turned clock has the time.</summary>
+    /// <summary>
+    /// Whether there is time for such effects. Without a graphics card they would take half of the frame; but when a test sets the time, that doesn't
+    /// matter.
+    /// </summary>
     public static bool HasTime => !Gpu.DrawsInSoftware || Clock.IsDriven;
 
     static bool Polished => SmoothEdges && HasTime;
 
     internal static bool Wanted => Polished || Gray > 0 || RadialBlur > 0 || Overlay.A > 0 || BlendAmount > 0;
 
-    /// <summary>The composite shader with the values of this moment.</summary>
+    /// <summary>The material that draws the finished picture, with the values of this moment.</summary>
     internal static Material Material
     {
         get

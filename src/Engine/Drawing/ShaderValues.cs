@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Values that every shader sees, by name: lights, time, whatever a game publishes.
-/// A material's own value of the same name does not override them.
+/// Values that all shaders can use by their names: lights, the time, and whatever a game sets.
+/// If a material has a value of the same name, the one here counts.
 /// </summary>
 public static class ShaderValues
 {
@@ -10,7 +10,7 @@ public static class ShaderValues
     static readonly Dictionary<int, Matrix4x4> matrices = [];
     static readonly Dictionary<int, Texture?> textures = [];
 
-    /// <summary>Counts up with each change, so that programs know when to look again.</summary>
+    /// <summary>Grows with each change, so that shaders know when to renew the values.</summary>
     internal static int Version { get; private set; }
 
     public static void Set(string name, float value) => Set(Material.Property(name), new Vector4(value, 0, 0, 0));

@@ -5,18 +5,18 @@ namespace Nerrin.Engine;
 public enum Blend { Opaque, Alpha, Additive }
 
 /// <summary>
-/// How much of its shader a material needs. Plain has a colour and nothing else, which spares a processor that draws much work;
-/// only Holes leaves out pixels, so that with the others the card can skip hidden ones early.
+/// How much of its shader a material needs. Plain only has a colour, which saves much time when there is no graphics card.
+/// Only Holes leaves pixels out. With the others, the card can skip hidden pixels early.
 /// </summary>
 enum Variant { Plain, Whole, Holes }
 
-/// <summary>How a surface meets what was drawn before it, and in which queue it stands unless its material says otherwise.</summary>
+/// <summary>How a surface is mixed with what was drawn before it, and when it is drawn unless its material says otherwise.</summary>
 public sealed record Surface(
     Blend Blend = Blend.Opaque, bool WritesDepth = true, bool TwoSided = false, bool WhereHidden = false, int Queue = Queues.Opaque);
 
 /// <summary>
-/// Shaders by name. The engine's own: Lit, LitAlpha, Unlit, UnlitAlpha, Particle, Additive, XRay, Marker, Canvas.
-/// A game adds its names for them, or its own fragment stages, before it draws.
+/// The shaders by name. Those of the engine are Lit, LitAlpha, Unlit, UnlitAlpha, Particle, Additive, XRay, Marker, Canvas.
+/// Before it draws, a game can add other names for them, or shaders of its own.
 /// </summary>
 public static class Shaders
 {
@@ -44,14 +44,17 @@ public static class Shaders
             known[name] = new Entry(Read(vertex + ".vert"), Read(fragment + ".frag"), surface);
     }
 
-    /// <summary>One more name for a shader, with other surface rules if given.</summary>
+    /// <summary>Gives a shader another name, under which its surface may be drawn differently.</summary>
     public static void Alias(string name, string existing, Surface? surface = null)
     {
         var entry = known[existing];
         known[name] = new Entry(entry.Vertex, entry.Fragment, surface ?? entry.Surface);
     }
 
-    /// <summary>A fragment stage of the game's own, fed like <paramref name="like"/> ("Canvas" for pictures, "Unlit" for meshes).</summary>
+    /// <summary>
+    /// Adds a fragment shader of the game. It gets the same values as the shader <paramref name="like"/>: "Canvas" for pictures, "Unlit" for
+    /// meshes.
+    /// </summary>
     public static void Add(string name, string like, string fragment) =>
         known[name] = new Entry(known[like].Vertex, fragment, known[like].Surface);
 

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>Plain meshes made in code, each a new one of its own.</summary>
+/// <summary>Makes simple meshes. Each call returns a new one.</summary>
 public static class Shapes
 {
     public static Mesh Box(Vector3 size) => Box(size, Vector3.Zero);
@@ -21,7 +21,7 @@ public static class Shapes
         return b.Build("box");
     }
 
-    /// <summary>Flat, facing up; texture points from 0 to 1.</summary>
+    /// <summary>A flat rectangle that faces up, on which a picture shows once.</summary>
     public static Mesh Plane(float width, float depth)
     {
         var b = new MeshBuilder();
@@ -30,7 +30,7 @@ public static class Shapes
         return b.Build("plane");
     }
 
-    /// <summary>A ball of few faces; roughness dents it, the same way each time.</summary>
+    /// <summary>A ball with few faces. With roughness it has dents, which are the same in every run.</summary>
     public static Mesh Ball(float radius, int rings = 5, float roughness = 0)
     {
         var b = new MeshBuilder();

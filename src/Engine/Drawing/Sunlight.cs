@@ -1,24 +1,24 @@
 namespace Nerrin.Engine;
 
-/// <summary>The main light of a scene and the air it shines through. It shines the way its object looks.</summary>
+/// <summary>The main light of a scene, with its sky and its haze. It shines in the direction in which its object looks.</summary>
 public sealed class Sunlight : Component
 {
     public Color Color = Color.White;
     public float Intensity = 1;
-    /// <summary>How much of the light a shadow takes away.</summary>
+    /// <summary>How dark shadows are, from 0 to 1.</summary>
     public float ShadowStrength = 1;
-    /// <summary>How far around the middle of the picture shadows fall.</summary>
+    /// <summary>How many metres around the middle of the view there are shadows.</summary>
     public float ShadowRadius = 22;
 
-    /// <summary>Overhead; towards the horizon it turns into the haze.</summary>
+    /// <summary>The colour of the sky overhead. Toward the horizon it changes into that of the haze.</summary>
     public Color Sky = new(0.36f, 0.55f, 0.76f);
-    /// <summary>A material of the shader "Sky", for more than these two colours.</summary>
+    /// <summary>A material with the shader "Sky", for a sky that needs more than these two colours.</summary>
     public Material? Skybox;
-    /// <summary>What distance fades into, from <see cref="HazeStart"/> to <see cref="HazeEnd"/> metres before the camera.</summary>
+    /// <summary>The colour into which things fade, from <see cref="HazeStart"/> to <see cref="HazeEnd"/> metres before the camera.</summary>
     public Color Haze = new(0.93f, 0.83f, 0.69f);
     public float HazeStart = 30, HazeEnd = 140, HazeStrength = 0.7f;
 
-    /// <summary>At once, so that what starts with the scene finds this haze and not that of the scene before.</summary>
+    /// <summary>Applies the light at once, so that whatever starts with the scene already finds its haze, and not that of the scene before.</summary>
     public override void OnEnable() => LateStep();
 
     public override void LateStep()

@@ -14,7 +14,8 @@ public class Texture : EngineObject
     public Texture() { }
 
     /// <summary>
-    /// Four bytes a pixel (red, green, blue, alpha), the top row first. Any thread may make one: it reaches the card when first drawn.
+    /// Makes a texture from four bytes for each pixel (red, green, blue, alpha), with the top row first. Any thread may do that. The texture is sent
+    /// to the card when it is first drawn.
     /// </summary>
     public Texture(int width, int height, byte[] rgba, string name = "")
     {
@@ -23,7 +24,7 @@ public class Texture : EngineObject
         (Width, Height, waiting, Name) = (width, height, rgba, name);
     }
 
-    /// <summary>From the bytes of a .png or .jpg file; any thread. Throws when they are neither.</summary>
+    /// <summary>Makes a texture from the bytes of a .png or .jpg file; on any thread. Throws when they are neither.</summary>
     public static unsafe Texture Decode(ReadOnlySpan<byte> file, string name = "")
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
@@ -40,7 +41,7 @@ public class Texture : EngineObject
     public bool Repeat { get; set; }
     public bool Smooth { get; set; } = true;
 
-    /// <summary>Replaces a part. x and y count from the top left, as the rows do.</summary>
+    /// <summary>Replaces a part of the picture. x and y are measured from the top left, as the rows are.</summary>
     public unsafe void Update(int x, int y, int width, int height, ReadOnlySpan<byte> rgba)
     {
         if (x < 0 || y < 0 || x + width > Width || y + height > Height)
@@ -56,10 +57,10 @@ public class Texture : EngineObject
         }
     }
 
-    /// <summary>Gives its room on the card back now, instead of when it is collected. It must not be drawn again.</summary>
+    /// <summary>Frees the texture on the card now, and not only when nothing refers to it any more. It must not be drawn again.</summary>
     public virtual void Release() => gpu.Release();
 
-    // The card's first row is the lowest one.
+    // For the card, the first row is the lowest one.
     static byte[] BottomFirst(ReadOnlySpan<byte> rgba, int width, int height)
     {
         var turned = new byte[rgba.Length];
@@ -68,7 +69,7 @@ public class Texture : EngineObject
         return turned;
     }
 
-    /// <summary>The card's number for it, sent there now if it was not yet; main thread, window open.</summary>
+    /// <summary>The card's number for the texture, which is sent to the card if it isn't there yet. Main thread only, with an open window.</summary>
     internal virtual unsafe uint GpuId
     {
         get

@@ -1,16 +1,16 @@
 namespace Nerrin.Engine;
 
-/// <summary>A desktop can't be tilted, so the pointer stands in: moving it turns the device, as if it were grasped there.</summary>
+/// <summary>Stands in for the tilting of a device, which a desktop doesn't have: moving the pointer turns it, as if it were held there.</summary>
 public static class Gyroscope
 {
-    /// <summary>Radians for a way as long as the window is high.</summary>
+    /// <summary>By how many radians the device turns when the pointer moves as far as the window is high.</summary>
     const float Turn = 0.35f;
 
     static Vector2? last;
 
     public static bool Enabled { get; set; }
 
-    /// <summary>Radians a second about the screen's axes, in this frame.</summary>
+    /// <summary>How fast the device turns in this frame, in radians a second about the screen's axes.</summary>
     public static Vector3 RotationRate { get; private set; }
 
     internal static void Step()

@@ -15,7 +15,7 @@ public static class Keys
 {
     static readonly HashSet<Key> held = [], pressed = [];
 
-    /// <summary>A text field has the keyboard.</summary>
+    /// <summary>Whether a text field has the keyboard.</summary>
     public static bool Typing { get; internal set; }
 
     public static bool Held(Key key) => Reaches(key) && held.Contains(key);
@@ -36,7 +36,7 @@ public static class Keys
         foreach (var key in held) times[key] = Clock.RealNow;
     }
 
-    /// <summary>Also for tests and scripted play: a key goes down, or up.</summary>
+    /// <summary>Reports that a key went down or up. Tests and scripted play call it too.</summary>
     public static void Feed(Key key, bool down)
     {
         if (down) { if (held.Add(key)) pressed.Add(key); }

@@ -11,10 +11,10 @@ static class RawInput
 {
     public static Vector2 Pointer { get; set; }
     public static bool Left { get; set; }
-    /// <summary>Notches since the last frame, away from the user is positive.</summary>
+    /// <summary>How many notches the wheel has turned since the last frame. Away from the user is positive.</summary>
     public static float Wheel { get; set; }
 
-    /// <summary>What an editing field wants, in the order of the typing.</summary>
+    /// <summary>Typed text and editing keys for the text field that has the keyboard, in the order in which they came.</summary>
     public static readonly List<Stroke> Strokes = [];
 
     public static void Type(string text) => Strokes.Add(new Stroke(Key.None, text));

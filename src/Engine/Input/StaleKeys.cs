@@ -12,7 +12,7 @@ sealed class StaleKeys
 
     static StaleKeys() => GameLoop.Resetting += lastDown.Clear;
 
-    /// <summary>Once in a frame.</summary>
+    /// <summary>To be called once a frame. Notes which keys are down.</summary>
     public static void NoteHeld() => Keys.NoteHeld(lastDown);
 
     static bool IsUp(Key key) => !Keys.RawHeld(key) && Clock.RealNow - lastDown.GetValueOrDefault(key, double.NegativeInfinity) > Rest;

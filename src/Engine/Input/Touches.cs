@@ -9,27 +9,27 @@ public sealed class Touch
     public TouchPhase Phase { get; internal set; }
     public Vector2 Start { get; internal set; }
     public Vector2 Position { get; internal set; }
-    /// <summary>Movement since the last frame.</summary>
+    /// <summary>How far the finger has moved since the last frame.</summary>
     public Vector2 Delta { get; internal set; }
     public double StartTime { get; internal set; }
-    /// <summary>The touch began on a widget, so the world must not react to its start.</summary>
+    /// <summary>Whether the touch began on a widget, so that the world must not react to its start.</summary>
     public bool OverUI { get; internal set; }
 
-    /// <summary>The widget's object on which it began, and the one that lies under it now.</summary>
+    /// <summary>The widget's object on which the touch began, and the one that is under the finger now.</summary>
     public SceneObject? Pressed { get; internal set; }
     public SceneObject? Over { get; internal set; }
     /// <summary>A button that was busy when the touch began on it, and carries out the click afterwards.</summary>
     internal SceneObject? ClicksAhead { get; set; }
-    /// <summary>The finger has moved further than a hand trembles.</summary>
+    /// <summary>Whether the finger has moved farther than a hand trembles.</summary>
     public bool Dragging { get; internal set; }
-    /// <summary>A listener that made something else of the touch, such as a drag, sets this, and no click follows.</summary>
+    /// <summary>Set by a listener that has used the touch for something else, such as a drag, so that no click follows.</summary>
     public bool NoClick { get; set; }
 
     public double Seconds => Clock.RealNow - StartTime;
 }
 
 /// <summary>
-/// The fingers on the screen, hit-tested against the widgets before the world sees them. Listeners may leave while they are called.
+/// The fingers on the screen. Widgets get a touch before the world does. Listeners may leave while they are called.
 /// </summary>
 public static class Touches
 {
@@ -40,21 +40,24 @@ public static class Touches
     static bool mouseDown;
 
     public static event Action<Touch> Started { add => started.Add(value); remove => started.Remove(value); }
-    /// <summary>Each frame between start and end, moved or not.</summary>
+    /// <summary>Called in each frame between the start and the end of a touch, whether the finger has moved or not.</summary>
     public static event Action<Touch> Held { add => held.Add(value); remove => held.Remove(value); }
     public static event Action<Touch> Ended { add => ended.Add(value); remove => ended.Remove(value); }
-    /// <summary>The wheel over the world, in notches, as two fingers would do it; positive opens them: nearer.</summary>
+    /// <summary>
+    /// The wheel was turned over the world, by so many notches. It stands for two fingers: if positive they move apart, which brings the camera
+    /// nearer.
+    /// </summary>
     public static event Action<float> Pinched { add => pinched.Add(value); remove => pinched.Remove(value); }
 
     public static IReadOnlyList<Touch> All => all;
 
-    /// <summary>Where the mouse is, pressed or not.</summary>
+    /// <summary>The position of the mouse, whether a button is pressed or not.</summary>
     public static Vector2 Pointer => RawInput.Pointer;
 
-    /// <summary>The touch whose event is being handled, else the last one; null while a key stands in for a finger.</summary>
+    /// <summary>The touch whose event is being handled, or else the last one; null while a key is used in place of a finger.</summary>
     public static Touch? Current { get; internal set; }
 
-    /// <summary>For tests and scripted play: takes effect with the next frame, in the order of the calls.</summary>
+    /// <summary>Adds a touch, for tests and scripted play. It takes effect in the next frame, in the order of the calls.</summary>
     public static void Feed(int finger, TouchPhase phase, Vector2 position) => fed.Add((finger, phase, position));
 
     internal static void Step()

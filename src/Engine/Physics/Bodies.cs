@@ -10,10 +10,10 @@ namespace Nerrin.Engine;
 /// <summary>All rigid bodies, and the solid colliders that they fall on. The simulation exists only while there is a body.</summary>
 static class Bodies
 {
-    /// <summary>The solver wants short steps.</summary>
+    /// <summary>Into how many each step of the physics is divided, since the calculation needs short ones.</summary>
     const int Substeps = 2;
 
-    /// <summary>Radians a second. A faster limb would tear its joint.</summary>
+    /// <summary>The fastest that a body may turn, in radians a second. A faster limb would tear its joint.</summary>
     const float MostSpin = 7;
 
     static readonly List<RigidBody> all = [];
@@ -21,7 +21,7 @@ static class Bodies
     static readonly Dictionary<Collider, Jitter2.Dynamics.RigidBody> scenery = [];
     static World? world;
 
-    /// <summary>Parents stand before their children, since moving one moves the others.</summary>
+    /// <summary>Adds a body. In the list parents stand before their children, since moving a parent moves its children too.</summary>
     public static void Add(RigidBody body)
     {
         var depth = Depth(body.Transform);
@@ -169,7 +169,7 @@ static class Bodies
         }
     }
 
-    /// <summary>Joined bodies pass through each other; a ragdoll's limbs overlap from the start.</summary>
+    /// <summary>Keeps joined bodies from colliding, since the limbs of a ragdoll overlap from the start.</summary>
     sealed class Apart : IBroadPhaseFilter
     {
         public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) =>

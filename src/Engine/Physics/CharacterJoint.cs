@@ -1,12 +1,12 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Ties its body to another at a point, like a shoulder: it turns about its axis and swings away from it, both within limits in degrees.
+/// Ties its body to another one at a point, like a shoulder. The body can turn about the axis and swing away from it, within limits in degrees.
 /// </summary>
 public sealed class CharacterJoint : Component
 {
     public RigidBody? ConnectedBody;
-    /// <summary>The point on this object, and on the other one.</summary>
+    /// <summary>The point of the joint on this object, and on the other one.</summary>
     public Vector3 Anchor, ConnectedAnchor;
     public Vector3 Axis = Vector3.UnitX, SwingAxis = Vector3.UnitY;
     public float LowTwistLimit = -20, HighTwistLimit = 70, Swing1Limit = 40, Swing2Limit = 40;

@@ -11,14 +11,14 @@ public abstract class Collider : Component
     /// <summary>Queries find triggers as well; see <see cref="ITriggerListener"/>.</summary>
     public bool IsTrigger;
 
-    /// <summary>The solid in the world as of now.</summary>
+    /// <summary>The shape of the collider in the world at this moment.</summary>
     internal abstract Solid Solid { get; }
 
     public Bounds Bounds => Solid.Bounds;
 
     public bool Contains(Vector3 point) => Solid.Distance(point) <= 0.0001f;
 
-    /// <summary>Where the ray enters this collider; one that starts inside doesn't.</summary>
+    /// <summary>Finds where the ray enters this collider. A ray that starts inside doesn't enter it.</summary>
     public bool Raycast(Ray ray, float max, out RayHit hit)
     {
         var found = Solid.Raycast(ray, max, out var distance, out var normal);
@@ -48,12 +48,12 @@ public sealed class SphereCollider : Collider
 public sealed class CapsuleCollider : Collider
 {
     public float Radius = 0.5f;
-    /// <summary>From end to end, caps included.</summary>
+    /// <summary>The length from end to end, with the round caps.</summary>
     public float Height = 2;
-    /// <summary>The long axis: 0 x, 1 y, 2 z.</summary>
+    /// <summary>The axis along which the capsule is long: 0 for x, 1 for y, 2 for z.</summary>
     public int Direction = 1;
 
-    /// <summary>As the object's scale makes them.</summary>
+    /// <summary>The capsule's measures in the world, with the object's scale.</summary>
     internal (float Radius, float Height) WorldSize
     {
         get

@@ -1,15 +1,15 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Asks which enabled colliders are where, triggers included, as of this moment: also those added or moved earlier in the frame.
+/// Finds enabled colliders, triggers included, where they are at this moment, even if they were added or moved earlier in the frame.
 /// A mask has one bit for each layer. Nothing here allocates.
 /// </summary>
 public static class Queries
 {
     internal static readonly List<Collider> Colliders = [];
 
-    /// <summary>The nearest collider on the ray.</summary>
-    /// <param name="through">An object that doesn't stop it.</param>
+    /// <summary>Finds the nearest collider on the ray.</summary>
+    /// <param name="through">An object that doesn't stop the ray.</param>
     public static bool Raycast(Ray ray, float max, int mask, out RayHit hit, SceneObject? through = null)
     {
         hit = default;
@@ -23,7 +23,7 @@ public static class Queries
     public static bool CheckBox(Vector3 center, Vector3 half, Quaternion rotation, int mask) =>
         Find(Solid.Box(center, half, rotation), [], mask, any: true) > 0;
 
-    /// <summary>Fills the array as far as it goes and returns how many it holds.</summary>
+    /// <summary>Puts the colliders that it finds into the array, as many as fit, and returns their number.</summary>
     public static int OverlapSphere(Vector3 center, float radius, Collider[] into, int mask) =>
         Find(Solid.Ball(center, radius), into, mask);
     public static int OverlapBox(Vector3 center, Vector3 half, Quaternion rotation, Collider[] into, int mask) =>

@@ -5,7 +5,7 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
     public Vector3 At(float distance) => Origin + Direction * distance;
 }
 
-/// <summary>Rays against simple things that are no colliders. Directions have length 1.</summary>
+/// <summary>Finds where rays meet simple shapes that aren't colliders. The rays' directions have length 1.</summary>
 public static class Rays
 {
     /// <summary>The point where the ray meets the plane, from either side.</summary>
@@ -17,14 +17,14 @@ public static class Rays
         return distance >= 0;
     }
 
-    /// <summary>The distance is 0 when the ray starts inside.</summary>
+    /// <summary>Whether the ray meets the box, and at which distance: 0 when it starts inside.</summary>
     public static bool Hits(this Ray ray, Bounds box, out float distance)
     {
         distance = 0;
         return box.Contains(ray.Origin) || Enter(ray.Origin, ray.Direction, box.Min, box.Max, out distance, out _);
     }
 
-    /// <summary>Where a ray from outside enters a box along the axes, and the normal of that side.</summary>
+    /// <summary>Finds where a ray from outside enters a box whose sides are parallel to the axes, and the normal of that side.</summary>
     internal static bool Enter(Vector3 from, Vector3 way, Vector3 min, Vector3 max, out float distance, out Vector3 side)
     {
         var leave = float.MaxValue;

@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Makes its object fall, tumble and lie, in the shape of the object's first collider. For the eye only: no rule of a game asks it.
-/// Steps of 0.02 s of scaled time; the bones of a ragdoll follow after the animation has posed them.
+/// Makes its object fall, tumble and lie, in the shape of the object's first collider. This is only to be seen: the rules of the game don't use it.
+/// The physics moves in steps of 0.02 s of game time. The bones of a ragdoll follow after the animation has posed them.
 /// </summary>
 public sealed class RigidBody : Component
 {
@@ -10,14 +10,14 @@ public sealed class RigidBody : Component
     /// <summary>The part of the speed that is lost each second.</summary>
     public float Drag, AngularDrag = 0.05f;
     public bool UseGravity = true;
-    /// <summary>Others bump into it, but only its object's transform moves it.</summary>
+    /// <summary>Other bodies collide with it, but it is moved only by its object's transform.</summary>
     public bool IsKinematic;
     public bool FreezePosition, FreezeRotation;
 
     internal Jitter2.Dynamics.RigidBody? Body;
     /// <summary>Bodies joined to each other share a group and don't collide.</summary>
     internal int Group = ++lastGroup;
-    /// <summary>From the object's origin to the collider's centre, unturned, in world size.</summary>
+    /// <summary>From the object's origin to the collider's centre, in the world's size but before the object is turned.</summary>
     internal Vector3 Offset;
     static int lastGroup;
 
@@ -27,7 +27,7 @@ public sealed class RigidBody : Component
     // The game often changes a body's settings and pushes it in the same step, so the settings are handed over first.
     Jitter2.Dynamics.RigidBody Real => Bodies.Configured(this);
 
-    /// <summary>Mass times speed, at the body's centre.</summary>
+    /// <summary>Pushes the body at its centre. An impulse is mass times speed.</summary>
     public void AddImpulse(Vector3 impulse) => Real.ApplyImpulse(impulse);
     public void AddImpulse(Vector3 impulse, Vector3 at) => Real.ApplyImpulse(impulse, at);
 
@@ -38,7 +38,7 @@ public sealed class RigidBody : Component
         Real.AngularVelocity += Vector3.Transform(spin, turn);
     }
 
-    /// <summary>Pushes away from the centre, less with the distance and not at all beyond the radius.</summary>
+    /// <summary>Pushes the body away from a centre; less with the distance, and not at all beyond the radius.</summary>
     public void AddExplosion(float power, Vector3 center, float radius)
     {
         var way = (Vector3)Real.Position - center;

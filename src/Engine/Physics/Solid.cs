@@ -27,7 +27,7 @@ readonly struct Solid
         }
     }
 
-    /// <summary>0 inside.</summary>
+    /// <summary>The distance of a point from the solid; 0 inside.</summary>
     public float Distance(Vector3 point)
     {
         if (!isBox) return Math.Max(0, Vector3.Distance(point, OnSegment(a, b, point)) - radius);
@@ -53,7 +53,7 @@ readonly struct Solid
     }
 
     /// <summary>
-    /// From this capsule's axis. The distance has one lowest point along the axis, so the range around it can be narrowed.
+    /// The distance from this capsule's axis to a box. Along the axis it has a single lowest point, so the range around that can be narrowed.
     /// </summary>
     float DistanceToBox(in Solid box)
     {
@@ -77,7 +77,7 @@ readonly struct Solid
         return Vector3.Distance(OnSegment(a, b, onSecond), onSecond);
     }
 
-    /// <summary>Two boxes are apart when some axis of either, or across both, separates them.</summary>
+    /// <summary>Two boxes don't overlap if they are separated along an axis of either, or along one at right angles to an axis of each.</summary>
     static bool BoxesOverlap(in Solid p, in Solid q)
     {
         Span<Vector3> axes = stackalloc Vector3[15];

@@ -22,7 +22,7 @@ public static class Triggers
 
     static Triggers() => Reset();
 
-    /// <summary>Which layers a trigger on the given layer takes notice of; at first all.</summary>
+    /// <summary>Sets which layers are noticed by triggers of the given layer. At first all are.</summary>
     public static void SetMask(int layer, int mask) => masks[layer] = mask;
 
     internal static void Step()
@@ -38,7 +38,7 @@ public static class Triggers
             var mask = masks[trigger.Object.Layer];
             foreach (var other in all)
             {
-                // A listener may switch off either of them at any moment.
+                // A listener may have switched off either collider.
                 if (!trigger.ActiveAndEnabled) break;
                 if (other.Object == trigger.Object || (mask & 1 << other.Object.Layer) == 0) continue;
                 if (!other.ActiveAndEnabled || !solid.Overlaps(other.Solid)) continue;

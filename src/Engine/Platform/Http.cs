@@ -4,21 +4,21 @@ using System.Threading.Tasks;
 
 namespace Nerrin.Engine;
 
-/// <summary>A request on its way. Done on the main thread at the start of a frame, with an answer or with an error.</summary>
+/// <summary>A request to a web service. It is done at the start of a frame, on the main thread, with an answer or an error.</summary>
 public sealed class HttpAnswer : IWait
 {
     public bool IsDone { get; private set; }
-    /// <summary>The server's number, such as 200; 0 when it never answered.</summary>
+    /// <summary>The status with which the server answered, such as 200; 0 when it didn't answer.</summary>
     public int Status { get; private set; }
-    /// <summary>What the server wrote, also beside an error.</summary>
+    /// <summary>The text of the server's answer, even if there is an error.</summary>
     public string Text { get; private set; } = "";
-    /// <summary>Null when all went well.</summary>
+    /// <summary>What went wrong; null if nothing did.</summary>
     public string? Error { get; private set; }
 
     internal void Finish(int status, string text, string? error) => (IsDone, Status, Text, Error) = (true, status, text, error);
 }
 
-/// <summary>Asks web services without holding up a frame. Whoever doesn't answer in time has failed.</summary>
+/// <summary>Sends requests to web services while the frames go on. One that isn't answered in time has failed.</summary>
 public static class Http
 {
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 1 << 22 };

@@ -6,13 +6,13 @@ public static partial class Platform
     public static IStore? Store { get; set; }
     public static IAdverts? Adverts { get; set; }
 
-    /// <summary>Takes the player's money. It answers on the main thread, never within the call.</summary>
+    /// <summary>A store that takes the player's money. It answers on the main thread, and never during the call.</summary>
     public interface IStore
     {
         /// <summary>Brings the prices, and once more every purchase that has not been consumed.</summary>
         void Init(string publicKey, IStoreListener listener);
         void Buy(string productId, int exchangeId, string toUid);
-        /// <summary>What the game's server has said of that order.</summary>
+        /// <summary>Tells the store what the game's server has said of that order.</summary>
         void Consume(string orderId, int result);
     }
 

@@ -18,18 +18,18 @@ public static partial class Platform
     public static INotifications Notifications { get; set; } = new NoNotifications();
     public static IFilms Films { get; set; } = new NoFilms();
 
-    /// <summary>Who the machine is and what its user speaks.</summary>
+    /// <summary>The machine, and the language of its user.</summary>
     public interface IMachine
     {
         string Model { get; }
         string System { get; }
         /// <summary>Language and region, such as "en-US".</summary>
         string Language { get; }
-        /// <summary>Two letters, or nothing.</summary>
+        /// <summary>The country as two letters, or an empty text.</summary>
         string Country { get; }
         Reachability Network => NetworkInterface.GetIsNetworkAvailable() ? Reachability.Local : Reachability.None;
 
-        /// <summary>With the program that the system has for such a file.</summary>
+        /// <summary>Opens a file with the program that the system has for it.</summary>
         void Open(string file)
         {
             try { Process.Start(new ProcessStartInfo(file) { UseShellExecute = true })?.Dispose(); }
@@ -40,9 +40,9 @@ public static partial class Platform
     /// <summary>Short messages that the system shows while the game is closed.</summary>
     public interface INotifications
     {
-        /// <summary>Replaces a pending one of the same id.</summary>
+        /// <summary>Plans a notification. A planned one with the same id is replaced.</summary>
         void Schedule(int id, int seconds, int group, string text, string sound);
-        /// <summary>An id with nothing pending will do.</summary>
+        /// <summary>Cancels a planned notification, if there is one with that id.</summary>
         void Cancel(int id);
         void CancelAll();
         /// <summary>What is known of the notification that opened the game; kept until it is forgotten.</summary>

@@ -6,10 +6,13 @@ public static unsafe partial class Window
 {
     static readonly List<Action<int, int, byte[]>> captures = [];
 
-    /// <summary>Hands over the next finished frame: width, height, four bytes a pixel from the top row down. Needs a window.</summary>
+    /// <summary>
+    /// Passes on the next finished frame: its width, its height, and four bytes for each pixel from the top row down. Does nothing without a
+    /// window.
+    /// </summary>
     public static void Capture(Action<int, int, byte[]> taker) { if (IsOpen) captures.Add(taker); }
 
-    /// <summary>The same as a texture, to show it again or to blend from it.</summary>
+    /// <summary>Passes on the next finished frame as a texture, to show it again or to fade from it.</summary>
     public static void CaptureTexture(Action<Texture> taker) =>
         Capture((width, height, rgba) => taker(new Texture(width, height, [.. rgba], "capture")));
 

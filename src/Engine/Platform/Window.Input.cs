@@ -38,7 +38,7 @@ public static partial class Window
 
     static void FeedKeys()
     {
-        // A key may go down and up between two frames: the queue still knows it.
+        // Keys that went down and up between two frames are still in the queue.
         KeyboardKey pressed;
         while ((pressed = (KeyboardKey)Raylib.GetKeyPressed()) != KeyboardKey.Null)
         {

@@ -5,7 +5,7 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The one native window. Without it everything runs the same and draws nothing: tests call <see cref="GameLoop.RunFrame"/> themselves.
+/// The program's only window. Without one the game runs in the same way, but draws nothing: tests call <see cref="GameLoop.RunFrame"/> themselves.
 /// </summary>
 public static partial class Window
 {
@@ -17,21 +17,23 @@ public static partial class Window
 
     public static bool IsOpen { get; private set; }
 
-    /// <summary>The frames go on, but nothing of the world is drawn.</summary>
+    /// <summary>Whether the window is minimized. The game then goes on, but its world isn't drawn.</summary>
     public static bool IsMinimized { get; private set; }
 
-    /// <summary>False while something else feeds keys and touches, as scripted play does.</summary>
+    /// <summary>Whether the window passes on keys and touches. Scripted play switches that off, and makes its own.</summary>
     public static bool TakesInput { get; set; } = true;
 
-    /// <summary>Frames are run without being drawn, except for those of which a picture is wanted.</summary>
+    /// <summary>Whether frames are run without being drawn, except for those of which somebody wants a picture.</summary>
     internal static bool SkipsDrawing { get; set; }
 
     internal static bool DrawsFrame => Gpu.Ready && (!SkipsDrawing || captures.Count > 0);
 
-    /// <summary>The game has quit, or the window was closed.</summary>
+    /// <summary>Whether the game has quit, or the window was closed.</summary>
     public static bool IsOver => GameLoop.QuitAsked || Raylib.WindowShouldClose();
 
-    /// <summary>The game asks for 30 or 60. With 0 nothing is waited for, not even the screen.</summary>
+    /// <summary>
+    /// How many frames there are in a second: 30 or 60, as the game asks. With 0 they follow each other at once, without waiting for the screen.
+    /// </summary>
     public static int FrameRate
     {
         get;
@@ -42,7 +44,7 @@ public static partial class Window
         }
     } = 60;
 
-    /// <summary>Opens a resizable window, once in a program. False when there is no display; the reason is in the log.</summary>
+    /// <summary>Opens a resizable window; can be called once in a program. False when there is no display. The log then has the reason.</summary>
     public static bool Open(string title, int width, int height)
     {
         if (IsOpen) return true;
@@ -73,7 +75,7 @@ public static partial class Window
         set { if (IsOpen && value != FullScreen) Raylib.ToggleBorderlessWindowed(); }
     }
 
-    /// <summary>In pixels. Full screen keeps its own.</summary>
+    /// <summary>The window's size in pixels. In full screen, setting it changes nothing.</summary>
     public static (int Width, int Height) Size
     {
         get => (Screen.Width, Screen.Height);
@@ -81,7 +83,7 @@ public static partial class Window
     }
 
     /// <summary>Runs frames until the game quits or the window is closed, then tells the game and closes the window.</summary>
-    /// <param name="between">After each frame, when the game may be taken down and started anew.</param>
+    /// <param name="between">Called after each frame. At that moment the game may be ended and started anew.</param>
     public static void Run(Action between)
     {
         while (!IsOver)
@@ -93,7 +95,7 @@ public static partial class Window
         Close();
     }
 
-    /// <param name="seconds">Null: as many as have really passed since the last frame.</param>
+    /// <param name="seconds">How much time the frame takes; null for the time that has really passed since the last one.</param>
     public static void RunFrame(float? seconds = null)
     {
         FollowState();

@@ -9,7 +9,7 @@ static class Reverb
     static readonly float[] walls = [0.0297f, 0.0371f, 0.0411f, 0.0437f], scatter = [0.005f, 0.0017f];
 
     /// <param name="amount">0 to 1. More is louder and takes longer to fade.</param>
-    /// <returns>The sound with what rings on after it.</returns>
+    /// <returns>The sound, followed by its echo.</returns>
     public static float[] Over(ReadOnlySpan<float> sound, int rate, float amount)
     {
         var wet = new float[sound.Length + (int)(rate * (0.4f + amount))];
@@ -28,7 +28,7 @@ static class Reverb
         return wet;
     }
 
-    /// <summary>Throws back what it hears, softer and duller each time.</summary>
+    /// <summary>Adds the echoes of one wall, each softer and duller than the last.</summary>
     static void Wall(ReadOnlySpan<float> sound, float[] wet, int delay, float strength)
     {
         var line = new float[delay];

@@ -12,10 +12,10 @@ public sealed class SoundClip : EngineObject
     public bool Loops { get; private init; }
 
     internal string Format { get; }
-    /// <summary>The file as it was: the device decodes it again in its own way.</summary>
+    /// <summary>The bytes of the file, since the sound device decodes them itself.</summary>
     internal byte[] Data { get; }
 
-    /// <summary>Any thread. Throws when the bytes are no sound.</summary>
+    /// <summary>Decodes a sound; may run on any thread. Throws when the bytes aren't one.</summary>
     internal static SoundClip Decode(string name, string format, byte[] data)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
@@ -26,7 +26,7 @@ public sealed class SoundClip : EngineObject
         return new SoundClip(format, data) { Name = name, Length = length, Loops = format == ".wav" && MarksLoop(data) };
     }
 
-    // The chunk "smpl" counts loops in its eighth number.
+    // The eighth number of the chunk "smpl" says how many loops there are.
     static bool MarksLoop(ReadOnlySpan<byte> wav)
     {
         for (var at = 12; at + 8 <= wav.Length;)

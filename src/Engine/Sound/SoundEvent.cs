@@ -35,6 +35,6 @@ sealed class SoundEvent
         };
     }
 
-    /// <returns>Null for the event's own sound.</returns>
+    /// <returns>The other sound to play at that value; null for the event's own.</returns>
     public string? StageAt(float value) => stages[Math.Clamp((int)value, 0, stages.Length - 1)] is not "-" and var sound ? sound : null;
 }

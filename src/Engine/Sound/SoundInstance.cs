@@ -69,7 +69,7 @@ public sealed class SoundInstance
         else End();
     }
 
-    /// <summary>Where it is heard from; without a place it is equally loud everywhere.</summary>
+    /// <summary>The place from which the sound is heard. Without one it is equally loud everywhere.</summary>
     public void Place(Vector3? at) => position = at;
 
     /// <summary>Values that the event may react to (see <see cref="SoundEvent"/>).</summary>
@@ -136,7 +136,7 @@ public sealed class SoundInstance
         return Volume * fade * ownShare / crowd * Nearness(out side) * (IsClose ? 1 : SoundMix.Level);
     }
 
-    /// <summary>The loudness by distance: full within ten metres of the main camera, silent beyond sixty.</summary>
+    /// <summary>How loud the sound is at its distance: full within ten metres of the main camera, silent beyond sixty.</summary>
     float Nearness(out float side)
     {
         side = 0;

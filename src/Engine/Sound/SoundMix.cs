@@ -12,10 +12,10 @@ static class SoundMix
     /// <summary>How much softer the place's sounds are, from 0 to 1.</summary>
     public static float Hush { get; private set; }
 
-    /// <summary>What is left of the loudness of the place's sounds.</summary>
+    /// <summary>The loudness that the place's sounds have now, from 0 to 1.</summary>
     public static float Level => 1 - MostHushed * hushNow;
 
-    /// <summary>Once a frame, with what the sounding events ask for.</summary>
+    /// <summary>To be called once a frame, with the echo and the hush that the playing events ask for.</summary>
     public static void Step(float echo, float hush)
     {
         (Echo, Hush) = (Math.Clamp(echo, 0, 1), Math.Clamp(hush, 0, 1));

@@ -10,7 +10,7 @@ sealed class SoundVoice
     readonly Sound sound;
     readonly Music music;
 
-    /// <param name="echo">Of the place, for what doesn't loop.</param>
+    /// <param name="echo">How much the place echoes. Loops have no echo.</param>
     public SoundVoice(SoundClip clip, float echo)
     {
         (this.clip, Echo) = (clip, echo);
@@ -29,7 +29,7 @@ sealed class SoundVoice
         fixed (float* samples = sound) return Raylib.LoadSoundFromWave(wave with { Data = samples, SampleCount = (uint)sound.Length });
     }
 
-    // The stream reads from the bytes as long as it plays.
+    // The stream reads from these bytes as long as it plays.
     static byte[] Pinned(SoundClip clip) => pinned.GetValue(clip, static c =>
     {
         var copy = GC.AllocateUninitializedArray<byte>(c.Data.Length, pinned: true);
@@ -48,7 +48,7 @@ sealed class SoundVoice
 
     public void Step(float volume, float side)
     {
-        // The device counts from all right (0) to all left (1).
+        // The device's scale goes from right (0) to left (1).
         var pan = 0.5f - side / 2;
         if (clip.Loops)
         {
@@ -69,7 +69,7 @@ sealed class SoundVoice
         else Raylib.StopSound(sound);
     }
 
-    // Finalizers run on their own thread, and the device belongs to the main one.
+    // Finalizers run on a thread of their own, but the device may only be called on the main one.
     ~SoundVoice()
     {
         var (loops, music, sound) = (clip.Loops, this.music, this.sound);

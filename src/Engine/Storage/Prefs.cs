@@ -14,7 +14,7 @@ public static class Prefs
     static float unsaved;
     static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
 
-    // The settings go with their folder, or the next profile in this process would start with them.
+    // Forgotten together with their folder, since the next profile in this process would otherwise start with them.
     static Prefs() => GameLoop.Resetting += Forget;
 
     static string FilePath => Path.Combine(Storage.Folder, "settings.json");
@@ -40,7 +40,7 @@ public static class Prefs
 
     public static void DeleteKey(string key) => changed |= values.Remove(key);
 
-    /// <summary>On a full disk they stay as they are in memory, and are tried again every second.</summary>
+    /// <summary>Writes the settings to their file. If the disk is full they stay in memory, and writing is tried again every second.</summary>
     public static void Save()
     {
         if (!changed) return;
@@ -56,7 +56,7 @@ public static class Prefs
         }
     }
 
-    /// <summary>In every frame: a crash costs the settings of the last second.</summary>
+    /// <summary>Called in every frame, and saves changes after a second, so that a crash costs no more than the settings of the last one.</summary>
     internal static void Step()
     {
         unsaved = changed ? unsaved + Clock.UnscaledDelta : 0;

@@ -6,17 +6,17 @@ namespace Nerrin.Engine;
 /// <summary>Two folders: what the program keeps for one profile, and the game's packaged data, which is only read.</summary>
 public static class Storage
 {
-    /// <summary>Why a game can't start whose folder takes nothing.</summary>
+    /// <summary>What the player is told when the game can't start because nothing can be written to its folder.</summary>
     public const string NothingKept = "The disk is full, or the game's folder can't be written: nothing you do could be kept";
 
-    /// <summary>A start takes about as much.</summary>
+    /// <summary>How many bytes must be free for the game to start: about as many as it writes then.</summary>
     const int Needed = 1 << 18;
 
     static string? folder, throwAway, packaged;
 
     static Storage() => GameLoop.Resetting += Close;
 
-    /// <summary>A throw-away folder until <see cref="Open"/> names a profile's own.</summary>
+    /// <summary>The folder of the profile. Until <see cref="Open"/> names one, it is a temporary folder.</summary>
     public static string Folder => folder ??= throwAway = Directory.CreateTempSubdirectory("nerrin-").FullName;
 
     public static string Packaged => packaged ?? Path.Combine(AppContext.BaseDirectory, "world");
@@ -45,7 +45,7 @@ public static class Storage
         (folder, throwAway, packaged) = (null, null, null);
     }
 
-    /// <summary>A path below the folder, from a relative one with "/"; one that leads out of it is refused.</summary>
+    /// <summary>Turns a relative path with "/" into one below the folder. A path that leads out of the folder is refused.</summary>
     public static string Within(string root, string relative)
     {
         var path = Path.GetFullPath(Path.Combine(root, relative));
@@ -53,7 +53,7 @@ public static class Storage
         return path.StartsWith(inside, StringComparison.Ordinal) ? path : throw new IOException($"'{relative}' leads out of '{root}'");
     }
 
-    /// <summary>The file holds either its old or its new content, also when the program dies meanwhile.</summary>
+    /// <summary>Writes a file so that it has either its old or its new content, even if the program dies meanwhile.</summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -69,7 +69,7 @@ public static class Storage
         }
         catch
         {
-            // Half of it would only take room on a full disk.
+            // Half a file would only take room on a full disk.
             File.Delete(fresh);
             throw;
         }

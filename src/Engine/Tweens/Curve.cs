@@ -11,7 +11,7 @@ public sealed class Curve
     public Curve() { }
     public Curve(params Keyframe[] keys) => Keys = keys;
 
-    /// <summary>Straight pieces through the points.</summary>
+    /// <summary>Makes a curve of straight lines between the points.</summary>
     public static Curve Through(params ReadOnlySpan<(float Time, float Value)> points)
     {
         var keys = new Keyframe[points.Length];

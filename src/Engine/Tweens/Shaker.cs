@@ -1,6 +1,8 @@
 namespace Nerrin.Engine;
 
-/// <summary>One shake: grows, goes on, fades. Degrees and metres at full strength are the influences times the magnitude.</summary>
+/// <summary>
+/// A single shake, which grows and then fades. At full strength it moves by the influences times the magnitude, in degrees and metres.
+/// </summary>
 public sealed class Shake
 {
     public required float Magnitude, Roughness, FadeIn, FadeOut;
@@ -9,7 +11,7 @@ public sealed class Shake
     internal readonly float Seed = Dice.ForLooks.NextSingle() * 1000;
     internal float Time;
 
-    /// <summary>Rises over the fade-in, then falls over the fade-out.</summary>
+    /// <summary>How strong the shake is now: it rises during the fade-in, and falls during the fade-out.</summary>
     internal float Strength => Time < FadeIn ? Time / FadeIn : Time < FadeIn + FadeOut ? 1 - (Time - FadeIn) / FadeOut : 0;
 }
 
@@ -18,7 +20,7 @@ public sealed class Shaker : Component
 {
     readonly List<Shake> shakes = [];
 
-    /// <summary>Steps before the camera, which copies this object's place.</summary>
+    /// <summary>Before the camera's step, since the camera copies this object's place.</summary>
     public override int StepOrder => 900;
 
     public bool Shaking => shakes.Count > 0;
@@ -47,7 +49,7 @@ public sealed class Shaker : Component
         Transform.LocalRotation = shakes.Count == 0 ? Quaternion.Identity : Angles.FromEuler(angles);
     }
 
-    /// <summary>Smooth, from -1 to 1, the same for the same place.</summary>
+    /// <summary>A smooth random line between -1 and 1, which always has the same value at the same place.</summary>
     static float Noise(float at)
     {
         var whole = MathF.Floor(at);

@@ -14,7 +14,7 @@ public static class Tweens
 
     static readonly List<Running> running = [];
 
-    /// <summary>Gives the eased share from 0 to exactly 1, once a frame, then completes.</summary>
+    /// <summary>Calls onUpdate once a frame with a share that goes from 0 to exactly 1 along the curve, and then onComplete.</summary>
     public static void Run(SceneObject owner, float seconds, Action<float> onUpdate,
         Func<float, float>? ease = null, float delay = 0, Action? onComplete = null, bool unscaled = false)
     {
@@ -31,7 +31,7 @@ public static class Tweens
         Run(owner, seconds, t => onUpdate(Vector3.Lerp(from, to, t)), ease, delay, onComplete);
 
     /// <summary>
-    /// For scripts: the callbacks are named methods of the owner's components; a name that none has does nothing.
+    /// For scripts. The callbacks are names of methods on the owner's components; if none has such a method, nothing happens.
     /// from and to are both a number, a <see cref="Vector2"/> or a <see cref="Vector3"/>.
     /// </summary>
     public static void ValueTo(SceneObject owner, object from, object to, float seconds,
@@ -46,7 +46,7 @@ public static class Tweens
         _ => float.Lerp(Convert.ToSingle(from, null), Convert.ToSingle(to, null), t),
     };
 
-    /// <summary>Shakes the object's place about where it is, less and less, and puts it back exactly.</summary>
+    /// <summary>Shakes the object about its present place, less and less, and puts it back there exactly.</summary>
     public static void ShakePosition(SceneObject owner, Vector3 amount, float seconds, bool unscaled = false)
     {
         var home = owner.Transform.LocalPosition;
@@ -64,7 +64,7 @@ public static class Tweens
     static float Swing() => Dice.ForLooks.NextSingle() * 2 - 1;
 
     /// <summary>Stops all of an object's tweens where they are, without completing them.</summary>
-    /// <param name="below">Those of all objects below it as well.</param>
+    /// <param name="below">Whether to stop the tweens of all objects below it as well.</param>
     public static void Stop(SceneObject owner, bool below = false)
     {
         foreach (var tween in running) if (tween.Owner == owner) tween.Stopped = true;

@@ -4,12 +4,12 @@ namespace Nerrin.Engine;
 public sealed class Anchor : Component
 {
     public Side Side;
-    /// <summary>In UI units, inwards from the right and the top as negative numbers.</summary>
+    /// <summary>How far the object is from that point, in UI units. At the right and the top, negative numbers lead inwards.</summary>
     public Vector2 Offset;
 
     public override void OnEnable() => UpdateNow();
 
-    /// <summary>Works on inactive objects too; a disabled anchor leaves its object alone.</summary>
+    /// <summary>Moves the object to its place, even if it is inactive. A disabled anchor does nothing.</summary>
     public void UpdateNow()
     {
         if (!Enabled || UIRoot.Of(this) is not { } root) return;

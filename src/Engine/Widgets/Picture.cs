@@ -5,7 +5,7 @@ public class Picture : Widget
 {
     public Texture? Texture;
 
-    /// <summary>The path of a texture to load and show; nothing shows meanwhile. Empty: none.</summary>
+    /// <summary>The path of a texture to load and show. Nothing is shown while it loads, or if the path is empty.</summary>
     [NotData]
     public string Source
     {
@@ -22,12 +22,12 @@ public class Picture : Widget
         }
     } = "";
 
-    /// <summary>Instead of the plain look.</summary>
+    /// <summary>A material that replaces the plain look.</summary>
     public Material? Material;
-    /// <summary>x, y, width and height of the part that shows, in shares of the texture from its lower left.</summary>
+    /// <summary>The part of the texture that is shown: x, y, width and height as shares of the texture, from its lower left.</summary>
     public Vector4 UvRect = new(0, 0, 1, 1);
     public bool Mirrored, UpsideDown;
-    /// <summary>Fills the widget without stretching the texture: what does not fit is cut off on both sides.</summary>
+    /// <summary>Whether the texture fills the widget without being stretched. What doesn't fit is then cut off on both sides.</summary>
     public bool Covers;
 
     public void MakePixelPerfect()

@@ -2,7 +2,7 @@ namespace Nerrin.Engine;
 
 public enum SpriteStyle
 {
-    /// <summary>Sliced if the picture has a border.</summary>
+    /// <summary>Sliced if the picture has a border, otherwise simple.</summary>
     Auto,
     Simple, Sliced, Filled,
 }
@@ -14,7 +14,7 @@ public enum FillDirection { Horizontal, Vertical, Ring }
 /// </summary>
 public class Sprite : Widget
 {
-    /// <summary>A larger sprite is stretched from this size.</summary>
+    /// <summary>The largest size in pixels at which a sprite is painted. A larger one is stretched from it.</summary>
     const int MostPixels = 1024;
 
     InkRegion region;
@@ -22,18 +22,18 @@ public class Sprite : Widget
     InkKey shown, wanted;
     string? missed;
 
-    /// <summary>None: the game's common sheet.</summary>
+    /// <summary>The sheet that has the sprite; null for the game's common sheet.</summary>
     public SpriteSheet? Atlas;
     public string SpriteName = "";
     public SpriteStyle Style;
     public FillDirection FillDirection;
-    /// <summary>0 to 1.</summary>
+    /// <summary>Which part of the sprite is shown if it is filled in part, from 0 to 1.</summary>
     public float FillAmount = 1;
-    /// <summary>Fills from the right, the top, or against the clock.</summary>
+    /// <summary>Whether the sprite is filled from the other side: from the right, from the top, or counter-clockwise.</summary>
     public bool InvertFill;
-    /// <summary>Its shader instead of the plain look.</summary>
+    /// <summary>A material whose shader replaces the plain look.</summary>
     public Material? Material;
-    /// <summary>Turned about the vertical axis.</summary>
+    /// <summary>Whether left and right are exchanged.</summary>
     public bool Mirrored;
 
     protected virtual Material? DrawnMaterial => Material;
@@ -46,7 +46,7 @@ public class Sprite : Widget
 
     public SpriteShape? Shape => SpriteName == "" ? null : Sheet.Find(SpriteName);
 
-    /// <summary>Takes the size in which the sprite was drawn.</summary>
+    /// <summary>Gives the widget the size in which the sprite was drawn.</summary>
     public void MakePixelPerfect()
     {
         if (Shape is { } s) (Width, Height) = ((int)s.Size.X, (int)s.Size.Y);
@@ -73,7 +73,7 @@ public class Sprite : Widget
         else Part(brush, min, max, Vector2.Zero, Vector2.One);
     }
 
-    /// <summary>Has the shape in the atlas at that size; false when there is no room.</summary>
+    /// <summary>Paints the shape into the atlas at that size, unless it is there already. False when there is no room.</summary>
     bool Ink(SpriteShape shape, Vector2 pixels)
     {
         var key = new InkKey(shape, Math.Min((int)pixels.X, MostPixels), Math.Min((int)pixels.Y, MostPixels), 0);
@@ -89,7 +89,7 @@ public class Sprite : Widget
         return found;
     }
 
-    /// <summary>The texture point of a share of the picture, from its lower left.</summary>
+    /// <summary>Turns a point of the picture, as a share from its lower left, into a point of the texture.</summary>
     Vector2 Uv(Vector2 share) => region.UvMin + (region.UvMax - region.UvMin) * (Mirrored ? share with { X = 1 - share.X } : share);
 
     void Part(Brush brush, Vector2 min, Vector2 max, Vector2 from, Vector2 to) =>
@@ -99,14 +99,14 @@ public class Sprite : Widget
     {
         Vector2 low = new(shape.Border.X, shape.Border.Y), high = new(shape.Border.Z, shape.Border.W);
         if (Mirrored) (low.X, high.X) = (high.X, low.X);
-        // A widget smaller than its borders shrinks them, alike on all sides: round ends stay round.
+        // If the widget is smaller than its borders, these shrink by the same factor on all sides, so that round ends stay round.
         var room = (max - min) / Vector2.Max(Vector2.One, low + high);
         var fit = Math.Min(1, Math.Min(room.X, room.Y));
         brush.Slices([min, min + low * fit, max - high * fit, max],
             [Uv(Vector2.Zero), Uv(low / shape.Size), Uv(Vector2.One - high / shape.Size), Uv(Vector2.One)], Color, DrawnMaterial);
     }
 
-    /// <summary>The corners of the part that is there.</summary>
+    /// <summary>The corners of the part that is shown.</summary>
     (Vector2 From, Vector2 To) FilledShare
     {
         get

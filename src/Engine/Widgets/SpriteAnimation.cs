@@ -9,7 +9,7 @@ public sealed class SpriteAnimation : Component
     float seconds;
 
     public float FramesPerSecond = 12;
-    /// <summary>Otherwise the last one stays.</summary>
+    /// <summary>Whether the animation begins again at its end. Otherwise the last sprite stays.</summary>
     public bool Loop = true;
 
     public string NamePrefix

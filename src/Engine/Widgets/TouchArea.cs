@@ -2,16 +2,16 @@ namespace Nerrin.Engine;
 
 /// <summary>
 /// Makes its object touchable: a rectangle that follows the widget beside it, a rectangle of its own, or a circle.
-/// It belongs to the interface alone; physics knows nothing of it.
+/// Only the interface uses it; physics knows nothing of it.
 /// </summary>
 public sealed class TouchArea : Component
 {
-    /// <summary>0: as large as the widget on the same object.</summary>
+    /// <summary>The size of the rectangle. With 0 it is as large as the widget on the same object.</summary>
     public Vector2 Size;
     public Vector2 Center;
-    /// <summary>More than 0: a circle instead.</summary>
+    /// <summary>If this isn't 0, the area is a circle with this radius.</summary>
     public float Radius;
-    /// <summary>Reaches further than what is seen, for small buttons.</summary>
+    /// <summary>How far the area extends beyond what is seen, so that small buttons are easier to hit.</summary>
     public float Margin;
 
     /// <summary>While nothing listens to touches of this object, a button around it gets them: so a slot in a row of a list leaves its touches to the row.</summary>

@@ -11,7 +11,7 @@ public sealed class UIRoot : Component
 
     public int DesignWidth = 1334, DesignHeight = 750;
 
-    /// <summary>After all roots have adapted to a new window size.</summary>
+    /// <summary>Called after all roots have adapted to a new size of the window.</summary>
     public static event Action? ScreenResized;
 
     static UIRoot()
@@ -35,7 +35,7 @@ public sealed class UIRoot : Component
         return false;
     }
 
-    /// <summary>UI units over the screen's height, and over its width.</summary>
+    /// <summary>The height and the width of the screen in UI units.</summary>
     public float ActiveHeight => DesignHeight;
     public float ActiveWidth => (float)DesignHeight * Screen.Width / Screen.Height;
     public float PixelsPerUnit => (float)Screen.Height / DesignHeight;
@@ -63,13 +63,13 @@ public sealed class UIRoot : Component
 
     public Vector2 Center => Camera?.Transform.Position.AsVector2() ?? default;
 
-    /// <summary>World point of the interface to pixels from the lower left, and back.</summary>
+    /// <summary>Turns a point of the interface's world into pixels from the lower left, and back.</summary>
     public Vector2 ToPixels(Vector3 world) => (world.AsVector2() - Center) * PixelsPerUnit + ScreenMiddle;
     public Vector3 FromPixels(Vector2 pixels) => new((pixels - ScreenMiddle) / PixelsPerUnit + Center, 0);
 
     static Vector2 ScreenMiddle => new Vector2(Screen.Width, Screen.Height) / 2;
 
-    /// <summary>The root above an object, or the first one.</summary>
+    /// <summary>The root above an object. If there is none, the first root.</summary>
     internal static UIRoot? Of(Component c) => Of(c.Object);
     internal static UIRoot? Of(SceneObject o) => o.GetComponentInParent<UIRoot>() ?? (all.Count > 0 ? all[0] : null);
 }

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>What a widget's size follows.</summary>
+/// <summary>Which measures of a widget follow those of its surroundings.</summary>
 public enum Stretch { None, Width, Height, Both }
 
 /// <summary>A rectangle of the interface. By itself it shows nothing: it gives its area to touches and layouts.</summary>
@@ -8,22 +8,22 @@ public class Widget : Component
 {
     public virtual int Width { get; set; } = 100;
     public virtual int Height { get; set; } = 100;
-    /// <summary>For a widget in a <see cref="Stack"/>, or beside one.</summary>
+    /// <summary>How the width and the height are found if the widget is in a <see cref="Stack"/>, or beside one.</summary>
     public SizeRule WidthRule, HeightRule;
     public Color Color = Color.White;
-    /// <summary>Fades the widget and all below it; the colour's own alpha counts for the widget alone.</summary>
+    /// <summary>How visible the widget and all below it are, from 0 to 1. The alpha of the colour fades only the widget itself.</summary>
     public float Alpha = 1;
-    /// <summary>Within a panel, higher widgets lie over lower ones; equal ones in the order of the tree.</summary>
+    /// <summary>Which widgets of a panel lie over others: those with higher numbers. Equal ones lie in the order of the tree.</summary>
     public int Depth;
-    /// <summary>The point of the rectangle that stands at the object's position.</summary>
+    /// <summary>The point of the rectangle that is at the object's position.</summary>
     public Side Pivot;
 
-    /// <summary>The size follows the next widget above, or the screen, less the margins: left, bottom, right, top.</summary>
+    /// <summary>Whether the size follows the next widget above, or the screen, less the margins: left, bottom, right, top.</summary>
     public Stretch Stretch;
     public Vector4 Margins;
-    /// <summary>The pivot stays at the same point of what surrounds the widget: the lower left one in the lower left corner.</summary>
+    /// <summary>Whether the pivot stays at the same point of the surroundings: a lower left pivot in their lower left corner.</summary>
     public bool Docked;
-    /// <summary>How far above its place a docked widget stands.</summary>
+    /// <summary>How far a docked widget is moved up from its place.</summary>
     internal float Raised;
 
     /// <summary>The factor by which a button changes the colour while it is pressed or dull; the colour itself isn't touched.</summary>
@@ -32,7 +32,7 @@ public class Widget : Component
     /// <summary>The size that the stack above gives a widget whose own size finds no room, on each axis; 0: its own size.</summary>
     protected Vector2 Allowance;
 
-    /// <summary>Its own size, whatever room there is for it.</summary>
+    /// <summary>The size that the widget would like to have, however much room there is.</summary>
     internal virtual Vector2 Wanted => new(Width, Height);
 
     internal void Allow(int axis, float size) => Allowance[axis] = MathF.Abs(size - Wanted[axis]) > 0.5f ? size : 0;
@@ -40,7 +40,7 @@ public class Widget : Component
     /// <summary>The size that the widget has in its place now.</summary>
     [NotData] public virtual Vector2 Size => new(Allowance.X > 0 ? Allowance.X : Width, Allowance.Y > 0 ? Allowance.Y : Height);
 
-    /// <summary>Lower left and upper right corner in the object's own space.</summary>
+    /// <summary>The lower left and the upper right corner, in the object's own space.</summary>
     public (Vector2 Min, Vector2 Max) Rectangle
     {
         get
@@ -77,7 +77,7 @@ public class Widget : Component
         if (at != Transform.LocalPosition) Transform.LocalPosition = at;
     }
 
-    /// <summary>The rectangle to fill, in the parent's space.</summary>
+    /// <summary>The rectangle that the widget should fill, in the parent's space.</summary>
     (Vector2 Min, Vector2 Max) Surroundings()
     {
         if (Transform.Parent is not { } parent) return default;
@@ -88,6 +88,6 @@ public class Widget : Component
         return (parent.ToLocal(center - half).AsVector2(), parent.ToLocal(center + half).AsVector2());
     }
 
-    /// <summary>Draws the widget with a brush that stands in its own space.</summary>
+    /// <summary>Draws the widget with a brush that uses the widget's own space.</summary>
     internal virtual void Paint(Brush brush) { }
 }

@@ -3,19 +3,19 @@ namespace Nerrin.Engine;
 /// <summary>Walks the active interface: what is drawn, what can be touched, and in which order.</summary>
 static class WidgetTree
 {
-    /// <summary>In pixels.</summary>
+    /// <summary>A rectangle in pixels, outside of which nothing is drawn.</summary>
     readonly record struct Clip(Vector2 Min, Vector2 Max)
     {
         public bool Contains(Vector2 point) => Vector2.Max(point, Min) == point && Vector2.Min(point, Max) == point;
     }
 
-    /// <summary>How a moving panel is drawn: larger around a point of the screen.</summary>
+    /// <summary>How a panel is drawn while it opens or closes: larger or smaller around a point of the screen.</summary>
     public readonly record struct Zoom(Vector2 Middle, float By)
     {
         public Vector2 Of(Vector2 point) => By == 1 ? point : Middle + (point - Middle) * By;
     }
 
-    /// <summary>What an object takes over from those above it. Clip 0 is the whole screen.</summary>
+    /// <summary>What an object inherits from those above it. Clip 0 is the whole screen.</summary>
     readonly record struct Place(UIRoot Root, float Near, float Far, float Alpha, ulong Panel, int Clip, Zoom Zoom, bool Leaving = false)
     {
         public bool Shows(SceneObject o) => o.Transform.Position.Z is var z && z >= Near && z <= Far;
@@ -38,7 +38,7 @@ static class WidgetTree
         Collect();
         drawn.Sort();
         Paint();
-        // The atlas makes room, first by forgetting what is not shown any more, then by growing.
+        // If the atlas is full, room is made: first by forgetting what isn't shown any more, then by a larger atlas.
         for (var grow = false; InkAtlas.IsFull && (!grow || InkAtlas.CanGrow); grow = true)
         {
             InkAtlas.Renew(grow);
@@ -47,7 +47,7 @@ static class WidgetTree
         }
     }
 
-    /// <param name="only">Just the widgets of this panel, as this frame has found them.</param>
+    /// <param name="only">If set, only the widgets of this panel are drawn, as this frame has found them.</param>
     public static void Paint(Panel? only = null)
     {
         for (var i = 0; i < drawn.Count; i++)
@@ -98,7 +98,7 @@ static class WidgetTree
         }
     }
 
-    /// <summary>An interface behind a camera that fills the screen is neither seen nor touched.</summary>
+    /// <summary>Whether a camera that fills the screen is in front of the interface, which can then be neither seen nor touched.</summary>
     static bool IsCovered(Camera own)
     {
         foreach (var other in Camera.InOrder)
@@ -128,7 +128,7 @@ static class WidgetTree
             }
         }
         if (!at.Shows(o) || at.Leaving) area = null;
-        // Before the children, which are touched first where the depths are equal.
+        // The object itself comes before its children, since among equal depths the last one is touched first.
         if (area != null && own != NoDepth) touched.Add(new Touched(area, at.Root, at.Clip), at.Panel, own);
         var highest = own;
         for (var i = 0; i < o.Transform.ChildCount; i++) highest = Math.Max(highest, Walk(o.Transform.GetChild(i).Object, at));

@@ -11,36 +11,41 @@ public sealed record Area
     const int StepsPerBend = 6;
     const float Far = 50;
 
-    /// <summary>Curves through points: half the width, then x, z, x, z …</summary>
+    /// <summary>Lines, each as a curve through points: half its width, then x, z, x, z …</summary>
     public float[][] Lines { get; init; } = [];
-    /// <summary>The share of its width that a line has lost at its end.</summary>
+    /// <summary>How much narrower a line is at its end, as a share of its width.</summary>
     public float Taper { get; init; }
     /// <summary>Round places: x, z, radius.</summary>
     public float[][] Patches { get; init; } = [];
-    /// <summary>Blots all over the ground: their size in metres, and the share of the ground they cover.</summary>
+    /// <summary>Random spots all over the ground: their size in metres, and the share of the ground that they cover.</summary>
     public float[]? Blots { get; init; }
-    /// <summary>Takes the shape of this earlier area; its own fray only eats into that.</summary>
+    /// <summary>The name of an earlier area, whose shape this one takes. Its own ragged edge lies within that shape.</summary>
     public string? In { get; init; }
-    /// <summary>The area is everything but its lines and patches.</summary>
+    /// <summary>Whether the area is everything except its lines and patches.</summary>
     public bool Inverse { get; init; }
-    /// <summary>How far the edge strays, and within how many metres it does so.</summary>
+    /// <summary>How ragged the edge is: how many metres it is off its line, and the length in metres over which that changes.</summary>
     public float[] Fray { get; init; } = [0.25f, 1.6f];
     /// <summary>By how many metres the edge may cut a bend short: little for a road, much for a cliff.</summary>
     public float Angular { get; init; } = 0.05f;
 
-    /// <summary>Colours from the outside in: each begins so many metres inside the edge.</summary>
+    /// <summary>The colours from the edge inwards, each with the distance from the edge at which it begins, in metres.</summary>
     public Dictionary<string, float> Bands { get; init; } = [];
-    /// <summary>Above 0 the area has no sharp edge: its colours fade in, facet by facet, over so many metres.</summary>
+    /// <summary>Above 0 the area has no sharp edge: its colours begin gradually, over so many metres.</summary>
     public float Soft { get; init; }
-    /// <summary>How plainly the facets show in its bands; 1 is as on plain ground.</summary>
+    /// <summary>How clearly the single facets can be seen in its colours; 1 is as on the ground around it.</summary>
     public float Grain { get; init; } = 1;
-    /// <summary>Its cross-section from the outside in: metres inside the edge, and the height there. The first height is 0.</summary>
+    /// <summary>
+    /// The area's cross-section from the edge inwards: the distance from the edge and the height there, in metres. The first height is 0.
+    /// </summary>
     public float[][] Heights { get; init; } = [];
-    /// <summary>How far crags stray from that, as a part of the height.</summary>
+    /// <summary>How uneven the heights are, as a share of them.</summary>
     public float Rough { get; init; }
-    /// <summary>Nothing is scattered here, unless it asks for this area.</summary>
+    /// <summary>Whether nothing is scattered here, except by entries that name this area.</summary>
     public bool Bare { get; init; }
-    /// <summary>Nobody walks into it. For walkers a line ends square, so a way leads between two that nearly meet, as over a bridge.</summary>
+    /// <summary>
+    /// Whether nobody can walk into it. For walkers a line has a straight end, so there is a way between two lines that nearly meet, as over a
+    /// bridge.
+    /// </summary>
     public bool Solid { get; init; }
 
     internal Area? Outer { get; init; }
@@ -62,7 +67,7 @@ public sealed record Area
         return Inverse ? -(inside + stray) : inside + stray;
     }
 
-    /// <summary>What it adds to the ground's height so many metres inside its edge.</summary>
+    /// <summary>By how much the area raises the ground so many metres inside its edge.</summary>
     public float Height(float inside)
     {
         if (Heights.Length == 0 || inside <= Heights[0][0]) return 0;
@@ -88,7 +93,7 @@ public sealed record Area
 
     float InsideLine(Vector2 at, float halfWidth, Vector2[] points)
     {
-        // The points lie close together, so the nearest stretch begins or ends at the nearest of them.
+        // The points lie close together, so the nearest piece of the line begins or ends at the nearest point.
         var (nearest, least) = (0, float.MaxValue);
         for (var i = 0; i < points.Length; i++)
         {

@@ -5,12 +5,12 @@ using System.Numerics;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Bakes key tables into dense, evenly spaced keys on a smooth curve, so that a reader needs straight lines only.</summary>
+/// <summary>Turns the keys of a movement into many evenly spaced ones on a smooth curve, so that a reader can join them by straight lines.</summary>
 static class Curves
 {
     const float KeysPerSecond = 20;
 
-    /// <summary>By bone (with ".move" for places): time in seconds and the three numbers.</summary>
+    /// <summary>For each bone (with ".move" for places): the time in seconds and the three numbers of every key.</summary>
     public static Dictionary<string, (float Time, Vector3 Value)[]> Bake(Movement m)
     {
         var baked = new Dictionary<string, (float, Vector3)[]>();
@@ -30,7 +30,7 @@ static class Curves
         {
             var t = i / (float)(count - 1);
             var v = At(keys, m.Loop ? (t + shift) % 1f : t, m.Loop);
-            // Seen in the mirror, turns about y and z run the other way.
+            // In a mirror, turns about y and z go the other way.
             if (mirrored) v = isMove ? v with { X = -v.X } : new Vector3(v.X, -v.Y, -v.Z);
             return (t * m.Length, v);
         }).ToArray();
@@ -42,7 +42,7 @@ static class Curves
         var i = Array.FindLastIndex(keys, k => k[0] <= t + 1e-6f);
         if (!loop && i < 0) return V(keys[0]);
         if (!loop && i == keys.Length - 1) return V(keys[^1]);
-        // The last key of a loop stands for the first again.
+        // In a loop, the last key is the same as the first one.
         var n = loop && keys[^1][0] > 0.999f ? keys.Length - 1 : keys.Length;
         if (i >= n) i = n - 1;
         if (i < 0) i = n - 1;
@@ -58,7 +58,7 @@ static class Curves
 
     static Vector3 V(float[] k) => new(k[1], k.Length > 2 ? k[2] : 0, k.Length > 3 ? k[3] : 0);
 
-    /// <summary>The smooth way from b to c, coming from a and going on to d.</summary>
+    /// <summary>A point on the smooth curve from b to c, which comes from a and goes on to d.</summary>
     public static Vector3 CatmullRom(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) =>
         0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
 }

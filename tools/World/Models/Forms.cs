@@ -37,11 +37,11 @@ static class Forms
     static Matrix4x4 Turned(float x, float y, float z) =>
         Matrix4x4.CreateFromYawPitchRoll(float.DegreesToRadians(y), float.DegreesToRadians(x), float.DegreesToRadians(z));
 
-    /// <summary>The form once for each place.</summary>
+    /// <summary>Copies of the form, one for each place.</summary>
     static List<Triangle> Placed(List<Triangle> form, IEnumerable<Matrix4x4> places) =>
         [.. from m in places from t in form select (Vector3.Transform(t.A, m), Vector3.Transform(t.B, m), Vector3.Transform(t.C, m))];
 
-    /// <summary>Every triangle begins in the middle.</summary>
+    /// <summary>A disc of triangles that all begin in its middle.</summary>
     static List<Triangle> Disc(Shape s)
     {
         return [.. Enumerable.Range(0, DiscSides).Select(k => (s.Center, Rim(k + 1), Rim(k)))];
@@ -62,7 +62,7 @@ static class Forms
             var ring = new Vector3[s.Sides];
             for (var k = 0; k < s.Sides; k++)
             {
-                // A square beam stands on its flat sides, its radius being half its width.
+                // A square beam is turned so that it stands on a flat side, and its radius is half its width.
                 var angle = (k + (s.Sides == 4 ? 0.5f : 0)) * MathF.Tau / s.Sides;
                 var reach = (s.Sides == 4 ? MathF.Sqrt(2) : 1) * (1 + s.Rough * (2 * dice.NextSingle() - 1));
                 ring[k] = center + (side * MathF.Cos(angle) * r[3] + depth * MathF.Sin(angle) * r[^1]) * reach;

@@ -44,7 +44,7 @@ public static class GlbWriter
             Clip(root, name, name == "idle" ? Whole(movement, recipe) : movement, skeleton!, bones, place);
         root.WriteGLB(to);
 
-        // The glowing forms of a part are a mesh below its own, so that they are switched on and off with it, as a lamp on a hat is.
+        // Forms of a part that glow are a mesh of their own below it, so that they are switched on and off with the part, as a lamp on a hat is.
         Node Part(string name, Solid solid, Look look, Node? within = null)
         {
             if (solid.Positions.Count > ushort.MaxValue)
@@ -100,7 +100,7 @@ public static class GlbWriter
             Attribute("WEIGHTS_0", solid.Skin.Select(s => s.Weights).ToArray(), AttributeFormat.Float4);
         }
         var indices = root.CreateAccessor("indices");
-        // Mirroring turned every triangle inside out; the other order turns it back.
+        // Mirroring has turned every triangle inside out. The reversed order corrects that.
         var numbers = solid.Indices.Select(i => (ushort)i).Reverse().ToArray();
         indices.SetIndexData(View(numbers, BufferMode.ELEMENT_ARRAY_BUFFER), 0, numbers.Length, IndexEncodingType.UNSIGNED_SHORT);
         primitive.SetIndexAccessor(indices);

@@ -5,10 +5,10 @@ using System.Linq;
 
 namespace Nerrin.World.Models;
 
-/// <summary>The land of a scene: level where people walk, hills around it, and areas that are painted on, raised or sunk.</summary>
+/// <summary>The land of a scene: flat where people walk, hills around that, and areas that are coloured, raised or lowered.</summary>
 public sealed record Ground
 {
-    /// <summary>Metres over which the hills reach their height.</summary>
+    /// <summary>Over how many metres the hills rise to their full height.</summary>
     const float Foothills = 9;
     /// <summary>About how far it is from one crag of a rough area to the next, in metres.</summary>
     const float CragSize = 3;
@@ -18,13 +18,13 @@ public sealed record Ground
     /// <summary>Half width and half depth of the flat part.</summary>
     public float[] Flat { get; init; } = [22, 22];
     public float Hills { get; init; }
-    /// <summary>Facets are lit as if they sloped by up to this much, so that level land has a grain too.</summary>
+    /// <summary>Facets are lit as if they were tilted by up to this much, so that flat land doesn't look like one plain surface.</summary>
     public float Crumple { get; init; } = 0.06f;
-    /// <summary>Two colours that take turns, about every <see cref="Mottle"/> metres.</summary>
+    /// <summary>Two colours of the ground, which alternate about every <see cref="Mottle"/> metres.</summary>
     public string Color { get; init; } = "grass";
     public string Other { get; init; } = "grass light";
     public float Mottle { get; init; } = 6;
-    /// <summary>By name. A later one covers those before it; their heights add up.</summary>
+    /// <summary>The areas by name. A later area covers earlier ones with its colours; the heights of all are added.</summary>
     public Dictionary<string, Area> Areas { get; init => field = Linked(value); } = [];
 
     public float HeightAt(float x, float z) =>

@@ -6,13 +6,15 @@ using System.Numerics;
 namespace Nerrin.World.Models;
 
 /// <summary>
-/// Turns a ground into facets, each of one colour and one light. A facet that meets an area is divided until the edge runs
-/// straight through its pieces, folded where a slope begins or ends, and cut along the bands of colour.
+/// Turns a ground into facets, each of which has a single colour and brightness. A facet at the edge of an area is divided until that edge runs
+/// straight through the pieces, folded where a slope begins or ends, and cut where the colour changes.
 /// </summary>
 sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
 {
     const int TileCells = 12;
-    /// <summary>Corners leave the grid by this part of a cell and facets differ in brightness by this much, so that no pattern shows.</summary>
+    /// <summary>
+    /// How far corners lie off the grid, as a share of a cell, and by how much the facets differ in brightness, so that no pattern can be seen.
+    /// </summary>
     const float Stray = 0.7f, Vary = 0.02f;
     /// <summary>A corner counts as lying on a cut if it is no farther from it than this, in metres.</summary>
     const float Hair = 0.001f;
@@ -23,10 +25,10 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     /// <param name="Halvings">How often a side was halved to get to it.</param>
     sealed record Corner(Vector3 At, float[] Inside, int Halvings = 0);
 
-    /// <summary>What is painted from so many metres inside an area on.</summary>
+    /// <summary>A colour of an area, which begins so many metres inside the edge.</summary>
     sealed record Band(int Area, float From, Vector3 Color);
 
-    /// <summary>What the pieces of one facet share.</summary>
+    /// <summary>What all pieces of a facet have in common.</summary>
     sealed record Facet(Solid Solid, Corner Middle, Vector3 Tilt, float Brightness);
 
     readonly Area[] areas = [.. ground.Areas.Values];
@@ -115,7 +117,9 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         }
     }
 
-    /// <summary>Between two folds a slope is even, so each piece stays flat when it is lifted to its height.</summary>
+    /// <summary>
+    /// Cuts the piece at the folds of each area. Between two folds a slope is even, so each piece is still flat when it has its height.
+    /// </summary>
     void Fold(Facet facet, List<Corner> polygon)
     {
         foreach (var (area, at) in folds)
@@ -131,7 +135,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     Corner Lifted(Corner corner) =>
         corner with { At = corner.At + Vector3.UnitY * areas.Select((area, i) => area.Height(corner.Inside[i])).Sum() };
 
-    /// <summary>Each sharp band, the topmost first, takes its share of the piece; what is left is plain ground.</summary>
+    /// <summary>Colours the piece: each colour with a sharp edge takes its part of it, the topmost first, and the rest is plain ground.</summary>
     void Paint(Facet facet, List<Corner> rest)
     {
         var across = Vector3.Zero;
@@ -157,7 +161,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         }
     }
 
-    /// <summary>The colour of a sharp band, or of the plain ground, under the soft ones that lie over it.</summary>
+    /// <summary>The colour at a corner: one with a sharp edge or the plain ground, mixed with the gradual colours that lie over it.</summary>
     Vector3 ColorAt(Corner corner, int band)
     {
         var mottle = Noise.Smooth(Noise.At(corner.At.X / ground.Mottle, corner.At.Z / ground.Mottle) * 1.4f - 0.2f);
@@ -183,6 +187,6 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     static Corner Between(Corner a, Corner b, float part) =>
         new(Vector3.Lerp(a.At, b.At, part), [.. a.Inside.Zip(b.Inside, (p, q) => float.Lerp(p, q, part))]);
 
-    /// <summary>The distance as seen from above.</summary>
+    /// <summary>The distance between two corners as seen from above.</summary>
     static float Span(Corner a, Corner b) => float.Hypot(a.At.X - b.At.X, a.At.Z - b.At.Z);
 }

@@ -7,11 +7,11 @@ using Nerrin.World.Panels;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Pictures of a model for the interface: the whole of it from above and aside, and its face where it has a bone "head".</summary>
+/// <summary>Pictures of a model for the interface: all of it, seen from above and from the side, and its face if it has a bone "head".</summary>
 static class Icons
 {
     const int ThingPixels = 128, FigurePixels = 256;
-    /// <summary>A model that is this many times higher than wide is drawn leaning, like a sword in its slot, to fill the square.</summary>
+    /// <summary>A model that is this many times as high as it is wide is drawn at an angle, as a sword is, so that it fills the square.</summary>
     const float Slender = 2.2f;
 
     public static IEnumerable<(string Folder, byte[] Png)> Of(Recipe recipe, string place)
@@ -45,7 +45,9 @@ static class Icons
         return size.Y > Slender * Math.Max(size.X, size.Z);
     }
 
-    /// <summary>Models look along +z, and so does the viewer: half a turn more makes them face him.</summary>
+    /// <summary>
+    /// The turn of a model for its picture. Models look along +z and so does the viewer, so half a turn is added to make them face him.
+    /// </summary>
     static Matrix4x4 Turn(float[] degrees) =>
         Matrix4x4.CreateRotationY(float.DegreesToRadians(180 - degrees[0]))
         * Matrix4x4.CreateRotationX(float.DegreesToRadians(-degrees.ElementAtOrDefault(1)))
@@ -61,7 +63,10 @@ static class Icons
     static readonly (string Table, string Column)[] modelColumns = [("Item", "Icon"), ("Buff", "Icon"), ("PetTask", "TaskIcon")];
     static readonly string[] signColumns = ["OpIcon", "GatherIcon", "CDIcon"];
 
-    /// <summary>A row's icon is the picture of a model; what stands in the ring of a thing to use is a sign of the common sheet.</summary>
+    /// <summary>
+    /// Checks the icons that tables name: a row's icon must be the picture of a model, and the sign for using a thing must be on the common
+    /// sheet.
+    /// </summary>
     public static void Check(Job job, HashSet<string> models)
     {
         // The fault of a table that can't be read has been reported already.
@@ -77,7 +82,7 @@ static class Icons
                     job.Fault(icon.File, icon.Line, $"{column} names a sign of world/assets/{Sprites.Sheet}; there is no '{icon.Word}'");
         });
 
-        // A file has the name of its one table, or names several.
+        // A file holds either the rows of one table, after which it is named, or those of several.
         IEnumerable<Node> Cells(string? table, string column) => job.Files("tables", "*.json")
             .Select(file => table == null || Path.GetFileName(file).StartsWith(table + ".", StringComparison.Ordinal) ? Node.Read(file) : Node.Read(file)[table])
             .SelectMany(rows => rows?.All() ?? []).Select(row => row[column]).OfType<Node>().Where(cell => cell.IsSet);

@@ -7,7 +7,7 @@ using System.Threading.Tasks;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Turns the recipes under world/models into .glb files, with an icon of each and a portrait of whatever has a head.</summary>
+/// <summary>Turns the recipes under world/models into .glb files, with an icon for each and a portrait for every model that has a head.</summary>
 public static class ModelStep
 {
     const int MostBases = 16;

@@ -2,7 +2,7 @@ using System;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Smooth noise in 0..1, the same in every build. It changes about once in a unit.</summary>
+/// <summary>Smooth noise from 0 to 1, the same in every build. It rises or falls about once per unit of length.</summary>
 static class Noise
 {
     public static float At(float x, float y)
@@ -14,14 +14,14 @@ static class Noise
         return float.Lerp(below, above, up);
     }
 
-    /// <summary>From 0 to 1 with a soft start and end; it stays there outside.</summary>
+    /// <summary>Turns a value from 0 to 1 into one that changes softly at both ends. Values outside become 0 or 1.</summary>
     public static float Smooth(float t)
     {
         t = Math.Clamp(t, 0, 1);
         return t * t * (3 - 2 * t);
     }
 
-    /// <summary>In 0..1, and unlike that of the neighbours.</summary>
+    /// <summary>A number from 0 to 1 for a pair of whole numbers, which has nothing to do with that of the neighbouring pairs.</summary>
     public static float Hash(int a, int b)
     {
         var h = unchecked((uint)(a * 374761393 + b * 668265263));

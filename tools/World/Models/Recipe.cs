@@ -7,26 +7,28 @@ using System.Text.Json;
 
 namespace Nerrin.World.Models;
 
-/// <summary>A model as a person writes it: named parts of simple shapes, bones, and movements as key tables.</summary>
+/// <summary>A model as its author writes it: named parts of simple shapes, bones, and movements as tables of keys.</summary>
 public sealed record Recipe
 {
-    /// <summary>Starts from another recipe in the same folder; what is named here replaces or adds to it.</summary>
+    /// <summary>
+    /// Another recipe in the same folder, on which this one is based. Whatever this one names is added to it, or replaces a part of it.
+    /// </summary>
     public string? Based { get; init; }
     public Dictionary<string, string> Palette { get; init; } = [];
-    /// <summary>By name: the parent ("" for the first) and the place in the model's space.</summary>
+    /// <summary>The bones by name, each with its parent ("" for the first) and its place in the model's space.</summary>
     public Dictionary<string, BonePlace> Bones { get; init; } = [];
     /// <summary>Each part becomes a mesh of its own that can be switched on and off by its name.</summary>
     public Dictionary<string, Shape[]> Parts { get; init; } = [];
     public Dictionary<string, Movement> Clips { get; init; } = [];
-    /// <summary>Land, as parts named "ground 0 0", "ground 0 1" …</summary>
+    /// <summary>The land of a scene, which becomes parts named "ground 0 0", "ground 0 1" …</summary>
     public Ground? Ground { get; init; }
     public float Scale { get; init; } = 1;
     /// <summary>False for grounds and small plants: without a shadow they need not be drawn twice.</summary>
     public bool CastsShadow { get; init; } = true;
-    /// <summary>Joins all parts into one of this name, which is drawn in one call: for figures that come in crowds.</summary>
+    /// <summary>If set, all parts are joined into one of this name, which is drawn in one call: for figures that appear in crowds.</summary>
     public string? JoinedAs { get; init; }
 
-    /// <summary>How the model is turned for its icon: degrees about y, then towards the viewer, then in the picture's plane.</summary>
+    /// <summary>How the model is turned for its icon: degrees about y, then toward the viewer, then within the picture.</summary>
     public float[]? IconTurn { get; init; }
 
     static readonly JsonSerializerOptions relaxed = new()
@@ -54,7 +56,7 @@ public sealed record Recipe
             Parts = Joined(Over(under.Parts, recipe.Parts), recipe.JoinedAs),
             Clips = Over(under.Clips, recipe.Clips),
         };
-        // A misspelt name would silently leave the colour of the recipe that this one is based on.
+        // A misspelt name would have no effect, and leave the colour of the recipe on which this one is based.
         foreach (var name in recipe.Palette.Keys)
             if (!under.Palette.ContainsKey(name) && !all.Colors.Contains(name))
                 throw new InvalidDataException($"{file}: nothing has the colour '{name}' of its palette");
@@ -96,15 +98,17 @@ public sealed record Recipe
 public sealed record BonePlace(string Parent, float[] At);
 
 /// <summary>
-/// Keys by bone: time (as a part of the length), then degrees about x, y, z. "hips.move" keys move it instead (metres),
-/// and "hips.grow" keys change its size along x, y, z (0 keeps it, 1 doubles it, -1 leaves nothing).
-/// The curve through them is smooth; a looping one closes by itself.
+/// The keys of each bone: time (as a share of the length), then degrees about x, y, z. Keys for "hips.move" move the bone "hips" (metres),
+/// and those for "hips.grow" change its size along x, y, z (0 keeps it, 1 doubles it, -1 leaves nothing).
+/// The movement follows a smooth curve through the keys; that of a loop closes by itself.
 /// </summary>
 public sealed record Movement
 {
     public float Length { get; init; } = 1;
     public bool Loop { get; init; } = true;
     public Dictionary<string, float[][]> Keys { get; init; } = [];
-    /// <summary>The ".r" bones do what the ".l" bones do, mirrored, half a length later (walking) or at once.</summary>
+    /// <summary>
+    /// If set, the bones ".r" do the mirror image of what the bones ".l" do: half a length later, as in walking, or at the same time.
+    /// </summary>
     public string? Mirror { get; init; }
 }

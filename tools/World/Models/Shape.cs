@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Nerrin.World.Models;
 
 /// <summary>
-/// One form of a recipe. Exactly one of loft, blob, box and disc is set.
+/// One form of a model's recipe. Exactly one of loft, blob, box and disc is set.
 /// Numbers are metres: x right, y up, z forward.
 /// </summary>
 public sealed record Shape
@@ -18,39 +18,39 @@ public sealed record Shape
     /// <summary>A stain on the ground that fades towards its rim, as the shade under a thing or the light around a fire: x, y, z, two radii.</summary>
     public float[]? Disc { get; init; }
 
-    /// <summary>Corners of a loft's rings; 4 gives square beams.</summary>
+    /// <summary>How many corners the rings of a loft have; 4 gives square beams.</summary>
     public int Sides { get; init; } = 7;
-    /// <summary>0 an icosahedron, 1 and 2 rounder.</summary>
+    /// <summary>How round a blob is: 0 is an icosahedron, 1 and 2 are rounder.</summary>
     public int Detail { get; init; } = 1;
-    /// <summary>How far corners may stray, as a part of the size.</summary>
+    /// <summary>How far corners may be off their places, as a share of the form's size.</summary>
     public float Rough { get; init; }
     /// <summary>Turns the form about its own centre: degrees about x, y, z.</summary>
     public float[]? Turn { get; init; }
-    /// <summary>Narrows a box towards its top: 1 keeps, 0 is a pyramid.</summary>
+    /// <summary>How wide a box is at its top, as a share of its foot: 1 is a plain box, 0 a pyramid.</summary>
     public float Taper { get; init; } = 1;
 
-    /// <summary>A name of the palette, or rrggbb.</summary>
+    /// <summary>The colour: a name of the palette, or rrggbb.</summary>
     public string Color { get; init; } = "white";
-    /// <summary>Color towards the top, when it differs.</summary>
+    /// <summary>The colour at the top, if it is another one.</summary>
     public string? Top { get; init; }
     /// <summary>How much single faces differ in brightness.</summary>
     public float Vary { get; init; } = 0.06f;
-    /// <summary>Brightness at the foot of the form; gives it weight.</summary>
+    /// <summary>The brightness at the foot of the form, which is darker so that the form looks heavy.</summary>
     public float Foot { get; init; } = 0.82f;
 
-    /// <summary>Lit as if it lay flat: for blades and leaves, which would flicker dark and bright.</summary>
+    /// <summary>Whether it is lit as if it lay flat. For blades and leaves, which would otherwise be dark on one side.</summary>
     public bool Flat { get; init; }
 
-    /// <summary>Shines by itself: neither light nor shadow changes it.</summary>
+    /// <summary>Whether it shines by itself, so that neither light nor shadow changes it.</summary>
     public bool Glow { get; init; }
     /// <summary>How opaque a disc is in its middle.</summary>
     public float Opacity { get; init; } = 0.5f;
 
-    /// <summary>Bones that move the form. Several share it softly by distance.</summary>
+    /// <summary>The bones that move the form. When there are several, each moves the parts that are near it.</summary>
     public string[]? Bones { get; init; }
-    /// <summary>Adds the same form on the other side: x is mirrored, ".l" bones become ".r".</summary>
+    /// <summary>Whether the same form is added on the other side: x is mirrored, and bones ".l" become ".r".</summary>
     public bool Mirror { get; init; }
-    /// <summary>Further copies: x, y, z, turn about y, scale.</summary>
+    /// <summary>Further copies of the form: x, y, z, the turn about y, the scale.</summary>
     public float[][]? Copies { get; init; }
     /// <summary>Rows of the form: how many, and x, y, z from one to the next. A second entry repeats the whole row.</summary>
     public float[][] Repeat { get; init; } = [];

@@ -6,7 +6,7 @@ using System.Numerics;
 
 namespace Nerrin.World.Models;
 
-/// <summary>The bones of a recipe: unturned in rest, so that a key of 0 degrees is the rest pose.</summary>
+/// <summary>The bones of a recipe. At rest none of them is turned, so a key of 0 degrees stands for the rest pose.</summary>
 public sealed class Skeleton
 {
     public readonly List<(string Name, int Parent, Vector3 At)> Bones = [];
@@ -30,7 +30,7 @@ public sealed class Skeleton
     public int Find(string name, string place) =>
         byName.TryGetValue(name, out var i) ? i : throw new InvalidDataException($"{place}: there is no bone '{name}'");
 
-    /// <summary>Up to four bones and their shares of a point; near the joint of two bones it follows both.</summary>
+    /// <summary>The bones that move a point, up to four, and how strongly each does. Near the joint of two bones the point follows both.</summary>
     public (Vector4 Bones, Vector4 Weights) Weigh(Vector3 point, string[]? names, string place)
     {
         if (names == null || names.Length == 0) throw new InvalidDataException($"{place}: a form of a model with bones names none");

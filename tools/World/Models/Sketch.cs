@@ -7,17 +7,17 @@ using System.Numerics;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Draws triangles into a square .png without a graphics card: flat light, smooth edges, nothing behind them.</summary>
+/// <summary>Draws triangles into a square .png without a graphics card: flat light, smooth edges, a transparent background.</summary>
 static class Sketch
 {
-    /// <summary>Samples along a pixel's side.</summary>
+    /// <summary>How many samples are taken along each side of a pixel.</summary>
     const int Fine = 3;
 
     static readonly Vector3 toSun = Vector3.Normalize(new(-0.45f, 0.7f, -0.6f));
     static readonly Vector3 shade = new(0.68f, 0.68f, 0.76f), sun = new(0.55f, 0.5f, 0.38f);
 
-    /// <param name="frame">The square that shows, after the turn; the eye looks along +z.</param>
-    /// <param name="round">Only the circle within the square.</param>
+    /// <param name="frame">The square that is drawn, as it lies after the turn; the viewer looks along +z.</param>
+    /// <param name="round">Whether only the circle within the square is drawn.</param>
     public static byte[] Draw(Solid solid, Matrix4x4 turn, (Vector2 Middle, float Side) frame, int pixels, bool round = false)
     {
         var n = pixels * Fine;
@@ -68,7 +68,7 @@ static class Sketch
         using var packed = new MemoryStream();
         using (var rows = new ZLibStream(packed, CompressionLevel.Fastest))
         {
-            // A row begins with its filter: none.
+            // In a .png each row begins with the number of its filter; 0 is none.
             var row = new byte[1 + side * 4];
             for (var y = 0; y < side; y++)
             {

@@ -5,7 +5,7 @@ using System.Numerics;
 
 namespace Nerrin.World.Models;
 
-/// <summary>Triangles of one part, each with a flat normal, coloured at their corners.</summary>
+/// <summary>The triangles of one part of a model. Each has a flat normal, and a colour at each corner.</summary>
 public sealed class Solid
 {
     public readonly List<Vector3> Positions = [], Normals = [];

@@ -7,7 +7,7 @@ using System.Text.Json;
 
 namespace Nerrin.World.Panels;
 
-/// <summary>A slip in a source, with the value at which it stands.</summary>
+/// <summary>A mistake in a source, with the value at which it was made.</summary>
 sealed class Slip(Node at, string text) : Exception(text)
 {
     public Node At => at;
@@ -30,7 +30,7 @@ sealed record Node(string File, int Line)
     public List<Node> Several => Items ?? [this];
     public OrderedDictionary<string, Node> Members => Entries ?? throw new Slip(this, "{ … } is wanted here");
 
-    /// <summary>New values that count as written at the same place.</summary>
+    /// <summary>New values, for which faults are reported at the place of this one.</summary>
     public Node Say(string text) => new(File, Line) { Text = text };
     public Node Plain(string raw) => new(File, Line) { Raw = raw };
     public Node List(IEnumerable<Node> items) => new(File, Line) { Items = [.. items] };
@@ -41,11 +41,11 @@ sealed record Node(string File, int Line)
         return made;
     }
 
-    /// <summary>A copy with the entry replaced; null leaves it out.</summary>
+    /// <summary>A copy in which the entry has another value; null leaves the entry out.</summary>
     public Node With(string key, Node? value) =>
         Object(Members.Where(e => value != null || e.Key != key).Select(e => (e.Key, (Node?)e.Value)).Append((key, value)));
 
-    /// <summary>It and all values within.</summary>
+    /// <summary>This value and all values within it.</summary>
     public IEnumerable<Node> All() => (Items ?? Entries?.Values.ToList() ?? []).SelectMany(inner => inner.All()).Prepend(this);
 
     public static Node Read(string file)

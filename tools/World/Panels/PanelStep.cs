@@ -7,12 +7,11 @@ using System.Linq;
 namespace Nerrin.World.Panels;
 
 /// <summary>
-/// Makes plain templates of the files under world/panels: parts of the kit are filled in, names of the theme looked up,
-/// and pieces hung "into" the panels they name. The scripts get the list of the panels that have an "id", and the colours.
-/// </summary>
+/// Turns the files under world/panels into plain templates: fills in parts of the kit, looks up names of the theme, and puts pieces "into" the panels
+/// that they name. For the scripts it writes a list of the panels that have an "id", and the colours.
 public static class PanelStep
 {
-    /// <summary>What a file says about its panel to the scripts, not to the engine.</summary>
+    /// <summary>The values of a panel's file that are meant for the scripts, and not for the engine.</summary>
     static readonly string[] listed = ["id", "anchor", "cache", "screen", "waitsFor", "calledAs", "example"];
 
     public static string Run(Job job)
@@ -68,8 +67,8 @@ public static class PanelStep
     }
 
     /// <summary>
-    /// Of two pieces in one panel only the front one would hear a key. Within a file buttons may take turns with it,
-    /// and a card of the panel's own that shows only at times may have it meanwhile.
+    /// If two pieces of a panel have the same key, only the front one would hear it: that is an error. Buttons of one file may share a key, since
+    /// they show in turns, and so may a card that belongs to the panel itself and shows only at times.
     /// </summary>
     static void CheckKeys(Node panel, string file)
     {
@@ -84,7 +83,7 @@ public static class PanelStep
     static float Order(Node? order) => order == null ? 50
         : float.TryParse(order.Raw, CultureInfo.InvariantCulture, out var number) ? number : throw new Slip(order, "the order is a number");
 
-    /// <param name="into">The panel's file, a slash, and the name of an object in it.</param>
+    /// <param name="into">Where the piece belongs: the panel's file, a slash, and the name of an object in it.</param>
     static void Hang(Dictionary<string, Node> panels, Node piece, Node into)
     {
         var slash = Math.Max(0, into.Word.LastIndexOf('/'));
@@ -94,7 +93,7 @@ public static class PanelStep
         region.Members["children"] = region.List([.. region["children"]?.Several ?? [], piece]);
     }
 
-    /// <summary>The nearest to the top, as scripts find it.</summary>
+    /// <summary>The object of that name that is nearest to the top, which is the one that scripts find.</summary>
     static Node? Find(Node top, string name)
     {
         for (List<Node> level = [top]; level.Count > 0; level = [.. level.SelectMany(o => o["children"]?.Several ?? [])])

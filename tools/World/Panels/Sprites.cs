@@ -2,7 +2,9 @@ using System.IO;
 
 namespace Nerrin.World.Panels;
 
-/// <summary>The common sheet is Common.sprites and every Common.NAME.sprites beside it, so that a feature can bring its own signs.</summary>
+/// <summary>
+/// The common sheet of sprites consists of Common.sprites and of every Common.NAME.sprites beside it, so that a feature can add its own signs.
+/// </summary>
 static class Sprites
 {
     public const string Sheet = "Res/UI/Common.sprites";

@@ -32,7 +32,7 @@ sealed class Theme(Node theme, Node sprites)
         return c;
     }
 
-    /// <summary>One number for all sides, two for the horizontal and the vertical ones, or all four.</summary>
+    /// <summary>Completes the numbers for the four sides: one is for all sides, two are for the horizontal and the vertical ones.</summary>
     static Node Sides(Node given) => given.List(Enumerable.Range(0, 4).Select(i => given.Several[i % given.Several.Count]));
 
     Node Label(Node label)
@@ -41,14 +41,16 @@ sealed class Theme(Node theme, Node sprites)
         var name = label["style"] ?? label.Say("body");
         var style = theme["styles"]![name.Word] ?? throw new Slip(name, $"the theme has no style '{name.Word}'; it has {Names("styles")}");
         foreach (var (key, value) in style.Members) if (label[key] == null) label = label.With(key, value);
-        // A text that is given a width wraps in it; given a height as well, it shrinks to fit.
+        // A text with a given width is broken into lines. If it has a given height too, it shrinks to fit.
         if (label["overflow"] == null && label["width"] != null)
             label = label.With("overflow", label.Say(label["height"] == null ? "Height" : "Shrink"));
         if (label["plain"] is { IsSet: true }) label = label.With("markup", label.Plain("false"));
         return label.With("style", null).With("plain", null);
     }
 
-    /// <summary>"accent", "accent/40" with that share of a hundred opaque, or "#rrggbb" for a painting. Plain numbers stay.</summary>
+    /// <summary>
+    /// Reads colours: "accent", "accent/40" for the same with 40 percent opacity, or "#rrggbb" in paintings. Plain numbers stay as they are.
+    /// </summary>
     Node Colors(Node value)
     {
         if (value.Items != null) return value.List(value.Items.Select(Colors));

@@ -81,7 +81,10 @@ sealed class Detacher(Job job)
         return [new JsonObject { ["type"] = renderer, ["sharedMaterials"] = new JsonArray(Material), ["castsShadow"] = recipe.CastsShadow }, reference];
     }
 
-    /// <summary>The bones stay, named and nested as in the model's file, which its clips rely on.</summary>
+    /// <summary>
+    /// Takes the mesh off a figure with bones. The bones stay, with the names and the order that they have in the model's file, since its clips
+    /// rely on that.
+    /// </summary>
     static List<string> TakeFigure(JsonObject node, string model, Recipe recipe)
     {
         var animator = Reference("AnimatorRef");
@@ -101,7 +104,7 @@ sealed class Detacher(Job job)
         Append(node, "children", top);
         if (!Entries(node, "components").Exists(part => (string?)part["type"] == "AnimationPlayer")) Append(node, "components", new JsonObject { ["type"] = "AnimationPlayer" });
 
-        // Asked for a clip, a model's file gives its first; several come as one set.
+        // If asked for a clip, a model's file gives its first one. When there are several, the client gets them as a set.
         if (recipe.Clips.Count > 1) animator["controllerPath"] = model + ".glb";
         if (recipe.Clips.Keys.ToArray() is not [var clip]) return ["/model", "/model/skin"];
         var clips = Reference("AnimationRef");
@@ -118,7 +121,7 @@ sealed class Detacher(Job job)
         _ => null,
     };
 
-    /// <summary>Each material gives way to an empty one; what its file says goes into the reference.</summary>
+    /// <summary>Replaces each material by an empty one, and writes the values of its file into the reference.</summary>
     JsonObject WithMaterials(string kind, JsonNode[] paths)
     {
         var reference = Reference(kind);

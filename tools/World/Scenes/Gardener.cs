@@ -16,13 +16,13 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
     const int TriesForEach = 80;
     /// <summary>About how far it is from one group to the next, in metres.</summary>
     const float GroupSize = 7;
-    /// <summary>The rectangles along a line overlap by so many metres, or they would gape in a bend.</summary>
+    /// <summary>By how many metres the rectangles along a line overlap, since there would be gaps in a bend otherwise.</summary>
     const float Overlap = 0.3f;
 
-    /// <summary>What stands in the way and is so wide and so high, in metres, hides whoever is behind it.</summary>
+    /// <summary>An obstacle that is so wide and so high, in metres, hides whoever is behind it.</summary>
     const float WideEnough = 2, HighEnough = 2.5f;
 
-    /// <summary>Thick enough for nothing to fall through it within one step.</summary>
+    /// <summary>The floor is so thick that nothing can fall through it within one step of the physics.</summary>
     const float FloorDepth = 4;
 
     static readonly JsonSerializerOptions strict = new()
@@ -78,7 +78,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         });
     }
 
-    /// <summary>Gives the first object on the layer "floor" a block for bodies to fall on, level with where everybody walks.</summary>
+    /// <summary>Gives the first object on the layer "floor" a block on which bodies can fall, at the height on which people walk.</summary>
     public void LayFloor(JsonObject scene)
     {
         if (scene["children"]?.AsArray().FirstOrDefault(child => (string?)child!["layer"] == "floor") is not { } floor) return;
@@ -117,7 +117,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
 
     static JsonNode Obstacle(float radius) => new JsonObject { ["type"] = "Obstacle", ["radius"] = Round(radius) };
 
-    /// <summary>Places as <see cref="Scatter.At"/> writes them.</summary>
+    /// <summary>Chooses the random places of an entry, and returns them in the form of <see cref="Scatter.At"/>.</summary>
     List<float[]> Strew(Scatter entry)
     {
         var dice = new Random(entry.Seed);
@@ -171,7 +171,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
             ["scale"] = Round(scale),
             ["components"] = components,
         };
-        // Queries find a collider by its own layer.
+        // The collider must have the layer itself, since queries look at the layer of its own object.
         if (layer != null && components.Count > 0) planted["layer"] = layer;
         return planted;
     }

@@ -11,7 +11,7 @@ sealed class LevelCheck(string scripts)
 {
     readonly HashSet<int> roomIds = [];
 
-    /// <param name="path">Of the object within the level; null outside of one.</param>
+    /// <param name="path">The path of the object within its level; null outside of a level.</param>
     public void Check(JsonNode node, string? path = null)
     {
         var components = node["components"]?.AsArray().OfType<JsonNode>().ToList() ?? [];

@@ -9,8 +9,8 @@ using Nerrin.World.Models;
 namespace Nerrin.World.Scenes;
 
 /// <summary>
-/// Scenes under world/scenes: object trees as they are, with "scatter" entries replaced by the many objects they stand for.
-/// Those stand on the ground whose recipe the top object names as "ground".
+/// Packs the scenes under world/scenes: trees of objects, in which each "scatter" entry is replaced by the many objects for which it stands.
+/// These stand on the ground that the top object names as "ground".
 /// </summary>
 public static class SceneStep
 {

@@ -6,17 +6,17 @@ using System.Text.Json.Nodes;
 
 namespace Nerrin.World.Scenes;
 
-/// <summary>Tells a scene's Yard which cells and edges its scenery takes. Client and server both go by that list.</summary>
+/// <summary>Tells a scene's Yard which cells and edges are blocked by scenery. Both the client and the server use that list.</summary>
 static class Surveyor
 {
-    /// <summary>Metres: a cell's side, as in the table Game, and how far from the middle cells are looked at.</summary>
+    /// <summary>Metres: the length of a cell's side, as in the table Game, and how far from the middle of the scene cells are looked at.</summary>
     const float Cell = 2, Reach = 24;
-    /// <summary>A cell or an edge is probed at its middle and so far to each side; each probe wants so much room.</summary>
+    /// <summary>A cell or an edge is tested at its middle and at so many metres to each side. At each point there must be so much room.</summary>
     const float Spread = 0.6f, Room = 0.4f;
     /// <summary>The radius that is kept free around growing spots, and around the places that the yard lists as "keptFree".</summary>
     const float SpotRadius = 0.4f;
 
-    /// <summary>From a cell's middle to that of its floor, front, right, back and left.</summary>
+    /// <summary>The directions from the middle of a cell to its floor, front, right, back and left.</summary>
     static readonly Vector2[] sides = [Vector2.Zero, -Vector2.UnitY, Vector2.UnitX, Vector2.UnitY, -Vector2.UnitX];
 
     public static void Survey(JsonObject scene)
@@ -36,7 +36,7 @@ static class Surveyor
 
     /// <summary>
     /// For developers: dots on the ground on which nothing stands, if the scene says "safeRegion": [its id, the side of its field].
-    /// The client lays the picture down turned by half.
+    /// The client shows the picture turned by 180 degrees.
     /// </summary>
     public static void DrawSafeRegion(JsonObject scene, Job job)
     {
@@ -65,7 +65,7 @@ static class Surveyor
         return point => Vector2.Max(Vector2.Abs(Vector2.Transform(point, toLocal)) - half, Vector2.Zero).Length() - radius;
     }
 
-    /// <summary>All components with the place of their object on the ground. Scales are left out, since obstacles are measured in metres.</summary>
+    /// <summary>All components, with the place of their object on the ground. Scales are ignored, since obstacles are measured in metres.</summary>
     static IEnumerable<(JsonNode Data, Matrix3x2 Place)> Components(JsonNode node, Matrix3x2 parent)
     {
         var place = Matrix3x2.CreateRotation(-float.DegreesToRadians(Number(node["rotation"]?[1])))
@@ -74,6 +74,6 @@ static class Surveyor
             .Concat((node["children"]?.AsArray() ?? []).SelectMany(child => Components(child!, place)));
     }
 
-    // The number may come from the file or from the gardener's code, and may be a whole one or not.
+    // The number may come from a file or from Gardener, with or without decimals.
     static float Number(JsonNode? value) => value == null ? 0 : float.Parse(value.ToJsonString(), System.Globalization.CultureInfo.InvariantCulture);
 }

@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Nerrin.World.Sounds;
 
-/// <summary>Every place where tables, templates, panels and scripts name a sound.</summary>
+/// <summary>Finds every place where tables, templates, panels and scripts name a sound.</summary>
 static partial class AskedSounds
 {
     static readonly string[] folders = ["tables", "assets", "panels", "scripts"], kinds = [".json", ".prefab", ".panel", ".lua"];

@@ -3,14 +3,18 @@ using System.Linq;
 
 namespace Nerrin.World.Sounds;
 
-/// <summary>How loud a sound is to an ear, in decibels below the loudest that a device can play.</summary>
-/// <param name="Loudest">Of its loudest fifth of a second, since an ear takes that long to judge. Low notes and hiss count less.</param>
-/// <param name="Peak">Its highest swing, which says whether it is cut off.</param>
+/// <summary>How loud a sound is for a listener, in decibels below the loudest that a device can play.</summary>
+/// <param name="Loudest">The loudness of its loudest fifth of a second, since the ear takes that long to judge. Low notes and hiss count
+/// less.</param>
+/// <param name="Peak">The highest value of the wave, which shows whether it is cut off.</param>
 public readonly record struct Loudness(float Loudest, float Peak)
 {
     const float Moment = 0.2f;
 
-    /// <summary>In decibels. A softer sound than the first is lost beside the music, a louder one than the second hurts, and a peak above the third is cut off.</summary>
+    /// <summary>
+    /// In decibels: a sound that is softer than the first can't be heard beside the music, one louder than the second hurts, and a peak above the
+    /// third is cut off.
+    /// </summary>
     const float Lost = -38, Hurts = -12, CutOff = -0.2f;
 
     public string? Fault => Loudest < Lost ? $"nobody would hear it ({this})" : Loudest > Hurts ? $"it hurts ({this})" : Peak > CutOff ? $"it is cut off ({this})" : null;
@@ -39,7 +43,7 @@ public readonly record struct Loudness(float Loudest, float Peak)
 
     static float Decibels(float level) => 20 * MathF.Log10(MathF.Max(level, 1e-6f));
 
-    /// <summary>What is below 100 Hz fades; from 1500 Hz on there are 4 decibels more.</summary>
+    /// <summary>Changes the samples to how the ear hears them: weaker below 100 Hz, and 4 decibels louder from 1500 Hz on.</summary>
     static float[] Ear(float[] samples)
     {
         var heard = new float[samples.Length];

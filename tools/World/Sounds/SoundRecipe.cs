@@ -4,13 +4,13 @@ using System.Linq;
 namespace Nerrin.World.Sounds;
 
 /// <summary>
-/// A sound as a person writes it: voices that play notes or noise. Times are seconds, pitches are note names ("a3", "c#4") or hertz.
+/// A sound as its author writes it: voices that play notes or noise. Times are in seconds, pitches are names of notes ("a3", "c#4") or in hertz.
 /// </summary>
 public sealed record SoundRecipe
 {
     public float Length { get; init; } = 1;
     public float Volume { get; init; } = 0.6f;
-    /// <summary>The end flows into the beginning, for music and surroundings.</summary>
+    /// <summary>Whether the sound repeats without a gap, as music and the sounds of a place do.</summary>
     public bool Loop { get; init; }
     public Voice[] Voices { get; init; } = [];
     /// <summary>What the game can change while it sounds, each an effect and the parameter's name: "echo NAME", "hush NAME", or "stages NAME"
@@ -20,19 +20,19 @@ public sealed record SoundRecipe
 
 public sealed record Voice
 {
-    /// <summary>sine, triangle, pluck or noise.</summary>
+    /// <summary>The form of the wave: sine, triangle, pluck or noise.</summary>
     public string Wave { get; init; } = "sine";
-    /// <summary>Notes, "-" being a rest, each <see cref="Step"/> seconds long.</summary>
+    /// <summary>The notes, each of which is <see cref="Step"/> seconds long; "-" is a rest.</summary>
     public string Notes { get; init; } = "a3";
     public float Step { get; init; } = 0.5f;
     public float At { get; init; }
     public float Volume { get; init; } = 0.5f;
     public float Attack { get; init; } = 0.01f;
     public float Decay { get; init; } = 0.4f;
-    /// <summary>Pitch at the note's end, as a factor.</summary>
+    /// <summary>A factor for the pitch at the end of a note.</summary>
     public float Slide { get; init; } = 1;
-    /// <summary>Dampens what is above this frequency.</summary>
+    /// <summary>The frequency above which the sound is dampened.</summary>
     public float Soft { get; init; } = 8000;
-    /// <summary>Repeats the notes until the sound ends.</summary>
+    /// <summary>Whether the notes are repeated until the sound ends.</summary>
     public bool Repeat { get; init; }
 }

@@ -7,7 +7,9 @@ using System.Threading.Tasks;
 
 namespace Nerrin.World.Sounds;
 
-/// <summary>Renders the recipes under world/sounds, says how loud each is, and names the sounds that are asked for and have none.</summary>
+/// <summary>
+/// Makes the sounds of the recipes under world/sounds, reports how loud each is, and names the sounds that are used somewhere but don't exist.
+/// </summary>
 public static class SoundStep
 {
     static readonly JsonSerializerOptions options = new()
@@ -51,7 +53,7 @@ public static class SoundStep
         return made;
     }
 
-    /// <summary>The whole list lies beside the packed folder.</summary>
+    /// <summary>Reports the loudness of the sounds. The whole list is written to a file beside the packed folder.</summary>
     static string Report(Job job, List<(string Name, Loudness Loudness)> levels)
     {
         levels.Sort((a, b) => a.Loudness.Loudest.CompareTo(b.Loudness.Loudest));

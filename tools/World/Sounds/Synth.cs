@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Nerrin.World.Sounds;
 
-/// <summary>Renders a recipe to a wave file, the same bytes every time.</summary>
+/// <summary>Turns a recipe into a wave file. The same recipe always gives the same bytes.</summary>
 static class Synth
 {
     public const int Rate = 22050;
@@ -32,7 +32,7 @@ static class Synth
         return file.ToArray();
     }
 
-    /// <summary>The format's own way to say that the whole sound repeats.</summary>
+    /// <summary>Writes the mark by which the format says that the whole sound repeats.</summary>
     static void WriteLoop(BinaryWriter w, int length)
     {
         w.Write("smpl"u8);
@@ -68,7 +68,7 @@ static class Synth
                 case "sine": s = MathF.Sin(phase * MathF.Tau) + 0.25f * MathF.Sin(phase * 2 * MathF.Tau); break;
                 case "triangle": s = 4 * MathF.Abs(phase - 0.5f) - 1; break;
                 case "pluck":
-                    // A plucked string: its noise wears smooth with every turn.
+                    // A plucked string begins as noise, which becomes smoother with each repetition.
                     var k = i % string_.Length;
                     s = string_[k];
                     string_[k] = 0.498f * (string_[k] + string_[(k + 1) % string_.Length]);

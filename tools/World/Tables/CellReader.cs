@@ -8,7 +8,9 @@ namespace Nerrin.World;
 
 using Vector3 = Zr.Game.Vector3;
 
-/// <summary>Turns source values into typed ones and follows references. A wrong value is an exception whose text says why.</summary>
+/// <summary>
+/// Turns the values of the sources into typed ones, and follows references. For a wrong value it throws an exception that says what is wrong.
+/// </summary>
 public sealed class CellReader(SchemaFile schema, TableSources tables, TextSources texts)
 {
     /// <exception cref="FormatException">The value doesn't fit.</exception>

@@ -9,12 +9,12 @@ using Nerrin.Schema;
 
 namespace Nerrin.World;
 
-/// <summary>What must hold between values, beyond the type and the references of each.</summary>
+/// <summary>The rules for values that depend on each other, apart from the type and the references of each value.</summary>
 public sealed class TableRules(Job job, SchemaFile schema, TableSources sources, List<PackedTable> packed)
 {
     private const int LeastHomeCells = 4;
 
-    // What an item is beyond its name stands in the table of its category.
+    // Apart from its name, what an item is like stands in the table for its category.
     private static readonly Dictionary<uint, string> tableOfCategory =
         new() { [2] = "Equip", [3] = "Furniture", [4] = "Building", [7] = "Sketch" };
 
@@ -88,7 +88,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 job.Fault(look, $"Skill {id}, HurtTemplate: only a skill that src/Tables/HurtRule.cs knows does damage");
     }
 
-    // A hero of a level without a value could not be shown.
+    // A hero couldn't be shown at a level for which there is no value.
     private void HeroLevels()
     {
         foreach (var (id, row) in sources.Rows("JobState"))
@@ -97,7 +97,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                     job.Fault(cell, $"JobState {id}, {column}: it has {cell.Value.GetArrayLength()} values for {row.Number("LvMax")} levels");
     }
 
-    // Build mode offers only what is listed: any other piece, once taken back, would lie in the bag for ever.
+    // Build mode only offers pieces that are listed: any other one, once taken back, would stay in the bag for ever.
     private void HousePieces()
     {
         const uint Piece = 4;
@@ -124,7 +124,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             }
         }
 
-        // A model without any action would stand stiff.
+        // A model without any action wouldn't move.
         var moving = keys.Select(key => key.Model).ToHashSet();
         foreach (var (id, row) in sources.Rows("GeneralModel"))
             if (row.Cells.TryGetValue("Model", out var own) && !moving.Contains(own.Value.ToString()) && !row.Cells.ContainsKey("IsEmptyAction"))

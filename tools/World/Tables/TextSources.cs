@@ -104,7 +104,7 @@ public sealed class TextSources(Job job)
 
     private static bool HasWords(string text) => text.Count(char.IsLetter) > 1;
 
-    /// <summary>What is filled in must be there, in the same order where the places have no numbers.</summary>
+    /// <summary>Checks that a translation has the same placeholders as the English text, and in the same order if they aren't numbered.</summary>
     private string Checked(string english, Cell cell)
     {
         var text = cell.Value.GetString()!;

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>The card's state for a surface, changed only when it differs.</summary>
+/// <summary>The graphics card's state for a surface. It is set only when it has to change.</summary>
 static class Blending
 {
     static Blend? now;
@@ -16,7 +16,7 @@ static class Blending
         var behind = blend == Blend.Alpha ? Gl.RestOfSourceAlpha : Gl.One;
         Rlgl.SetBlendFactorsSeparate(Gl.SourceAlpha, behind, Gl.One, Gl.RestOfSourceAlpha, Gl.Add, Gl.Add);
         Rlgl.SetBlendMode(Raylib_cs.BlendMode.CustomSeparate);
-        // A change of the mode draws the library's own batch, which leaves no shader in use.
+        // When the mode changes, raylib draws what it has collected, and afterwards no shader is active.
         ShaderProgram.Forget();
     }
 

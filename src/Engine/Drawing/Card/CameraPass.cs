@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>One camera's view of the world.</summary>
+/// <summary>Draws the world as one camera sees it.</summary>
 static class CameraPass
 {
     internal static readonly int ViewProjection = Material.Property("uViewProjection");
@@ -11,11 +11,11 @@ static class CameraPass
 
     public static void Draw(Camera camera, DrawList list)
     {
-        // The interface's own camera mostly just measures.
+        // The interface's own camera mostly isn't there to draw, but to measure.
         if (camera.Clear is ClearMode.Nothing or ClearMode.Depth && !list.HasAny(camera.CullingMask)) return;
         camera.Announce();
         var (frustum, at, way) = LookThrough(camera);
-        // A view that mirrors the world once more turns fronts into backs.
+        // If the view mirrors the world once more, the front of each triangle becomes its back.
         Gpu.CullFronts(camera.WorldToCameraMatrix.GetDeterminant() > 0);
         Pass.Replacement = camera.Replacement;
         if (camera.Clear == ClearMode.Color) Painter.Clear(camera.Background);
@@ -27,7 +27,7 @@ static class CameraPass
         Gpu.CullFronts(false);
     }
 
-    /// <summary>Before all that is in the picture, whatever its layer.</summary>
+    /// <summary>Draws things over everything that is in the picture, whatever their layer is.</summary>
     public static void DrawOnTop(Camera camera, DrawList list)
     {
         var (frustum, at, way) = LookThrough(camera);
@@ -47,10 +47,10 @@ static class CameraPass
         return (camera.OnlyBehind is { } box ? Frustum.Through(seen, box) : new Frustum(seen), at, way);
     }
 
-    /// <summary>From the view, which need not be that of the camera's object.</summary>
+    /// <summary>Where the camera is, calculated from its view, which may be another one than that of its object.</summary>
     static Matrix4x4 Placed(Camera camera) => Matrix4x4.Invert(camera.WorldToCameraMatrix, out var placed) ? placed : Matrix4x4.Identity;
 
-    /// <summary>Only where nothing stands before it.</summary>
+    /// <summary>Draws the sky, which shows only where nothing stands before it.</summary>
     static void Sky(in Matrix4x4 placed, in Matrix4x4 projection)
     {
         var sky = Lighting.Skybox is { Shader: "Sky" } own ? own : plainSky ??= new Material("Sky");

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Nerrin.Engine;
 
-/// <summary>The numbers and the few calls of OpenGL that raylib leaves out. Only with an open window.</summary>
+/// <summary>The numbers and the few calls of OpenGL that raylib doesn't offer. They work only while a window is open.</summary>
 static unsafe class Gl
 {
     public const int Floats = 0x1406, Bytes = 0x1401;

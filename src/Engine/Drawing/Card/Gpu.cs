@@ -4,17 +4,19 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>What the drawing classes share of the graphics card. Main thread only, but for <see cref="FreeLater"/>.</summary>
+/// <summary>What all drawing classes need of the graphics card. Main thread only, except for <see cref="FreeLater"/>.</summary>
 static unsafe class Gpu
 {
     static readonly ConcurrentQueue<(Action<uint> Free, uint Id)> unused = new();
 
-    /// <summary>A window is open. Without one nothing may touch the card.</summary>
+    /// <summary>Whether a window is open. Without one, nothing may call the card.</summary>
     public static bool Ready { get; private set; }
 
     static string Card => Marshal.PtrToStringAnsi(Gl.GetString(Gl.Renderer)) ?? "";
 
-    /// <summary>No graphics card: the processor computes every pixel, and everything costs a hundred times as much.</summary>
+    /// <summary>
+    /// Whether there is no graphics card, so that the processor calculates every pixel. Everything then takes a hundred times as long.
+    /// </summary>
     public static bool DrawsInSoftware { get; internal set; }
 
     public static void Open()
@@ -27,7 +29,7 @@ static unsafe class Gpu
         Rlgl.EnableBackfaceCulling();
     }
 
-    // Fronts are clockwise, so what the card calls the front is the back.
+    // In this game the corners of a front are clockwise. The card takes the other direction for the front.
     public static void CullFronts(bool fronts) => Rlgl.SetCullFace(fronts ? 1 : 0);
 
     public static void Close()
@@ -36,7 +38,7 @@ static unsafe class Gpu
         Ready = false;
     }
 
-    /// <summary>Bytes of all meshes and pictures that were sent to the card.</summary>
+    /// <summary>How many bytes all meshes and pictures take on the card.</summary>
     public static long Memory => memory;
     static long memory;
 
@@ -47,7 +49,7 @@ static unsafe class Gpu
         return to;
     }
 
-    /// <summary>For finalizers: the card takes calls from the main thread only.</summary>
+    /// <summary>Frees something on the card in the next frame. For finalizers, since the card can only be called on the main thread.</summary>
     public static void FreeLater(Action<uint> free, uint id) { if (id != 0) unused.Enqueue((free, id)); }
 
     public static void FreeUnused()
@@ -61,10 +63,10 @@ static unsafe class Gpu
         Rlgl.EnableTexture(texture);
     }
 
-    /// <summary>To be called before a texture is made or changed: raylib unbinds whatever the active slot holds.</summary>
+    /// <summary>To be called before a texture is made or changed, since raylib then takes the texture out of the active slot.</summary>
     public static void SpareSlots() => Rlgl.ActiveTextureSlot(15);
 
-    /// <summary>Draws what is nearer than the depth picture, or only what is hidden by it.</summary>
+    /// <summary>Whether only things are drawn that are hidden by what has been drawn before, or, as usual, only those that aren't.</summary>
     public static void DrawHidden(bool hidden) => Gl.DepthFunc(hidden ? Gl.Greater : Gl.LessOrEqual);
 
     public static void ClearDepth()

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>A mesh's copy on the card. Drawn with one record of place and pose for each instance.</summary>
+/// <summary>The copy of a mesh on the graphics card. For each instance that is drawn there is a record of its place and pose.</summary>
 sealed unsafe class GpuMesh
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -15,7 +15,7 @@ sealed unsafe class GpuMesh
         public Vector4 Weights;
     }
 
-    /// <summary>Where mesh.vert takes the four rows of an <see cref="Instance"/>.</summary>
+    /// <summary>The places at which mesh.vert receives the four rows of an <see cref="Instance"/>.</summary>
     const uint FirstInstanceRow = 7, InstanceRows = 4;
 
     static readonly int stride = sizeof(Vertex);
@@ -110,8 +110,7 @@ sealed unsafe class GpuMesh
 }
 
 /// <summary>
-/// Where one copy of a mesh stands: the columns of its world matrix,
-/// then 1 + the place of its pose (or 0) and whether shadows fall on it.
+/// Where one copy of a mesh stands: the columns of its world matrix, then 1 + the place of its pose (or 0) and whether shadows fall on it.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 readonly struct Instance(in Matrix4x4 m, int skin, bool shaded)

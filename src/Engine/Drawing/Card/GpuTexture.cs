@@ -2,13 +2,13 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>A texture's place on the card, given back when nothing refers to it any more.</summary>
+/// <summary>The copy of a texture on the graphics card. It is freed when nothing refers to it any more.</summary>
 sealed class GpuTexture
 {
     public uint Id;
     int size;
 
-    /// <summary>In bytes.</summary>
+    /// <summary>The texture's size in bytes.</summary>
     public int Size { set => size = Gpu.Resize(size, value); }
 
     ~GpuTexture() => Release();

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>Draws the part of the list that one view shows: culled, sorted, and equal meshes with equal materials at once.</summary>
+/// <summary>Draws the part of the list that a camera sees, sorted. Equal meshes with equal materials are drawn in one call.</summary>
 static unsafe class Pass
 {
     static ulong[] keys = new ulong[1024];
@@ -11,10 +11,10 @@ static unsafe class Pass
     static readonly List<(uint Buffer, int Room)> buffers = [];
     static int passes, count;
 
-    /// <summary>Items and draw calls of the last frame.</summary>
+    /// <summary>How many things the last frame drew, and in how many calls.</summary>
     public static (int Items, int Calls) Cost { get; private set; }
 
-    /// <summary>For all items of the view that is being drawn.</summary>
+    /// <summary>A material with which everything is drawn that the present camera sees, in place of its own.</summary>
     public static Material? Replacement { get; set; }
 
     public static void BeginFrame() { passes = 0; Cost = default; }
@@ -45,8 +45,8 @@ static unsafe class Pass
             ref readonly var item = ref items[i];
             if ((mask >> item.Layer & 1) == 0 || IsTransparent(item) != transparent || !frustum.Sees(item.Bounds)) continue;
             var queue = (ulong)Math.Clamp(item.Material.Queue, 0, 0xFFFF) << 48;
-            // Transparent things go from far to near, and in the order of the list where they are equally far.
-            // The others are grouped by what they need.
+            // Transparent things are drawn from far to near; those that are equally far, in the order of the list.
+            // All others are grouped by mesh and material.
             if (transparent) Add(i, queue | Nearness(item, eye, forward) << 16 | (ushort)i);
             else Add(i, queue | Rank(item) << 46 | (ulong)(item.Material.InstanceId & 0x3FFFFF) << 24 | SameMesh(item));
         }
@@ -55,12 +55,12 @@ static unsafe class Pass
 
     static bool IsTransparent(in DrawItem item) => item.Material.Queue >= Queues.FirstSorted;
 
-    // The bits of positive floats sort as the numbers do.
+    // The bits of positive floats have the same order as the numbers themselves.
     static ulong Nearness(in DrawItem item, Vector3 eye, Vector3 forward) =>
         (uint)(int.MaxValue - BitConverter.SingleToInt32Bits(Math.Max(0, Vector3.Dot(item.Bounds.Center - eye, forward))));
 
-    // What shows through walls must be compared with the scenery alone, or a figure would shine through itself.
-    // What casts no shadow is mostly the ground: drawn last, it needs no light where something stands on it.
+    // Things that show through walls are drawn before other figures, or they would be taken for hidden by these.
+    // Things without a shadow are mostly ground. They come last, since no light has to be calculated where something stands on them.
     static ulong Rank(in DrawItem item) => item.Material.State.WhereHidden ? 1u : item.Pose > 0 ? 2u : item.CastsShadow ? 0u : 3u;
 
     static ulong SameMesh(in DrawItem item) => (ulong)(item.Mesh.InstanceId * 8 + item.Part & 0xFFFFFF);
@@ -109,7 +109,7 @@ static unsafe class Pass
         Rlgl.EnableBackfaceCulling();
     }
 
-    /// <summary>Both can be drawn in one call. For a shadow, only the holes in a material count.</summary>
+    /// <summary>Whether both things can be drawn in one call. For shadows, all materials without holes count as equal.</summary>
     static bool Same(in DrawItem a, in DrawItem b, bool shadow) =>
         a.Mesh == b.Mesh && a.Part == b.Part && (a.Material == b.Material || shadow && !a.Material.HasHoles && !b.Material.HasHoles);
 
@@ -122,7 +122,7 @@ static unsafe class Pass
         Gpu.DrawHidden(hidden);
     }
 
-    // A buffer for each pass: changing one that the card still reads would make it wait.
+    // Each camera has a buffer of its own. The card may still be reading the last one, and changing that would have to wait.
     static uint Upload()
     {
         if (passes == buffers.Count) buffers.Add(default);

@@ -2,10 +2,12 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>All bone matrices of a frame in one picture, so that a pose is just a number and skinned meshes draw like others.</summary>
+/// <summary>
+/// A picture that contains all bone matrices of a frame. So a pose is only a number, and meshes with bones can be drawn like others.
+/// </summary>
 static class PoseTexture
 {
-    /// <summary>mesh.vert counts on it.</summary>
+    /// <summary>The shader mesh.vert relies on this width.</summary>
     const int Width = 1024;
     const PixelFormat Format = PixelFormat.UncompressedR32G32B32A32;
 

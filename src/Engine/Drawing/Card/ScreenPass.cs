@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>One triangle over the whole picture, with a material.</summary>
+/// <summary>Draws a material over the whole picture, by one large triangle.</summary>
 static class ScreenPass
 {
     static uint array;

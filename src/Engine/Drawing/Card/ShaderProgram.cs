@@ -7,15 +7,15 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A compiled shader. Its values are read from its own source: "uniform vec4 _Color = vec4(1);" is a value by that name with that default.
-/// What the common part declares comes from <see cref="ShaderValues"/>, the rest from the material.
+/// A compiled shader. Its source also tells its values: "uniform vec4 _Color = vec4(1);" is a value with that name and that default.
+/// Values that are declared in the common part come from <see cref="ShaderValues"/>, all others from the material.
 /// </summary>
 sealed unsafe partial class ShaderProgram
 {
     sealed class Value
     {
         public required int Id, Location;
-        /// <summary>How many numbers it has; 0 for a picture, which is bound to the slot.</summary>
+        /// <summary>Of how many numbers the value consists; 0 for a picture. And for a picture, the slot in which it is.</summary>
         public required int Size, Slot;
         public required Vector4 Default;
         public Texture? Picture;
@@ -62,7 +62,7 @@ sealed unsafe partial class ShaderProgram
             int location;
             fixed (byte* name = Text(m.Groups["name"].Value)) location = Rlgl.GetLocationUniform(id, (sbyte*)name);
             var size = m.Groups["type"].Value switch { "float" => 1, "vec2" => 2, "vec3" => 3, "vec4" => 4, "mat4" => 16, _ => 0 };
-            // A shared picture has the same slot in every program, used or not, so that it stays bound.
+            // A picture that all shaders use has the same slot in each of them, even where it isn't needed, so that it can stay there.
             var ownSlot = size == 0 ? slot++ : 0;
             if (location < 0) continue;
             var value = new Value
@@ -94,7 +94,7 @@ sealed unsafe partial class ShaderProgram
     [GeneratedRegex(@"uniform\s+(?<type>\w+)\s+(?<name>\w+)(\s*=\s*(vec\d\()?(?<default>[-\d., ]+)\)?)?;(\s*//\s*(?<note>\w+))?")]
     private static partial Regex Uniform();
 
-    /// <summary>Makes it the active one and brings the shared values up to date.</summary>
+    /// <summary>Makes this the active shader, and renews its common values.</summary>
     public void Use()
     {
         if (active != id) Rlgl.EnableShader(active = id);
@@ -106,7 +106,7 @@ sealed unsafe partial class ShaderProgram
             else if (ShaderValues.TryGet(v.Id, out Matrix4x4 m)) Rlgl.SetUniformMatrix(v.Location, Matrix4x4.Transpose(m));
     }
 
-    /// <summary>Takes the material's values, and the defaults for what it leaves open.</summary>
+    /// <summary>Sets the values of the material, and the defaults for those that it doesn't have.</summary>
     public void Apply(Material? material, Texture? main = null)
     {
         foreach (var v in own)
@@ -121,6 +121,6 @@ sealed unsafe partial class ShaderProgram
         Rlgl.SetUniform(v.Location, &value, (int)ShaderUniformDataType.Float + v.Size - 1, 1);
     }
 
-    /// <summary>Another user of the card changed the active shader.</summary>
+    /// <summary>To be called when something else has changed the active shader.</summary>
     public static void Forget() => active = 0;
 }

@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>What the main light sees around the middle of the picture.</summary>
+/// <summary>The picture from which shadows are calculated: what the main light sees around the middle of the view.</summary>
 static class ShadowMap
 {
-    // A processor that draws gets fewer and coarser shadows.
+    // Without a graphics card there are fewer and coarser shadows.
     static readonly int Size = Gpu.DrawsInSoftware ? 1024 : 2048;
     static readonly int matrix = Material.Property("uShadowMatrix"), settings = Material.Property("uShadow");
     static readonly RenderTexture map = new(Size, Size, depthOnly: true) { Name = "shadow" };
@@ -23,7 +23,7 @@ static class ShadowMap
         RenderTexture.End();
     }
 
-    /// <summary>Where the camera's middle meets the ground, but never far away.</summary>
+    /// <summary>The point at which the camera's middle meets the ground, but never one that is far away.</summary>
     static Vector3 Middle(Camera camera)
     {
         var (at, way) = (camera.Transform.Position, camera.Transform.Forward);
@@ -34,7 +34,7 @@ static class ShadowMap
     static Matrix4x4 View(Vector3 middle, float radius)
     {
         var placed = Matrix4x4.CreateFromQuaternion(Angles.Look(Lighting.Direction, Vector3.UnitY));
-        // Whole texels only, or the edges of the shadows crawl while the camera moves.
+        // Moved by whole pixels only, since the edges of the shadows would otherwise tremble while the camera moves.
         var texel = radius * 2 / Size;
         var local = Vector3.Transform(middle, Matrix4x4.Transpose(placed));
         local = new Vector3(MathF.Round(local.X / texel) * texel, MathF.Round(local.Y / texel) * texel, local.Z);

@@ -11,7 +11,7 @@ public sealed partial class ParticleSystem
 
     const float LongestStep = 0.1f;
 
-    /// <summary>A round of no duration still has its first burst.</summary>
+    /// <summary>The least length of a round, so that even a round without a duration has its first burst.</summary>
     const float ShortestRound = 0.001f;
 
     static float Chance() => Dice.ForLooks.NextSingle();
@@ -61,7 +61,7 @@ public sealed partial class ParticleSystem
         for (; owed >= 1; owed--) Add();
     }
 
-    /// <summary>Counts the particles that are due between two times of one round.</summary>
+    /// <summary>Adds up the particles that have to appear between two times of a round.</summary>
     void Owe(float from, float to)
     {
         owed += Rate * EmissionMultiplier * (to - from);
@@ -83,7 +83,9 @@ public sealed partial class ParticleSystem
         };
     }
 
-    /// <summary>A place in the emitter and the way out of it. Cones and discs open along the object's forward axis.</summary>
+    /// <summary>
+    /// A random place in the emitter, and the direction in which a particle leaves it. Cones and discs open along the object's forward axis.
+    /// </summary>
     (Vector3 Position, Vector3 Way) Origin()
     {
         var around = Chance() * MathF.Tau;

@@ -3,8 +3,8 @@ namespace Nerrin.Engine;
 public enum EmitterShape { Point, Ball, Disc, Box, Cone }
 
 /// <summary>
-/// Many small pictures that face the camera. Two numbers are a range from which each particle takes its own value.
-/// Emission follows the object; particles move with it only while <see cref="WorldSpace"/> is off.
+/// Many small pictures that face the camera. Where a value consists of two numbers, each particle takes a random one between them.
+/// New particles appear where the object is. Those that are flying move with it only while <see cref="WorldSpace"/> is off.
 /// </summary>
 public sealed partial class ParticleSystem : Renderer
 {
@@ -17,14 +17,14 @@ public sealed partial class ParticleSystem : Renderer
 
     public float Duration = 1;
     public bool Loop = true, PlayOnAwake = true, WorldSpace;
-    /// <summary>Particles a second.</summary>
+    /// <summary>How many particles appear in a second.</summary>
     public float Rate = 10;
-    /// <summary>Each: seconds after the start, least count, greatest count.</summary>
+    /// <summary>Particles that appear at once. For each burst: seconds after the start, the least and the greatest count.</summary>
     public Vector3[] Bursts = [];
     public int Most = 200;
 
     public Vector2 Life = Vector2.One, Speed = Vector2.One, Size = new(0.2f, 0.2f);
-    /// <summary>Radians at the start, and radians a second.</summary>
+    /// <summary>How a particle is turned when it appears, in radians, and how fast it turns, in radians a second.</summary>
     public Vector2 Turn, Spin;
     public Vector3 Push;
     public float Drag;
@@ -34,38 +34,38 @@ public sealed partial class ParticleSystem : Renderer
     public Vector3 Box = Vector3.One;
 
     public Color Color = Color.White;
-    /// <summary>What colour and size become at the end of a life.</summary>
+    /// <summary>The colour and the size (as a factor) that a particle has at the end of its life.</summary>
     public Color EndColor = Color.White.WithAlpha(0);
     public float EndSize = 1;
-    /// <summary>Stretches particles along their way, by so many seconds of it.</summary>
+    /// <summary>Stretches particles along their way, by the distance that they cover in so many seconds.</summary>
     public float Stretch;
-    /// <summary>The share of a life in which a particle comes out of nothing.</summary>
+    /// <summary>How long a particle takes to appear, as a share of its life.</summary>
     public float FadeIn;
-    /// <summary>Particles lie in the object's ground plane, their top ahead, instead of facing the camera.</summary>
+    /// <summary>Whether particles lie flat on the ground, with their top ahead of the object, instead of facing the camera.</summary>
     public bool Flat;
-    /// <summary>The size changes fast at first and then ever slower, as a blast's does.</summary>
+    /// <summary>Whether the size changes fast at first and then more and more slowly, as in an explosion.</summary>
     public bool EasesOut;
 
     /// <summary>Factors that the game sets on a running effect.</summary>
     [NotData] public float StartSizeMultiplier { get; set; } = 1;
     [NotData] public float EmissionMultiplier { get; set; } = 1;
-    /// <summary>Radians, added to each particle's own start.</summary>
+    /// <summary>An angle in radians that is added to the turn of each new particle.</summary>
     [NotData] public float StartRotation { get; set; }
 
-    /// <summary>Degrees. Where it is set, new particles stand so in the world instead of facing the camera.</summary>
+    /// <summary>Angles in degrees at which new particles stand in the world; null makes them face the camera.</summary>
     [NotData] public Vector3? StartAttitude { get; set; }
 
     public bool IsEmitting { get; private set; }
     public int Count { get; private set; }
     public bool IsAlive => IsEmitting || Count > 0;
 
-    /// <summary>Starts from the beginning, with all systems below; what flies already goes on.</summary>
+    /// <summary>Starts this system and all those below it from the beginning. Particles that are flying go on.</summary>
     public void Play() => WithAllBelow(static system => system.Begin());
 
-    /// <summary>Ends the emission, with all systems below; what flies lives on.</summary>
+    /// <summary>Ends the emission of this system and all those below it. Particles that are flying go on.</summary>
     public void Stop() => WithAllBelow(static system => system.IsEmitting = false);
 
-    /// <summary>Removes what flies, with all systems below.</summary>
+    /// <summary>Removes the particles of this system and all those below it.</summary>
     public void Clear() => WithAllBelow(static system => system.Count = 0);
 
     void WithAllBelow(Action<ParticleSystem> change)
@@ -81,7 +81,7 @@ public sealed partial class ParticleSystem : Renderer
         if (PlayOnAwake) Begin();
     }
 
-    /// <summary>A pooled effect comes back as new.</summary>
+    /// <summary>Resets the system, since an effect is kept and used again.</summary>
     public override void OnDisable()
     {
         base.OnDisable();

@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>A mesh of loose quads that is written anew each frame, in arrays that only grow.</summary>
+/// <summary>A mesh of separate quads, which is written anew in each frame. Its arrays are kept, and only grow.</summary>
 sealed class QuadMesh
 {
-    /// <summary>As many as 16-bit indices reach.</summary>
+    /// <summary>More quads can't be reached with 16-bit indices.</summary>
     public const int MostQuads = 16384;
 
     readonly Mesh mesh = new() { Parts = [(0, 0)] };
@@ -20,7 +20,7 @@ sealed class QuadMesh
         mesh.Indices = Triangles(room);
     }
 
-    /// <summary>Two triangles for each four corners.</summary>
+    /// <summary>The indices for so many quads, each of which consists of two triangles.</summary>
     internal static ushort[] Triangles(int quads)
     {
         ReadOnlySpan<int> ofOne = [0, 1, 2, 0, 2, 3];
@@ -29,10 +29,10 @@ sealed class QuadMesh
         return corners;
     }
 
-    /// <summary>Clockwise from the lower left.</summary>
+    /// <summary>Adds a quad, whose corners are given clockwise from the lower left.</summary>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color) => Add(a, b, c, d, color, color, 0, 1);
 
-    /// <param name="start">The colour of a and b; c and d have the other one.</param>
+    /// <param name="start">The colour of the corners a and b; c and d have the colour end.</param>
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color start, Color end, float uFrom, float uTo)
     {
         var v = count * 4;

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A band behind a moving object. A time below zero removes it at once.</summary>
+/// <summary>Draws a band behind a moving object. Setting the time below zero removes it at once.</summary>
 public sealed class TrailRenderer : Renderer
 {
     public float Time = 0.4f, Width = 0.2f, EndWidth;

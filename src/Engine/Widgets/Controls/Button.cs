@@ -9,13 +9,13 @@ public sealed class Button : Component
     const float Seconds = 0.08f;
 
     bool over, pressed, usable = true;
-    /// <summary>How far the button has shrunk under the finger, 0 to 1, and from which size.</summary>
+    /// <summary>How far the button has shrunk under the finger, from 0 to 1, and its size before that.</summary>
     float sunk;
     Vector3 restScale;
     Color from = Color.White, to = Color.White;
     float blend = 1;
 
-    /// <summary>The widget that changes; none: the one on this object.</summary>
+    /// <summary>The widget that changes its look; null for the one on this object.</summary>
     public Widget? Target;
     public Color Hover = new(1.18f, 1.18f, 1.18f), Pressed = new(0.8f, 0.8f, 0.8f), Disabled = new(0.5f, 0.5f, 0.5f, 0.6f);
     public float PressedScale = 0.96f;

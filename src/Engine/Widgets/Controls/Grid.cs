@@ -10,13 +10,13 @@ public class Grid : Component
     readonly List<Transform> placed = [];
 
     public Arrangement Arrangement;
-    /// <summary>Cells in a line (or column) before the next one begins; 0: all in one.</summary>
+    /// <summary>How many cells a line (or column) has before the next one begins. With 0 all are in one.</summary>
     public int MaxPerLine;
     public float CellWidth = 100, CellHeight = 100;
-    /// <summary>The point of the whole grid that stands at the object's position; the first cell is always the upper left one.</summary>
+    /// <summary>The point of the whole grid that is at the object's position. The first cell is always the upper left one.</summary>
     public Side Pivot = Side.TopLeft;
 
-    /// <summary>Another order than that of the children.</summary>
+    /// <summary>The order of the cells, if it isn't that of the children.</summary>
     [NotData] public Comparison<Transform>? onCustomSort;
     [NotData] public Action? onReposition;
 
@@ -37,7 +37,7 @@ public class Grid : Component
         var (cells, lines) = (Math.Min(perLine, placed.Count), (placed.Count + perLine - 1) / perLine);
         var cell = new Vector2(CellWidth, CellHeight);
         var size = cell * (Arrangement == Arrangement.Horizontal ? new Vector2(cells, lines) : new Vector2(lines, cells));
-        // From the pivot to the upper left corner of the whole.
+        // The way from the pivot to the upper left corner of the grid.
         var corner = -(Pivot.Direction() + new Vector2(1, -1)) / 2 * size;
         for (var i = 0; i < placed.Count; i++)
         {

@@ -7,7 +7,7 @@ public enum InputKind { Text, Digits, Name }
 /// <summary>A line of text that the player types. While it has the keyboard the hero stands still.</summary>
 public sealed class InputField : Component
 {
-    /// <summary>Of each second the caret shows for this part.</summary>
+    /// <summary>The part of each second for which the caret is shown.</summary>
     const double Blink = 0.55;
 
     static InputField? focused;
@@ -19,13 +19,13 @@ public sealed class InputField : Component
     readonly StaleKeys stale = new();
 
     public Label? Label;
-    /// <summary>Shown while nothing is typed.</summary>
+    /// <summary>The text that is shown while the field is empty.</summary>
     public string Hint = "";
     public Color TextColor = Color.White, HintColor = new(1, 1, 1, 0.35f);
     public InputKind Kind;
     public int CharacterLimit;
     public bool Password;
-    /// <summary>A touch elsewhere in its window leaves it the keyboard.</summary>
+    /// <summary>Whether the field keeps the keyboard when the player touches something else in its window.</summary>
     public bool KeepsKeyboard;
 
     [NotData] public Action<InputField>? onChange, onSubmit;
@@ -63,11 +63,11 @@ public sealed class InputField : Component
         }
     }
 
-    /// <summary>The field that has the keyboard stays selected when this is touched.</summary>
+    /// <summary>Whether the field that has the keyboard keeps it when this object is touched.</summary>
     internal static bool Outlasts(SceneObject? touched) =>
         focused is { KeepsKeyboard: true } field && touched != null && touched != field.Object && WindowOf(touched) == WindowOf(field.Object);
 
-    /// <summary>The outermost frame that lays itself out.</summary>
+    /// <summary>The window that contains the object: the outermost stack above it.</summary>
     static Stack? WindowOf(SceneObject part)
     {
         Stack? window = null;
@@ -156,7 +156,7 @@ public sealed class InputField : Component
         return next > 0 && next < value.Length && char.IsLowSurrogate(value[next]) ? next + by : next;
     }
 
-    /// <summary>What the field takes of a text when it holds so many characters already.</summary>
+    /// <summary>The part of a text that the field accepts when it already has so many other characters.</summary>
     string Allowed(string text, int besides)
     {
         text = new string([.. text.Where(Takes)]);
@@ -182,11 +182,11 @@ public sealed class InputField : Component
         ShowCaret();
     }
 
-    /// <summary>Of a text that is longer than the field, the part around the caret.</summary>
+    /// <summary>The part of the text around the caret, if the text is longer than the field.</summary>
     string Visible(string text)
     {
         if (Label!.Transform.Parent != Transform || GetComponent<Widget>() is not { } frame) return text;
-        // The same distance from both ends.
+        // The text keeps the same distance from both ends of the field.
         var margin = Label.Pivot.Direction().X < 0 ? Label.Transform.LocalPosition.X - frame.Rectangle.Min.X : Label.FontSize / 2;
         var room = (int)frame.Size.X - 2 * margin;
         if (room <= 0) return text;

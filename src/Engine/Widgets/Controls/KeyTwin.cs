@@ -16,7 +16,7 @@ public sealed class KeyTwin : Component
     readonly StaleKeys old = new();
     Key held;
 
-    /// <summary>One name or several: "I", "1", "Space", "Escape I".</summary>
+    /// <summary>The name of the key, or of several: "I", "1", "Space", "Escape I".</summary>
     public string Names
     {
         get;
@@ -44,7 +44,7 @@ public sealed class KeyTwin : Component
         WidgetEvents.Execute(Object, "OnPress", false);
     }
 
-    /// <summary>After the touches, before anybody's frame step.</summary>
+    /// <summary>Called after the touches have been handled, and before the frame steps of all components.</summary>
     internal static void Step()
     {
         foreach (var twin in all) twin.old.Step();
@@ -55,7 +55,7 @@ public sealed class KeyTwin : Component
         while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
     }
 
-    /// <summary>One of its keys went down in this frame, and no twin has taken the press.</summary>
+    /// <summary>Whether one of the keys went down in this frame, and no button has reacted to it.</summary>
     public bool Missed => Keys.AnyPressed && Array.Exists(keys, key => Keys.Pressed(key) && !old.Contains(key));
 
     static bool IsPressed(Key key) => Keys.Pressed(key) || key == Key.Escape && Keys.RawPressed(key);

@@ -1,19 +1,21 @@
 namespace Nerrin.Engine;
 
-/// <summary>A share from 0 to 1, shown by how much of its foreground is there.</summary>
+/// <summary>Shows a share from 0 to 1 by the length of its foreground.</summary>
 public class ProgressBar : Component, ILaysOut
 {
     float value = 1;
     int shownLength;
 
-    /// <summary>A filled sprite shows a part of itself, any other widget becomes shorter from its right end.</summary>
+    /// <summary>
+    /// The part that grows and shrinks. A filled sprite shows a part of itself, any other widget becomes shorter from its right end.
+    /// </summary>
     public Widget? Foreground;
-    /// <summary>Rides on the foreground's end.</summary>
+    /// <summary>A mark that moves with the end of the foreground.</summary>
     public Transform? Thumb;
     public bool Vertical;
-    /// <summary>Widens the foreground at full value; 0: the widget on this object.</summary>
+    /// <summary>The width of the foreground at full value. With 0 it is that of the widget on this object.</summary>
     public int Length;
-    /// <summary>Equal steps between 0 and 1; 0: any value.</summary>
+    /// <summary>How many values there are from 0 to 1, at equal distances. With 0 any value is possible.</summary>
     public int Steps;
 
     [NotData] public Action<float>? onChange;

@@ -23,20 +23,20 @@ public class ScrollView : Component, ILaysOut
 
     public Transform? Content;
     public bool Horizontal, Vertical = true;
-    /// <summary>They show how far the view has moved; a slider also moves it.</summary>
+    /// <summary>Bars that show how far the view has scrolled. If one is a slider, it also scrolls the view.</summary>
     public ProgressBar? HorizontalBar, VerticalBar;
-    /// <summary>A mark docked at the top right that shows which part is in sight, while not all is.</summary>
+    /// <summary>A mark at the right edge that shows which part of the content is in sight. It is hidden while all is.</summary>
     public Widget? Thumb;
-    /// <summary>Content that fits can't be dragged.</summary>
+    /// <summary>Whether the content can only be dragged if it doesn't fit into the view.</summary>
     public bool OnlyIfNeeded = true;
 
-    /// <summary>Each time the content has moved.</summary>
+    /// <summary>Called each time the content has moved.</summary>
     [NotData] public Action<ScrollView>? onClipMove;
 
     protected Transform? Moving => Content ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) : null);
 
     /// <summary>
-    /// Around all widgets of the content, in the content's own space. Kept until <see cref="InvalidateBounds"/>.
+    /// The rectangle around all widgets of the content, in the content's own space. It is kept until <see cref="InvalidateBounds"/>.
     /// A content that stretches over the view's width says its size itself.
     /// </summary>
     public virtual (Vector2 Min, Vector2 Max) Bounds
@@ -50,21 +50,21 @@ public class ScrollView : Component, ILaysOut
         }
     }
 
-    /// <summary>Grids and tables call it when they have laid out; so do the wheel and the start of a drag.</summary>
+    /// <summary>To be called when the size of the content may have changed. Grids and tables do so after their layout.</summary>
     public void InvalidateBounds() => BoundsStale = true;
 
     protected (Vector2 Min, Vector2 Max) View => GetComponent<Panel>()?.ClipRectangle ?? Bounds;
 
-    /// <summary>Where the content stands when its upper left end shows.</summary>
+    /// <summary>The content's position at which its upper left end is in sight.</summary>
     Vector2 Home => new(View.Min.X - Bounds.Min.X, View.Max.Y - Bounds.Max.Y);
 
-    /// <summary>How far the content can move from home: to the left and up.</summary>
+    /// <summary>How far the content can move from there: to the left and up.</summary>
     Vector2 Travel => Vector2.Max(Vector2.Zero, Bounds.Max - Bounds.Min - (View.Max - View.Min)) * new Vector2(-1, 1);
 
     Vector2 At => Moving?.LocalPosition.AsVector2() ?? default;
     Vector2 Axes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
-    /// <summary>How the content must move to fill the view again; zero while it does.</summary>
+    /// <summary>How far the content has to move so that it fills the view again; zero if it does.</summary>
     Vector2 Beyond
     {
         get
@@ -80,7 +80,7 @@ public class ScrollView : Component, ILaysOut
         VerticalBar?.onChange += share => FollowBar(share, Vector2.UnitY);
     }
 
-    /// <summary>Back to the upper left end of the content.</summary>
+    /// <summary>Scrolls to the upper left end of the content.</summary>
     public void ResetPosition()
     {
         placed = true;
@@ -90,7 +90,7 @@ public class ScrollView : Component, ILaysOut
         UpdateScrollbars(false);
     }
 
-    /// <summary>To the lower end of the content as it is now: for the newest line of a talk.</summary>
+    /// <summary>Scrolls to the lower end that the content has now, such as the newest line of a chat.</summary>
     public void ScrollToEnd()
     {
         Layouts.Settle(Object);
@@ -98,10 +98,10 @@ public class ScrollView : Component, ILaysOut
         MoveRelative(Travel);
     }
 
-    /// <summary>The lower end of the content shows.</summary>
+    /// <summary>Whether the lower end of the content is in sight.</summary>
     public bool IsAtEnd => At.Y >= Home.Y + Travel.Y - 1;
 
-    /// <summary>At once, where it would spring back: the content has shrunk.</summary>
+    /// <summary>Moves the content back into the view at once, without a spring. For content that has shrunk.</summary>
     public void KeepInBounds() => MoveRelative(Beyond);
 
     public void LayOut()
@@ -139,7 +139,7 @@ public class ScrollView : Component, ILaysOut
         onClipMove?.Invoke(this);
     }
 
-    /// <summary>The view follows the touch from now on, if it goes the view's way.</summary>
+    /// <summary>Whether the view now follows the touch. It does if the touch moves in a direction in which the view can scroll.</summary>
     internal bool Takes(Touch touch)
     {
         InvalidateBounds();
@@ -152,7 +152,7 @@ public class ScrollView : Component, ILaysOut
 
     public override void LateStep()
     {
-        // Only now have the grids and tables inside had their start.
+        // The grids and tables inside have had their start only now.
         if (!placed) ResetPosition();
         if (finger is { Phase: not TouchPhase.End }) Drag(finger.Delta);
         else Glide();
@@ -161,7 +161,7 @@ public class ScrollView : Component, ILaysOut
     void Drag(Vector2 pixels)
     {
         var by = (PanelSpace.OfScreen(Transform, pixels) - PanelSpace.OfScreen(Transform, Vector2.Zero)).AsVector2();
-        // Beyond the ends the content follows half as far.
+        // Beyond its ends the content moves only half as far as the finger.
         var beyond = Beyond;
         if (beyond.X * by.X < 0) by.X /= 2;
         if (beyond.Y * by.Y < 0) by.Y /= 2;
@@ -176,7 +176,7 @@ public class ScrollView : Component, ILaysOut
         var back = Beyond;
         var seconds = Math.Min(Clock.UnscaledDelta, 0.05f);
         speed *= MathF.Exp(-seconds * (back == Vector2.Zero ? Friction : FrictionBeyond));
-        // The last half unit at once, or it would never arrive.
+        // The last half unit is covered at once, since the content would otherwise never arrive.
         MoveRelative(speed * seconds + (back.Length() < 0.5f ? back : back * seconds * Spring));
     }
 

@@ -1,11 +1,11 @@
 namespace Nerrin.Engine;
 
-/// <summary>On or off. Of the toggles with one group number, other than 0, below one parent only one is on.</summary>
+/// <summary>A switch that is on or off. Of the toggles below one parent that have the same group number, other than 0, only one is on.</summary>
 public sealed class Toggle : Component
 {
     bool on;
 
-    /// <summary>Shown while it is on.</summary>
+    /// <summary>The widget that is shown while the toggle is on.</summary>
     public Widget? Mark;
     public int Group;
 

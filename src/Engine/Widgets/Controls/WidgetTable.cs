@@ -6,7 +6,7 @@ namespace Nerrin.Engine;
 public class WidgetTable : Component
 {
     public int Columns = 1;
-    /// <summary>Room around each child.</summary>
+    /// <summary>The free space around each child.</summary>
     public Vector2 Padding;
     public bool Upwards;
 
@@ -42,7 +42,7 @@ public class WidgetTable : Component
         onReposition?.Invoke();
     }
 
-    /// <summary>The room that a child takes, measured from its own place.</summary>
+    /// <summary>The space that a child takes, measured from its own position.</summary>
     static (Vector2 Min, Vector2 Max) Around(Transform child)
     {
         var (min, max) = WidgetBounds.Of(child.Object, child);

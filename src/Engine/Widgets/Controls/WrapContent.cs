@@ -7,7 +7,7 @@ namespace Nerrin.Engine;
 /// </summary>
 public sealed class WrapContent : Component, ILaysOut
 {
-    /// <summary>Entry n shows in cell n modulo their number. -1: it shows none.</summary>
+    /// <summary>The cells, each with the number of the entry that it shows, or -1. Entry n is shown in cell n modulo the number of cells.</summary>
     readonly List<(SceneObject Cell, int Entry)> cells = [];
     bool stale;
     int? wanted;
@@ -15,7 +15,7 @@ public sealed class WrapContent : Component, ILaysOut
     /// <summary>Between cells. A pattern that fills the width makes rows; one of a fixed width stands in as many columns as fit.</summary>
     public float Gap;
 
-    /// <summary>A cell is to show an entry: the cell, its own number, the entry's number. Both count from 0.</summary>
+    /// <summary>Called when a cell has to show an entry, with the cell, its number and the number of the entry. Both numbers begin at 0.</summary>
     [NotData] public Action<SceneObject, int, int>? onInitializeItem;
 
     /// <summary>Setting it, also to what it was, has all cells in sight filled again before the next picture.</summary>
@@ -26,7 +26,7 @@ public sealed class WrapContent : Component, ILaysOut
         set => (field, stale) = (Math.Max(0, value), true);
     }
 
-    /// <summary>Before the next picture the view scrolls until that entry shows, in the middle if it can.</summary>
+    /// <summary>Scrolls the view before the next picture until that entry is in sight, in the middle if that is possible.</summary>
     public void ScrollTo(int entry) => wanted = entry;
 
     public void LayOut()

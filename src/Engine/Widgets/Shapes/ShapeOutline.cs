@@ -3,8 +3,9 @@ using System.Globalization;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The outline of a shape, asked for the distance from any point: negative inside. Sharp at every size, and soft edges come for free.
-/// Coordinates count from the top left, as in drawing programs.
+/// The outline of a shape, which tells the distance of any point from it: negative inside. So the shape is sharp at every size, and can have soft
+/// edges.
+/// Coordinates are measured from the top left, as in drawing programs.
 /// </summary>
 abstract class ShapeOutline
 {
@@ -26,7 +27,10 @@ abstract class ShapeOutline
         public override float Distance(Vector2 p) => Vector2.Distance(p, new Vector2(x, y)) - radius;
     }
 
-    /// <summary>Lines and curves in the letters of vector drawings: M L H V C Q Z, small ones relative. Inner rings are holes.</summary>
+    /// <summary>
+    /// An outline of lines and curves, written with the letters of vector drawings: M L H V C Q Z, small ones for relative points. Inner rings
+    /// are holes.
+    /// </summary>
     public sealed class Path : ShapeOutline
     {
         readonly List<(Vector2 From, Vector2 To, bool Closing)> lines = [];
