@@ -28,7 +28,7 @@ public static class CalmRules
 {
     static readonly (Calm Condition, Func<bool> Reigns)[] rules =
     [
-        (Calm.Peace, () => GameDataMgr.Instance.pauseGame || !FightManager.IsInFight && GameDataMgr.Instance.myPlayerUnit is not { IsDead: true, IsDestroy: false }),
+        (Calm.Peace, () => GameDataMgr.Instance.pauseGame || !FightManager.IsInFight && GameDataMgr.Instance.myPlayerUnit is not { ClientData.Hp: <= 0 }),
         (Calm.Safety, () => !FightManager.IsHunted),
         (Calm.Walls, () => !FightManager.IsBesieged),
         (Calm.Rest, () => Unasked.Instance.HandsAreStill && !NoticeUIMsgQueue.IsNamingPlace && GameDataMgr.Instance.myPlayerUnit?.State.IsMove != true && !BuildModeMgr.Instance.InBuildMode),
