@@ -1,16 +1,16 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Puts a widget's rectangles on the canvas. An upright widget is laid on whole pixels, so that its edges and letters stay sharp.
+/// Draws a widget's rectangles on the canvas. Those of an upright widget begin at whole pixels, so that edges and letters are sharp.
 /// Points are in the widget's own space.
 /// </summary>
 sealed class Brush
 {
-    /// <summary>Where the widget's origin and axes lie on the screen, in pixels.</summary>
+    /// <summary>The widget's origin and its axes on the screen, in pixels.</summary>
     Vector2 origin, right, up;
     Color tint;
 
-    /// <summary>Pixels for a unit of the widget's own space.</summary>
+    /// <summary>How many pixels a unit of the widget's own space has.</summary>
     public Vector2 Scale { get; private set; }
     public bool Upright { get; private set; }
 
@@ -28,7 +28,9 @@ sealed class Brush
 
     Vector2 ToPixels(Vector2 local) => origin + right * local.X + up * local.Y;
 
-    /// <summary>A size on the screen, never empty. It is rounded apart from the place, so that a moving widget keeps it.</summary>
+    /// <summary>
+    /// Turns a size into whole pixels, at least one. It is rounded without regard to the place, so that it stays the same while the widget moves.
+    /// </summary>
     public Vector2 PixelSize(Vector2 size) => Vector2.Max(Vector2.Round(size * Scale), Vector2.One);
 
     public void Quad(Texture? texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Color color, Material? material = null)
@@ -44,7 +46,9 @@ sealed class Brush
                 [uvMin, new(uvMax.X, uvMin.Y), uvMax, new(uvMin.X, uvMax.Y)], color, material);
     }
 
-    /// <summary>Nine parts of the atlas, between four points on the diagonal. Their common edges fall on the same pixels.</summary>
+    /// <summary>
+    /// Draws nine parts of the atlas between four points on the diagonal. Neighbours share the pixels of their edges, so that there is no gap.
+    /// </summary>
     public void Slices(ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color, Material? material)
     {
         if (color.A * tint.A <= 0) return;
@@ -62,14 +66,14 @@ sealed class Brush
             }
     }
 
-    /// <summary>A part of the atlas at its own size, at whole pixels from the widget's origin.</summary>
+    /// <summary>Draws a part of the atlas at its own size, at whole pixels from the widget's origin.</summary>
     public void Ink(in InkRegion region, Vector2 pixels, Color color, Vector2 stretch)
     {
         if (color.A * tint.A <= 0) return;
         var size = new Vector2(region.Width, region.Height) * stretch;
         if (Upright)
         {
-            // The origin is rounded by itself, or the letters of a moving text would take turns in stepping.
+            // The origin is rounded separately. Otherwise the letters of a moving text would not all move in the same frame.
             var corner = Vector2.Round(origin) + pixels;
             Canvas.Quad(InkAtlas.Picture, corner, corner + size, region.UvMin, region.UvMax, color * tint);
         }
@@ -77,7 +81,9 @@ sealed class Brush
             Quad(InkAtlas.Picture, pixels / Scale, (pixels + size) / Scale, region.UvMin, region.UvMax, color);
     }
 
-    /// <summary>A plain strip from a level bottom up to two points, with a colour at each of them. A slanted top gets a soft rim.</summary>
+    /// <summary>
+    /// Draws an area from a level bottom up to two points, with a colour at each of them. If its top is slanted, the edge there is softened.
+    /// </summary>
     public void Strip(Vector2 topLeft, Vector2 topRight, float bottom, Color left, Color right, Color low)
     {
         Vector2 a = ToPixels(topLeft), b = ToPixels(topRight);
@@ -91,7 +97,7 @@ sealed class Brush
         CanvasVertex Plain(Vector2 pixel, Color color) => new(pixel, InkAtlas.White, color * tint);
     }
 
-    /// <summary>Any four corners, as they fall.</summary>
+    /// <summary>Draws a shape with any four corners, which aren't moved to whole pixels.</summary>
     public void Corners(Texture? texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color, Material? material)
     {
         var rgba = CanvasVertex.Pack(color * tint);

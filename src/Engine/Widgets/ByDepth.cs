@@ -1,16 +1,19 @@
 namespace Nerrin.Engine;
 
-/// <summary>Things of the interface from back to front: by their panel, then by their own depth, then as they were added.</summary>
+/// <summary>
+/// Sorts the parts of the interface from back to front: by their panels, then by their own depths, then by the order in which they were added.
+/// </summary>
 sealed class ByDepth<T>
 {
     readonly List<T> items = [];
 
-    // From the highest bit down: 16 of the panel's depth, 14 that keep panels of one depth apart, 18 of depth, 16 of the item's place.
+    // Each key has, from its highest bit: 16 bits of the panel's depth, 14 to keep panels of equal depth apart, 18 of the item's depth, 16 of its
+    // number.
     readonly List<ulong> keys = [];
 
     public int Count => items.Count;
 
-    /// <summary>After <see cref="Sort"/>.</summary>
+    /// <summary>The items in their order, after <see cref="Sort"/>.</summary>
     public T this[int index] => items[(ushort)keys[index]];
 
     public static ulong PanelKey(int depth, int number) => Unsigned(depth, 16) << 48 | (ulong)(number & 0x3FFF) << 34;

@@ -1,18 +1,18 @@
 namespace Nerrin.Engine;
 
-/// <summary>Hands a widget's events to functions from outside, scripts' among them.</summary>
+/// <summary>Passes a widget's events on to functions of other code, such as scripts.</summary>
 public sealed class EventListener : Component
 {
     [NotData] public Action<SceneObject>? onClick, onDragStart, onDragEnd, onSubmit;
     [NotData] public Action<SceneObject, bool>? onPress, onHover, onSelect;
     [NotData] public Action<SceneObject, Vector2>? onDrag;
     [NotData] public Action<SceneObject, float>? onScroll;
-    /// <summary>The widget's own object, then the other one.</summary>
+    /// <summary>Called with the widget's own object, and the other one.</summary>
     [NotData] public Action<SceneObject, SceneObject>? onDrop, onDragOver, onDragOut;
-    /// <summary>Anything the listener's owner wants to find again.</summary>
+    /// <summary>For whatever the owner of the listener wants to store with it.</summary>
     [NotData] public object? parameter;
 
-    /// <summary>The object's listener, added if there is none yet; with it the object can be touched.</summary>
+    /// <summary>The listener of an object. If there is none it is added, and the object can be touched from then on.</summary>
     public static EventListener Get(SceneObject o)
     {
         if (o.GetComponent<TouchArea>() == null && o.GetComponent<Widget>() != null) o.AddComponent<TouchArea>();

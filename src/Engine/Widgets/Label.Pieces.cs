@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Nerrin.Engine;
 
-// What a game's own markup needs of a text: parsing before it is shown, the places of links, small pictures.
+// What the game's own markup adds to texts: links, small pictures, and a parser that runs before a text is shown.
 public partial class Label
 {
     readonly List<HyperLinkLabelInfo> hyperLinkLabelInfoList = [];
@@ -46,19 +46,19 @@ public partial class Label
         set => text = parses && Parser != null ? Parser(value ?? "", this) : value ?? "";
     }
 
-    /// <summary>Every assigned text goes through the game's own markup first.</summary>
+    /// <summary>Whether the text goes through the game's own markup before it is shown.</summary>
     public bool mNeedParse { get => parses; set { parses = value; Text = text; } }
 
     /// <summary>The number of the text that shows in the player's language from the start.</summary>
     public string LanguageKey = "";
 
-    /// <summary>A line that is too long ends in three dots.</summary>
+    /// <summary>Whether a line that is too long ends in three dots.</summary>
     public bool useEllipsisEachLine;
 
     /// <summary>Codes "#1" to "#999" show as copies of the template, with the sprite of that name; one without a sprite stays text.</summary>
     public bool useEmotion;
     public Sprite? emotionTemplate;
-    /// <summary>The pictures keep their own proportions, up to the height of a line.</summary>
+    /// <summary>Whether the small pictures keep their own proportions, up to the height of a line.</summary>
     public bool isEmoResizeFreely;
 
     TextStyle Style => new(shownSize, Weight, Spacing, LineSpacing, Markup)
@@ -94,7 +94,7 @@ public partial class Label
         return new Vector2(MathF.Round(FontSize * 1.2f));
     }
 
-    /// <summary>Puts the small pictures in their places now.</summary>
+    /// <summary>Puts the small pictures in their places at once.</summary>
     public void ProcessEmotions()
     {
         Arrange();
@@ -133,7 +133,7 @@ public partial class Label
         sprite.Object.SetActive(true);
     }
 
-    /// <summary>A name that the sheet lacks may be the beginning of several: those move.</summary>
+    /// <summary>Shows the sprite of that name. If the sheet has none, but several whose names begin with it, these are shown in turn.</summary>
     static void Show(Sprite sprite, string name)
     {
         sprite.SpriteName = name;

@@ -6,21 +6,23 @@ public sealed class Panel : Component
     public float Alpha = 1;
     /// <summary>Draws the panel this many times larger, while it opens or closes. Layouts and touches ignore that: a button can be pressed where it will rest.</summary>
     [NotData] public float Swell = 1;
-    /// <summary>The object that stays in its place while the panel is drawn larger; null: the panel's origin.</summary>
+    /// <summary>The object that keeps its place while the panel is drawn larger; null for the panel's origin.</summary>
     [NotData] public Transform? Fulcrum;
-    /// <summary>The panel is closing: it is still drawn, but takes no touches.</summary>
+    /// <summary>Whether the panel is closing. It is still drawn then, but can't be touched.</summary>
     [NotData] public bool Leaving;
-    /// <summary>Higher panels lie over lower ones, whatever their widgets' depths.</summary>
+    /// <summary>Panels with a higher depth lie over others, whatever the depths of their widgets.</summary>
     public int Depth;
 
-    /// <summary>The render queue for things that are no widgets, such as effects, and are to be sorted with the panel.</summary>
+    /// <summary>The render queue for things that aren't widgets, such as effects, but are sorted with the panel.</summary>
     public int StartingRenderQueue = 3000;
 
-    /// <summary>This panel only cuts its content off at the edge of the widget beside it; the content is drawn as part of the panel above.</summary>
+    /// <summary>
+    /// Whether this panel only cuts off its content at the edge of the widget beside it. The content is then drawn as a part of the panel above.
+    /// </summary>
     public bool Nested;
 
     public bool Clips;
-    /// <summary>Centre x and y, width and height, in the panel's own space.</summary>
+    /// <summary>The rectangle outside of which the content is cut off: centre x and y, width and height, in the panel's own space.</summary>
     public Vector4 ClipRegion = new(0, 0, 100, 100);
 
     /// <summary>The clip region's lower left and upper right corner.</summary>
@@ -37,7 +39,7 @@ public sealed class Panel : Component
     [NotData] public Vector2 ViewSize => Clips ? new Vector2(ClipRegion.Z, ClipRegion.W)
         : UIRoot.Of(this) is { } root ? new Vector2(root.ActiveWidth, root.ActiveHeight) : default;
 
-    /// <summary>Puts its widgets on the canvas once more; for <see cref="Canvas.DrawingOnTop"/>.</summary>
+    /// <summary>Draws the panel's widgets once more, for <see cref="Canvas.DrawingOnTop"/>.</summary>
     public void DrawAgain() => WidgetTree.Paint(this);
 
     /// <summary>Places the stretched widgets below it again.</summary>

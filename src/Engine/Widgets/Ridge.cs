@@ -6,11 +6,12 @@ namespace Nerrin.Engine;
 /// </summary>
 public sealed class Ridge : Widget
 {
-    /// <summary>0 to 1 of the widget's height, at equal distances from left to right.</summary>
+    /// <summary>The heights of the line at equal distances from left to right, as parts of the widget's height from 0 to 1.</summary>
     public float[] Heights = [1, 1];
     public Color Low = Color.White;
     /// <summary>
-    /// Repeats the line at this width instead of stretching it, so that trees keep their shape on a wide screen; 0: stretches.
+    /// The width at which the line is repeated, so that trees keep their shape on a wide screen. With 0 it is stretched over the whole widget
+    /// instead.
     /// </summary>
     public int Period;
 
@@ -20,7 +21,7 @@ public sealed class Ridge : Widget
         var (min, max) = Rectangle;
         var step = (Period > 0 ? Period : max.X - min.X) / (Heights.Length - 1);
         if (step <= 0) return;
-        // Counted from the middle, so that a wider window shows more on both sides.
+        // The repetition begins in the middle, so that a wider window shows more on both sides.
         var middle = Period > 0 ? (min.X + max.X) / 2 : min.X;
         var last = Heights.Length - 1;
         for (var i = (int)MathF.Floor((min.X - middle) / step); middle + i * step < max.X; i++)

@@ -24,7 +24,7 @@ public static class WidgetBounds
         return min.X > max.X ? default : (min, max);
     }
 
-    /// <summary>The same around the children of an object; its own widget doesn't count.</summary>
+    /// <summary>The rectangle around the widgets of an object's children, without the object's own widget.</summary>
     public static (Vector2 Min, Vector2 Max) CalculateRelativeWidgetBoundsOnesChild(
         Transform? relativeTo, Transform? content, bool considerInactive)
     {

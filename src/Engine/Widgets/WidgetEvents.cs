@@ -3,14 +3,14 @@ namespace Nerrin.Engine;
 /// <summary>
 /// Turns touches into calls by name on all components of the touched object: OnPress(bool), OnClick, OnHover(bool), OnDragStart,
 /// OnDrag(delta), OnDragEnd, OnDragOver(dragged), OnDragOut(dragged), OnDrop(dragged), OnSelect(bool), OnScroll(notches).
-/// The release goes to the pressed object; a click is a release over it.
+/// The object that was pressed is also told of the release. If the finger is still over it then, that is a click.
 /// </summary>
 public static class WidgetEvents
 {
     static readonly List<SceneObject> hits = [];
     static SceneObject? hovered, selected;
 
-    /// <summary>Pixels that a touch may move before it counts as dragging.</summary>
+    /// <summary>How many pixels a touch may move before it counts as a drag.</summary>
     static float Tremble => Math.Max(6, Screen.Height / 100f);
 
     static WidgetEvents() => GameLoop.Resetting += () => { hovered = selected = null; hits.Clear(); };
@@ -22,21 +22,21 @@ public static class WidgetEvents
         return hits.Count > 0 ? hits[0] : null;
     }
 
-    /// <summary>All of them, front to back.</summary>
+    /// <summary>Finds all touchable objects under a point of the screen, front to back.</summary>
     public static void HitAll(Vector2 point, List<SceneObject> into)
     {
         into.Clear();
         WidgetTree.HitAll(point, into);
     }
 
-    /// <summary>A touch on its middle would hit it.</summary>
+    /// <summary>Whether a touch in the middle of the object would reach it, and nothing lies in front.</summary>
     public static bool InReach(SceneObject o)
     {
         var (min, max) = o.GetComponent<Widget>()?.Rectangle ?? default;
         return Hit(PanelSpace.ToScreen(o.Transform, (min + max) / 2)) == o;
     }
 
-    /// <summary>What was touched last and has the keyboard's attention.</summary>
+    /// <summary>The object that was touched last, which receives what is typed.</summary>
     public static SceneObject? Selected
     {
         get => selected.OrNull();
@@ -91,7 +91,7 @@ public static class WidgetEvents
     static void StartDrag(Touch touch, SceneObject pressed)
     {
         touch.Dragging = true;
-        // What lies in a scroll view moves the view, unless it wants to be dragged itself.
+        // A drag inside a scroll view moves the view, unless the touched object is itself made to be dragged.
         var view = pressed.GetComponent<IHoldsDrag>() == null ? pressed.GetComponentInParent<ScrollView>() : null;
         if (view is { ActiveAndEnabled: true } && view.Takes(touch)) touch.NoClick = true;
         pressed.SendMessage("OnDragStart");
@@ -122,7 +122,7 @@ public static class WidgetEvents
 
     internal static void Hover(Vector2 point)
     {
-        // Without a window the pointer rests in the corner, over whatever stands there.
+        // Without a window the pointer is always in the corner. What is there doesn't count as touched by it.
         var now = RawInput.Pointer == default ? null : Hit(point);
         if (hovered.OrNull() == now) return;
         hovered.OrNull()?.SendMessage("OnHover", false);
@@ -130,7 +130,7 @@ public static class WidgetEvents
         now?.SendMessage("OnHover", true);
     }
 
-    /// <summary>The wheel over a widget belongs to it, and never to the world behind.</summary>
+    /// <summary>Passes a turn of the wheel to the widget under the pointer. False if there is none, so that the world may react.</summary>
     internal static bool Scroll(Vector2 point, float notches)
     {
         if (Hit(point) is not { } over) return false;
@@ -140,5 +140,5 @@ public static class WidgetEvents
     }
 }
 
-/// <summary>A component whose object is dragged for its own sake, also inside a scroll view.</summary>
+/// <summary>Marks components whose objects are dragged themselves, even inside a scroll view.</summary>
 public interface IHoldsDrag;

@@ -1,12 +1,14 @@
 namespace Nerrin.Engine;
 
-/// <summary>A component that sizes or places widgets. It is asked in every frame, after those above it.</summary>
+/// <summary>A component that gives widgets their sizes or places. In every frame it is called after those above it.</summary>
 public interface ILaysOut
 {
     void LayOut();
 }
 
-/// <summary>The step before drawing in which the interface finds its sizes and places, from the top down; also without a window.</summary>
+/// <summary>
+/// The step in each frame that gives the widgets their sizes and places, from the top down, before they are drawn. It also runs without a window.
+/// </summary>
 public static class Layouts
 {
     internal static void Step()
@@ -14,7 +16,7 @@ public static class Layouts
         for (var i = 0; i < UIRoot.All.Count; i++) Settle(UIRoot.All[i].Object);
     }
 
-    /// <summary>Does it now for an object and all below it, for whoever must know a size before the frame ends.</summary>
+    /// <summary>Lays out an object and all below it at once, for code that needs a size before the frame ends.</summary>
     public static void Settle(SceneObject o)
     {
         if (!o.ActiveSelf) return;

@@ -1,24 +1,24 @@
 namespace Nerrin.Engine;
 
-// What gives way when there is less room than wished for, and what grows when a tall screen has more.
+// How a stack fits into its space: what becomes smaller when there is too little, and what grows on a high screen.
 public sealed partial class Stack
 {
-    /// <summary>The height for which windows are made. Only on a higher screen do lists grow.</summary>
+    /// <summary>The height of the screen for which windows are designed. Lists grow only on a higher one.</summary>
     const float UsualHeight = 750;
-    /// <summary>Left and right together, for the rim of a window.</summary>
+    /// <summary>The least distance of a window from both sides of the screen together, so that there is room for its rim.</summary>
     const float LeastMargins = 32;
-    /// <summary>What a list, a slider or a field keeps.</summary>
+    /// <summary>The least width or height of a list, a slider or a text field.</summary>
     const float LeastShown = 96;
-    /// <summary>A text wraps no narrower than so many times its letters' size, and shrinks no lower than that part of its height.</summary>
+    /// <summary>The least width of a text that wraps, in multiples of its font size; and the smallest part of its height to which it may shrink.</summary>
     const float LeastText = 5, SmallestText = 0.6f;
-    /// <summary>A text may be so much higher than its place: that is only the air around its lines.</summary>
+    /// <summary>The factor by which a text may be higher than its space, since that much is only empty space around its lines.</summary>
     const float Air = 1.2f;
-    /// <summary>Rather than shrink any further, a frame sticks out.</summary>
+    /// <summary>The smallest scale of a frame. Rather than shrink below it, a frame extends beyond the screen.</summary>
     const float SmallestFrame = 0.3f;
-    /// <summary>What a line may lack before anything gives way, besides half of the padding.</summary>
+    /// <summary>How many units may be missing in a line before anything shrinks, besides half of the padding.</summary>
     const float Tolerance = 2;
 
-    /// <summary>The room for a frame that stands by itself on a screen; null for any other.</summary>
+    /// <summary>The space for a frame that stands alone on a screen; null for any other frame.</summary>
     static Vector2? ScreenAround(Widget frame)
     {
         if (!frame.Docked || frame.Transform.Parent?.Object.GetComponent<Widget>() is not { } screen) return null;
@@ -35,7 +35,7 @@ public sealed partial class Stack
         return Math.Max(Math.Min(wish, room), Tightest(frame, this, axis));
     }
 
-    /// <summary>When nothing can give way any more, the whole frame is shown smaller.</summary>
+    /// <summary>Scales the whole frame down, if it is still too large for its space after everything in it has shrunk.</summary>
     static void ScaleInto(Widget frame, Vector2 room)
     {
         var share = room / Vector2.Max(Vector2.One, frame.Size);
@@ -44,7 +44,7 @@ public sealed partial class Stack
         frame.ResetAnchors();
     }
 
-    /// <summary>Starts new lines where the row is too narrow, as even ones as can be.</summary>
+    /// <summary>Divides a row that is too narrow for its parts into lines, with about the same number of parts in each.</summary>
     void Break(float room)
     {
         breaks.Clear();
@@ -55,13 +55,13 @@ public sealed partial class Stack
             if (!Fill((parts.Count + lines - 1) / lines) || breaks.Count >= lines - 1 || lines >= parts.Count) return;
         }
 
-        // Whether there is more than one line.
+        // Fills the lines with at most so many parts each. Returns whether there is more than one line.
         bool Fill(int most)
         {
             var (used, count) = (0f, 0);
             for (var i = 0; i < parts.Count; i++)
             {
-                // A child that takes no room leaves no gap either.
+                // A child without a size has no gap beside it either.
                 if (WidthToKeep(parts[i]) is not (> 0 and var size)) continue;
                 if (count > 0 && (count >= most || used + Gap + size > room + Tolerance))
                 {
@@ -75,7 +75,7 @@ public sealed partial class Stack
         }
     }
 
-    /// <summary>The height of one of several lines: what it wants, less its share of what is missing.</summary>
+    /// <summary>The height of one of several lines: the height that it would like, less its share of what is missing.</summary>
     float LineHeight(int number, float room)
     {
         var missing = Content(Y) - room;
@@ -94,11 +94,13 @@ public sealed partial class Stack
         return missing <= 0 || all <= 0 ? height : height - own * Math.Min(1, missing / all);
     }
 
-    /// <summary>The width for which a part would rather go into the next line than give it up.</summary>
+    /// <summary>
+    /// The width that a part keeps when the row is divided into lines: rather than become narrower, the part moves to the next line.
+    /// </summary>
     static float WidthToKeep(Part part) =>
         part.Widget.WidthRule == SizeRule.Fill ? Tightest(part.Widget, part.Inner, X) : Wish(part.Widget, part.Inner, X);
 
-    /// <summary>A column that has a line to itself takes it whole.</summary>
+    /// <summary>Whether the line consists of a single column, which is then as wide as the line.</summary>
     bool HasWholeLine(Span<Part> line) => LineCount > 1 && line is [{ Inner.Vertical: true }];
 
     /// <summary>Gives the parts of a line their sizes along the stack.</summary>
@@ -124,8 +126,10 @@ public sealed partial class Stack
         }
     }
 
-    /// <summary>Shares out an amount by how much each part can take; both are negative where parts give way.</summary>
-    /// <param name="possible">Is given the axis, so that it captures nothing: every stack comes here in every frame.</param>
+    /// <summary>
+    /// Divides an amount among the parts, in proportion to how much each can change. Both are negative if the parts have to shrink.
+    /// </summary>
+    /// <param name="possible">How much a part can change. It receives the axis, since capturing that would allocate memory in every frame.</param>
     static void Change(Span<Part> line, int axis, float amount, Func<Part, int, float> possible)
     {
         var all = 0f;
@@ -146,7 +150,7 @@ public sealed partial class Stack
         return room - Gap * Math.Max(0, count - 1);
     }
 
-    /// <summary>The size of a part across the stack.</summary>
+    /// <summary>The size of a part at right angles to the stack.</summary>
     static float Breadth(Part part, int axis, float room)
     {
         if (Rule(part.Widget, axis) == SizeRule.Fill) return room;
@@ -155,7 +159,7 @@ public sealed partial class Stack
         return wish <= room ? Math.Min(room, wish + (axis == Y ? HiddenIn(part) : 0)) : Math.Max(room, Tightest(part.Widget, part.Inner, axis));
     }
 
-    /// <summary>How small a widget can be made without loss.</summary>
+    /// <summary>The smallest size of a widget at which nothing of it is lost.</summary>
     static float Tightest(Widget widget, Stack? own, int axis)
     {
         var wish = Wish(widget, own, axis);
@@ -164,7 +168,7 @@ public sealed partial class Stack
         if (widget is Label label) return axis == Y ? wish : Math.Min(widget.WidthRule == SizeRule.Fill ? label.RoughWidth : wish, LeastText * label.FontSize);
         if (axis == Y) return widget.GetComponent<ScrollView>() != null ? Math.Min(wish, LeastShown) : wish;
         if (widget.GetComponent<ScrollView>() != null) return Math.Min(wish, LeastShown);
-        // What merely pushes its neighbours apart can vanish.
+        // Empty widgets, which only keep others apart, may shrink to nothing.
         return widget.WidthRule == SizeRule.Fill && (widget.GetType() != typeof(Widget) || widget.GetComponent<TouchArea>() != null) ? LeastShown : wish;
     }
 
@@ -187,7 +191,7 @@ public sealed partial class Stack
         return all;
     }
 
-    /// <summary>The height that the lists of this stack would need besides their own to show all.</summary>
+    /// <summary>How much higher the lists of this stack would have to be to show all their entries.</summary>
     float Hidden
     {
         get

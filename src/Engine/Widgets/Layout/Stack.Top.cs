@@ -1,9 +1,11 @@
 namespace Nerrin.Engine;
 
-// A frame in the middle of the screen grows and shrinks downwards once a tab or something in a list has been clicked.
+// Once the player has clicked a tab, or something in a list, a frame in the middle of the screen keeps its top when its height changes.
 public sealed partial class Stack
 {
-    /// <summary>How high the frame's top is held, from the middle of the screen; null until something in it was clicked.</summary>
+    /// <summary>
+    /// The height at which the frame's top is kept, measured from the middle of the screen; null until something in the frame is clicked.
+    /// </summary>
     float? top;
     Vector2 screenOfTop;
 

@@ -2,13 +2,13 @@ using System.Runtime.InteropServices;
 
 namespace Nerrin.Engine;
 
-/// <summary>Where a widget's width or height comes from.</summary>
+/// <summary>What decides a widget's width or height.</summary>
 public enum SizeRule
 {
     Fixed,
-    /// <summary>From what the stack beside it holds.</summary>
+    /// <summary>As large as the content of the stack on the same object.</summary>
     Hug,
-    /// <summary>From the room that the stack above it has left; outside of one it hugs.</summary>
+    /// <summary>As large as the space that the stack above has left. Without a stack above, this is the same as Hug.</summary>
     Fill,
 }
 
@@ -17,7 +17,7 @@ public enum Alignment { Start, Center, End }
 /// <summary>
 /// A row or a column that lays itself out: the active children stand side by side in the widget on this object.
 /// Children that are docked or stretched, or have no widget, are left where they are: backgrounds and badges.
-/// Where room is short, a row that hugs its height goes on in another line; then texts wrap, lists show less, and containers give way.
+/// If there is too little space, a row whose height is Hug is divided into lines; then texts wrap, lists show less, and containers shrink.
 /// </summary>
 public sealed partial class Stack : Component, ILaysOut
 {
@@ -27,23 +27,25 @@ public sealed partial class Stack : Component, ILaysOut
     {
         public Widget Widget;
         public Stack? Inner;
-        /// <summary>What it takes along the axis that is being laid out.</summary>
+        /// <summary>The size of the part along the axis that is being laid out.</summary>
         public float Size;
     }
 
     readonly List<Part> parts = [];
     /// <summary>For each line after the first, the number of its first part.</summary>
     readonly List<int> breaks = [];
-    /// <summary>The stack above has laid this one out already in this frame.</summary>
+    /// <summary>Whether the stack above has already laid out this one in this frame.</summary>
     bool laidFromAbove;
 
     public bool Vertical;
     public float Gap;
-    /// <summary>Left, bottom, right, top.</summary>
+    /// <summary>The free space at the left, the bottom, the right and the top.</summary>
     public Vector4 Padding;
-    /// <summary>Where the children stand in spare room: along the stack, and across it. The start is the left or the top.</summary>
+    /// <summary>
+    /// Where the children are when there is more space than they need: along the stack, and across it. The start is the left or the top.
+    /// </summary>
     public Alignment Along, Across = Alignment.Center;
-    /// <summary>The first child stands at the right, or at the bottom.</summary>
+    /// <summary>Whether the first child is at the right, or at the bottom.</summary>
     public bool Reversed;
     /// <summary>The least width and height of a stack that hugs its children.</summary>
     public Vector2 Least;
@@ -58,7 +60,7 @@ public sealed partial class Stack : Component, ILaysOut
         {
             Gather();
             var screen = ScreenAround(frame);
-            // Widths first: the height of a text follows from its width.
+            // Widths come first, since the height of a text depends on its width.
             for (var axis = X; axis <= Y; axis++)
             {
                 var stretched = frame.Stretch == Stretch.Both || frame.Stretch == (axis == X ? Stretch.Width : Stretch.Height);
@@ -89,7 +91,7 @@ public sealed partial class Stack : Component, ILaysOut
         }
     }
 
-    /// <summary>The size that a widget takes when it is given no more.</summary>
+    /// <summary>The size that a widget would like to have.</summary>
     static float Wish(Widget widget, Stack? own, int axis) =>
         Rule(widget, axis) == SizeRule.Fixed ? widget.Wanted[axis]
         : own != null ? Math.Max(own.Least[axis], own.Content(axis) + own.Padding[axis] + own.Padding[axis + 2])
@@ -122,7 +124,7 @@ public sealed partial class Stack : Component, ILaysOut
         return axis == Main ? all : all + Gap * Math.Max(0, lines - 1);
     }
 
-    /// <summary>An empty stack or text leaves no gap behind.</summary>
+    /// <summary>Whether a widget counts as a part of the line. Empty stacks and texts don't, so that they leave no gap.</summary>
     static bool TakesRoom(Widget widget, int axis, float size) => size > 0 || Rule(widget, axis) == SizeRule.Fill;
 
     void Place(Widget frame, int axis)

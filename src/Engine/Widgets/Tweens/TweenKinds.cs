@@ -90,7 +90,7 @@ public sealed class TweenPlayer : Component
     public int Group;
     public bool IncludeChildren = true;
 
-    /// <summary>True until the last of the started tweens has ended; those that repeat for ever don't count.</summary>
+    /// <summary>Whether any of the started tweens is still running. Those that repeat for ever don't count.</summary>
     public bool IsPlaying => playing.Exists(t => t.Group == Group && t.Style == TweenStyle.Once && t.ActiveAndEnabled);
 
     public void Play(bool forward)

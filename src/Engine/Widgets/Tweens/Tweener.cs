@@ -4,27 +4,27 @@ public enum TweenMethod { Linear, EaseIn, EaseOut, EaseInOut, Overshoot }
 public enum TweenStyle { Once, Loop, PingPong }
 
 /// <summary>
-/// Moves a factor between 0 and 1 over a time and hands it to <see cref="OnUpdate"/>.
-/// Plays when it is enabled; a finished one disables itself.
+/// Moves a factor from 0 to 1 over a time, and passes it to <see cref="OnUpdate"/>.
+/// A tween runs while it is enabled, and disables itself at its end.
 /// </summary>
 public abstract class Tweener : Component
 {
-    /// <summary>Swings a tenth past the end.</summary>
+    /// <summary>How far the method "Overshoot" goes beyond the end before it comes back. This number stands for a tenth of the way.</summary>
     const float Overshoot = 1.70158f;
 
-    /// <summary>When the delay is over; unknown until the first step.</summary>
+    /// <summary>The time at which the delay is over; null until the first step.</summary>
     double? startsAt;
     List<Action>? onFinished;
 
     public TweenMethod Method;
     public TweenStyle Style;
     public float Duration = 1, Delay;
-    /// <summary>Tweens that are started together have one number.</summary>
+    /// <summary>A number that is the same for all tweens that are started together.</summary>
     public int Group;
     public bool IgnoreTimeScale;
 
     [NotData] public float Factor { get; set; }
-    /// <summary>Direction of the play.</summary>
+    /// <summary>Whether the factor goes from 1 to 0.</summary>
     [NotData] public bool Reversed { get; private set; }
 
     /// <summary>Called each time the tween has come to its end, in either direction.</summary>
@@ -33,7 +33,7 @@ public abstract class Tweener : Component
     public void PlayForward() => Play(true);
     public void PlayReverse() => Play(false);
 
-    /// <summary>Goes on from where it stands. The first change comes with the next frame.</summary>
+    /// <summary>Runs the tween from its present factor. The first change comes in the next frame.</summary>
     public void Play(bool forward)
     {
         Reversed = !forward;
@@ -41,7 +41,7 @@ public abstract class Tweener : Component
         Enabled = true;
     }
 
-    /// <summary>Back to where the present direction begins.</summary>
+    /// <summary>Sets the factor to the beginning of the present direction.</summary>
     public void ResetToBeginning()
     {
         startsAt = null;
@@ -91,13 +91,13 @@ public abstract class Tweener : Component
     {
         Enabled = false;
         if (onFinished == null) return;
-        // A callback may play the tween again or leave.
+        // Goes through a copy, since a callback may add another one.
         foreach (var callback in onFinished.ToArray())
             try { callback(); }
             catch (Exception e) { Log.Error($"{this}: a callback after the tween failed", e); }
     }
 
-    /// <summary>Applies the value that belongs to a factor, through the chosen method.</summary>
+    /// <summary>Sets the value that belongs to a factor, along the curve of the chosen method.</summary>
     public void Sample(float factor, bool finished)
     {
         var f = Math.Clamp(factor, 0, 1);
@@ -113,7 +113,7 @@ public abstract class Tweener : Component
 
     protected abstract void OnUpdate(float factor, bool isFinished);
 
-    /// <summary>The object's tween of that kind, made to run once from now on. A time of 0 applies the end at once.</summary>
+    /// <summary>Starts the object's tween of that kind, which then runs once. With a time of 0 it is at its end at once.</summary>
     protected static T Begin<T>(SceneObject o, float duration, Action<T> setEnds) where T : Tweener, new()
     {
         var tween = o.GetComponent<T>() ?? o.AddComponent<T>();
