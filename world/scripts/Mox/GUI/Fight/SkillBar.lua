@@ -23,6 +23,8 @@ function M:AddSlot(id, card)
   local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
   self.slots[key] = slot
   self.view:Hold(slot.path, function(down)
+    -- The button has vanished with the whole interface, so the player has not released it himself, and nothing is cast.
+    if not down and not self.view.go.ActiveInHierarchy then return Fight.CancelSelectSkill() end
     if card then Cards.Press(card, down) else self:Press(slot, down) end
   end)
 end
