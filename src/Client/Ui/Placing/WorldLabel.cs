@@ -28,6 +28,8 @@ public sealed class WorldLabel : Component
     /// What the next text of this frame must not cover: the texts that have been placed and, for those that move aside, the interface.
     /// </summary>
     static readonly List<ScreenArea> taken = [];
+    /// <summary>The names of others that show in this frame, and those of the frame before.</summary>
+    static List<ScreenArea> names = [], earlierNames = [];
     static ScreenArea hero;
     static long frame, movingFrame;
 
@@ -65,6 +67,8 @@ public sealed class WorldLabel : Component
         {
             frame = Clock.Frame;
             taken.Clear();
+            (names, earlierNames) = (earlierNames, names);
+            names.Clear();
             hero = GameDataMgr.Instance is { myPlayerUnit: { CanUseRes: true } me, MainCamera: { } eye } ? BodyOf(me, eye) : default;
         }
         if (way == MakesRoom.ByHiding) Hide();
@@ -92,16 +96,16 @@ public sealed class WorldLabel : Component
     }
 
     /// <summary>
-    /// Whether the unit's name shows. Of names that overlap it is always the same one, so that they don't flicker. While the hero is locked on
-    /// somebody, his own name is hidden, since it would lie on that one.
+    /// Whether the unit's name shows. Of names that overlap it is always the same one, so that they don't flicker. The own hero's name gives way
+    /// to all others, since the player knows it.
     /// </summary>
     bool MayShowName(BaseUnit unit)
     {
         if ((text ??= label.Object.GetComponentInChildren<Label>()) is not { Text.Length: > 0 }) return false;
         var isOwn = unit.Pid == GameDataMgr.Instance.myId;
         var area = PlateArea(label.Width);
-        if (isOwn ? GameDataMgr.Instance.AutoCheckLockUnitId != 0 : area.Meets(hero)) return false;
-        if (area.MeetsAny(taken)) return false;
+        if (area.MeetsAny(isOwn ? earlierNames : names) || !isOwn && area.Meets(hero)) return false;
+        if (!isOwn) names.Add(area);
         taken.Add(area);
         return true;
     }
