@@ -7,7 +7,8 @@ namespace Jq.ConfigGen;
 /// <summary>Finds ways round obstacles for units that go by themselves. Client and server find the same ways. Points are x and z.</summary>
 /// <param name="isFree">Whether the unit's body can go straight from one point to another; for twice the same point, whether it can be
 /// there.</param>
-public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
+/// <param name="mayEndAt">Whether a place near the goal will do, as the first point, for the goal, as the second. Without it every one will.</param>
+public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, Vector2, bool>? mayEndAt = null)
 {
     /// <summary>Metres between the points that the search tries. For a body's middle no wall is thinner than that, and no gate narrower.</summary>
     const float Grid = 0.5f;
@@ -100,16 +101,19 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree)
     {
         for (var radius = 0f; radius < WidestGoal; radius += Grid / 2)
             foreach (var (x, z) in Around)
-                if (at + Vector2.Normalize(new(x, z)) * radius is var place && isFree(place, place)) return radius;
+                if (at + Vector2.Normalize(new(x, z)) * radius is var place && isFree(place, place) && IsEnd(place, at)) return radius;
         return WidestGoal;
     }
+
+    bool IsEnd(Vector2 place, Vector2 to) => mayEndAt?.Invoke(place, to) != false;
 
     void Search(ref int points)
     {
         while (points > 0 && open.TryDequeue(out var at, out _))
         {
-            if (Gap(at) < Gap(nearest)) nearest = at;
-            if (Gap(at) <= reach || tried.Count > MostPoints) open.Clear();
+            var isThere = Gap(at) <= reach && IsEnd(PlaceOf(at), goal!.Value);
+            if (isThere || Gap(at) < Gap(nearest)) nearest = at;
+            if (isThere || tried.Count > MostPoints) open.Clear();
             else foreach (var (x, z) in Around) Visit(at, x, z, ref points);
         }
         if (open.Count > 0) return;

@@ -6,28 +6,32 @@ sealed class Errand : Activity
     /// <summary>How much nearer than necessary the hero goes to a person, who may walk on meanwhile.</summary>
     const float Nearer = 0.3f;
 
-    readonly OwnLegs legs = new();
+    readonly OwnLegs legs;
     readonly Func<Vector3?> aim;
+    readonly Func<Vector3, Vector3, bool>? mayActFrom;
     readonly float reach;
     readonly Action act;
 
     /// <param name="aim">Where the goal is now; null once it is gone.</param>
     /// <param name="act">What the hero does there.</param>
-    Errand(Func<Vector3?> aim, float reach, Action act) => (this.aim, this.reach, this.act) = (aim, reach, act);
+    /// <param name="mayActFrom">Whether he can do it from a place within his reach, the first point. Without it he can from every one.</param>
+    Errand(Func<Vector3?> aim, float reach, Action act, Func<Vector3, Vector3, bool>? mayActFrom) =>
+        (this.aim, this.reach, this.act, this.mayActFrom, legs) = (aim, reach, act, mayActFrom, new OwnLegs(mayActFrom));
 
     internal static void GoTo(BaseUnit unit, float reach, Action talk) => GoTo(() => unit.CanUseRes ? unit.LocalPosition : null, reach - Nearer, talk);
 
     /// <summary>Sends the hero to a goal. If the player is steering him at the moment, he is told to go nearer himself.</summary>
-    internal static void GoTo(Func<Vector3?> aim, float reach, Action act)
+    internal static void GoTo(Func<Vector3?> aim, float reach, Action act, Func<Vector3, Vector3, bool>? mayActFrom = null)
     {
         if (Doing.IsSteered) GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
-        else Doing.Begin(new Errand(aim, reach, act));
+        else Doing.Begin(new Errand(aim, reach, act, mayActFrom));
     }
 
     public override bool Step(PlayerUnit hero)
     {
         if (aim() is not { } place) return false;
-        if (BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) >= reach) return legs.WalkTo(place);
+        var isThere = BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach && mayActFrom?.Invoke(hero.LocalPosition, place) != false;
+        if (!isThere) return legs.WalkTo(place);
         Doing.Stop();
         act();
         return false;

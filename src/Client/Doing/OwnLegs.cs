@@ -12,7 +12,10 @@ sealed class OwnLegs
     Vector3 goal;
     double givesUpAt;
 
-    public OwnLegs() => ways = new WayRound((from, to) => IsWithinEdge(to) && !MeetsTrap(from, to) && IsFree(new(from.X, 0, from.Y), new(to.X, 0, to.Y)));
+    /// <param name="mayEndAt">Whether a place near the goal, the second point, will do for what the hero wants there.</param>
+    public OwnLegs(Func<Vector3, Vector3, bool>? mayEndAt = null) => ways = new WayRound(
+        (from, to) => IsWithinEdge(to) && !MeetsTrap(from, to) && IsFree(OnGround(from), OnGround(to)),
+        mayEndAt == null ? null : (place, goal) => mayEndAt(OnGround(place), OnGround(goal)));
 
     static PlayerUnit? Me => GameDataMgr.Instance.myPlayerUnit;
 
@@ -47,6 +50,8 @@ sealed class OwnLegs
         if (givesUpAt == 0) givesUpAt = Clock.Time + seconds;
         return Clock.Time < givesUpAt && (StepTowards(point) || ways.IsSearching);
     }
+
+    static Vector3 OnGround(Vector2 at) => new(at.X, 0, at.Y);
 
     bool IsFree(Vector3 from, Vector3 to) =>
         CollisionManager.Instance.IsFree(Me!, from, to) && !CollisionManager.Instance.MeetsIdler(Me!, from, to, goal);

@@ -70,6 +70,7 @@ sealed class Recipes : Feature
     {
         Require(Knows(player, recipe), BLUEPRINT_IS_LOCK);
         Require(player.Hero.hp > 0, HERO_IS_DEAD);
+        Require(!Get<Furnishings>().HasAll(player, (int)recipe.ProductId), FURNITURE_NUM_LIMIT);
         var materials = Goods.Of(recipe.Raw.Zip(recipe.Num, (item, count) => new ItemCount((int)item, (int)count)));
         Get<Bags>().Trade(player, materials, Goods.Of((int)recipe.ProductId, (int)recipe.ProductNum));
         Announce(new ItemMade(player, (int)recipe.ProductId, (int)recipe.ProductNum));

@@ -99,6 +99,10 @@ sealed class Furnishings : Feature
         Announce(new HomeChanged(player));
     }
 
+    /// <summary>Whether the player has as much of that furniture, at home and in his bag, as he may set up.</summary>
+    public bool HasAll(Player player, int item) =>
+        Row(item) is { MaxNum: > 0 and var most } && Of(player.Account).Count(thing => thing.itemId == item) + Get<Bags>().Count(player, item) >= most;
+
     /// <summary>What the furniture becomes with all its upgrades. Furniture that ends as the same counts as one kind.</summary>
     static int Last(int item) => Row(item) is { NextLevelId: > 0 and var next } ? Last((int)next) : item;
 

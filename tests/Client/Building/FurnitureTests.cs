@@ -3,6 +3,7 @@ using common;
 using Mox.Build;
 using Mox.Engine;
 using Mox.Game;
+using Nerrin.Client.Tests.Gathering;
 using response;
 using server::Nerrin.Server;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
@@ -272,6 +273,29 @@ public sealed class FurnitureTests : PlayedTests
         Assert.True(Hero.StateMachine.HasState(State.Sleep));
         game.Hold(Key.S, 0.5);
         Assert.Equal((false, CameraLockMode.None), (Hero.StateMachine.HasState(State.Sleep), PlayedGame.Data.cameraManager!.LockMode));
+    }
+
+    [Fact]
+    public void He_goes_round_the_house_to_a_bed_behind_its_wall()
+    {
+        game.StandAt(new Vector3(-2.8f, 0, 5));
+        game.Reach("Use");
+        GatherMgr.Instance.UseFromAfar(Furnishing.GetFurnitureByItemId(Bed)!.GetGlobalId());
+        game.Play(0.5);
+        Assert.False(Hero.StateMachine.HasState(State.Sleep));
+        game.Until("a sleep", () => Hero.StateMachine.HasState(State.Sleep));
+    }
+
+    [Fact]
+    public void Nobody_makes_a_second_dog_house_since_he_could_not_set_it_up()
+    {
+        const int DogHouse = 10030061, ItsRecipe = 4109, Make = 2;
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Wood, 16) + Goods.Of(1702, 4)));
+        HeroMgr.Instance.SendBluePrintMessage(ItsRecipe, Make);
+        game.Until("a dog house", () => InBag(DogHouse) == 1);
+        HeroMgr.Instance.SendBluePrintMessage(ItsRecipe, Make);
+        game.UntilFault("Error Code: 1003");
+        Assert.Equal(1, InBag(DogHouse));
     }
 
     [Fact]

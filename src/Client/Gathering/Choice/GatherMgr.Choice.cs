@@ -134,7 +134,7 @@ partial class GatherMgr
             Choose(entity);
             isClicked = true;
             EventConstants.BC_MESSAGE_CLICK_OBJ.Send();
-        });
+        }, entity.entityType == Usable.Furniture ? static (from, to) => !Room.IsWallBetween(from, to) : null);
     }
 
     /// <summary>Sends the hero to the resource, on which he works until nothing is left. A box is only opened.</summary>
