@@ -1,5 +1,6 @@
 -- Decides which panels open, and when. The client asks this script to open or close one, and is then told to do it.
 local PanelManager, PanelCache, Id = Mox.Manager.PanelManager, Mox.GUI.PanelCache, Mox.GUI.PanelId
+local Routines = require 'Mox/Utils/Routines'
 local WindowCover = Mox.Manager.WindowCover
 
 local M = { LOGIN = 1000 }   -- the client has no name for this number
@@ -31,6 +32,17 @@ function M.Start()
   end
   for id, panel in pairs(Panels) do ids[#ids + 1], entries[#entries + 1] = id, entry(panel) end
   Mox.GUI.GuiMgr.panelCache:LoadUIEntriesFromLua(ids, entries)
+end
+
+-- Loads a panel ahead and keeps it hidden, so that it opens in the frame in which it is asked for.
+function M.LoadAhead(id)
+  local cache = Mox.GUI.GuiMgr.panelCache
+  if cache:GetUICacheObject(id) then return end
+  local load = Mox.Engine.ResourceMgr.Instance:Load(cache:GetPath(id), typeof(Engine.SceneObject), true)
+  Routines.Start(function()
+    Routines.WaitFor(function() return load.isDone end)
+    if load.Resource and not cache:GetUICacheObject(id) then cache:UILoadComplete(id, load.Resource, true) end
+  end)
 end
 
 function M.CheckShow(id, data)

@@ -5,7 +5,8 @@ local View = require 'Mox/GUI/Engine/View'
 local ChatController, Widget = Mox.Chat.ChatController, Engine.Widget
 
 local Table = 'GameObject/Table'
-local Sides, Foot, Parting = 32, 8, 6   -- room beside the texts, below the time, and for the line above a translation
+local Sides, Foot, Parting = 32, 12, 6   -- room beside the texts, below the time, and for the line above a translation
+local BelowText = 6                     -- how much lower than the client places it the time stands
 
 local M = {}
 M.__index = M
@@ -75,7 +76,7 @@ function M:Sized(go, isOwn)
   local more = isTranslated and Parting or not isOwn and -view:Label('Translation/ChatLabel').Height or 0
   local time, button = view:Find('timeLabel').transform, view:Find('ChatBG').transform
   button = button:GetChild(button.ChildCount - 1)
-  time.localPosition = time.localPosition - Engine.Vector3.New(0, more + 2, 0)
+  time.localPosition = time.localPosition - Engine.Vector3.New(0, more + BelowText, 0)
   button.localPosition = button.localPosition + Engine.Vector3.New(needed - bubble.Width, -more, 0)
   bubble.Width, bubble.Height = needed, bubble.Height + more + Foot
   bubble.Margins = Engine.Vector4.New(isOwn and self.view:Component('Content', Widget).Width - needed or 0, 0, 0, 0)
