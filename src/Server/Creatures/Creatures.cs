@@ -103,7 +103,8 @@ sealed class Creatures : Feature
     Creature Make(EnemyConfig row, Place place, Vector2 at, float angle)
     {
         var creature = new Creature(nextId++, RankFor(row, place), place, at, angle) { Kind = row.Id };
-        if (place.Raid.Shared) creature.Legs = new Legs(creature, place.Raid.Edge * Range, World.Random);
+        var isGuard = EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { PatrolRadius: 0 };
+        if (place.Raid.Shared) creature.Legs = new Legs(creature, place.Raid.Edge * Range, World.Random, isGuard);
         return creature;
     }
 

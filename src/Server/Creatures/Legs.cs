@@ -1,8 +1,9 @@
 namespace Nerrin.Server;
 
-/// <summary>Moves a creature over free ground: from point to point with rests in between, or after its foe.</summary>
+/// <summary>Moves a creature over free ground: after its foe, and otherwise from point to point with rests in between, or back to its post.</summary>
 /// <param name="range">How far from the middle of the place it strolls.</param>
-sealed class Legs(Fighter body, float range, Random random)
+/// <param name="isGuard">Whether it doesn't stroll, but stays where it stands now.</param>
+sealed class Legs(Fighter body, float range, Random random, bool isGuard = false)
 {
     const float LongestStroll = 14, LongestRest = 5;
 
@@ -18,6 +19,7 @@ sealed class Legs(Fighter body, float range, Random random)
     const int MostTries = 50;
 
     readonly WayRound ways = body.Place.Raid.Scenery.WaysFor(BodyRadius);
+    readonly (Vector2 At, float Angle) post = (body.Position, body.Angle);
     Vector2? goal;
     float rest = random.NextSingle() * LongestRest;
 
@@ -32,9 +34,10 @@ sealed class Legs(Fighter body, float range, Random random)
     static bool IsCrowded(Place place, Vector2 point, Fighter? self = null) =>
         Creatures.In(place).Any(other => other != self && other is Creature { IsAlive: true } && Vector2.DistanceSquared(other.Position, point) < Apart * Apart);
 
-    /// <summary>Moves the creature on in its stroll. False while it rests.</summary>
+    /// <summary>Moves the creature on in its stroll, or towards its post. False while it rests.</summary>
     public bool Stroll(float speed, float seconds)
     {
+        if (isGuard) return Return(speed * seconds);
         if (goal == null && (rest -= seconds) > 0) return false;
         var at = body.Position;
         goal ??= PointsNear(at, LongestStroll, range, random)
@@ -42,6 +45,14 @@ sealed class Legs(Fighter body, float range, Random random)
         if (Vector2.Distance(at, goal.Value) > speed * seconds) return Step(Fighter.Heading(goal.Value - at), speed * seconds);
         body.Position = goal.Value;
         Halt();
+        return true;
+    }
+
+    bool Return(float length)
+    {
+        if (Vector2.Distance(body.Position, post.At) > length) return Chase(post.At, length);
+        if (body.Angle == post.Angle) return false;
+        body.Angle = post.Angle;
         return true;
     }
 

@@ -97,6 +97,20 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void The_king_goes_back_to_his_place_so_that_friends_can_gather_at_the_entrance()
+    {
+        FoundAndGo();
+        game.OnServer((world, me) =>
+        {
+            world.Get<Shelter>().Leave(me);
+            Creatures.In(me.Place)[0].Position = me.Position + System.Numerics.Vector2.UnitY * 10;
+        });
+        game.Play(15);
+        Assert.InRange(game.Ask((_, me) => System.Numerics.Vector2.Distance(Creatures.In(me.Place)[0].Position, me.Position)), 15, 17);
+        Assert.Equal(100, game.Ask((_, me) => me.Hero.hp));
+    }
+
+    [Fact]
     public void The_barrow_has_a_view_of_its_own_until_he_leaves()
     {
         const int Home = 23000001;
