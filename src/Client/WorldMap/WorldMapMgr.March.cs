@@ -28,7 +28,8 @@ public sealed partial class WorldMapMgr
         if (GetWorldCity(cityName) is not { } city || !CheckCanEnter(city.raidId)) return;
         if (city.IsPvp && IsFirstTime($"worldPvpWaringPanel{city.raidId}_{Data.myId}"))
             PanelManager.CheckShow(PanelId.PVP_RAID_TIP, new object[] { cityName, type });
-        else SendMove((int)city.raidId, type);
+        // A second click on the card comes before the warning shows, and does not answer it.
+        else if (!PanelManager.IsLoading(PanelId.PVP_RAID_TIP)) SendMove((int)city.raidId, type);
     }
 
     /// <summary>Changes how the player covers the rest of the way.</summary>

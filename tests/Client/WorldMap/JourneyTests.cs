@@ -36,7 +36,8 @@ public sealed class JourneyTests : PlayedTests
         Assert.Equal($"CITY_TYPE_PLAYER_{Data.myId}", Land.GetCurrentCityName());
         Assert.Null(Land.GetWorldCityById((int)RaidConfig.neighbor1));
 
-        // The first try only warns of the others.
+        // The first try only warns of the others, even if it was a double click.
+        Land.BeginGoToRaid(creek.Name, Walk);
         Land.BeginGoToRaid(creek.Name, Walk);
         game.Until("warning", () => PanelManager.IsPanelOpened(PanelId.PVP_RAID_TIP));
         PanelManager.Close(PanelId.PVP_RAID_TIP);

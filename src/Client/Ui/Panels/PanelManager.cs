@@ -46,6 +46,8 @@ public partial class PanelManager : Singleton<PanelManager>
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 
+    public static bool IsLoading(PanelId panelId) => Instance.LoadOf(panelId) != null;
+
     public static bool IsPanelOpened(PanelId panelId) => GuiMgr.panelCache[(int)panelId] is { ActiveSelf: true } go && !IsHiding(go);
 
     public void CheckShowFromLua(PanelId panelId, object? data = null)
