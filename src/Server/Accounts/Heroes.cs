@@ -5,7 +5,7 @@ sealed record LevelGained(Player Player, int Level);
 
 sealed record HeroTold(Player Player);
 
-/// <summary>The experience that a hero has earned while his player had no connection.</summary>
+/// <summary>The experience that a hero has earned while his player had no connection, or the disk was full. It is his once both are well.</summary>
 sealed class Learned
 {
     public int Exp { get; set; }
@@ -28,11 +28,17 @@ sealed class Heroes : Feature
         Announce(new HeroTold(player));
     }
 
+    public override void Start() => Listen<SavingChanged>(_ =>
+    {
+        foreach (var player in World.Players.Where(player => player.IsReady)) AfterReady(player);
+    });
+
     public override void AfterReady(Player player)
     {
         var learned = player.Account.Saved<Learned>();
-        GainExp(player, learned.Exp);
+        var exp = learned.Exp;
         learned.Exp = 0;
+        GainExp(player, exp);
     }
 
     /// <summary>Gives a hero experience. If his player is not logged in, he finds it when he is back.</summary>
@@ -45,6 +51,11 @@ sealed class Heroes : Feature
     public void GainExp(Player player, int exp)
     {
         if (exp <= 0) return;
+        if (!World.IsKept)
+        {
+            player.Account.Saved<Learned>().Exp += exp;
+            return;
+        }
         var hero = player.Hero;
         hero.heroExp += exp;
         while (hero.level <= Rules.LevelSteps.Count && hero.heroExp >= Rules.LevelSteps[hero.level - 1])

@@ -61,6 +61,7 @@ sealed class Meadows : Feature
         var cut = place.Note<Plants>().Where(plant => plant.Value.Grass != 0 && Stands(place, plant.Value) && IsInSwing(plant.Value.At - from, swing.angle, skill)).ToList();
         var yield = cut.SelectMany(plant => Loots.Yield(DestructibleObjConfig.GetConfig((uint)plant.Value.Grass)?.LootId ?? 0));
         var reward = Goods.Of(yield.GroupBy(entry => entry.Item, (item, same) => new ItemCount(item, same.Sum(entry => entry.Count))));
+        Require(World.IsKept || reward.IsNothing, Refusals.NotKept);
 
         var news = new CutGrassResp { uid = player.Uid, bagFull = !Loots.TryGive(Get<Bags>(), player, reward) };
         if (!news.bagFull)

@@ -30,11 +30,18 @@ public sealed class FullDiskTests : PlayedTests
         Assert.False(game.Server.World.Save());
         game.UntilText("The disk is full: what you do now can't be kept");
         Assert.False(Give());
+        long Learn(int exp) => game.Ask((world, me) =>
+        {
+            world.Get<Heroes>().GainExp(me, exp);
+            return me.Hero.heroExp;
+        });
+        Assert.Equal(0, Learn(5));
 
         command.CommandText = "ROLLBACK";
         command.ExecuteNonQuery();
         Assert.True(game.Server.World.Save());
         game.UntilText("There is room on the disk again");
         Assert.True(Give());
+        Assert.Equal(5, Learn(0));
     }
 }
