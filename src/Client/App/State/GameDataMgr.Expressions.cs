@@ -31,7 +31,7 @@ partial class GameDataMgr
         for (var i = 0; i < ExpressionFrameConfig.count; i++)
         {
             var data = new ExpressionFrameConfigData(ExpressionFrameConfig.GetConfigByIndex(i));
-            if (!expressionFrameDict.TryAdd(data.Id, data)) LogUtils.Error($"表情帧重复！id为 {data.Id}");
+            if (!expressionFrameDict.TryAdd(data.Id, data)) LogUtils.Error($"the expression {data.Id} is there twice");
         }
     }
 

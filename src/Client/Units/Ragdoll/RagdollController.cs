@@ -108,7 +108,7 @@ public sealed class RagdollController : Component
             // The bone that the model names may have no physics, but one near it has.
             if (Nearest(bone) is not { } body)
             {
-                LogUtils.Warn($"模型id={ModelSlot!.Object}的死亡部件{bone}必须有collider和rigidbody！！！");
+                LogUtils.Warn($"{ModelSlot!.Object}: the bone {bone} needs a collider and a rigid body to fall");
                 continue;
             }
             body.Velocity = addforce;
