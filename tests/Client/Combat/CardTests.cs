@@ -68,12 +68,15 @@ public sealed class CardTests : IDisposable
     [Fact]
     public void A_card_that_he_aims_outlasts_the_cast_before()
     {
-        var foe = ring.Add(Shambler, 3);
+        ring.Add(Shambler, 3);
         Give(Wisps);
         Game.Press((Key)'3');
         Game.Play(0.1);
-        Game.Holding(WispsKey, () => Game.Play(2));
-        Game.Until("a hit by the wisps", () => Lost(foe) > 0);
+        Game.Holding(WispsKey, () =>
+        {
+            Game.Play(2);
+            Assert.NotEmpty(FightManager.CardProjectors);
+        });
     }
 
     [Fact]
