@@ -22,6 +22,7 @@ function M.Main() return kind() > 0 and kind() ~= FirstPet and PetMgr.Instance:G
 
 function M.Name() return M.Main().name ~= '' and M.Main().name or View.Say(Config.Enemy[kind()].Name) end
 function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].GeneralModelId].Model end
+function M.HasHouse() return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(House) > 0 end
 function M.IsAtHome() return GameDataMgr.Instance.CurrentRaidId == Ids.Raid.Home end
 function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
 

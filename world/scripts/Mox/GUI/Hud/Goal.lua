@@ -2,6 +2,7 @@
 local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Messages = require 'Mox/Manager/MessageManager'
+local Pets = require 'Mox/Manager/Pets'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
@@ -38,6 +39,17 @@ local function isWaiting(step)
   if step.guideType ~= Kind.Place or Items.Count(step.configId) > 0 or step.owneNum > 0 then return false end
   local taken, room = Items.Room()
   return taken >= room
+end
+
+-- What the player has to do next for the step, from where the hero is now.
+local function nextDeed(step)
+  local row = Config.Guide[step.guideConfigId]
+  if isElsewhere(step) then return wayTo(row.TriggerRaidId) end
+  if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
+  if step.guideType == Kind.SendPet and not Pets.HasHouse() then
+    return T('First make a dog house with %s, and set it up with %s.', Theme.Paint('heading', 'K'), Theme.Paint('heading', 'B'))
+  end
+  return View.Say(row.Desc)
 end
 
 local function count(step, number)
@@ -166,7 +178,7 @@ function M:Refresh(view)
   view:Color('Sign', doneUntil and 'good' or 'accent')
   view:Text('Title', View.Say(row.Title), doneUntil and 'good' or 'bright')
   view:Text('Count', shown.configNum > 1 and math.min(shown.owneNum, shown.configNum) .. '/' .. shown.configNum or '')
-  view:Text('How', isElsewhere(shown) and wayTo(row.TriggerRaidId) or isWaiting(shown) and T'Your bag is full. Make room, and you get it.' or View.Say(row.Desc))
+  view:Text('How', nextDeed(shown))
 end
 
 function M:Update()
