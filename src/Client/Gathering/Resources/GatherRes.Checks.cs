@@ -9,7 +9,7 @@ partial class GatherRes
 {
     /// <summary>How many seconds pass before the same tip is shown again.</summary>
     const float tipCD = 1.5f;
-    const string NeedText = "1000168";
+    const string NeedText = "1000168", NeedToMakeText = "1001531";
     /// <summary>The number for boxes in their panel, which also shows the chests at home.</summary>
     const int KindOfBox = 2;
     const int PetAtHeel = 2;
@@ -83,7 +83,8 @@ partial class GatherRes
         if (GatherCondition.Of(row) is not { } need || Array.Exists(need.Ids, id => Has(need.Kind, id))) return true;
         if (checkGotoBluePrint && need.Kind == GatherCondition.Tool) OfferBlueprint(need.Ids);
         if (!showTipBubble || !canShowTip || NameOf(need) is not { Length: > 0 } name) return false;
-        GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(NeedText, [LanguageString.GetLang(name)]), true);
+        var canBeMade = need.Kind == GatherCondition.Tool && ItemConfig.GetConfig((uint)need.Ids[0]) is { BluePrintId: not 0 };
+        GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(canBeMade ? NeedToMakeText : NeedText, [LanguageString.GetLang(name)]), true);
         CoroutineMgr.Instance.StartCoroutine(ReturnTipCD());
         return false;
     }
