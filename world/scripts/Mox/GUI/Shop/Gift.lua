@@ -12,14 +12,15 @@ function M:Build(view)
     self:Listen(gift.event, function(message)
       if id ~= self.id then return end
       local manager = gift.manager.Instance
-      if manager:CanShowGift() and manager.ExchangeId == self.offer then view:Text('Time', Wares.KnowsTheGame() and message.Body or '') else self:Close() end
+      if manager:CanShowGift() and manager.ExchangeId == self.offer then view:Text('Time', message.Body or '') else self:Close() end
     end)
   end
 end
 
 function M:Open(time)
   self.offer = Gifts.Panels[self.id].manager.Instance.ExchangeId
-  self.view:Text('Time', Wares.KnowsTheGame() and time or '')
+  self.view:Show('Ends', Wares.KnowsTheGame())
+  self.view:Text('Time', time or '')
 end
 
 function M:Refresh(view)
