@@ -83,7 +83,7 @@ partial class GatherMgr
     }
 
     /// <summary>Whether the hero is working on a box, until the server has answered. A new request would make him begin anew.</summary>
-    bool IsOpening => MyType3GatherResGlobalId != 0 && (Data.IsInPvpRaid || Data.myPlayerUnit?.StateMachine.HasState(Row.SingSkill) == true);
+    internal bool IsOpening => MyType3GatherResGlobalId != 0 && (Data.IsInPvpRaid || Data.myPlayerUnit?.StateMachine.HasState(Row.SingSkill) == true);
 
     void TakeTool(BaseUnit unit, GatherConfig row)
     {

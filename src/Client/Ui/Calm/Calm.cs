@@ -20,7 +20,7 @@ public enum Calm
     Rest = 8,
     /// <summary>The player is being told nothing: no dialogue, no banner, and nothing else that has opened by itself.</summary>
     Silence = 16,
-    /// <summary>No window lies over the game, and no place is loading.</summary>
+    /// <summary>No window lies over the game, the hero isn't opening a box, which would show its own, and no place is loading.</summary>
     View = 32,
 }
 
@@ -33,7 +33,7 @@ public static class CalmRules
         (Calm.Walls, () => !FightManager.IsBesieged),
         (Calm.Rest, () => Unasked.Instance.HandsAreStill && !NoticeUIMsgQueue.IsNamingPlace && GameDataMgr.Instance.myPlayerUnit?.State.IsMove != true && !BuildModeMgr.Instance.InBuildMode),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
-        (Calm.View, () => !WindowCover.Shows && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
+        (Calm.View, () => !WindowCover.Shows && !GatherMgr.Instance.IsOpening && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
     ];
 
     /// <summary>Whether all of these conditions hold now.</summary>
