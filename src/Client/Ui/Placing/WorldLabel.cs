@@ -8,10 +8,10 @@ public enum MakesRoom
     /// name.
     /// </summary>
     ByHiding,
-    /// <summary>The text moves aside from the interface, from units' names and from other such texts. A line connects it with its thing.</summary>
-    ByMoving,
     /// <summary>The text moves only as far as it needs to show whole at the left or right edge of the screen.</summary>
     AtTheEdge,
+    /// <summary>The text moves aside from the interface, and from all other texts. A line connects it with its thing.</summary>
+    ByMoving,
 }
 
 /// <summary>A text over a thing in the world or on the map. A <see cref="TargetPosition"/> beside it says where the thing is.</summary>
@@ -126,6 +126,7 @@ public sealed class WorldLabel : Component
         var pin = PanelSpace.ToScreen(Transform, Vector2.Zero);
         var at = pin.X > 0 && pin.X < Screen.Width ? own.Within(Screen.Width) : own;
         if (way == MakesRoom.ByMoving) at = TakePlace(at);
+        else taken.Add(at);
         if (at != own) place.LocalPosition += PanelSpace.OfScreen(Transform, at.Low) - PanelSpace.OfScreen(Transform, own.Low);
         if (leader != null) DrawLine(leader, min + place.LocalPosition.AsVector2(), max + place.LocalPosition.AsVector2());
     }
