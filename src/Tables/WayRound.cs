@@ -48,6 +48,9 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     /// <summary>Whether the search for a way is still under way.</summary>
     public bool IsSearching => open.Count > 0;
 
+    /// <summary>The points of the way that has been found, without its end. None when the unit can go straight, or can't get any nearer.</summary>
+    public IReadOnlyList<Vector2> Corners => corners;
+
     /// <summary>
     /// The next point to go to. To be asked for at every step. Null when the unit can't get any nearer, and while it has no way yet.
     /// </summary>

@@ -13,9 +13,8 @@ sealed class OwnLegs
     double givesUpAt;
 
     /// <param name="mayEndAt">Whether a place near the goal, the second point, will do for what the hero wants there.</param>
-    public OwnLegs(Func<Vector3, Vector3, bool>? mayEndAt = null) => ways = new WayRound(
-        (from, to) => IsWithinEdge(to) && !MeetsTrap(from, to) && IsFree(OnGround(from), OnGround(to)),
-        mayEndAt == null ? null : (place, goal) => mayEndAt(OnGround(place), OnGround(goal)));
+    public OwnLegs(Func<Vector3, Vector3, bool>? mayEndAt = null) =>
+        ways = new WayRound(CanGo, mayEndAt == null ? null : (place, goal) => mayEndAt(OnGround(place), OnGround(goal)));
 
     static PlayerUnit? Me => GameDataMgr.Instance.myPlayerUnit;
 
@@ -51,7 +50,28 @@ sealed class OwnLegs
         return Clock.Time < givesUpAt && (StepTowards(point) || ways.IsSearching);
     }
 
+    /// <summary>
+    /// Where the hero would have to turn on his way from one point to another. Null while the search is under way: then it is to be called again.
+    /// </summary>
+    public List<Vector3>? TurnsBetween(Vector3 from, Vector3 to)
+    {
+        if (Me == null) return [];
+        goal = to;
+        CollisionManager.Instance.Next(ways, from, to);
+        if (ways.IsSearching) return null;
+        List<Vector3> turns = [];
+        var (last, corners) = (from, ways.Corners);
+        for (var i = 0; i < corners.Count; i++)
+        {
+            while (i + 1 < corners.Count && CanGo(new(last.X, last.Z), corners[i + 1])) i++;
+            turns.Add(last = OnGround(corners[i]));
+        }
+        return turns;
+    }
+
     static Vector3 OnGround(Vector2 at) => new(at.X, 0, at.Y);
+
+    bool CanGo(Vector2 from, Vector2 to) => IsWithinEdge(to) && !MeetsTrap(from, to) && IsFree(OnGround(from), OnGround(to));
 
     bool IsFree(Vector3 from, Vector3 to) =>
         CollisionManager.Instance.IsFree(Me!, from, to) && !CollisionManager.Instance.MeetsIdler(Me!, from, to, goal);

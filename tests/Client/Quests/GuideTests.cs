@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Quests;
 
 public sealed class GuideTests : PlayedTests
 {
-    const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019;
+    const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019, TakeRest = 12705202;
     const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Wall = 40011;
 
     static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
@@ -38,8 +38,27 @@ public sealed class GuideTests : PlayedTests
         game.LogInAgain();
         var line = game.Find("lineGo");
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value;
-        var end = line.Transform.ToWorld(new Vector3(0, 0, line.GetComponent<MeshRenderer>()!.Mesh!.Positions.Max(corner => corner.Z)));
+        var end = line.Transform.ToWorld(line.GetComponent<MeshRenderer>()!.Mesh!.Positions[^2]);
         Assert.InRange(Vector3.Distance(end, bert.LocalPosition), 0, 0.4f);
+    }
+
+    /// <summary>The well stands between him and Old Bert, and a wall of the house between him and his bed.</summary>
+    [Theory]
+    [InlineData(TalkToBert, 8.7f, -7.7f)]
+    [InlineData(TakeRest, 5.5f, -1.5f)]
+    public void The_arrows_lead_round_what_the_hero_could_not_walk_through(int step, float x, float z)
+    {
+        game.Prepare(FormattableString.Invariant($$"""{ "X": {{x}}, "Z": {{z}}, "Saved": { "Guide": { "Step": {{step}} } } }"""));
+        game.WalkIn();
+        var line = game.Find("lineGo");
+        var corners = line.GetComponent<MeshRenderer>()!.Mesh!.Positions;
+        Assert.True(corners.Length > 4);
+        // The last part ends in the goal itself.
+        for (var part = 0; part < corners.Length - 4; part += 4)
+            Assert.True(Mox.Manager.Collision.CollisionManager.Instance.IsFree(Driver.Hero, At(part, part + 3), At(part + 1, part + 2)));
+        Assert.False(Mox.Build.Room.IsWallBetween(At(corners.Length - 4, corners.Length - 1), At(corners.Length - 3, corners.Length - 2)));
+
+        Vector3 At(int left, int right) => line.Transform.ToWorld((corners[left] + corners[right]) / 2) with { Y = 0 };
     }
 
     [Fact]

@@ -4,7 +4,9 @@ namespace Mox.Units;
 
 public enum GuideLineType { None, GuideToNpc, GuideToFurniture, GuideToGather, GuideToOutMap, GuideToEnemy }
 
-/// <summary>A strip of arrows on the ground, from the hero to an end that the derived class gives. It shows while there are both.</summary>
+/// <summary>
+/// A strip of arrows on the ground, from the hero round all obstacles to an end that the derived class gives. It shows while there are both.
+/// </summary>
 public class GuideLineBase : Component
 {
     const string materialName = "World_Guide";
@@ -13,10 +15,8 @@ public class GuideLineBase : Component
     /// <summary>The width of the strip, and the length of one repeat.</summary>
     static readonly Vector2 materialSize = new(0.4f);
 
-    readonly Mesh strip = new()
-    {
-        Positions = new Vector3[4], Uv = new Vector2[4], Indices = [0, 1, 2, 0, 2, 3], Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
-    };
+    readonly Mesh strip = new();
+    readonly GuideTrail trail = new();
 
     [NotData] public GuideLineType lineType;
     protected Vector3 startPos, endPos;
@@ -53,31 +53,46 @@ public class GuideLineBase : Component
         if (!lineGo.Alive()) return;
         var me = Standing(Data.myPlayerUnit);
         var isKnown = me != null && UpdateEndPos();
-        lineGo.SetActive(isKnown);
-        if (!isKnown) return;
-        startPos = me!.LocalPosition;
-        Stretch(lineGo.Transform);
+        if (isKnown) trail.Follow(startPos = me!.LocalPosition, endPos);
+        lineGo.SetActive(isKnown && trail.Turns != null);
+        if (lineGo.ActiveSelf) Stretch(lineGo.Transform, [startPos, .. trail.Turns!, endPos]);
     }
 
     /// <summary>Finds the strip's end. False while there is none.</summary>
     public virtual bool UpdateEndPos() => false;
 
-    void Stretch(Transform line)
+    void Stretch(Transform line, Vector3[] points)
     {
-        var way = (endPos - startPos) with { Y = 0 };
         line.Position = startPos with { Y = GameConfig.GuideArrowHeight };
-        line.LocalEulerAngles = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(way), 0);
         deltaY = (deltaY + Clock.Delta * updateSpeed) % 1;
-        for (var corner = 0; corner < 4; corner++)
+        if (strip.Positions.Length != (points.Length - 1) * 4) MakeRoom(points.Length - 1);
+        var begin = 0f;
+        for (var part = 0; part < points.Length - 1; part++)
         {
-            var (across, along) = (corner / 2, corner is 1 or 2 ? way.Length() : 0);
-            strip.Positions[corner] = new Vector3((across - 0.5f) * materialSize.X, 0, along);
-            strip.Uv[corner] = new Vector2(across, along / materialSize.Y - deltaY);
+            var (from, way) = ((points[part] - startPos) with { Y = 0 }, (points[part + 1] - points[part]) with { Y = 0 });
+            var (length, right) = (way.Length(), way == default ? default : Vector3.Normalize(new(way.Z, 0, -way.X)));
+            for (var corner = 0; corner < 4; corner++)
+            {
+                var (across, along) = (corner / 2, corner is 1 or 2 ? 1 : 0);
+                strip.Positions[part * 4 + corner] = from + way * along + right * ((across - 0.5f) * materialSize.X);
+                strip.Uv[part * 4 + corner] = new Vector2(across, (begin + length * along) / materialSize.Y - deltaY);
+            }
+            begin += length;
         }
         strip.Changed();
+    }
+
+    void MakeRoom(int parts)
+    {
+        (strip.Positions, strip.Uv, strip.Normals) = (new Vector3[parts * 4], new Vector2[parts * 4], new Vector3[parts * 4]);
+        Array.Fill(strip.Normals, Vector3.UnitY);
+        strip.Indices = new ushort[parts * 6];
+        for (var i = 0; i < strip.Indices.Length; i++) strip.Indices[i] = (ushort)(i / 6 * 4 + (i % 6) switch { 0 or 3 => 0, 1 => 1, 2 or 4 => 2, _ => 3 });
     }
 
     public void DestroySelf() => lineGo.OrNull()?.Destroy();
     public bool CanShowGuideEffect() => lineGo.Alive() && lineGo.ActiveSelf;
     public Vector3 GetEndPos() => endPos;
+    /// <summary>Where the first straight part of the strip ends.</summary>
+    internal Vector3 NextTurn => trail.Turns is [var first, ..] ? first : endPos;
 }

@@ -40,7 +40,7 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
     public void ShowGuideEffect()
     {
         if (curGuideLine.OrNull()?.CanShowGuideEffect() != true || GuideLineBase.Standing(GameDataMgr.Instance.myPlayerUnit) is not { } me) return;
-        var turn = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(curGuideLine!.GetEndPos() - me.LocalPosition), 0) - me.LocalEulerAngles;
+        var turn = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(curGuideLine!.NextTurn - me.LocalPosition), 0) - me.LocalEulerAngles;
         EffectMgr.Instance.PlayEffectsForUnitId(me.Pid, guideEffectCfgId, me.LocalPosition, true, 0, 0, Vector3.Zero, turn);
     }
 }
