@@ -46,10 +46,13 @@ public sealed partial class WorldMapMgr
         PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, GuideDialogue, GuideNpc, null }, Unasked.Here());
     }
 
-    /// <summary>Tells of a place that is open for some time, or else of one that the player can enter now. Each is told once.</summary>
+    /// <summary>
+    /// Tells of a place that is open for some time, or else of one that the player can enter now. Each is told once. While things that he has lost
+    /// wait for him, such news waits too, since the map would then turn to another place.
+    /// </summary>
     void EnterWorldMapNewOpenRaidTip()
     {
-        if (!TellOfOpenRaid()) TellOfUnlockedRaid();
+        if (PickBodyMgr.Instance.MostUrgentRaidId == 0 && !TellOfOpenRaid()) TellOfUnlockedRaid();
     }
 
     bool TellOfOpenRaid()

@@ -143,13 +143,19 @@ end
 
 local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) end
 
--- Chooses the goal's place on the map. False when there is no map, or no such place on it.
-local function chooseOnMap()
-  local raid = isOnMap() and shown and raidOf(shown)
-  local city = raid and Plates.CityOf(raid)
+-- Chooses a place on the map. False when there is no map, or no such place on it.
+local function chooseOnMap(raid)
+  local city = raid and isOnMap() and Plates.CityOf(raid)
   if not city then return false end
   require('Mox/GUI/Hud/CityCard').Choose(city.Name, WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
   return true
+end
+
+local function goalsRaid() return shown and raidOf(shown) end
+
+local function raidOfLostThings()
+  local raid = Mox.Manager.PickBodyMgr.Instance.MostUrgentRaidId
+  return raid ~= 0 and raid or nil
 end
 
 -- The piece of the HUD.
@@ -158,7 +164,7 @@ function M:Build(view)
   copies[self] = true
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL)
   view:Click('', function()
-    if not chooseOnMap() then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
+    if not chooseOnMap(goalsRaid()) then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
   end)
 end
 
@@ -182,10 +188,11 @@ function M:Refresh(view)
 end
 
 function M:Update()
-  -- On the map the goal's place is chosen for the player when the guide has finished speaking, unless he has chosen another one or is on his way.
+  -- On the map the place with his lost things, or else that of the goal, is chosen for the player when the guide has finished speaking, unless he has
+  -- chosen another one or is on his way.
   if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
-    if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap() end
+    if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap(raidOfLostThings() or goalsRaid()) end
   end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
   M.UpdateUi(Guide.Instance:GetCurrentGuideData())
