@@ -28,9 +28,9 @@ public sealed class WorldLabel : Component
     /// What the next text of this frame must not cover: the texts that have been placed and, for those that move aside, the interface.
     /// </summary>
     static readonly List<ScreenArea> taken = [];
-    /// <summary>The names of others that show in this frame, and those of the frame before.</summary>
+    /// <summary>The names of other people and of creatures that show in this frame, and those of the frame before.</summary>
     static List<ScreenArea> names = [], earlierNames = [];
-    static ScreenArea hero;
+    static ScreenArea hero, ownName;
     static long frame, movingFrame;
 
     public MakesRoom way;
@@ -97,15 +97,17 @@ public sealed class WorldLabel : Component
 
     /// <summary>
     /// Whether the unit's name shows. Of names that overlap it is always the same one, so that they don't flicker. The own hero's name gives way
-    /// to all others, since the player knows it.
+    /// to all others, since the player knows it; only pets give way to him as well.
     /// </summary>
     bool MayShowName(BaseUnit unit)
     {
         if ((text ??= label.Object.GetComponentInChildren<Label>()) is not { Text.Length: > 0 }) return false;
-        var isOwn = unit.Pid == GameDataMgr.Instance.myId;
+        var (isOwn, isPet) = (unit.Pid == GameDataMgr.Instance.myId, unit is PetUnit);
         var area = PlateArea(label.Width);
-        if (area.MeetsAny(isOwn ? earlierNames : names) || !isOwn && area.Meets(hero)) return false;
-        if (!isOwn) names.Add(area);
+        if (isOwn) ownName = default;
+        if (area.MeetsAny(isOwn || isPet ? earlierNames : names) || !isOwn && area.Meets(hero) || isPet && area.Meets(ownName)) return false;
+        if (isOwn) ownName = area;
+        else if (!isPet) names.Add(area);
         taken.Add(area);
         return true;
     }
