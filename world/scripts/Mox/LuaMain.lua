@@ -4,8 +4,6 @@ local Routines = require 'Mox/Utils/Routines'
 local GameDataMgr = Mox.Engine.GameDataMgr
 
 PanelMgr.Start()
--- In fields, too, a tap chooses whom the hero strikes.
-GameDataMgr.openAutoGetEnemyModel = GameDataMgr.OPENAUTOGETENEMYMODEL_FREE + 1
 GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
 GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'

@@ -142,10 +142,8 @@ public partial class FightManager
 
     static uint TeamOf(BaseUnit unit) => (Data.GetPlayerUnit(unit.ClientData.OwnerId) ?? unit).ClientData.TeamId;
 
-    /// <summary>Whether a tap can choose a unit now. In fields the modes of aiming have a say; <c>LuaMain.lua</c> sets them.</summary>
-    public static bool CheckCanOnHitUnit() =>
-        (RaidType?)RaidConfig.GetConfig(Data.CurrentRaidId)?.Type is not (RaidType.Pve or RaidType.Pvp)
-        || GameDataMgr.lockEnemyModel != GameDataMgr.LOCKENEMYMODEL_FREE && !AimsFreely && !Data.isObserve;
+    /// <summary>Whether a tap can choose a unit now.</summary>
+    public static bool CheckCanOnHitUnit() => !Data.isObserve;
 
     /// <summary>Called when the player has chosen a unit: it gets the ring, and is attacked as long as it is near.</summary>
     public static void CheckSelectUnit(BaseUnit unit)
