@@ -1,13 +1,16 @@
 namespace Mox.Manager;
 
-// On screens that want it, tilting the device turns the camera by a few degrees, ever harder towards the limit.
+// While a level's event or the login screen asks for it, tilting the device turns the camera by a few degrees, less and less towards the limit.
 public partial class CameraManager
 {
     /// <summary>Below this square of the turning rate the device counts as lying still.</summary>
     const float Stillness = 0.003f;
 
     [NotData] public Vector2 gyroEulerLimitMax, gyroEulerLimitMin, gyroEulerScale;
-    /// <summary>By the share of the limit that is reached: how much of a turn away from the middle counts, and of one back.</summary>
+    /// <summary>
+    /// How strongly the camera follows when the device is tilted away from the middle, and when it is tilted back. Both curves run from the middle
+    /// (0) to the limit (1).
+    /// </summary>
     [NotData] public Curve gyroMoveSpeedCurve = null!, gyroMoveSpeedCurveOpposite = null!;
 
     Vector3 gyroEulerDelta;
@@ -63,7 +66,7 @@ public partial class CameraManager
     }
 }
 
-/// <summary>How the gyroscope turns the camera; as it stands, the usual way.</summary>
+/// <summary>How the gyroscope turns the camera. A new one has the usual values.</summary>
 readonly record struct GyroLook(Vector2 Limit, Vector2 Scale, Curve Outwards, Curve Back)
 {
     public GyroLook() : this(new(2, 5), new(0.15f), new(new(0, 1, 0, -0.3f), new(1, 0.2f, -2)), new(new(0, 1), new(1, 1))) { }

@@ -16,7 +16,7 @@ public sealed class Doing : Singleton<Doing>
     /// <summary>The present activity; null while the hero only stands.</summary>
     public static Activity? Now => Instance.now;
 
-    /// <summary>Whether the player is pushing the stick, or holding one of its keys.</summary>
+    /// <summary>Whether the player is pushing the stick, or holding W, A, S or D.</summary>
     public static bool IsSteered => GuiMgr.Instance.isOnJoystickMove;
 
     /// <summary>Begins an activity. If the hero can't do it on the motorbike, the player is told so.</summary>

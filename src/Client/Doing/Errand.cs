@@ -1,6 +1,9 @@
 namespace Mox.Engine;
 
-/// <summary>The hero goes to somebody or something, to talk to him or use it.</summary>
+/// <summary>
+/// The hero goes to somebody or something, to talk to him or use it. An errand ends when he is there, when the goal is gone, when no way leads there,
+/// and with all that ends any activity: another one that begins, the player's push of the stick, and what stands in <see cref="Doing.Step"/>.
+/// </summary>
 sealed class Errand : Activity
 {
     /// <summary>How much nearer than necessary the hero goes to a person, who may walk on meanwhile.</summary>

@@ -78,7 +78,7 @@ partial class Q58ZrTool
         Tweens.Value(host, from, to, changeDuration, cpe.SetCameraEulerAngles, ease, 0, cpe.CameraTweenComplete);
     }
 
-    // Set by the camera's manager, so that names and bars stay over their units.
+    // The position is set through the camera's manager, so that names and bars stay over their units.
     public void CameraPointSetPosition(Vector3 newVal) => View?.SetCameraPos(newVal);
 
     public void CameraPointSetEulerAngles(Vector3 newVal)
@@ -114,8 +114,9 @@ partial class Q58ZrTool
     }
 
     /// <summary>
-    /// Keeps the hero in view together with a point of the level or a unit. With the id of a kind of enemy, the hero alone is in view again.
+    /// Keeps the hero in view together with a point of the level or a unit.
     /// </summary>
+    /// <param name="enemyId">The unit to keep in view. If this is a row of the table Enemy instead, the camera follows the hero alone again.</param>
     public void DynamicCameraLock(float fixedCameraDistance, float maxOnScreenDistance, float minOnScreenDistence, float dynamicCameraLockIndex,
         float dynamicCameraLockConstant, uint enemyId, float cameraSmoothingSpeed, Transform? scenePoint)
     {

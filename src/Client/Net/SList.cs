@@ -90,7 +90,7 @@ public sealed class SList<T> where T : new()
     }
 }
 
-/// <summary>Goes through the objects in use. The one that was just returned may be given back to the pool meanwhile.</summary>
+/// <summary>Goes through the objects in use. The object that was reached last may go back to the pool before the next step.</summary>
 public sealed class ListSeek<T> where T : new()
 {
     LinkedListNode<Element<T>>? m_seekHelper;

@@ -5,7 +5,7 @@ public sealed class BatchStaticObjects : Component
 {
     const string GroupPrefix = "_mName_", Batched = "Batched-";
 
-    /// <summary>Each of these objects becomes a batch of its own; without any, this object does.</summary>
+    /// <summary>The objects whose scenery is batched, each for itself. If the list is empty, that of this object is.</summary>
     public List<SceneObject?> batchTargets = [];
     /// <summary>Whether objects that are switched off are batched as well.</summary>
     public bool batchDisableObj;
@@ -52,7 +52,7 @@ public sealed class BatchStaticObjects : Component
         else CombineMeshAndRender.Init(group);
     }
 
-    /// <summary>Collects the renderers to batch, depth first. Scenery that vanishes while it hides the hero keeps its own.</summary>
+    /// <summary>Collects the renderers to batch, depth first. Leaves out scenery that vanishes while it hides the hero.</summary>
     public static void GetAllRenders(Transform t, List<Renderer> rendererList, bool includeInactive)
     {
         if (!includeInactive && !t.Object.ActiveSelf || AutoHideOverlap.IsAutoHide(t.Object)) return;

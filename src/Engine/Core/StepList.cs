@@ -1,7 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Components in the order in which they are stepped. One may leave the list while it is gone through. One that joins is first called the next time.
+/// Components in the order in which they are stepped. While the list is walked, components may
+/// leave it at once; those that join are called from the next walk on.
 /// </summary>
 sealed class StepList
 {
@@ -38,7 +39,7 @@ sealed class StepList
         walking = true;
         for (var i = 0; i < items.Count; i++)
         {
-            // The component may have joined earlier in this frame without a start yet, and may leave again as it starts.
+            // A component that has just joined is started first. That may take it off the list, so the entry is read again below.
             if (items[i] is { Started: false, WasEnabled: true } newcomer) Lifecycle.Start(newcomer);
             if (items[i] is { } c) Lifecycle.Guard(c, step, call);
         }

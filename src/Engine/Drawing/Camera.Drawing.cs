@@ -8,7 +8,10 @@ public sealed partial class Camera
     [NotData] public RenderTexture? Target;
     /// <summary>A material with which everything is drawn, in place of its own.</summary>
     [NotData] public Material? Replacement;
-    /// <summary>For a camera whose picture shows only on one thing: the box around that thing. What lies beside it in the view isn't drawn.</summary>
+    /// <summary>
+    /// For a camera whose picture is seen on one object only, such as a mirror: the box around that object. Only what is seen through the box is
+    /// drawn.
+    /// </summary>
     [NotData] public Bounds? OnlyBehind;
 
     Matrix4x4? ownView, ownProjection;
@@ -53,10 +56,10 @@ public sealed partial class Camera
     public override void OnDisable() => enabled.Remove(this);
 
     /// <summary>
-    /// The matrix from the world to the camera as drawing needs it: x right, y up, looking along −z. This is the only place at which the game is
-    /// mirrored.
+    /// The matrix from the world to the camera as drawing needs it: x right, y up, looking along −z. In the game a camera looks along +z; nowhere
+    /// else is that turned round.
     /// </summary>
-    /// <remarks>Once this or the projection is set, it no longer follows the camera.</remarks>
+    /// <remarks>A matrix that has been set stays as it is, whatever the camera does. So does <see cref="ProjectionMatrix"/>.</remarks>
     [NotData]
     public Matrix4x4 WorldToCameraMatrix { get => ownView ?? ViewMatrix * Matrix4x4.CreateScale(1, 1, -1); set => ownView = value; }
 

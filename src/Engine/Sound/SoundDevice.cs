@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>The sound card, opened for the first sound of a program with a window. Without one everything is silent.</summary>
+/// <summary>The sound card, opened for the first sound of a program with a window. Without a window or a sound card everything is silent.</summary>
 static class SoundDevice
 {
     static bool tried;

@@ -4,7 +4,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-// Walking with W, A, S and D. It finds its way round a tree or a rock, not through a house: name the corners on the way.
+// Walking with W, A, S and D. The hero gets round a tree or a rock by himself, but not through a house: walk to each corner then.
 partial class Driver
 {
     /// <summary>Metres that count as being there.</summary>

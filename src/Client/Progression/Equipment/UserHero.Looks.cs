@@ -37,7 +37,7 @@ public partial class UserHero
         foreach (var pos in Worn) RefreshEquipMeshRenderer(GetEquipSlotItemId(pos), pos, unitId);
     }
 
-    /// <summary>The model that wears the hero's clothes; null while he has an animal's shape, whose "body" no tunic may hide.</summary>
+    /// <summary>The model that wears the hero's clothes; null while he has an animal's shape: dressing that would hide its body.</summary>
     static ModelSlot? DressedModel(BaseUnit unit) => unit.ClientData.ModelChanged ? null : unit.ModelSlot;
 
     /// <summary>Shows what the hero wears at one position, whatever the model showed there before.</summary>
@@ -55,7 +55,7 @@ public partial class UserHero
         }
     }
 
-    /// <summary>Hides everything that the model may show at a position. It may come from the cache, and still wear another hero's clothes.</summary>
+    /// <summary>Hides everything that the model may show at a position. The model may come from the cache, and still wear another hero's clothes.</summary>
     void HideClothes(ModelSlot parts, EQUIP_POS pos)
     {
         parts.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
@@ -98,7 +98,9 @@ public partial class UserHero
         unit.ShowWeapon("", 0);
     }
 
-    /// <summary>Hides the undressed parts. <see cref="RefreshAllEquipMesh"/> has to follow, which dresses the hero again.</summary>
+    /// <summary>
+    /// Hides the bare body that <see cref="ShowDefaultAvata"/> showed. <see cref="RefreshAllEquipMesh"/> has to follow, which dresses the hero again.
+    /// </summary>
     public void HideDefaultAvata()
     {
         if (Unit is not { } unit) return;
@@ -123,7 +125,7 @@ public partial class UserHero
         tempWeaponItemId = 0;
     }
 
-    /// <summary>Chooses the hero's animations by his weapon. With one that the tables lack he moves as with bare hands.</summary>
+    /// <summary>Chooses the hero's animations by his weapon. If the tables lack the weapon, he moves as with bare hands.</summary>
     public void UpdateActionEquipId()
     {
         if (Unit is not { } unit) return;

@@ -2,7 +2,7 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-// The pieces that build mode offers. When one is placed it is taken out of this bag at once, before the server has sent the new one.
+// The pieces that build mode offers. When one is placed it is taken out of this bag at once, without waiting until the server has sent the changed bag.
 public partial class PlayerItemManager
 {
     /// <summary>One entry for every kind of piece, also for those that the player has none of.</summary>

@@ -1,6 +1,9 @@
 namespace Mox.Share;
 
-/// <summary>Sits on top of every unit model and names its renderers, bones and points. The fields come from the model's file.</summary>
+/// <summary>
+/// Sits on the root object of every unit's model, and names its renderers, its bones and the points where things are attached. The fields come from
+/// the model's file.
+/// </summary>
 public partial class ModelSlot : Component
 {
     public List<Renderer> rendererList = [];

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>The units whose appearance is to be staged, and that load hidden. Nothing in this game stages one, so all load visible.</summary>
+/// <summary>Units that load hidden, because a scene is to bring them on later. No scene of this game does that, so all load visible.</summary>
 public class OccurManager
 {
     readonly HashSet<ulong> occurParams = [];

@@ -3,6 +3,6 @@ local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data, tool)
   tool:CameraFixTargetChange(not data.moveBackToMe and Event.Place(data.target) or nil, data.focusInSpeed, data.moveBackToMe)
-  -- Otherwise the camera would keep the pace of an earlier change that hasn't ended.
+  -- Once there, the camera takes its usual pace again, and not that of an earlier event that hasn't ended.
   Event.FollowAsUsual()
 end)
