@@ -15,13 +15,13 @@ public partial class LoginReq : Extensible
     [ProtoMember(3)] public long uid { get; set; }
     [ProtoMember(4), DefaultValue(""), MaxLength(128)] public string lang { get; set; } = "";
     [ProtoMember(5), DefaultValue(""), MaxLength(128)] public string packageName { get; set; } = "";
-    [ProtoMember(6), DefaultValue(""), MaxLength(128)] public string deviceInfo { get; set; } = "";
+    [ProtoMember(6), DefaultValue(""), MaxLength(512)] public string deviceInfo { get; set; } = "";
     [ProtoMember(7), DefaultValue(""), MaxLength(128)] public string pf { get; set; } = "";
     [ProtoMember(8), DefaultValue(""), MaxLength(128)] public string pfId { get; set; } = "";
     [ProtoMember(9), DefaultValue(""), MaxLength(128)] public string appVersion { get; set; } = "";
-    [ProtoMember(10), DefaultValue(""), MaxLength(128)] public string referrer { get; set; } = "";
-    [ProtoMember(11), DefaultValue(""), MaxLength(128)] public string phoneMode { get; set; } = "";
-    [ProtoMember(12), DefaultValue(""), MaxLength(128)] public string phoneVersion { get; set; } = "";
+    [ProtoMember(10), DefaultValue(""), MaxLength(512)] public string referrer { get; set; } = "";
+    [ProtoMember(11), DefaultValue(""), MaxLength(512)] public string phoneMode { get; set; } = "";
+    [ProtoMember(12), DefaultValue(""), MaxLength(512)] public string phoneVersion { get; set; } = "";
     [ProtoMember(13)] public int phoneWidth { get; set; }
     [ProtoMember(14)] public int phoneHeight { get; set; }
     [ProtoMember(15)] public int serverId { get; set; }

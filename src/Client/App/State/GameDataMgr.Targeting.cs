@@ -37,7 +37,7 @@ partial class GameDataMgr
             if (Doing.Now is Striking striking) striking.Followed = value;
         }
     }
-
+    public ulong autoFollowingUnitId { get => AutoFollowingUnitId; set => AutoFollowingUnitId = value; }
 
     /// <summary>
     /// Whether the game may lock another target by itself. It doesn't while the hero follows a unit; setting this to true ends that.
