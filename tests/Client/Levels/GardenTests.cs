@@ -185,7 +185,7 @@ public sealed partial class GardenTests : IDisposable
 
         Make<EnvEffectEvent>(e => (e.effect = e.Object.AddComponent<EnvEffect>()).effectId = 53740008).OnTrigger(1, true);
         Make<DialogEvent>(e => e.dialogId = 10101).OnTrigger(1, true);
-        game.UntilText("I kept the fire");
+        game.UntilText("I keep the fire");
     }
 
     [Fact]
