@@ -53,6 +53,23 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
+    public void A_panel_that_failed_to_open_by_itself_is_the_players_own_when_he_opens_it()
+    {
+        game.WalkIn();
+        var hasFailed = false;
+        Unasked.Instance.Ask(PanelId.MESSAGE, null, () =>
+        {
+            hasFailed = true;
+            throw new InvalidOperationException("a broken script");
+        });
+        game.Until("its failure", () => hasFailed);
+        new MessageBox("Notice", "The player has asked for this.").Show();
+        game.Find("MessageBox");
+        Assert.False(Unasked.Instance.Shows);
+        Assert.Single(game.TakeFaults());
+    }
+
+    [Fact]
     public void The_countdown_to_a_break_shows_the_minutes_that_are_left_and_goes_with_the_break()
     {
         game.WalkIn();

@@ -62,8 +62,8 @@ public sealed class Unasked : Singleton<Unasked>
         {
             waiting.Remove(next);
             opening = next;
-            next.Open();
-            opening = null;
+            try { next.Open(); }
+            finally { opening = null; }
         }
     }
 
