@@ -20,6 +20,7 @@ global using Mox.Units;
 global using Mox.Utils;
 global using Mox.World;
 global using Nerrin.Engine;
+global using static Mox.Engine.Shortcuts;
 
 // Names that stand in several places: in game code they mean the ones below.
 global using Color = Nerrin.Engine.Color;

@@ -25,10 +25,9 @@ public static class Boot
     /// <summary>Marks the profile as a developer's; the scripts then offer their tools.</summary>
     public static void BecomeDeveloper()
     {
-        var data = GameDataMgr.Instance;
-        data.LoadDevProperty();
-        data.devProfile.isTestAttribute = true;
-        data.SaveDevProperty();
+        Data.LoadDevProperty();
+        Data.devProfile.isTestAttribute = true;
+        Data.SaveDevProperty();
     }
 
     /// <summary>Opens the scene with the root component, which runs everything else, later changes of scene included.</summary>

@@ -72,11 +72,10 @@ public sealed partial class GameMgr : Singleton<GameMgr>
     public BaseUnit CreateMyUnit(ulong pid, uint modelId, Vector3 startPoint, float angleY)
     {
         PlayerId = pid;
-        var data = GameDataMgr.Instance;
-        var hero = HeroMgr.Instance.GetHero(data.myProfile?.mainHeroId ?? 0);
-        var record = new ClientUnitData(pid, data.myProfile?.name)
+        var hero = HeroMgr.Instance.GetHero(Data.myProfile?.mainHeroId ?? 0);
+        var record = new ClientUnitData(pid, Data.myProfile?.name)
         {
-            Level = data.myPlayerInfo.InfoLogin.Level,
+            Level = Data.myPlayerInfo.InfoLogin.Level,
             Type = EntityType.Player,
             ModelId = modelId,
             rotateY = angleY,
@@ -84,18 +83,18 @@ public sealed partial class GameMgr : Singleton<GameMgr>
             direction = BaseUnitUtils.GetVectorByAngleY(angleY),
             position = startPoint,
             Camp = OwnCamp,
-            job = data.MainJob?.Id ?? 0,
+            job = Data.MainJob?.Id ?? 0,
             Speed = hero?.GetMoveSpeed() ?? 0,
             MaxHp = hero?.hpMax ?? 0,
             Hp = hero?.hp ?? 0,
         };
-        var reused = data.LivingHero(pid);
+        var reused = Data.LivingHero(pid);
         var unit = reused ?? new PlayerUnit(record, hero, new PlayerUnitStateMachine(pid));
         unit.ClientData = record;
         unit.userHeroData = hero;
-        unit.MountPid = data.CurrentRaidId == RaidConfig.World ? 0 : (ulong)(data.myPlayerSceneInfo?.vehicleRelatedId ?? 0);
-        data.AddPlayerUnit(pid, unit);
-        data.myPlayerUnit = unit;
+        unit.MountPid = Data.CurrentRaidId == RaidConfig.World ? 0 : (ulong)(Data.myPlayerSceneInfo?.vehicleRelatedId ?? 0);
+        Data.AddPlayerUnit(pid, unit);
+        Data.myPlayerUnit = unit;
         if (reused != null) unit.InitReset(true);
         else unit.LoadModel(modelId, true);
         LuaUtils.CallLuaFunctionWithSelf("Init", unit.luaBaseUnit);

@@ -8,8 +8,6 @@ public static partial class LoadingUtils
     const string Script = "Mox/Utils/LoadingUtils.lua";
     const string HeadCameraTemplate = "Res/Prefab/Character/UiHeadCamera.prefab";
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>Runs a function of the loading script, until the table that it has returned says "isDone".</summary>
     public static IEnumerator CallLuaLoadingCoroutine(string functionName, bool isLogin)
     {

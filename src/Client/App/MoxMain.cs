@@ -29,8 +29,6 @@ public sealed partial class MoxMain : Main
     /// <summary>Raised when the start-up has failed.</summary>
     public static event Action<Exception>? StartUpFailed;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public override void OnAwake()
     {
         Instance = this;

@@ -27,7 +27,6 @@ public sealed partial class AudioManager
 
     SoundMap[] SoundMaps => [UISoundInstance, ItemSoundInstance, ActionSoundInstance, EffectSoundInstance, OtherSoundInstance];
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static bool Muted => Data.IsReviewPkg;
 
     public float MusicVolume { get => Prefs.GetFloat("MusicVolume", 1); set => Prefs.SetFloat("MusicVolume", value); }

@@ -22,8 +22,6 @@ public sealed class ClearView : Component
     readonly HashSet<Building> sinking = [];
     int frames;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public override void OnDisable() => wanted.Clear();
 
     public override void LateStep()

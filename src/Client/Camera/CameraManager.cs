@@ -69,8 +69,6 @@ public partial class CameraManager : Component
     /// <summary>The main camera's place; null without one.</summary>
     Transform? Eye => mainCamera.OrNull()?.Transform;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public override void Awake()
     {
         MakeShaker();

@@ -10,8 +10,6 @@ public partial class GameViewManager : Component
     /// <summary>The view of the own camp's side in a battle; null while the scene's usual view is used.</summary>
     CameraParameterConfig? battle;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public override void Awake()
     {
         Data.gameViewManager = this;

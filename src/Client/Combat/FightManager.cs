@@ -3,8 +3,6 @@ namespace Mox.Engine;
 /// <summary>The client's part in fights. All members are static.</summary>
 public partial class FightManager : BaseFightManager
 {
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>The own hero, when his model is there and he can act.</summary>
     static PlayerUnit? Hero => Data.myPlayerUnit is { CanUseRes: true } me ? me : null;
 

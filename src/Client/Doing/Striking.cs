@@ -22,7 +22,6 @@ sealed class Striking : Activity
     public ulong Followed { get; set; }
     public bool IsOnHisWay { get; private set; }
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     bool WantsToStrike => IsAttackHeld || Clock.UnscaledTime < waitsUntil;
 
     /// <summary>

@@ -17,7 +17,6 @@ partial class GatherMgr
     int FieldEdgeHalf, FieldLengthHalf;
     bool _isInOutside, _isShowDialog;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static bool IsAtHome => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId);
 
     public int GetFieldEdgeHalf()

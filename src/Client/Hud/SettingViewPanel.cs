@@ -13,7 +13,6 @@ public sealed class SettingViewPanel : BasePanel
     /// <summary>The buttons for the quality of the picture, the lowest first.</summary>
     public Toggle[] qualities = [];
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static Game.GameProfile Profile => Data.gameProfile;
 
     public override void Awake()

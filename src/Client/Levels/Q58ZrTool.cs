@@ -13,7 +13,6 @@ public sealed partial class Q58ZrTool : IZrTool
     /// <summary>Not used by the tool itself: whoever owns it may keep something here.</summary>
     public object? Id { get; set; }
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static PlayerUnit? Hero => Data.myPlayerUnit;
     static TriggerManager Stage => TriggerManager.Instance;
 

@@ -16,8 +16,6 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     public TriggerManager() => PlaceChange.Clears(Forget);
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>The records of the scene that is open. The list may still have those of the last one, until the next stage is prepared.</summary>
     IEnumerable<SceneConfigData> Records => sceneConfigList.Where(record => record.config.Alive());
 

@@ -8,8 +8,6 @@ static partial class LuaUtils
     const float AskingToLeave = 3;
     const int BattleSkillSlots = 3;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public static BaseUnit? GetPlayerUnit(string pidStr) => ulong.TryParse(pidStr, out var pid) ? Data.GetPlayerUnit(pid) : null;
 
     /// <summary>The NPC of that row who appeared last.</summary>

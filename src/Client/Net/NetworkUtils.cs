@@ -78,18 +78,17 @@ public static class NetworkUtils
 
     static void OnConnected(SocketConnectEventArgs e)
     {
-        var game = GameDataMgr.Instance;
-        game.CheckNetwork = true;
+        Data.CheckNetwork = true;
         LogUtils.Debug($"SOCKET_CONN.Error:{e.Error}");
         NetworkManager.Instance?.ExpectGreeting();
         if (e.Error != SocketConnectEventArgs.Success) return;
-        LogUtils.Debug($"login uid:{game.LoginUid}");
-        LogUtils.Debug($"login deviceId:{game.deviceId}");
-        game.SendData(new request.LoginReq
+        LogUtils.Debug($"login uid:{Data.LoginUid}");
+        LogUtils.Debug($"login deviceId:{Data.deviceId}");
+        Data.SendData(new request.LoginReq
         {
-            uid = game.LoginUid, appVersion = game.appVersion, deviceId = game.deviceId, phoneMode = game.phoneMode,
-            phoneVersion = game.phoneVersion, phoneWidth = game.phoneWidth, phoneHeight = game.phoneHeight, lang = game.country,
-            packageName = game.packageName, pf = game.Platform,
+            uid = Data.LoginUid, appVersion = Data.appVersion, deviceId = Data.deviceId, phoneMode = Data.phoneMode,
+            phoneVersion = Data.phoneVersion, phoneWidth = Data.phoneWidth, phoneHeight = Data.phoneHeight, lang = Data.country,
+            packageName = Data.packageName, pf = Data.Platform,
         }, ClientRequestId.CMD_LOGIN_ON);
     }
 }

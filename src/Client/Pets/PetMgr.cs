@@ -21,7 +21,6 @@ public sealed partial class PetMgr : Singleton<PetMgr>
 
     public PetMgr() => PlayerChange.Clears(ForgetLoad);
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static ulong MyPetId => UnitId(Data.myId);
     static ulong UnitId(ulong owner) => owner + (ulong)GameConfig.PetIdMinusUserId;
 

@@ -6,5 +6,5 @@ public partial class EnergyInfo
     public int CurEnergy { get; set; }
 
     /// <summary>Whole seconds since the time for which the server has told the energy.</summary>
-    public int GetDeltaTime() => (int)(GameDataMgr.Instance.GetClientSeconds() - energySyncTime);
+    public int GetDeltaTime() => (int)(Data.GetClientSeconds() - energySyncTime);
 }

@@ -58,8 +58,7 @@ public partial class HeroMgr
     static bool MissesADog(UserHero hero)
     {
         const int Kennel = 10030012;
-        var data = GameDataMgr.Instance;
-        return RaidUtils.CheckInHomeRaid(data.CurrentRaidId) && hero.level >= GameConfig.PetBtnUnlockLevel
+        return RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && hero.level >= GameConfig.PetBtnUnlockLevel
             && FurnitureMgr.Instance.GetFurnitureCount(Kennel) == 0 && PetMgr.Instance.GetMyPet(PetMgr.TruePetEnemyCfgId) == null;
     }
 

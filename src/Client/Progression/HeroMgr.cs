@@ -18,8 +18,6 @@ public partial class HeroMgr : Singleton<HeroMgr>
     readonly Dictionary<int, UserHero> _userHeroes = [];
     readonly Dictionary<ulong, UserHero> _otherUserHeroes = [];
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public Dictionary<ulong, UserHero> OtherUserHeroes => _otherUserHeroes;
     public UserHero? GetHero(int heroId) => _userHeroes.GetValueOrDefault(heroId);
     public UserHero? GetOtherHero(string pid) => ulong.TryParse(pid, out var id) ? _otherUserHeroes.GetValueOrDefault(id) : null;

@@ -43,7 +43,7 @@ public partial class UserHero
         if (Unit is not { } unit) return;
         if (IsMine)
         {
-            if (heroId != GameDataMgr.Instance.myProfile?.mainHeroId) return;
+            if (heroId != Data.myProfile?.mainHeroId) return;
             ((PlayerUnit)unit).userHeroData = this;
         }
         unit.ClientData.Hp = hp;

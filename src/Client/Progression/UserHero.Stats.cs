@@ -12,8 +12,8 @@ public partial class UserHero
 
     static readonly EQUIP_POS[] Clothes = [EQUIP_POS_HAT, EQUIP_POS_CLOTHES, EQUIP_POS_TROUSERS, EQUIP_POS_SHOES];
 
-    bool IsMine => (ulong)userId == GameDataMgr.Instance.myId;
-    BaseUnit? Unit => GameDataMgr.Instance.GetPlayerUnit((ulong)userId);
+    bool IsMine => (ulong)userId == Data.myId;
+    BaseUnit? Unit => Data.GetPlayerUnit((ulong)userId);
 
     JobConfig? Job => Rows.Found(JobConfig.GetConfig((uint)heroId), heroId);
     JobStateConfig? JobState => Job is { } job ? Rows.Found(JobStateConfig.GetConfig(job.JobStateID), job.JobStateID) : null;

@@ -7,7 +7,7 @@ namespace Mox.Pay;
 static class Pretence
 {
     /// <summary>Whether pretend purchases are possible: only the server on this machine accepts them.</summary>
-    public static bool IsAllowed => GameDataMgr.Instance.loginIP is var host
+    public static bool IsAllowed => Data.loginIP is var host
         && (host == "localhost" || IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
     public static void Ask(OutsideScreen screen, Action<int> answered) => screen.Ask(choice => MainThread.Post(() => ComeBack(() => answered(choice))));

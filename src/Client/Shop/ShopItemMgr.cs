@@ -38,8 +38,6 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
         PlayerChange.Clears(Forget);
     }
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     List<ExchangeInfo>[] Tabs => [m_BestItemMap, m_WeaponItemMap, m_EquipItemMap, m_MoneyItemMap, m_BuildingItemMap, m_MotorItemMap];
 
     /// <summary>Clears what a login reply doesn't replace.</summary>

@@ -15,8 +15,6 @@ public sealed class PushMgr : Singleton<PushMgr>
     /// <summary>Full energy is worth a notification only if it was below this share of the whole.</summary>
     const float Low = 0.5f;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>
     /// Whether the energy was low since it was last full. Saved for each player, so that neither a restart nor another player's game loses it.
     /// </summary>

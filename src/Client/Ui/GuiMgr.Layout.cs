@@ -67,7 +67,7 @@ public partial class GuiMgr
     /// <summary>Tells all widgets below an object whether the screen is upright, and which style the player has chosen for that.</summary>
     public void SwitchOrientation(SceneObject root)
     {
-        var profile = GameDataMgr.Instance.devProfile;
+        var profile = Data.devProfile;
         var style = isScreenVertical ? profile.extendUIStyleVer : profile.extendUIStyleHor;
         foreach (var part in root.GetComponentsInChildren<Orientation.BaseUIOrientation>(includeInactive: true))
             part.OnSwitchOrientation(isScreenVertical, style);

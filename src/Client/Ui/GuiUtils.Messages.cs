@@ -15,7 +15,7 @@ public static partial class GuiUtils
     {
         if (unit == null || hurtType is not (0 or 1)) return;
         var isCritical = hurtType == 1;
-        var type = (unit.Pid == GameDataMgr.Instance.myId, isAddHp) switch
+        var type = (unit.Pid == Data.myId, isAddHp) switch
         {
             (true, true) => isCritical ? MsgType.MY_UNIT_HP_ADD_CRI : MsgType.MY_UNIT_HP_ADD,
             (true, false) => isCritical ? MsgType.MY_UNIT_HP_REDUCE_CRI : MsgType.MY_UNIT_HP_REDUCE,
@@ -52,7 +52,7 @@ public static partial class GuiUtils
             return;
         }
         EventConstants.DIALOG_HIDE.Send();
-        GameDataMgr.Instance.PauseGame(false);
+        Data.PauseGame(false);
         GUI.Dialog.DialogScript.ExecuteRow(row.CurrAction, diaId);
     }
 
@@ -77,11 +77,11 @@ public static partial class GuiUtils
 
     static void ReconnectOrLeave(bool reconnect)
     {
-        if (reconnect) GameDataMgr.Instance.Login(false, LocalServer.Instance.IsRunning);
-        else GameDataMgr.Instance.LogOut();
+        if (reconnect) Data.Login(false, LocalServer.Instance.IsRunning);
+        else Data.LogOut();
     }
 
-    public static void ShowDisconnectMessage(bool noTip) => GameDataMgr.Instance.Login(false, noTip);
+    public static void ShowDisconnectMessage(bool noTip) => Data.Login(false, noTip);
 
     public static void PlayLevelUpEffect(uint levelNum)
     {

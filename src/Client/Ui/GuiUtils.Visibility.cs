@@ -38,6 +38,6 @@ public static partial class GuiUtils
     public static void OnMainUIClose()
     {
         Doing.LetGo();
-        GameDataMgr.Instance.myPlayerUnit?.State.MoveTweenRate = 0;
+        Data.myPlayerUnit?.State.MoveTweenRate = 0;
     }
 }

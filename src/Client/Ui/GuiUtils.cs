@@ -47,7 +47,7 @@ public static partial class GuiUtils
     /// <summary>Whether the player has yet to complete the raid for the first time.</summary>
     public static bool IsRaidFirstPass(uint raidId)
     {
-        foreach (var chapter in GameDataMgr.Instance.myPlayerInfo.InfoRaid.RaidChapterTracks)
+        foreach (var chapter in Data.myPlayerInfo.InfoRaid.RaidChapterTracks)
             if (chapter.RaidLevelTracks?.Exists(l => l.RaidLevelId == raidId) == true) return false;
         return true;
     }
@@ -57,14 +57,13 @@ public static partial class GuiUtils
     /// </summary>
     public static bool IsEnemyOwnerMe(BaseUnit? unit)
     {
-        var data = GameDataMgr.Instance;
         for (var step = 0; step < MostOwners; step++)
         {
             if (unit == null) return false;
             var owner = unit.ClientData.OwnerId;
             if (owner == 0 || owner == unit.Pid) return false;
-            if (owner == data.myId) return true;
-            unit = data.GetUnit(owner) as BaseUnit;
+            if (owner == Data.myId) return true;
+            unit = Data.GetUnit(owner) as BaseUnit;
         }
         if (unit != null) LogUtils.Error("Check IsEnemyOwnerMe MaxCount", unit.Pid, unit.ClientData.OwnerId);
         return false;
@@ -76,7 +75,7 @@ public static partial class GuiUtils
     public static void PlaySound(uint effectId, bool isOnPlayer)
     {
         if (!isOnPlayer) return;
-        if (GameDataMgr.Instance.myPlayerUnit is { } me) EffectMgr.Instance.PlayEffectsForUnit(me, effectId, me.LocalPosition, false, 0, 0);
+        if (Data.myPlayerUnit is { } me) EffectMgr.Instance.PlayEffectsForUnit(me, effectId, me.LocalPosition, false, 0, 0);
         else PlaySoundNoOnUnit(effectId);
     }
 

@@ -30,8 +30,6 @@ public sealed class PickBodyMgr : Singleton<PickBodyMgr>
         });
     }
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>The raid with those of his things that will be lost first; 0 when nothing waits for him.</summary>
     public int MostUrgentRaidId => pickBodyInfoDic.Values.MinBy(window => window.endTime)?.raidId ?? 0;
     public int GetPickBodyDataCount() => pickBodyInfoDic.Count;

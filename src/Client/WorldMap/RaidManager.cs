@@ -53,7 +53,7 @@ public sealed class RaidManager : Singleton<RaidManager>
     internal void HandleTracks(IEnumerable<map.RaidTrack> tracks)
     {
         InitChatperData();
-        var known = GameDataMgr.Instance.myPlayerInfo.InfoRaid;
+        var known = Data.myPlayerInfo.InfoRaid;
         known.RaidChapterTracks = [.. tracks.GroupBy(track => RaidConfig.GetConfig((uint)track.raidId)?.ChapterId ?? 0).Select(chapter => new RaidChapterTrack
         {
             RaidChapterId = chapter.Key,
@@ -63,7 +63,7 @@ public sealed class RaidManager : Singleton<RaidManager>
     }
 
     /// <summary>How many stars the player has in that raid, from 0 to 3.</summary>
-    public int GetRaidStars(uint raidId) => GameDataMgr.Instance.myPlayerInfo.InfoRaid.RaidChapterTracks
+    public int GetRaidStars(uint raidId) => Data.myPlayerInfo.InfoRaid.RaidChapterTracks
         .SelectMany(chapter => chapter.RaidLevelTracks ?? []).Where(level => level.RaidLevelId == raidId)
         .Sum(level => BitOperations.PopCount((uint)level.LevelStarTrack));
 
@@ -91,7 +91,7 @@ public sealed class RaidManager : Singleton<RaidManager>
     }
 
     internal void AskEnterRaid(uint raidId) =>
-        GameDataMgr.Instance.SendData(new EnterRaidReq { raidId = (int)raidId }, ClientRequestId.SCENE_ENTER_RAID, answer =>
+        Data.SendData(new EnterRaidReq { raidId = (int)raidId }, ClientRequestId.SCENE_ENTER_RAID, answer =>
         {
             if (answer.IsError) GatherMgr.Instance.JourneyRefused();
         });

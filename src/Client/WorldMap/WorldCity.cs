@@ -40,7 +40,7 @@ public sealed class WorldCity
             () => Node, _ => { });
 
         var number = cityType == CITY_TYPE.CITY_TYPE_PLAYER ? playerId : raidId;
-        cityTransform = new SceneObject($"{cityType}_{number}", GameDataMgr.Instance.WorldCityLayer.Transform).Transform;
+        cityTransform = new SceneObject($"{cityType}_{number}", Data.WorldCityLayer.Transform).Transform;
         cityTransform.Position = GetPosTempMethod(position);
         CoroutineMgr.Instance.StartCoroutine(LoadModel());
         if (PickBodyMgr.Instance.GetPickBodyDataByRaidId((int)raidId) != null) ShowPickBodyLightEffect();
@@ -53,7 +53,7 @@ public sealed class WorldCity
 
     /// <summary>The city's object; null once it is destroyed.</summary>
     internal Transform? Node => cityTransform.OrNull();
-    internal bool IsMyHome => cityType == CITY_TYPE.CITY_TYPE_PLAYER && playerId == GameDataMgr.Instance.myId;
+    internal bool IsMyHome => cityType == CITY_TYPE.CITY_TYPE_PLAYER && playerId == Data.myId;
     internal bool IsPvp => Row?.RaidType == (uint)RaidType.Pvp;
 
     /// <summary>
@@ -63,7 +63,7 @@ public sealed class WorldCity
     TimingRaid? _timingRaid => firstOpening == null ? null : WorldMapMgr.Instance.worldTimingRaidList.Find(raid => raid.raidId == firstOpening.raidId) ?? firstOpening;
 
     RaidConfig? Row => RaidConfig.GetConfig(raidId);
-    static int Now => (int)GameDataMgr.Instance.GetClientSeconds();
+    static int Now => (int)Data.GetClientSeconds();
 
     /// <summary>The centre of the raid's cells, if they lie on the map; or else the given position.</summary>
     Vector3 GetPosTempMethod(Vector3 fallback) =>

@@ -14,8 +14,6 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     /// <summary>The cities by name, in the order in which they were added.</summary>
     readonly OrderedDictionary<string, WorldCity> _worldCityMap = [];
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>Calls a function of the map's scripted interface.</summary>
     internal static void Hud(string function, params object?[] args) =>
         GuiMgr.Instance.CallLuaUIMgrParamFunction("worldHudPanel", function, args);

@@ -39,12 +39,12 @@ public class WorldMoveLine : WorldMoveLineBase
     {
         var map = WorldMapMgr.Instance;
         HideWidget();
-        GameDataMgr.Instance.LastRaidId = (uint)toRaidId;
+        Data.LastRaidId = (uint)toRaidId;
         map.UpdateAllRaidShow();
         WorldMapMgr.Hud("ChoosedOneWorldHud", toRaid);
         map.DestroyWorldMoveLine(true);
         WorldMapMgr.ForgetArrival();
-        EventConstants.MESSAGE_END_MOVE_TO_RAID.Send(GameDataMgr.Instance.LastRaidId);
+        EventConstants.MESSAGE_END_MOVE_TO_RAID.Send(Data.LastRaidId);
     }
 }
 

@@ -44,7 +44,7 @@ public abstract class WorldMoveLineBase : Component
     {
         InitMaterialInfo();
         _hudTarget = new SceneObject("_hudTarget", Transform);
-        MoveMarker(GameDataMgr.Instance.GetClientSeconds());
+        MoveMarker(Data.GetClientSeconds());
         CoroutineMgr.Instance.StartCoroutine(BuildStrip());
     }
 
@@ -66,7 +66,7 @@ public abstract class WorldMoveLineBase : Component
     void UpdateHudTarget()
     {
         if (_hudTarget == null) return;
-        var now = GameDataMgr.Instance.GetClientSeconds();
+        var now = Data.GetClientSeconds();
         if (endTs <= now)
         {
             OnArrivingNotice();

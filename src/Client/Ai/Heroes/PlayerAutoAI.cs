@@ -21,7 +21,6 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     readonly OwnLegs legs = new();
     DroppedItem? loot;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static SkillConfig? NormalSkill => SkillConfig.GetConfig(Data.GetCurrentNormalSkill());
 
     public bool CheckInAuto()

@@ -27,8 +27,6 @@ public sealed class RobotAI : BaseMoveAI
     /// <summary>Seconds until the stranger has finished his stroke.</summary>
     public float GatherCDTime { get => (float)Math.Max(0, gatherCDTime - Clock.Time); set => gatherCDTime = Clock.Time + value; }
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes);
 
     /// <summary>Whether other resources of that kind are left. The stranger leaves the last one to the player.</summary>

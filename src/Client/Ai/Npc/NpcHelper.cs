@@ -5,7 +5,6 @@ namespace Mox.Units.Npc;
 /// <summary>What the rest of the game does with NPCs.</summary>
 public static partial class NpcHelper
 {
-    static GameDataMgr Data => GameDataMgr.Instance;
     static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
 
     public static bool IsEmptyNpc(BaseNpc npc) => npc.NpcId == 0;

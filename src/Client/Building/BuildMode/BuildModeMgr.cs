@@ -22,8 +22,6 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     bool canChangeBuildMode = true;
     ulong delayChangeBuildModeId;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public bool InBuildMode => CurBuildMode != BUILD_MODE.NO_BUILD;
 
     /// <summary>A change first saves what the player holds, and takes it out of his hand.</summary>

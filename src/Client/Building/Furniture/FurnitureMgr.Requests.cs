@@ -12,8 +12,6 @@ partial class FurnitureMgr
     /// <summary>The furniture whose place the server is being asked for, in order; 0 stands for new furniture.</summary>
     readonly Queue<int> asked = [];
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public void SendPlaceFurniture(UserFurniture userFurniture)
     {
         var record = userFurniture;

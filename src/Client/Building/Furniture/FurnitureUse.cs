@@ -22,8 +22,6 @@ sealed class FurnitureUse(Furniture furniture)
     /// <summary>The material that the hero wears meanwhile; with null he keeps his own.</summary>
     public Material? Skin { get; private set; }
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public static InteractFurnitureParaConfig? RowOf(ItemConfig? item) =>
         FurnitureConfig.GetConfig(item?.RelatedId ?? 0) is { } row ? InteractFurnitureParaConfig.GetConfig(row.InteractPara) : null;
 

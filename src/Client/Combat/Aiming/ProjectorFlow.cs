@@ -21,7 +21,6 @@ public abstract class ProjectorFlow : Component, IProjector
     [NotData] public Material? renderMaterial;
     [NotData] public bool isDestroy, init;
 
-    protected static GameDataMgr Data => GameDataMgr.Instance;
     protected abstract bool Warns { get; }
 
     public abstract void UpdatePosition();

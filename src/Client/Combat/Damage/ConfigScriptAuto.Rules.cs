@@ -15,7 +15,6 @@ public partial class ConfigScriptAuto
     const int Physical = 0, Magic = 1;
     const int FoundHim = 1, HeavyBlow = 1;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static ServerPushImpl Pushes => Data.pushDelegate;
 
     public void PhyAtt(double percent, double addtional) => HitTarget(percent, addtional, Physical);

@@ -13,8 +13,6 @@ public sealed class Herbs : Singleton<Herbs>
 
     public Herbs() => SingManager.Instance.Completed += Ask;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public void Plant(ResourceList herbs)
     {
         foreach (var old in fromServer) Data.playerUnits.RemoveNpc(old);

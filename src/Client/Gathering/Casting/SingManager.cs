@@ -26,8 +26,6 @@ public sealed class SingManager : Singleton<SingManager>
 
     public SingManager() => PlaceChange.Clears(Forget);
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public void StartSinging(SingEntry entry)
     {
         if (Data.myPlayerUnit is not { } me) return;

@@ -14,8 +14,6 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     readonly List<Coroutine> cuts = [];
     int _resTotalCount, _loadedResCount;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public CutGrassRes? GetCutGrassResByGlobalId(int globalId) => _resDic.GetValueOrDefault(globalId);
 
     /// <summary>The tool for grass, which every hero has.</summary>

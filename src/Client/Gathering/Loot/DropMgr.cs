@@ -21,7 +21,6 @@ public sealed partial class DropMgr
     DropMgr() { }
 
     public static DropMgr Instance => GetInstance();
-    static GameDataMgr Data => GameDataMgr.Instance;
 
     /// <summary>The object that holds all loot; each scene has its own.</summary>
     Transform Layer => (modelLayer = modelLayer.OrNull() ?? new SceneObject("LootLayer")).Transform;

@@ -33,7 +33,6 @@ public partial class DroppedItem : Component
     public uint GetItemCollectHitEffect => itemCfg?.CollectHitEffect ?? lingCfg?.CollectHitEffect ?? 0;
     public uint GetItemCollectFlyEffect => itemCfg?.CollectFlyEffect ?? lingCfg?.CollectFlyEffect ?? 0;
 
-    private protected static GameDataMgr Data => GameDataMgr.Instance;
     private protected static EffectMgr Effects => EffectMgr.Instance;
 
     /// <param name="cache">A model that was kept from an earlier item; with null it is loaded first.</param>

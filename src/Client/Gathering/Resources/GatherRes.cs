@@ -36,7 +36,6 @@ public sealed partial class GatherRes
     }
 
     static GatherMgr Manager => GatherMgr.Instance;
-    static GameDataMgr Data => GameDataMgr.Instance;
 
     int Id => resource.globalId;
     /// <summary>

@@ -27,8 +27,6 @@ public sealed partial class BubbleMsgPanel : Component
     readonly bool[] bubbleFixedMsgPosIndexArr = new bool[maxVisiableFixedMsgCount];
     bool isLanternIdle = true;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public override void Awake()
     {
         GuiMgr.Instance.bubbleMsgPanel = this;

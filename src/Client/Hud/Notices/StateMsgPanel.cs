@@ -10,8 +10,6 @@ public sealed partial class StateMsgPanel : BasePanel
 
     Display strength = null!, place = null!, quest = null!, level = null!;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public override void Awake()
     {
         strength = new Display(this, FightCapacityRoot, NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE);

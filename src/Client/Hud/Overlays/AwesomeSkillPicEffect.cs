@@ -55,7 +55,7 @@ public sealed class AwesomeSkillPicEffect : BasePanel
 
     void ShowSkillOfHero()
     {
-        var hero = (uint)(GameDataMgr.Instance.myProfile?.mainHeroId ?? 0);
+        var hero = (uint)(Data.myProfile?.mainHeroId ?? 0);
         if (JobConfig.GetConfig(hero) is not { } job)
             LogUtils.Error("My JobConfig not found, ID =", hero);
         else if (JobStateConfig.GetConfig(job.JobStateID) is not { } state)

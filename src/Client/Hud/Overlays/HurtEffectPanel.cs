@@ -24,9 +24,8 @@ public sealed class HurtEffectPanel : BasePanel
 
     public override void FrameStep()
     {
-        var game = GameDataMgr.Instance;
-        if (game.myPlayerUnit is not { } hero) return;
-        IsShowHpLackEffect = !game.IsLeaveScene && hero.ClientData.Hp < hero.ClientData.MaxHp * LowHealth;
+        if (Data.myPlayerUnit is not { } hero) return;
+        IsShowHpLackEffect = !Data.IsLeaveScene && hero.ClientData.Hp < hero.ClientData.MaxHp * LowHealth;
     }
 
     [NotData]

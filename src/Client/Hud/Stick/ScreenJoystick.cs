@@ -22,8 +22,6 @@ public sealed partial class ScreenJoystick : BasePanel
     /// <summary>The radius of the area that takes touches, around the parent of posLeft or posRight.</summary>
     public float joystickRadius = 1080;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public override void Awake()
     {
         GuiMgr.Instance.screenJoystick = this;

@@ -32,7 +32,7 @@ public sealed class SkillAreaPanel : Component
     {
         if (isShow || msg.Body is not object?[] { Length: >= 3 } data) return;
         skillId = Convert.ToUInt32(data[1], CultureInfo.InvariantCulture);
-        if (GameDataMgr.Instance.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
+        if (Data.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         // A rider has now been told to get off his motorbike. Going on would tell him again as long as he holds the button.
         if (Doing.Now is not SkillUse) return;
         if (Find(Convert.ToInt32(data[0], CultureInfo.InvariantCulture)) is { } touch)
@@ -49,7 +49,7 @@ public sealed class SkillAreaPanel : Component
             areaBg.Object.SetActive(true);
         }
         ShowDot(Vector2.Zero);
-        GameDataMgr.Instance.SetMousePositionAndDir(Vector2.Zero, 0, true);
+        Data.SetMousePositionAndDir(Vector2.Zero, 0, true);
     }
 
     /// <summary>To be called when a skill's button is pressed.</summary>
@@ -75,23 +75,22 @@ public sealed class SkillAreaPanel : Component
     {
         if (!isShow) return;
         // Something else has ended the aiming, or the hero wasn't ready for it yet: so it is begun again.
-        if (FightManager.CurrentSkillCircle != skillId && GameDataMgr.Instance.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
+        if (FightManager.CurrentSkillCircle != skillId && Data.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         if (byKey) Point(Touches.Pointer);
         else if (Find(touchId) is { } touch) Aim(touch.Position);
         else End(cast: currentDir.Length() <= 1);
-        if (isShow) GameDataMgr.Instance.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
+        if (isShow) Data.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
     }
 
     /// <summary>Moves the dot to where it stands for the ground under the mouse, as far as the skill reaches.</summary>
     void Point(Vector2 mouse)
     {
         const float AlmostAll = 0.99f;
-        var game = GameDataMgr.Instance;
         if (currentDir == Vector2.Zero && Vector2.Distance(mouse, pressedAt) < Tremble) return;
-        if (game.myPlayerUnit is not { CanUseRes: true } me || game.MainCamera is not { } camera || FightManager.Projector is not { } marker) return;
+        if (Data.myPlayerUnit is not { CanUseRes: true } me || Data.MainCamera is not { } camera || FightManager.Projector is not { } marker) return;
         var ground = new Plane(Vector3.UnitY, -me.LocalPosition.Y);
         var way = BaseUnitUtils.ScreenPointToWorldPointOnPlane(new Vector3(mouse, 0), ground, camera) - me.LocalPosition;
-        var onScreen = Angles.Direction(Angles.Heading(way) - ScreenJoystick.Heading(Vector2.UnitY, game.cameraManager?.cameraHorizonAngle ?? 0));
+        var onScreen = Angles.Direction(Angles.Heading(way) - ScreenJoystick.Heading(Vector2.UnitY, Data.cameraManager?.cameraHorizonAngle ?? 0));
         currentDir = new Vector2(onScreen.X, onScreen.Z) * Math.Min(way.Length() / marker.skillRange, AlmostAll);
     }
 
@@ -133,7 +132,7 @@ public sealed class SkillAreaPanel : Component
         // When the skill was refused, its marker would still lie on the ground.
         FightManager.CancelSelectSkill();
         // The ring that shows the weapon's reach would otherwise go on changing its colour for a dot that is gone.
-        GameDataMgr.Instance.currentDirMagnitude = 0;
+        Data.currentDirMagnitude = 0;
     }
 
     public override void OnDisable()

@@ -30,7 +30,7 @@ public sealed class TouchCastIcon : BasePanel
         if (!isShow) hideTime = -1;
         isShow = true;
         icon.SetActive(true);
-        icon.Transform.LocalPosition = PanelSpace.OfScreen(Transform, GameDataMgr.Instance.mousePosition.AsVector2());
+        icon.Transform.LocalPosition = PanelSpace.OfScreen(Transform, Data.mousePosition.AsVector2());
     }
 
     void OnTouchEnd(Touch touch)

@@ -18,8 +18,6 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     /// <summary>The touch that has selected the NPC. Any other touch of the world hides the circle under him.</summary>
     Touch? choice;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public static TouchPickMgr GetInstance() => Instance;
 
     /// <summary>Called for each new scene; only the first call begins to listen for touches.</summary>

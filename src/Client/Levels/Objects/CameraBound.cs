@@ -7,8 +7,6 @@ public sealed class CameraBound : Component, ITriggerListener
     public Transform? cameraTarget;
     public bool isInBound;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public void OnTriggerEnter(Collider other)
     {
         if (!other.IsOwnHero() || !cameraTarget.Alive()) return;

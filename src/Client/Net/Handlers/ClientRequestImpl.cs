@@ -7,8 +7,6 @@ namespace Mox.Network;
 /// <summary>Hands the answers to the client's requests to the managers that own the data. Main thread.</summary>
 public sealed partial class ClientRequestImpl
 {
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>Does nothing, since the client has switched "Auto" already when it asked.</summary>
     public void OnReceiveAutoStateCallback(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 

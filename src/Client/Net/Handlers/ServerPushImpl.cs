@@ -15,8 +15,6 @@ public sealed partial class ServerPushImpl
     /// <summary>The only state of a pushed job that the client has to handle.</summary>
     const int QueueChanged = 1;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public void OnReceiveCmdRefreshGold(SocketConnectEventArgs e) => e.Use<UserGoldResp>(Data.UpdateUserGold);
 
     public void OnReceiveEnergy(SocketConnectEventArgs e) => e.Use<EnergyInfo>(energy =>

@@ -59,5 +59,5 @@ public partial class EquipmentMgr
 
     void Keep(int pos, int flag) => Prefs.SetInt(TipKey(pos), _canShowTip[pos] = flag);
 
-    static string TipKey(int pos) => $"equiptip{GameDataMgr.Instance.myId}_{pos}";
+    static string TipKey(int pos) => $"equiptip{Data.myId}_{pos}";
 }

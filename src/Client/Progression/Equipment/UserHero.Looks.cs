@@ -12,7 +12,7 @@ public partial class UserHero
     /// <summary>The tool that the hero holds in place of his weapon; 0 for none.</summary>
     public int TempWeaponItemId => tempWeaponItemId;
 
-    static BaseUnit? UnitById(ulong id) => GameDataMgr.Instance.GetPlayerUnit(id);
+    static BaseUnit? UnitById(ulong id) => Data.GetPlayerUnit(id);
     static ItemConfig? Item(int id) => Rows.Found(ItemConfig.GetConfig((uint)id), id);
 
     /// <summary>The name of the model's part for an item. For an empty position, the part that the hero's job wears there.</summary>
@@ -84,7 +84,7 @@ public partial class UserHero
         {
             var material = getEquipMeshMaterialNameById(newEquipSlotItemId);
             DressedModel(unit)?.changeSkinnedMeshRenderer(mesh, oldMesh, material);
-            if (unitId == GameDataMgr.Instance.myId) EventConstants.MESSAGE_HERO_EQUIP_UPDATE_FOR_AVATAR.Send(new[] { mesh, oldMesh, material });
+            if (unitId == Data.myId) EventConstants.MESSAGE_HERO_EQUIP_UPDATE_FOR_AVATAR.Send(new[] { mesh, oldMesh, material });
         }
     }
 

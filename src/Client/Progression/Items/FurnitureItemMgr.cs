@@ -69,6 +69,6 @@ public sealed class FurnitureItemMgr : Singleton<FurnitureItemMgr>
     {
         LogUtils.Debug($"sendData.item.itemId : {request.item[0].itemId}, sendData.item.itemCount : {request.item[0].itemCount}, "
             + $"sendData.heroId : {request.itemTo}, sendData.itemSource : {request.itemSource}, sendData.optType : {request.optType}");
-        GameDataMgr.Instance.SendData(request, ClientRequestId.OPERATE_USERBOX_ITEM);
+        Data.SendData(request, ClientRequestId.OPERATE_USERBOX_ITEM);
     }
 }

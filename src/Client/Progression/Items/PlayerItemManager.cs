@@ -13,8 +13,6 @@ public sealed partial class PlayerItemManager : Singleton<PlayerItemManager>
     readonly List<PackItem> packItems = [], commonItems = [], equipItems = [], furnitureItems = [], drawingItems = [];
     int playerLoad;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>All stacks. The lists below hold those of one category.</summary>
     public List<PackItem> PackItems => packItems;
     public List<PackItem> CommonItems => commonItems;

@@ -31,8 +31,6 @@ public sealed partial class DialogPanel : BasePanel
     /// <summary>The row that shows now; 0 when there is no conversation.</summary>
     [NotData] public uint dialogID { get; private set; }
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public override void Awake()
     {
         GuiMgr.Instance.dialogPanel = this;

@@ -9,8 +9,6 @@ public partial class DialogScript
     const uint GuideHidesHud = 2, GuideForbidsSkills = 6, GuideHidesHudOnFoot = 9;
     const float NoSkillSeconds = 99;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     [GeneratedRegex("""([a-zA-Z_][a-zA-Z_0-9]*)|(\d+)|('[^']*')|("[^"]*")""")]
     private static partial Regex pattern { get; }
 

@@ -50,6 +50,6 @@ public sealed class GuideTalkPanel : BasePanel
         PanelManager.Close(PanelId.NPC_CHATDIALOG);
         if (step is { Rewards.Length: > 0 }) GuideController.Instance.GuideOverGetRequest((int)step.Id);
         // She spoke on the map, which is only about the player's first journey.
-        else if (step == null && RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId)) WorldMapMgr.Instance.guideToClickRun();
+        else if (step == null && RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) WorldMapMgr.Instance.guideToClickRun();
     }
 }

@@ -28,7 +28,6 @@ public sealed partial class GuideController : Singleton<GuideController>
     /// <summary>Used by scripts only.</summary>
     public bool showPanel;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static bool IsHudShown => GuiMgr.Instance.uiTrans.OrNull()?.Object.ActiveSelf == true;
 
     public GuideController()

@@ -15,7 +15,7 @@ partial class GuideData
 
     int? DueTutorial() => guideType switch
     {
-        GoalKind.Place when guideConfigId == PlacingStep && GameDataMgr.Instance.CurrentRaidId == RaidConfig.Home && InBag(PlacedItem) > 0 => PlacingTutorial,
+        GoalKind.Place when guideConfigId == PlacingStep && Data.CurrentRaidId == RaidConfig.Home && InBag(PlacedItem) > 0 => PlacingTutorial,
         GoalKind.Make when HasMaterials() && Array.IndexOf(tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at => tutorialCfgIdArr[at],
         GoalKind.Own when Array.IndexOf(g_tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at && CanGather(g_tutorialGatherCfgIdArr[at]) => g_tutorialCfgIdArr[at],
         _ => null,

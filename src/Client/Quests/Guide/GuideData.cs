@@ -92,7 +92,7 @@ public sealed partial class GuideData
             case GoalKind.Own or GoalKind.Make: owneNum = items.Sum(item => InBag(item) + InUse(item, withDrawings: false)); break;
             case GoalKind.Place: owneNum = items.Sum(item => InUse(item, withDrawings: true)); break;
             case GoalKind.FinishPlan when BuildingBlueprintMgr.Instance.IsHasFinishBuildByItemId(configId): owneNum = 1; break;
-            case GoalKind.Visit: owneNum += items.Count(raid => raid == GameDataMgr.Instance.CurrentRaidId); break;
+            case GoalKind.Visit: owneNum += items.Count(raid => raid == Data.CurrentRaidId); break;
             case GoalKind.Gather when gathering.CurrentGatherConfigId > 0:
                 owneNum += items.Count(kind => kind == gathering.CurrentGatherConfigId);
                 gathering.CurrentGatherConfigId = 0;

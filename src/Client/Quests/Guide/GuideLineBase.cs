@@ -23,8 +23,6 @@ public class GuideLineBase : Component
     SceneObject? lineGo;
     float deltaY;
 
-    protected static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>The unit itself, if it is alive and has a model; else null.</summary>
     internal static T? Standing<T>(T? unit) where T : BaseUnit => unit is { CanUseRes: true, IsDead: false } && unit.PlayerObj.Alive() ? unit : null;
 

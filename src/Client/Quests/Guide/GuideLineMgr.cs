@@ -39,7 +39,7 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
     /// <summary>Flashes at the hero's feet, in the direction of the line.</summary>
     public void ShowGuideEffect()
     {
-        if (curGuideLine.OrNull()?.CanShowGuideEffect() != true || GuideLineBase.Standing(GameDataMgr.Instance.myPlayerUnit) is not { } me) return;
+        if (curGuideLine.OrNull()?.CanShowGuideEffect() != true || GuideLineBase.Standing(Data.myPlayerUnit) is not { } me) return;
         var turn = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(curGuideLine!.NextTurn - me.LocalPosition), 0) - me.LocalEulerAngles;
         EffectMgr.Instance.PlayEffectsForUnitId(me.Pid, guideEffectCfgId, me.LocalPosition, true, 0, 0, Vector3.Zero, turn);
     }

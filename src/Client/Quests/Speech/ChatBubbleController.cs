@@ -13,8 +13,6 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 
     public bool Open { get; set; } = GameConfig.Chatbubble;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     bool IsTimeToTalk => Open && !BuildModeMgr.Instance.InBuildMode && !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)
         && !PanelManager.HasScreenPanel() && Data.myProfile != null && HeroMgr.Instance.MainHero is { hp: > 0 };
 

@@ -15,7 +15,7 @@ public sealed class NpcGreetings : Component
 
     public override void FrameStep()
     {
-        var chosen = GameDataMgr.Instance.GetPlayerUnit(GatherMgr.Instance.CurrentNPCId) as NpcUnit;
+        var chosen = Data.GetPlayerUnit(GatherMgr.Instance.CurrentNPCId) as NpcUnit;
         if (chosen != near) Notice(chosen);
         if (owesWord && near is { } npc && Units.Npc.NpcChat.IsTimeForSmallTalk) Greet(npc);
     }

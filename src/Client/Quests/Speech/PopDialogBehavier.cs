@@ -42,7 +42,7 @@ public sealed class PopDialogBehavier : Component
         {
             if (PlayerUnit is not { IsDestroy: false, CanUseRes: true }) delayHide();
         }
-        else if (GameDataMgr.Instance.MainCamera is { } eye && Transform.Parent is { } parent)
+        else if (Data.MainCamera is { } eye && Transform.Parent is { } parent)
         {
             var at = PanelSpace.OfWorld(parent, eye, TargetUnit.Position + Vector3.UnitY * Above);
             Transform.LocalPosition = new Vector3(MathF.Floor(at.X), MathF.Floor(at.Y), Depth);

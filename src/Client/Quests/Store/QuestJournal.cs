@@ -86,12 +86,12 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     static void OnWorkDone(SingManager.SingEntry work)
     {
         if (work.type != SingManager.SingType.TargetNpc) return;
-        GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
+        Data.SyncUnitsPosBeforeSwitch();
         Report(work.targetNpc.NpcId);
     }
 
     /// <summary>Tells the server of progress. By the id it knows whether that is a quest or the target of one.</summary>
-    static void Report(uint id) => GameDataMgr.Instance.SendData(new IdReq { id = (int)id }, ClientRequestId.QUEST_PROGRESS);
+    static void Report(uint id) => Data.SendData(new IdReq { id = (int)id }, ClientRequestId.QUEST_PROGRESS);
 
     /// <summary>Turns the server's list into quests, each with an entry for every need, in the order of <see cref="QuestNeeds.Of"/>.</summary>
     static Quest[] Records(UserQuestList? list) =>

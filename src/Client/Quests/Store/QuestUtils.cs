@@ -12,7 +12,7 @@ public static class QuestUtils
     static uint[]? dailyLineQuestRoots;
 
     static PlayerQuestDataMgr Store => PlayerQuestDataMgr.Instance;
-    internal static uint Now => (uint)GameDataMgr.Instance.GetClientSeconds();
+    internal static uint Now => (uint)Data.GetClientSeconds();
 
     public static QuestStateC ConvertState(QuestState state) => state switch
     {

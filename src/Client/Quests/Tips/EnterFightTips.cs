@@ -9,8 +9,6 @@ public sealed class EnterFightTips
     /// <summary>Enemies who can't be hit yet.</summary>
     readonly HashSet<ulong> addEffectDataSet = [];
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public void OnEnemyEnterFight(Message? msg)
     {
         if (msg?.Body is not BaseUnit unit) return;

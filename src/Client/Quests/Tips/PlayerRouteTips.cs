@@ -16,8 +16,6 @@ public sealed class PlayerRouteTips
     TweenPosition tweenPosition = null!;
     EffectData? effectData;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>False when the scene has gone, or when the player has done everything there.</summary>
     internal bool IsInUse => tip.Alive() && !raidComplete;
 

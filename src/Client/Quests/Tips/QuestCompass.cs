@@ -16,7 +16,7 @@ sealed class QuestCompass
 
     public void OnUpdate()
     {
-        if (GuideLineBase.Standing(GameDataMgr.Instance.myPlayerUnit) is not { } me) return;
+        if (GuideLineBase.Standing(Data.myPlayerUnit) is not { } me) return;
         if (Clock.Time >= nextLook) Look(me);
         tips?.OnUpdate();
         if (GuideLineBase.Standing(target) is not { } goal) return;

@@ -23,10 +23,10 @@ public sealed class TutorialSystem
 
     public TutorialLogic? TutorialLogic { get; private set; }
 
-    static string Key(int tutorialID) => $"{PlayerPrefsKeyConstants.TUTORIAL_STEP_RECORD}{GameDataMgr.Instance.myId}{tutorialID}";
+    static string Key(int tutorialID) => $"{PlayerPrefsKeyConstants.TUTORIAL_STEP_RECORD}{Data.myId}{tutorialID}";
 
     public bool CheckCanTutorial(int tutorialID) =>
-        !RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) && Prefs.GetInt(Key(tutorialID)) == 0
+        !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) && Prefs.GetInt(Key(tutorialID)) == 0
         && TutorialConfig.GetConfig((uint)tutorialID) is { } row
         && (row.MaxEffectLevel == 0 || HeroMgr.Instance.MainHero?.level <= row.MaxEffectLevel)
         && (row.GuideId == 0 || GuideController.Instance.GetCurrentGuideData()?.guideConfigId == row.GuideId);

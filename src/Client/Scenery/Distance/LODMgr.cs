@@ -29,8 +29,6 @@ public sealed class LODMgr : Singleton<LODMgr>
     float[] visibleSqrDists = [900, 3025, 7225];
     int counter;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public void OnUpdate()
     {
         if (Data.MainCamera == null || --counter > 0) return;

@@ -29,7 +29,7 @@ public sealed class GoogleMobileAdsScript : Component
 
     public static GoogleMobileAdsScript? Instance { get; private set; }
 
-    static int Now => (int)GameDataMgr.Instance.GetClientSeconds();
+    static int Now => (int)Data.GetClientSeconds();
 
     /// <summary>When the player may watch the next advert, by the server's clock; -1 when there are none.</summary>
     public int NextFreeTimestamp
@@ -118,7 +118,7 @@ public sealed class GoogleMobileAdsScript : Component
     void GetAdsRewardRequest(double count, string reward)
     {
         NextFreeTimestamp = Math.Max(nextFreeTimestamp, Now) + Provisional;
-        GameDataMgr.Instance.SendData(new AdsRewardReq { count = (int)count, reward = reward }, ClientRequestId.CMD_GET_ADS_REWARD);
+        Data.SendData(new AdsRewardReq { count = (int)count, reward = reward }, ClientRequestId.CMD_GET_ADS_REWARD);
     }
 
     void OnTick(Message? message)

@@ -25,7 +25,6 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
         PlaceChange.Clears(DestroyMoveLine);
     }
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static double Now => Data.GetClientSeconds();
 
     /// <summary>How many rewards the player has claimed.</summary>

@@ -51,7 +51,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     /// <summary>Shows how to play. The scripts count how often they have shown it.</summary>
     static void OpenNoviceOperation(PanelId panel)
     {
-        if (Prefs.GetInt($"NewerGuideOperationPanelTip_{GameDataMgr.Instance.myId}") <= 1) PanelManager.ShowWhenCalm(panel);
+        if (Prefs.GetInt($"NewerGuideOperationPanelTip_{Data.myId}") <= 1) PanelManager.ShowWhenCalm(panel);
         else Next.Send();
     }
 
@@ -83,6 +83,6 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     void EndShelter()
     {
         shelteredUntil = 0;
-        GameDataMgr.Instance.SendData(new LongIdReq { id = (long)GameDataMgr.Instance.myId }, ClientRequestId.SCENE_INVINCIBLE_END);
+        Data.SendData(new LongIdReq { id = (long)Data.myId }, ClientRequestId.SCENE_INVINCIBLE_END);
     }
 }

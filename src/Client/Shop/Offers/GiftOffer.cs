@@ -22,8 +22,6 @@ public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
         PlayerChange.Clears(() => (ExchangeId, EndTime) = (0, 0));
     }
 
-    private protected static GameDataMgr Data => GameDataMgr.Instance;
-
     /// <summary>When the offer ends, by the server's clock; 0 once it is bought.</summary>
     public double EndTime
     {

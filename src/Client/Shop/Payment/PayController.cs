@@ -27,7 +27,6 @@ public sealed partial class PayController : Component, Platform.IStoreListener
     public static PayController? Instance { get; set; }
 
     static string base64EncodedPublicKey => Prefs.GetString(PublicKeySetting);
-    static GameDataMgr Data => GameDataMgr.Instance;
 
     public override void Awake()
     {

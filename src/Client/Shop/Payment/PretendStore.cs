@@ -48,7 +48,7 @@ sealed class PretendStore : IStore
             return;
         }
         // The order names the player who gets it, since somebody else may be playing when it is reported.
-        var uid = long.TryParse(toUid, CultureInfo.InvariantCulture, out var other) ? other : (long)GameDataMgr.Instance.myId;
+        var uid = long.TryParse(toUid, CultureInfo.InvariantCulture, out var other) ? other : (long)Data.myId;
         var order = JsonSerializer.Serialize(new { pretend = true, orderId = $"pretend-{Guid.NewGuid():N}", productId, exchangeId, uid });
         Pretence.Ask(Till with { What = $"{Language.LanguageString.GetLang(row.Name)}   {Price(row)}" }, answer =>
         {

@@ -31,7 +31,6 @@ public sealed partial class ChatController : Component
     bool m_InitSdkFinish;
     long UserOfflineTime;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
     static string OwnId => Data.myId.ToString(CultureInfo.InvariantCulture);
     static string OfflineTimeKey => OwnId + "_Tav_Off_Line_Time_Key";
     static bool HasClan => ClanMgr.Instance.MyClanInfo != null;

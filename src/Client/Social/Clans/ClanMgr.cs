@@ -30,8 +30,6 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
     /// <summary>The clans that the player has listed or searched for last.</summary>
     public List<ClanInfos> ApplyClanList => applyClanList;
 
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public bool IsMyselfPresident() => myClanInfo?.presidentUid == (long)Data.myId;
 
     public ClanInfos? GetApplyClanInfoById(int clanId) => applyClanList.Find(clan => clan.clanId == clanId);

@@ -13,7 +13,7 @@ public static class RankQuery
     /// for older requests.
     /// </summary>
     public static void Ask(uint type, Action<uint, List<RankMember>, RankPublishInfo> arrived) =>
-        GameDataMgr.Instance.SendData(new IntInfo { value = (int)type }, ClientRequestId.LOCAL_RANKING, e =>
+        Data.SendData(new IntInfo { value = (int)type }, ClientRequestId.LOCAL_RANKING, e =>
         {
             if (!e.IsError) e.Use<RankingResp>(ranking => arrived((uint)ranking.type, [.. ranking.players.Select(Player)], Info(ranking)));
         });
@@ -21,5 +21,5 @@ public static class RankQuery
     static RankPlayer Player(RankedPlayer player) => new() { Pid = (ulong)player.uid, Name = player.name, GuildName = player.clanName, Value = player.value };
 
     static RankPublishInfo Info(RankingResp ranking) =>
-        new() { PublishTime = (uint)GameDataMgr.Instance.GetClientSeconds(), TotalMemberNum = (uint)ranking.total, SelfRank = ranking.ownRank };
+        new() { PublishTime = (uint)Data.GetClientSeconds(), TotalMemberNum = (uint)ranking.total, SelfRank = ranking.ownRank };
 }

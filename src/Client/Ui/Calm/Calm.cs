@@ -28,10 +28,10 @@ public static class CalmRules
 {
     static readonly (Calm Condition, Func<bool> Reigns)[] rules =
     [
-        (Calm.Peace, () => GameDataMgr.Instance.pauseGame || !FightManager.IsInFight && GameDataMgr.Instance.myPlayerUnit is not { ClientData.Hp: <= 0 }),
+        (Calm.Peace, () => Data.pauseGame || !FightManager.IsInFight && Data.myPlayerUnit is not { ClientData.Hp: <= 0 }),
         (Calm.Safety, () => !FightManager.IsHunted),
         (Calm.Walls, () => !FightManager.IsBesieged),
-        (Calm.Rest, () => Unasked.Instance.HandsAreStill && !NoticeUIMsgQueue.IsNamingPlace && GameDataMgr.Instance.myPlayerUnit?.State.IsMove != true && !BuildModeMgr.Instance.InBuildMode),
+        (Calm.Rest, () => Unasked.Instance.HandsAreStill && !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.State.IsMove != true && !BuildModeMgr.Instance.InBuildMode),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
         (Calm.View, () => !WindowCover.Shows && !GatherMgr.Instance.IsOpening && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
     ];

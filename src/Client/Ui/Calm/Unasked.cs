@@ -35,8 +35,8 @@ public sealed class Unasked : Singleton<Unasked>
     /// <summary>A condition for a notice that is true only in the place where it was asked for.</summary>
     internal static Func<bool> Here()
     {
-        var place = GameDataMgr.Instance.CurrentRaidId;
-        return () => GameDataMgr.Instance.CurrentRaidId == place;
+        var place = Data.CurrentRaidId;
+        return () => Data.CurrentRaidId == place;
     }
 
     internal void Ask(PanelId panel, object? about, Action open, Func<bool>? isTrue = null)

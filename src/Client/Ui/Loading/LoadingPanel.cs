@@ -100,7 +100,7 @@ public class LoadingPanel : Component
     static string Background()
     {
         var packed = ResourceMgr.Instance.UseBundle;
-        if (GameDataMgr.Instance.CurrentRaidId == RaidConfig.Ladder)
+        if (Data.CurrentRaidId == RaidConfig.Ladder)
             return packed ? BG_ARENA_PATH_FORMATTER_BUNDLE : BG_ARENA_PATH_FORMATTER;
         var isVertical = GuiMgr.Instance.IsScreenVertical;
         var format = packed ? BG_IMAGE_PATH_FORMATTER_BUNDLE : isVertical ? BG_IMAGE_PATH_FORMATTER : BG_IMAGE_PATH_FORMATTER_JPG;

@@ -19,5 +19,5 @@ public class SystemMessagePanel : BasePanel
 /// <summary>Shows its object, except in a build that a store is reviewing.</summary>
 public class MxReviewOpen : Component
 {
-    public override void Start() => Object.SetActive(!GameDataMgr.Instance.IsReviewPkg);
+    public override void Start() => Object.SetActive(!Data.IsReviewPkg);
 }

@@ -8,7 +8,7 @@ namespace Mox.GUI.Gyro
 
         public SetGyroParam() => (rotateLimit, rotateScale, moveSpeedCurve, moveSpeedCurveOpposite) = new GyroLook();
 
-        static CameraManager? Camera => GameDataMgr.Instance.cameraManager.OrNull();
+        static CameraManager? Camera => Data.cameraManager.OrNull();
 
         public override void Start()
         {
@@ -38,7 +38,7 @@ namespace Mox.GUI
 
         public override void FrameStep()
         {
-            if (GameDataMgr.Instance.cameraManager?.GyroEuler is { } turn)
+            if (Data.cameraManager?.GyroEuler is { } turn)
                 Transform.LocalPosition = posBefore + new Vector3(turn.Y * moveRate.X, -turn.X * moveRate.Y, 0);
         }
     }

@@ -35,9 +35,9 @@ public class TargetPosition : Component
 
     public void SetPositon(Vector3 worldPos, bool isUnitDead)
     {
-        if (GameDataMgr.Instance.MainCamera is not { } camera || !camera.Alive()) return;
+        if (Data.MainCamera is not { } camera || !camera.Alive()) return;
         // The view without the camera's shaking, so that names stand still.
-        var view = GameDataMgr.Instance.cameraManager is { HudWorld2Camera: { M44: not 0 } steady } ? steady : camera.ViewMatrix;
+        var view = Data.cameraManager is { HudWorld2Camera: { M44: not 0 } steady } ? steady : camera.ViewMatrix;
         var seen = camera.WorldToScreen(worldPos, view);
         if (Transform.Parent is not { } parent || seen.Z < 0 || seen.Z > -range || (deadHide && isUnitDead))
         {

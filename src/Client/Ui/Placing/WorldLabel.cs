@@ -69,7 +69,7 @@ public sealed class WorldLabel : Component
             taken.Clear();
             (names, earlierNames) = (earlierNames, names);
             names.Clear();
-            hero = GameDataMgr.Instance is { myPlayerUnit: { CanUseRes: true } me, MainCamera: { } eye } ? BodyOf(me, eye) : default;
+            hero = Data is { myPlayerUnit: { CanUseRes: true } me, MainCamera: { } eye } ? BodyOf(me, eye) : default;
         }
         if (way == MakesRoom.ByHiding) Hide();
         else Move();
@@ -102,7 +102,7 @@ public sealed class WorldLabel : Component
     bool MayShowName(BaseUnit unit)
     {
         if ((text ??= label.Object.GetComponentInChildren<Label>()) is not { Text.Length: > 0 }) return false;
-        var (isOwn, isPet) = (unit.Pid == GameDataMgr.Instance.myId, unit is PetUnit);
+        var (isOwn, isPet) = (unit.Pid == Data.myId, unit is PetUnit);
         var area = PlateArea(label.Width);
         if (isOwn) ownName = default;
         if (area.MeetsAny(isOwn || isPet ? earlierNames : names) || !isOwn && area.Meets(hero) || isPet && area.Meets(ownName)) return false;

@@ -15,7 +15,7 @@ public partial class GuiMgr
 
     static readonly Entity[] entities =
     [
-        new("player", 0, Value.none, _ => GameDataMgr.Instance.myPlayerUnit?.ClientData.Name, Yellow),
+        new("player", 0, Value.none, _ => Data.myPlayerUnit?.ClientData.Name, Yellow),
         new("npc", 1, Value._uint, id => Named(GeneralNpcConfig.GetConfig((uint)id!)?.Name), Yellow),
         new("item", 2, Value._uint, id => Named(ItemConfig.GetConfig((uint)id!)?.Name), Yellow),
         new("link", 3, Value.none, _ => ""),
@@ -28,7 +28,7 @@ public partial class GuiMgr
         new("sex", 10, Value._string, forms => BySex((string)forms!)),
     ];
 
-    static GameProfileOnServer Profile => GameDataMgr.Instance.gameProfileOnServer;
+    static GameProfileOnServer Profile => Data.gameProfileOnServer;
 
     // Some tables name a thing by the number of a text, others by the name itself.
     static string? Named(string? name) => LanguageString.GetLang(name) is { Length: > 0 } text ? text : name;

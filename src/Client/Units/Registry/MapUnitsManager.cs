@@ -7,8 +7,6 @@ namespace Mox.Engine;
 /// </summary>
 public partial class MapUnitsManager : BaseMapUnitsManager
 {
-    static GameDataMgr Data => GameDataMgr.Instance;
-
     public override void Clear()
     {
         foreach (var unit in unitList.ToArray()) unit.DestroyUnit(true);
