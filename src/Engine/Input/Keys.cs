@@ -28,6 +28,7 @@ public static class Keys
     static bool Reaches(Key key) => !Typing || key is >= Key.F1 and <= Key.F12;
 
     internal static bool RawHeld(Key key) => held.Contains(key);
+    internal static Key[] Presses => [.. pressed];
     internal static bool RawPressed(Key key) => pressed.Contains(key);
 
     /// <summary>Writes the present time beside each key that is down.</summary>

@@ -224,4 +224,48 @@ public sealed class WidgetTests : IDisposable
             return button;
         }
     }
+
+    [Fact]
+    public void One_press_too_many_after_a_window_has_closed_does_nothing_behind_it()
+    {
+        var (game, window) = (Button(depth: 0), Button(depth: 200));
+        var strikes = 0;
+        EventListener.Get(game).onClick = _ => strikes++;
+        EventListener.Get(window).onClick = _ => Panel().SetActive(false);
+        Press(0.1f);
+        Press(0.1f);
+        Assert.Equal((false, 0), (Panel().ActiveSelf, strikes));
+        // A key that is kept down is meant for the game.
+        Press(0.6f);
+        Assert.Equal(1, strikes);
+        Press(0.1f);
+        Assert.Equal(2, strikes);
+        // Where a picture takes a second, he still presses before he has seen that the window is gone.
+        Panel().SetActive(true);
+        stage.Run(0.2f);
+        Press(1, frame: 1);
+        Press(0.02f);
+        Assert.Equal((false, 2), (Panel().ActiveSelf, strikes));
+
+        SceneObject Panel() => window.Transform.Parent!.Object;
+
+        void Press(float seconds, float frame = 0.02f)
+        {
+            Keys.Feed(Key.Space, true);
+            stage.Run(seconds, frame: frame);
+            Keys.Feed(Key.Space, false);
+            stage.Run(0.1f);
+        }
+
+        SceneObject Button(int depth)
+        {
+            var panel = Add<Panel>();
+            panel.Depth = depth;
+            var button = Add<Widget>().Object;
+            button.Transform.SetParent(panel.Transform, keepWorld: false);
+            button.AddComponent<TouchArea>();
+            button.AddComponent<KeyTwin>().Names = "Space";
+            return button;
+        }
+    }
 }

@@ -50,8 +50,8 @@ public sealed class KeyTwin : Component
         foreach (var twin in all) twin.old.Step();
         // Noted before the presses: a button that one of them brings must know which keys were down already.
         StaleKeys.NoteHeld();
-        if (Keys.AnyPressed)
-            foreach (var key in all.SelectMany(twin => twin.keys).Distinct().Where(IsPressed).ToArray()) Press(key);
+        foreach (var key in SpentKeys.Step()) Press(key);
+        foreach (var key in Keys.Presses) if (IsPressed(key)) Press(key);
         while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
     }
 
@@ -63,11 +63,14 @@ public sealed class KeyTwin : Component
     static void Press(Key key)
     {
         var front = all.Where(twin => twin.keys.Contains(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
-        if (front == null) return;
+        var isSpent = SpentKeys.Take(key, front);
+        if (front == null && !isSpent) return;
         Keys.Swallow(key);
         // Otherwise a text field that this click opens would be given the same key as its first letter.
         RawInput.Strokes.Clear();
-        var button = front.GetComponent<Button>();
+        if (isSpent) return;
+        SpentKeys.Note(key, front!);
+        var button = front!.GetComponent<Button>();
         if (front.old.Contains(key) || button is { Usable: false, TakesClicksAhead: false }) return;
         Touches.Current = null;
         if (button is not { TakesClicksAhead: true })

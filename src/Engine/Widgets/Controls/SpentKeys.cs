@@ -1,0 +1,59 @@
+namespace Nerrin.Engine;
+
+/// <summary>
+/// The keys by which windows have just closed. The next press of such a key still belongs to the window: the player was about to read on, and
+/// doesn't want to strike or set out. If he keeps the key down, he does mean what lies behind the window.
+/// </summary>
+static class SpentKeys
+{
+    /// <summary>For how many seconds after its window a key is spent. However slow the frames are, the player sees one without the window meanwhile.</summary>
+    const float Pause = 0.5f;
+
+    sealed class Use(Key key, Panel window)
+    {
+        public readonly Key Key = key;
+        public readonly Panel Window = window;
+        public readonly int Depth = window.Depth;
+        public float Left = Pause;
+        /// <summary>Whether the key was pressed after the window had closed.</summary>
+        public bool IsOwed;
+        public bool IsOpen => Window is { ActiveAndEnabled: true, Leaving: false };
+    }
+
+    /// <summary>For each window the key that was pressed there last.</summary>
+    static readonly List<Use> uses = [];
+
+    static SpentKeys() => GameLoop.Resetting += uses.Clear;
+
+    /// <summary>The panel that the button is a part of. A list that scrolls has one of its own, which doesn't count.</summary>
+    static Panel? WindowOf(KeyTwin? button)
+    {
+        for (var at = button?.Transform; at != null; at = at.Parent)
+            if (at.Object.GetComponent<Panel>() is { Nested: false } window) return window;
+        return null;
+    }
+
+    public static void Note(Key key, KeyTwin twin)
+    {
+        if (WindowOf(twin) is not { } window) return;
+        uses.RemoveAll(use => use.Window == window);
+        uses.Add(new Use(key, window));
+    }
+
+    /// <summary>Whether a press belongs to a window that has closed, and not to this button, which lay behind it.</summary>
+    public static bool Take(Key key, KeyTwin? front)
+    {
+        var depth = WindowOf(front)?.Depth ?? int.MinValue;
+        if (uses.Find(use => use.Key == key && !use.IsOpen && use.Depth > depth) is not { } spent) return false;
+        return spent.IsOwed = true;
+    }
+
+    /// <summary>To be called once a frame. Returns the keys that are no longer spent, and have been kept down.</summary>
+    public static List<Key> Step()
+    {
+        foreach (var use in uses) if (!use.IsOpen) use.Left -= Math.Min(Clock.UnscaledDelta, Pause / 2);
+        var kept = uses.FindAll(static use => use is { Left: <= 0, IsOwed: true } && Keys.Held(use.Key)).ConvertAll(static use => use.Key);
+        uses.RemoveAll(static use => use.Left <= 0);
+        return kept;
+    }
+}
