@@ -74,7 +74,7 @@ function M:Awake(go)
   self.view, self.waiting = view, {}
   view:Click('Window/Yes', function() self:Answer(true) end)
   -- Many notices come after a dialogue, in which the player presses Space to read on: so that key closes them as well.
-  view:Component('Window/Yes', Engine.KeyTwin).Names = 'Enter Space'
+  view:Component('Window/Yes', Engine.KeyTwin).Names = 'E Enter Space'
   view:Click('Window/No', function() self:Answer(false) end)
   -- Closing a notice counts as having read it.
   view:Click('Window/Close', function() self:Answer(self.waiting[#self.waiting].single == true) end)
