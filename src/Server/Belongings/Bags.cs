@@ -2,6 +2,13 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
+/// <summary>What a player has earned while the disk was full, or what had no room in his bag afterwards.</summary>
+sealed class Owed
+{
+    public List<ItemCount> Items { get; set; } = [];
+    public long Gold { get; set; }
+}
+
 /// <summary>
 /// Takes every price and gives every reward: all of it or nothing. Equipment is named by its item like anything else:
 /// a reward makes new pieces, a price takes the most worn ones from the bag.
@@ -13,7 +20,22 @@ sealed class Bags : Feature
     /// <summary>The bag's own number where a request names a store.</summary>
     public const int OwnBag = 0;
 
-    public override void Start() => On<UseItemReq>(ClientRequestId.DELETE_ITEM, ThrowAway);
+    public override void Start()
+    {
+        On<UseItemReq>(ClientRequestId.DELETE_ITEM, ThrowAway);
+        Listen<SavingChanged>(_ =>
+        {
+            foreach (var player in World.Players.Where(player => player.IsReady)) AfterReady(player);
+        });
+    }
+
+    public override void AfterReady(Player player)
+    {
+        var owed = player.Account.Saved<Owed>();
+        if (!World.IsKept || owed is { Items.Count: 0, Gold: 0 }) return;
+        Give(player, new Goods { Gold = owed.Gold });
+        (owed.Gold, owed.Items) = (0, owed.Items.FindAll(item => !TryGive(player, Goods.Of(item.Item, item.Count))));
+    }
 
     public override void FillLogin(Player player, LoginResponse reply)
     {
@@ -76,6 +98,24 @@ sealed class Bags : Feature
     public void Pay(Player player, Goods price) => Trade(player, price, Goods.None);
 
     public void Give(Player player, Goods reward) => Trade(player, Goods.None, reward);
+
+    /// <summary>
+    /// Gives the player what he has earned already, if his bag has room for it. While the disk is full it counts as given, and he gets it
+    /// afterwards.
+    /// </summary>
+    public bool TryGive(Player player, Goods reward)
+    {
+        if (!World.IsKept)
+        {
+            var owed = player.Account.Saved<Owed>();
+            owed.Items.AddRange(reward.Items);
+            owed.Gold += reward.Gold;
+            return true;
+        }
+        if (!Fits(player, reward)) return false;
+        Give(player, reward);
+        return true;
+    }
 
     /// <summary>Checks the trade, makes it, and tells the client.</summary>
     /// <param name="usedItem">A supply that has just been used up, whose cool-down the client is to start.</param>

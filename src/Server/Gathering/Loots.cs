@@ -20,13 +20,6 @@ sealed class Loots : Feature
     /// <summary>What a row of the table Loot yields; nothing when there is no such row.</summary>
     public static IReadOnlyList<ItemCount> Yield(int lootId) => ItemCount.Parse(LootConfig.GetConfig((uint)lootId)?.LootGround);
 
-    public static bool TryGive(Bags bags, Player player, Goods reward)
-    {
-        if (!bags.Fits(player, reward)) return false;
-        bags.Give(player, reward);
-        return true;
-    }
-
     public override void Start()
     {
         Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill.Kind).Where(item => IsOfUse(kill.Killer, item)), kill.Position, kill.UnitId));
@@ -60,7 +53,12 @@ sealed class Loots : Feature
     {
         foreach (var player in World.Players)
             foreach (var (loot, until) in player.Note<Lying>().ToArray())
-                if (until <= Now) Remove(player, loot, picker: 0);
+                if (until <= Now)
+                {
+                    // Nobody can pick anything up while the disk is full.
+                    if (!World.IsKept) Get<Bags>().TryGive(player, Worth(loot));
+                    Remove(player, loot, picker: 0);
+                }
                 else if (Is(loot, Drug) && Now >= until.AddSeconds(FallSeconds - ItemDropConfig.ItemDisappearkTime)) Offer(player, loot);
     }
 
@@ -80,7 +78,7 @@ sealed class Loots : Feature
     /// <summary>Whoever leaves takes along the loot that he has room for, so that a lost connection costs him nothing.</summary>
     public override void Leave(Player player)
     {
-        foreach (var (loot, _) in player.Note<Lying>()) TryGive(Get<Bags>(), player, Worth(loot));
+        foreach (var (loot, _) in player.Note<Lying>()) Get<Bags>().TryGive(player, Worth(loot));
         player.Forget<Lying>();
     }
 

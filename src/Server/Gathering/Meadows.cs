@@ -63,7 +63,7 @@ sealed class Meadows : Feature
         var reward = Goods.Of(yield.GroupBy(entry => entry.Item, (item, same) => new ItemCount(item, same.Sum(entry => entry.Count))));
         Require(World.IsKept || reward.IsNothing, Refusals.NotKept);
 
-        var news = new CutGrassResp { uid = player.Uid, bagFull = !Loots.TryGive(Get<Bags>(), player, reward) };
+        var news = new CutGrassResp { uid = player.Uid, bagFull = !Get<Bags>().TryGive(player, reward) };
         if (!news.bagFull)
         {
             cut.ForEach(plant => Spots.Keep(place, plant.Value, hp: 0));

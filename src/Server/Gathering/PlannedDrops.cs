@@ -103,6 +103,6 @@ sealed class PlannedDrops : Feature
     {
         var progress = player.Place.Note<Progress>();
         foreach (var due in progress.Left.FindAll(drop => drop.layer < progress.Kills))
-            if (Loots.TryGive(Get<Bags>(), player, Goods.Of(due.itemId))) progress.Left.Remove(due);
+            if (Get<Bags>().TryGive(player, Goods.Of(due.itemId))) progress.Left.Remove(due);
     }
 }

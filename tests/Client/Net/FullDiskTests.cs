@@ -36,12 +36,18 @@ public sealed class FullDiskTests : PlayedTests
             return me.Hero.heroExp;
         });
         Assert.Equal(0, Learn(5));
+        // Loot that lies on the ground goes with him, and reaches the bag once there is room on the disk.
+        const int hide = 1707;
+        int Hides() => game.Ask((world, me) => world.Get<Bags>().Count(me, hide));
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(hide, 2)], me.Position + new System.Numerics.Vector2(0, 15)));
+        game.LogInAgain();
+        Assert.Equal(0, Hides());
 
         command.CommandText = "ROLLBACK";
         command.ExecuteNonQuery();
         Assert.True(game.Server.World.Save());
         game.UntilText("There is room on the disk again");
         Assert.True(Give());
-        Assert.Equal(5, Learn(0));
+        Assert.Equal((5, 2), (Learn(0), Hides()));
     }
 }
