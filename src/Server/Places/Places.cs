@@ -101,7 +101,7 @@ sealed class Places : Feature
 
     /// <summary>The <see cref="Place.Owner"/> of the copy of the raid that the player enters.</summary>
     public long OwnerFor(Account account, Raid raid) =>
-        raid.IsForClans ? -Get<Clans>().Of(account.Uid)?.Id ?? 0 : Get<Neighbors>().Owner(account, raid)?.Uid ?? (raid.Shared ? 0 : account.Uid);
+        raid.IsForClans ? -Get<Clans>().Of(account.Uid)?.Id ?? 0 : Get<Neighbors>().Owner(account, raid) ?? (raid.Shared ? 0 : account.Uid);
 
     /// <summary>Whether the player is neither in a home nor on the map.</summary>
     public bool IsInTheWild(Player player) => Householder(player.Place) == null && !Get<Marches>().IsOnMap(player);

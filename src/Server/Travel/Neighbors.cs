@@ -1,6 +1,15 @@
 namespace Nerrin.Server;
 
 /// <summary>
+/// The neighbours on the player's map. They change only when his client builds the map anew: whoever sets out for a neighbour's home must not
+/// arrive at the home of somebody who has registered meanwhile.
+/// </summary>
+sealed class Neighborhood
+{
+    public List<SharedUserInfo> Homes { get; set; } = [];
+}
+
+/// <summary>
 /// All other players are a player's neighbours, the earliest first; the map has room for a few of their homes. The guide Mara comes after all
 /// others, so that a player who plays alone has a neighbour too.
 /// </summary>
@@ -12,31 +21,40 @@ sealed class Neighbors : Feature
     /// <summary>The furniture before Mara's house: item and cell.</summary>
     static readonly (int Item, int X, int Z)[] maras = [(10030003, 2, -1), (10030003, 3, -1), (5353, -1, -2), (5353, 1, -3), (5355, 4, -5)];
 
-    /// <summary>The neighbours that the player's client has been told of, by the names they had then.</summary>
-    sealed class Known : List<(long Uid, string Name)>;
-
     public override void FillLogin(Player player, LoginResponse reply)
     {
         if (player.Account.Saved<Guide>().Step != Guide.Spared && World.Store.FindCard(Mara) == null) MoveIn();
-        reply.neighborList.AddRange(Of(player.Account));
-        player.Forget<Known>();
-        player.Note<Known>().AddRange(reply.neighborList.Select(Card));
+        if (Rules.FindRaid(player.Account.RaidId) is not { IsNeighborHome: true }) Renew(player.Account);
+        reply.neighborList.AddRange(Homes(player.Account));
     }
-
-    static (long, string) Card(SharedUserInfo neighbor) => (neighbor.uid, neighbor.name);
 
     /// <summary>
     /// Only the log-in reply names the neighbours. So a player who has new or renamed ones is sent it again before his map is built.
     /// </summary>
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
-        if (scene.raidId == Rules.MapId && !Of(player.Account).Select(Card).SequenceEqual(player.Note<Known>()))
+        if (scene.raidId == Rules.MapId && !Current(player.Account).Select(Card).SequenceEqual(player.Account.Saved<Neighborhood>().Homes.Select(Card)))
             Get<Logins>().SendAccount(player);
+
+        static (long, string) Card(SharedUserInfo neighbor) => (neighbor.uid, neighbor.name);
     }
 
-    /// <summary>The player whose home that raid is to this account; null for other raids, and where nobody lives yet.</summary>
-    public Card? Owner(Account account, Raid raid) =>
-        raid.IsNeighborHome ? World.Store.FindCard(World.Store.ByAge.Where(uid => uid != account.Uid).OrderBy(uid => uid == Mara).ElementAtOrDefault(raid.Neighbor - 1)) : null;
+    /// <summary>The number of the player whose home that raid is to this account; null for other raids, and where nobody lives yet.</summary>
+    public long? Owner(Account account, Raid raid) => raid.IsNeighborHome ? Homes(account).Find(home => home.bindRaidId == raid.Id)?.uid : null;
+
+    /// <summary>The neighbours that the player's client knows; for one who has never had any, those whom his map will show.</summary>
+    List<SharedUserInfo> Homes(Account account) => account.Saved<Neighborhood>().Homes is [_, ..] homes ? homes : Current(account);
+
+    /// <summary>Gives the new neighbours their places on the map. A hero who waits at the home of one who has moved is moved along.</summary>
+    void Renew(Account account)
+    {
+        var (old, journey) = (Homes(account), account.Saved<Journey>());
+        var homes = account.Saved<Neighborhood>().Homes = Current(account);
+        journey.MapPlace = Follow(journey.MapPlace);
+        if (journey.March is { } march) (march.fromRaidId, march.toRaidId) = (Follow(march.fromRaidId), Follow(march.toRaidId));
+
+        int Follow(int raid) => old.Find(home => home.bindRaidId == raid) is { } host && homes.Find(home => home.uid == host.uid) is { } moved ? moved.bindRaidId : raid;
+    }
 
     void MoveIn()
     {
@@ -51,9 +69,12 @@ sealed class Neighbors : Feature
             ? raid
             : null;
 
-    IEnumerable<SharedUserInfo> Of(Account account) =>
-        from raid in Rules.Raids
-        let owner = Owner(account, raid)
-        where owner != null
-        select new SharedUserInfo { uid = owner.Uid, name = owner.Name, bindRaidId = raid.Id };
+    List<SharedUserInfo> Current(Account account) =>
+    [
+        .. from raid in Rules.Raids
+           where raid.IsNeighborHome
+           let owner = World.Store.FindCard(World.Store.ByAge.Where(uid => uid != account.Uid).OrderBy(uid => uid == Mara).ElementAtOrDefault(raid.Neighbor - 1))
+           where owner != null
+           select new SharedUserInfo { uid = owner.Uid, name = owner.Name, bindRaidId = raid.Id },
+    ];
 }

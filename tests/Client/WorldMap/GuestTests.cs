@@ -21,11 +21,13 @@ public sealed class GuestTests : PlayedTests
 
     int Cakes => game.Ask((world, me) => world.Get<Bags>().Count(me, (int)HoneyCake));
 
-    void GoHome()
+    void Enter(uint raid)
     {
-        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.Home }, ClientRequestId.SCENE_ENTER_RAID);
+        Data.SendData(new EnterRaidReq { raidId = (int)raid }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilHome();
     }
+
+    void GoHome() => Enter(RaidConfig.Home);
 
     void TakeGift(int cakesThen)
     {
@@ -44,10 +46,16 @@ public sealed class GuestTests : PlayedTests
         game.TravelTo(RaidConfig.neighbor1);
         TakeGift(cakesThen: 2);
 
-        GoHome();
+        // Ben takes her plot while the player is on the map, which shows her there until it is built anew.
+        Enter(RaidConfig.World);
         game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
+        Enter(RaidConfig.neighbor1);
         game.LogInAgain();
+        Assert.Equal(("Mara", Neighbors.Mara), (NameAt(RaidConfig.neighbor1), game.Ask((_, me) => me.Place.Owner)));
+        Enter(RaidConfig.World);
         Assert.Equal(("Ben", "Mara"), (NameAt(RaidConfig.neighbor1), NameAt(RaidConfig.neighbor2)));
+        Enter(RaidConfig.neighbor2);
+        Assert.Equal(Neighbors.Mara, game.Ask((_, me) => me.Place.Owner));
 
         static string NameAt(uint raid) => Mox.Manager.WorldMapMgr.Instance.GetNeighborName(raid);
     }
