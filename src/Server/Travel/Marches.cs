@@ -95,6 +95,8 @@ sealed class Marches : Feature
     {
         var journey = JourneyOf(player);
         var old = journey.March;
+        // A player may press the button again before his client has heard that he is on his way.
+        if (old != null && (old.toRaidId, old.toRaidType) == (request.toRaidId, request.toRaidType)) return;
         var (runs, rides) = (request.toRaidType == Run, request.toRaidType == Ride);
         var now = Now.ToUnixTimeMilliseconds() / 1000.0;
         var done = old == null ? 0 : Math.Clamp((now - old.startTime) / (old.endTime - old.startTime), 0, 0.99);
@@ -104,7 +106,7 @@ sealed class Marches : Feature
         Require(!rides || cost.Fuel <= Vehicles.FuelAlong(player), ACTION_ERROR);
         Require(player.Hero.level >= (Rules.FindRaid(request.toRaidId)?.Level ?? 0), LEVEL_TOO_LOW);
         if (old == null) CheckClan(player, request.toRaidId);
-        Require(old == null || old.toRaidId == request.toRaidId && old.toRaidType != request.toRaidType, ACTION_ERROR);
+        Require(old == null || old.toRaidId == request.toRaidId, ACTION_ERROR);
         Require(!runs || cost.Energy <= Get<Energy>().Of(player.Account).actionEnergy, ENERGY_NOT_ENOUGH);
 
         var left = (rides ? cost.MotorTime : runs ? cost.RunTime : cost.WalkTime) / Pace;

@@ -1,3 +1,4 @@
+extern alias server;
 using Jq.ConfigGen;
 using JqClient.Engine;
 using Mox.GUI;
@@ -307,6 +308,32 @@ public sealed class MapScreenTests : PlayedTests
         finally
         {
             Screen.Resize(before.Width, before.Height);
+        }
+    }
+
+    [Fact]
+    public void However_fast_Enter_is_pressed_he_is_warned_once_and_sets_out_once()
+    {
+        CloseTip();
+        // As over the net, the answer comes when the next press has been made.
+        game.Line.Delay(150);
+        foreach (var gap in new[] { 0, 3, 8, 20 })
+        {
+            Prefs.DeleteKey($"worldPvpWaringPanel{DryCreek}_{Data.myId}");
+            game.OnServer((_, me) => me.Account.Saved<server::Nerrin.Server.Journey>().ArriveAt(Home));
+            GoToMap();
+            WorldMapMgr.Hud("ChoosedOneWorldHud", Map.GetWorldCityById(DryCreek)!.Name);
+            Assert.True(Shows("WorldHud/Card/Run"));
+            for (var press = 0; press < 8; press++)
+            {
+                game.Press(Key.Enter);
+                for (var frame = 0; frame < gap; frame++) game.Frame();
+            }
+            game.Play(1);
+            if (Shows("PvpWarning")) game.Press(Key.Enter);
+            game.Play(1);
+            Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text.Contains("not possible", StringComparison.Ordinal));
+            Assert.Equal((gap, DryCreek, false), (gap, Map.GetWorldMoveTargetID(), Shows("PvpWarning")));
         }
     }
 
