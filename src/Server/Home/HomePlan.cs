@@ -4,6 +4,10 @@ namespace Nerrin.Server;
 sealed class HomePlan(GameRules rules, House house)
 {
     const int Bottom = 0, Front = 1, Right = 2, Back = 3, Left = 4;
+    const float WallThickness = 0.2f;
+
+    /// <summary>The walls, doors and fences, as what stands in a hero's way.</summary>
+    public Scenery Walls => new([.. house.Pieces.Where(piece => piece.side != Bottom).Select(Obstacle)]);
 
     /// <param name="moved">The piece that is being moved; null for a new one.</param>
     public bool Fits(Placeable kind, PlayerBuilding? moved, int x, int z, int side)
@@ -33,14 +37,22 @@ sealed class HomePlan(GameRules rules, House house)
         Upgrades.Serves(ItemAt(x, z, side), item)
         || side == Bottom && house.Furniture.Exists(thing => (thing.x, thing.z) == (x, z) && Upgrades.Serves(thing.itemId, item));
 
-    /// <summary>Whether a body of that radius would touch neither floor nor furniture.</summary>
-    public bool IsFree(Vector2 at, float radius)
+    static Scenery.Obstacle Obstacle(PlayerBuilding piece)
+    {
+        var (x, z, side) = Spot(piece);
+        var (corner, half) = (new Vector2(x - 1, z - 1) * GameConfig.GridLength, new Vector2(WallThickness, GameConfig.GridLength) / 2);
+        var along = side == Left ? Vector2.UnitY : Vector2.UnitX;
+        return new(corner + along * half.Y, half.Length(), half, along);
+    }
+
+    /// <summary>Whether a body of that radius would stand in furniture.</summary>
+    public bool HasFurniture(Vector2 at, float radius)
     {
         var (from, to) = (CellAt(at - new Vector2(radius)), CellAt(at + new Vector2(radius)));
         for (var x = from.X; x <= to.X; x++)
             for (var z = from.Z; z <= to.Z; z++)
-                if (HasFloor((x, z)) || FurnitureOn((x, z)) != null) return false;
-        return true;
+                if (FurnitureOn((x, z)) != null) return true;
+        return false;
 
         static (int X, int Z) CellAt(Vector2 point) => ((int)MathF.Ceiling(point.X / GameConfig.GridLength), (int)MathF.Ceiling(point.Y / GameConfig.GridLength));
     }

@@ -11,11 +11,14 @@ sealed class ElbowRoom : Feature
 
     const float Turn = 30, Furthest = 4;
 
+    /// <summary>Whoever is moved aside must be able to walk there, and so nothing may stand in the way of a body of this radius.</summary>
+    const float Slim = 0.2f;
+
     public override void Start() => Listen<HeroMoved>(move =>
     {
         var player = move.Player;
         if (player.IsWalking || Get<Vehicles>().IsRiding(player) || !IsCrowded(player, player.Position, Shoulders - Give)) return;
-        if (Near(player.Place, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, Shoulders)) is not { } beside) return;
+        if (Near(player, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, Shoulders)) is not { } beside) return;
         (player.Account.X, player.Account.Z) = (beside.X, beside.Y);
         Moves.PutBack(player);
     });
@@ -23,24 +26,29 @@ sealed class ElbowRoom : Feature
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
         if (!IsCrowded(player, player.Position, Shoulders)
-            || Near(player.Place, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, OnArrival)) is not { } beside) return;
+            || Near(player, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, OnArrival)) is not { } beside) return;
         (scene.x, scene.y) = (player.Account.X, player.Account.Z) = (beside.X, beside.Y);
     }
 
     static bool IsCrowded(Player player, Vector2 spot, float apart) => player.Place.Players.Exists(other =>
         other != player && !other.IsWalking && Fights.Of(other).IsAlive && Vector2.Distance(other.Position, spot) < apart);
 
-    /// <summary>The free spot nearest to the wished one for a body of that radius; null when all around is taken.</summary>
-    public Vector2? Near(Place place, Vector2 wish, float radius, Predicate<Vector2> suits)
+    /// <summary>
+    /// The free spot nearest to the wished one for a body of that radius, to which the player's hero can walk straight; null when there is none.
+    /// </summary>
+    public Vector2? Near(Player player, Vector2 wish, float radius, Predicate<Vector2> suits)
     {
+        var place = player.Place;
         var house = Get<Places>().Householder(place) is { } owner ? new HomePlan(Rules, owner.Saved<House>()) : null;
+        Scenery[] obstacles = house == null ? [place.Raid.Scenery] : [place.Raid.Scenery, house.Walls];
         for (var away = 0f; away <= Furthest; away += Shoulders / 2)
             for (var turn = 0f; turn < (away == 0 ? 1 : 360); turn += Turn)
             {
                 // The search begins in the east: heroes who arrive look north, so they stand side by side.
                 var spot = wish + Fighter.Direction(90 + turn) * away;
-                if (suits(spot) && Math.Max(Math.Abs(spot.X), Math.Abs(spot.Y)) < place.Raid.Field - 1 && place.Raid.Scenery.IsFree(spot, spot, radius)
-                    && Get<Resources>().IsFree(place, spot, radius) && house?.IsFree(spot, radius) != false) return spot;
+                if (suits(spot) && Math.Max(Math.Abs(spot.X), Math.Abs(spot.Y)) < place.Raid.Field - 1
+                    && Array.TrueForAll(obstacles, kind => kind.IsFree(spot, spot, radius) && kind.IsFree(player.Position, spot, Slim))
+                    && Get<Resources>().IsFree(place, spot, radius) && house?.HasFurniture(spot, radius) != true) return spot;
             }
         return null;
     }

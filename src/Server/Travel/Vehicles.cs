@@ -196,7 +196,7 @@ sealed class Vehicles : Feature
     {
         const float Length = 0.9f, Distance = 1.8f;
         var wish = player.Position + new Vector2(Distance, 0);
-        return Get<ElbowRoom>().Near(player.Place, wish, Length, spot => player.Place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) > Length
+        return Get<ElbowRoom>().Near(player, wish, Length, spot => player.Place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) > Length
             && (other == player || other.Note<Parking>().At is not { } parked || Vector2.Distance(parked, spot) > 2 * Length))) ?? wish;
     }
 

@@ -68,6 +68,20 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void Nobody_is_moved_aside_through_a_wall()
+    {
+        game.OnServer((world, me) =>
+        {
+            var wall = me.Account.Saved<House>().Pieces.First(piece => piece.side == 4);
+            var (x, z) = ((wall.x - 1) * GameConfig.GridLength, (wall.z - 0.5f) * GameConfig.GridLength);
+            (me.Account.X, me.Account.Z) = (x + 0.5f, z);
+            Vector2? Beside(Predicate<Vector2> suits) => world.Get<ElbowRoom>().Near(me, me.Position, 0.35f, suits);
+            Assert.NotNull(Beside(spot => spot.X > x && Vector2.Distance(spot, me.Position) > 0.7f));
+            Assert.Null(Beside(spot => spot.X < x && Math.Abs(spot.Y - z) < 1));
+        });
+    }
+
+    [Fact]
     public void A_guests_motorbike_waits_where_nothing_stands()
     {
         const int bed = 10030003;
