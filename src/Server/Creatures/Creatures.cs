@@ -16,6 +16,9 @@ sealed class Creatures : Feature
 
     sealed class Dwellers : List<Dweller>;
 
+    /// <summary>Kills that count for a hero who has lost his connection, or whose client is still loading. They wait until he is back.</summary>
+    sealed class Uncounted : List<(long Hero, Creature Creature)>;
+
     long nextId = UnitIds.FirstCreature;
 
     public static IReadOnlyList<Dweller> In(Place place) => place.Note<Dwellers>();
@@ -40,6 +43,16 @@ sealed class Creatures : Feature
 
     public override void FillScene(Player player, SceneContents contents) =>
         contents.Units.AddRange(In(player.Place).Where(dweller => dweller.IsAlive).Select(dweller => dweller.Describe()));
+
+    public override void AfterReady(Player player)
+    {
+        var waiting = player.Place.Note<Uncounted>();
+        foreach (var kill in waiting.FindAll(kill => kill.Hero == player.Uid))
+        {
+            waiting.Remove(kill);
+            Announce(new EnemyKilled(player, (int)kill.Creature.Kind, kill.Creature.Id, kill.Creature.Position));
+        }
+    }
 
     public override void Tick()
     {
@@ -66,13 +79,16 @@ sealed class Creatures : Feature
     }
 
     /// <summary>
-    /// Experience reaches the hero anywhere. For his quests the kill counts only if he has hurt the creature, and is still in its place.
+    /// Experience reaches the hero anywhere. Loot and the count of his quests are for him only if he has hurt the creature, and hasn't left its
+    /// place: one who has lost his connection there gets them when he is back.
     /// </summary>
     void Reward(long hero, Creature creature, float share)
     {
         Get<Heroes>().GainExp(hero, (int)MathF.Ceiling(creature.Exp * share));
-        if (World.Find(hero) is { } player && player.Place == creature.Place && (!creature.Place.Raid.Shared || creature.Merits.HasHarmed(hero)))
-            Announce(new EnemyKilled(player, (int)creature.Kind, creature.Id, creature.Position));
+        var (place, player) = (creature.Place, creature.Place.Players.Find(player => player.Uid == hero));
+        if (player == null && !place.Awaited.ContainsKey(hero) || place.Raid.Shared && !creature.Merits.HasHarmed(hero)) return;
+        place.Note<Uncounted>().Add((hero, creature));
+        if (player is { IsReady: true }) AfterReady(player);
     }
 
     /// <summary>The first enemy stands on the spot and the others in a ring around it; a trap lies there alone.</summary>

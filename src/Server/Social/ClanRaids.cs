@@ -37,7 +37,8 @@ sealed class ClanRaids : Feature
 
     public override void Start() => Listen<EnemyKilled>(kill =>
     {
-        if (kill.Kind != Beast || ClanOf(kill.Killer.Place) is not { Quarry: null } clan) return;
+        // A player who was without a connection may be told of yesterday's kill when the next beast is there already.
+        if (kill.Kind != Beast || ClanOf(kill.Killer.Place) is not { Quarry: null } clan || LivingBeast(kill.Killer.Place) != null) return;
         foreach (var dead in kill.Killer.Place.Note<Risen>()) Get<Fights>().Wound(dead, dead, dead.Hp);
         clan.Quarry = new Hoard
         {
@@ -68,11 +69,13 @@ sealed class ClanRaids : Feature
         {
             var clan = ClanOf(place);
             if (clan?.Quarry?.End <= Seconds) Raise(place, clan);
-            if (Creatures.In(place).OfType<Creature>().FirstOrDefault(creature => creature is { Row.Id: Beast, IsAlive: true }) is { Foe: { } foe } beast) Call(beast, foe);
+            if (LivingBeast(place) is { Foe: { } foe } beast) Call(beast, foe);
             // A player who has left the clan has to leave its place. The dead stay, since they wake at home anyway.
             foreach (var stranger in place.Players.FindAll(player => clan?.Has(player.Uid) != true && player.Hero.hp > 0)) Get<Places>().SendToMap(stranger);
         }
     }
+
+    static Creature? LivingBeast(Place place) => Creatures.In(place).OfType<Creature>().FirstOrDefault(creature => creature is { Row.Id: Beast, IsAlive: true });
 
     /// <summary>
     /// To be called before a player takes something out of a box. The beast's loot is for those who were members when it fell, or each new one

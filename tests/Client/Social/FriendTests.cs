@@ -121,7 +121,7 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void A_lost_line_costs_neither_the_share_nor_the_duel()
+    public void A_lost_line_costs_neither_the_share_nor_the_loot_nor_the_duel()
     {
         const uint shambler = 10700001;
         var mate = Meet();
@@ -138,6 +138,7 @@ public sealed class FriendTests : SocialGame
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), foe, 100));
         using var back = Wait(() => Net.Peer.Enter(game.Server.Port, Mate));
         Assert.Equal((5L, 14L), game.Ask((world, me) => ((long)me.Hero.heroExp, (long)world.Find(Mate)!.Hero.heroExp)));
+        Assert.NotEmpty(Wait(() => back.Expect<loot.LootChange>(Mox.Network.ServerPushId.SYNC_LOOT)).dropped);
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), Fights.Of(world.Find(Mate)!), 1000));
         Assert.Equal(1, game.Ask((_, me) => me.Account.Saved<DuelRecord>().Won));
     }
