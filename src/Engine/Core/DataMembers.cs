@@ -40,6 +40,14 @@ public static class DataMembers
         }
     }
 
+    /// <summary>Gives an object all values that another one has under the same names and types. Where those are null, it keeps its own.</summary>
+    public static void Copy(object from, object to)
+    {
+        var members = Of(to.GetType());
+        foreach (var member in Of(from.GetType()).Values)
+            if (members.TryGetValue(member.Name, out var same) && same.Type == member.Type && member.Get(from) is { } value) same.Set(to, value);
+    }
+
     static DataMember Make(MemberInfo member, Type type)
     {
         var target = Expression.Parameter(typeof(object));

@@ -8,25 +8,8 @@ public class ActionConfigData : BaseActionConfigData
 
     public ActionConfigData(ActionConfig cfg)
     {
-        Id = cfg.Id;
-        AniName = OriginalAniName = cfg.AniName?.ToLowerInvariant();
-        Type = cfg.Type;
-        Group = cfg.Group;
-        Equip = cfg.Equip;
-        Enable = cfg.Enable;
-        Layer = cfg.Layer;
-        BlendMode = cfg.BlendMode;
-        WrapMode = cfg.WrapMode;
-        Speed = cfg.Speed;
-        Velocity = cfg.Velocity;
-        NoPreCrossfade = cfg.NoPreCrossfade;
-        NoFolCrossfade = cfg.NoFolCrossfade;
-        OnlyBone = cfg.OnlyBone;
-        OnlyBoneWhenMove = cfg.OnlyBoneWhenMove;
-        OnlyBreakBone = cfg.OnlyBreakBone;
-        ActionEffect = cfg.ActionEffect;
-        ActionEffectFrames = cfg.ActionEffectFrames;
-        FootPlayPer = cfg.FootPlayPer;
+        DataMembers.Copy(cfg, this);
+        AniName = OriginalAniName = AniName?.ToLowerInvariant();
         FootEffectIds = cfg.FootEffectId;
         BaseSpeed = ((Vector3)cfg.Velocity).Length();
         MinSpeedPer = 0.1f;

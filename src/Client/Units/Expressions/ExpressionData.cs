@@ -24,18 +24,11 @@ namespace Mox.Expression
 
     public class ExpressionConfigData : BaseExpressionConfigData
     {
-        public ExpressionConfigData(ExpressionConfig row)
-        {
-            (Id, TypeId, ModelId) = (row.Id, row.TypeId, row.ModelId);
-            (LeftEyeModel, LeftEyeFrame, LeftEyeFrameData) = (row.LeftEyeModel, row.LeftEyeFrame, row.LeftEyeFrameData);
-            (RightEyeModel, RightEyeFrame, RightEyeFrameData) = (row.RightEyeModel, row.RightEyeFrame, row.RightEyeFrameData);
-            (MouthModel, MouthFrame, MouthFrameData) = (row.MouthModel, row.MouthFrame, row.MouthFrameData);
-        }
+        public ExpressionConfigData(ExpressionConfig row) => DataMembers.Copy(row, this);
     }
 
     public class ExpressionFrameConfigData : BaseExpressionFrameConfigData
     {
-        public ExpressionFrameConfigData(ExpressionFrameConfig row) =>
-            (Id, Texture, uvOffset, uvTiling) = (row.Id, row.Texture ?? "", row.uvOffset, row.uvTiling);
+        public ExpressionFrameConfigData(ExpressionFrameConfig row) => DataMembers.Copy(row, this);
     }
 }

@@ -19,18 +19,11 @@ public class CreationInfo
 
     public void Init(SceneCreationInfo info)
     {
-        ClientEnter = info.ClientEnter;
-        ClientLeave = info.ClientLeave;
-        creationId = info.CreationId;
-        id = info.Id;
-        parentId = info.ParentId;
+        DataMembers.Copy(info, this);
         position = info.ParentPosition;
         endPos = info.Position;
-        range = info.Range;
         rotate = new Vector3(0, info.Rotate, 0);
         skillId = info.SkillStateId;
-        targetId = info.TargetId;
-        time = info.Time;
         ignoreTarget = info.WithoutTarget;
     }
 

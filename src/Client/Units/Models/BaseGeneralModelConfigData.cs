@@ -43,6 +43,8 @@ public class BaseGeneralModelConfigData
     public bool IsHurtBlur;
     public float ShadowSize, FlashRimPower;
     public uint[] DeadModels = [];
-    public bool IsFlyModel, IsBuildingModel;
+    public bool IsFlyModel;
+    /// <summary>Never taken from the row.</summary>
+    [NotData] public bool IsBuildingModel;
     public string[] ItemNames = [];
 }

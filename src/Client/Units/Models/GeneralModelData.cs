@@ -1,5 +1,3 @@
-using System.Linq;
-using System.Reflection;
 using JqClient.Config;
 
 namespace Mox.Config;
@@ -10,14 +8,6 @@ public class GeneralModelData : BaseGeneralModelConfigData
     public float RemoveDelay;
     public Zr.Game.Vector3 EffectCoordinate;
 
-    static readonly (FieldInfo From, FieldInfo To)[] columns =
-        [.. from to in typeof(GeneralModelData).GetFields()
-            where to.Name != nameof(IsBuildingModel)
-            select (typeof(GeneralModelConfig).GetField(to.Name)!, to)];
-
-    public GeneralModelData(GeneralModelConfig row)
-    {
-        // An empty text cell is null in the row, and leaves the field's default.
-        foreach (var (from, to) in columns) if (from.GetValue(row) is { } value) to.SetValue(this, value);
-    }
+    /// <summary>An empty text cell is null in the row, and leaves the field's default.</summary>
+    public GeneralModelData(GeneralModelConfig row) => DataMembers.Copy(row, this);
 }

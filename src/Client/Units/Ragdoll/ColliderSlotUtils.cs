@@ -13,55 +13,35 @@ public static class ColliderSlotUtils
         node.GetComponent<RigidBody>() != null && node.GetComponent<Collider>() != null && node.GetComponent<ItemSlot>() == null;
 
     static T? GetComponent<T>(this Transform node) where T : class => node.Object.GetComponent<T>();
-    static T Need<T>(Transform node) where T : Component, new() => node.Object.GetComponent<T>() ?? node.Object.AddComponent<T>();
+    internal static T Need<T>(Transform node) where T : Component, new() => node.Object.GetComponent<T>() ?? node.Object.AddComponent<T>();
+
+    /// <summary>Gives the bone a piece of the second kind with the values of its piece of the first kind. False when it has none.</summary>
+    static bool Copy<TFrom, TTo>(Transform node) where TFrom : Component where TTo : Component, new()
+    {
+        if (node.GetComponent<TFrom>() is not { } from) return false;
+        DataMembers.Copy(from, Need<TTo>(node));
+        return true;
+    }
+
+    static void Replace<TPiece, TSlot>(Transform node) where TPiece : Component where TSlot : Component, new()
+    {
+        if (Copy<TPiece, TSlot>(node)) node.GetComponent<TPiece>()!.DestroyNow();
+    }
 
     public static void ColliderSlotInit(Transform node)
     {
-        switch (node.GetComponent<Collider>())
-        {
-            case CapsuleCollider c:
-                var capsule = Need<CapsuleColliderSlot>(node);
-                capsule.Center = c.Center;
-                capsule.Radius = c.Radius;
-                capsule.Height = c.Height;
-                capsule.Direction = c.Direction;
-                c.DestroyNow();
-                break;
-            case BoxCollider c:
-                var box = Need<BoxColliderSlot>(node);
-                (box.Center, box.Size) = (c.Center, c.Size);
-                c.DestroyNow();
-                break;
-            case SphereCollider c:
-                var ball = Need<SphereColliderSlot>(node);
-                (ball.Center, ball.Radius) = (c.Center, c.Radius);
-                c.DestroyNow();
-                break;
-        }
+        Replace<CapsuleCollider, CapsuleColliderSlot>(node);
+        Replace<BoxCollider, BoxColliderSlot>(node);
+        Replace<SphereCollider, SphereColliderSlot>(node);
     }
 
-    public static void RigidBodySlotInit(Transform node)
-    {
-        if (node.GetComponent<RigidBody>() is not { } body) return;
-        var slot = Need<RigidBodySlot>(node);
-        (slot.Mass, slot.Drag, slot.AngularDrag) = (body.Mass, body.Drag, body.AngularDrag);
-        body.DestroyNow();
-    }
+    public static void RigidBodySlotInit(Transform node) => Replace<RigidBody, RigidBodySlot>(node);
 
     public static void JoinSlotInit(Transform node)
     {
         if (node.GetComponent<CharacterJoint>() is not { } joint) return;
-        var slot = Need<CharacterJointSlot>(node);
-        slot.ConnectedBody = joint.ConnectedBody?.Object;
-        slot.ConnectedAnchor = joint.ConnectedAnchor;
-        slot.Anchor = joint.Anchor;
-        slot.Axis = joint.Axis;
-        slot.SwingAxis = joint.SwingAxis;
-        slot.LowTwistLimit = joint.LowTwistLimit;
-        slot.HighTwistLimit = joint.HighTwistLimit;
-        slot.Swing1Limit = joint.Swing1Limit;
-        slot.Swing2Limit = joint.Swing2Limit;
-        joint.DestroyNow();
+        Need<CharacterJointSlot>(node).ConnectedBody = joint.ConnectedBody?.Object;
+        Replace<CharacterJoint, CharacterJointSlot>(node);
     }
 
     /// <summary>Replaces the physics of all these bones by slots. Joints go first, since they refer to bodies.</summary>
@@ -97,42 +77,17 @@ public static class ColliderSlotUtils
 
     public static void EnableForColliderSlot(Transform node, bool enable, int layer)
     {
-        if (!enable)
-        {
-            node.GetComponent<Collider>()?.DestroyNow();
-            return;
-        }
-        if (node.GetComponent<CapsuleColliderSlot>() is { } capsule)
-        {
-            var c = Need<CapsuleCollider>(node);
-            c.Center = capsule.Center;
-            c.Height = capsule.Height;
-            c.Radius = capsule.Radius;
-            c.Direction = capsule.Direction;
-        }
-        else if (node.GetComponent<BoxColliderSlot>() is { } box)
-        {
-            var c = Need<BoxCollider>(node);
-            (c.Enabled, c.Center, c.Size) = (true, box.Center, box.Size);
-        }
-        else if (node.GetComponent<SphereColliderSlot>() is { } ball)
-        {
-            var c = Need<SphereCollider>(node);
-            (c.Center, c.Radius) = (ball.Center, ball.Radius);
-        }
-        else return;
-        node.Object.Layer = layer;
+        if (!enable) node.GetComponent<Collider>()?.DestroyNow();
+        else if (Copy<CapsuleColliderSlot, CapsuleCollider>(node) || Copy<BoxColliderSlot, BoxCollider>(node)
+            || Copy<SphereColliderSlot, SphereCollider>(node)) node.Object.Layer = layer;
     }
 
     public static void EnableForRigidBodySlot(Transform node, bool enable)
     {
         if (!enable) node.GetComponent<RigidBody>()?.DestroyNow();
-        else if (node.GetComponent<RigidBodySlot>() is { } slot)
+        else if (Copy<RigidBodySlot, RigidBody>(node))
         {
-            var body = Need<RigidBody>(node);
-            body.Mass = slot.Mass;
-            body.Drag = slot.Drag;
-            body.AngularDrag = slot.AngularDrag;
+            var body = node.GetComponent<RigidBody>()!;
             body.UseGravity = true;
             body.IsKinematic = false;
         }
@@ -141,18 +96,7 @@ public static class ColliderSlotUtils
     public static void EnableForCharacterJointSlot(Transform node, bool enable)
     {
         if (!enable) node.GetComponent<CharacterJoint>()?.DestroyNow();
-        else if (node.GetComponent<CharacterJointSlot>() is { } slot)
-        {
-            var joint = Need<CharacterJoint>(node);
-            joint.Anchor = slot.Anchor;
-            joint.Axis = slot.Axis;
-            joint.SwingAxis = slot.SwingAxis;
-            joint.ConnectedAnchor = slot.ConnectedAnchor;
-            joint.LowTwistLimit = slot.LowTwistLimit;
-            joint.HighTwistLimit = slot.HighTwistLimit;
-            joint.Swing1Limit = slot.Swing1Limit;
-            joint.Swing2Limit = slot.Swing2Limit;
-            joint.ConnectedBody = slot.ConnectedBody.OrNull()?.GetComponent<RigidBody>();
-        }
+        else if (Copy<CharacterJointSlot, CharacterJoint>(node))
+            node.GetComponent<CharacterJoint>()!.ConnectedBody = node.GetComponent<CharacterJointSlot>()!.ConnectedBody.OrNull()?.GetComponent<RigidBody>();
     }
 }

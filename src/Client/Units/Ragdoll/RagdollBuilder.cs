@@ -1,4 +1,5 @@
 using JqClient.ColliderSlot;
+using static Mox.Utils.ColliderSlotUtils;
 
 namespace Mox.Utils;
 
@@ -41,8 +42,6 @@ static class RagdollBuilder
         }
         return bones;
     }
-
-    static T Need<T>(Transform bone) where T : Component, new() => bone.Object.GetComponent<T>() ?? bone.Object.AddComponent<T>();
 
     static void Trunk(Transform from, Transform to, float wide)
     {

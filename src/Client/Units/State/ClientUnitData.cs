@@ -64,20 +64,9 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
             LogUtils.Error($"SetBattleData unit.MovementDir == ZrVector3.Zero id={unit.Id}");
             unit.MovementDir = Vector3.UnitX;
         }
-        position = unit.Position;
+        DataMembers.Copy(unit, this);
         direction = unit.MovementDir;
         euler = new Vector3(0, UnitUtils.GetAngleY(direction), 0);
-        Type = unit.Type;
-        SubType = unit.SubType;
-        Hp = unit.Hp;
-        MaxHp = unit.MaxHp;
-        Mp = unit.Mp;
-        MaxMp = unit.MaxMp;
-        Speed = unit.Speed;
-        Shield = unit.Shield;
-        States = unit.States;
-        Camp = unit.Camp;
-        OwnerId = unit.OwnerId;
     }
 
     public void SetNpcData(SceneNpcInfo unit)
