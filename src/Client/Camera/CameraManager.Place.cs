@@ -3,12 +3,8 @@ namespace Mox.Manager;
 // Where the camera belongs, and how far it sees.
 public partial class CameraManager
 {
-    /// <summary>From the anchor to the camera, and the settings that gave it, at the last placement.</summary>
-    Vector3 initOffsetToTarget;
-    float lastCameraDistance, lastCameraVerticalAngle, lastCameraHorizonAngle;
-
-    bool AnglesChanged => cameraVerticalAngle != lastCameraVerticalAngle || cameraHorizonAngle != lastCameraHorizonAngle;
-    bool ViewChanged => AnglesChanged || cameraDistance != lastCameraDistance;
+    /// <summary>The way from the anchor to the camera when it was placed last, and the <see cref="View"/> that gave it.</summary>
+    Vector3 initOffsetToTarget, placedView;
 
     public Vector3 getTargetOffsetByDistance(float distance) => CameraOrbit.Offset(distance, cameraVerticalAngle, cameraHorizonAngle);
 
@@ -24,9 +20,7 @@ public partial class CameraManager
     /// <param name="set">Places the camera at once.</param>
     public void ResetCameraParas(float distance, float vAngle, float hAngle, Vector3 fixedPos, bool set)
     {
-        cameraDistance = distance;
-        cameraVerticalAngle = vAngle;
-        cameraHorizonAngle = hAngle;
+        SetCameraDistanceAndvAngle(new(distance, vAngle, hAngle));
         targetFixed = fixedPos;
         if (!set) return;
         Enabled = true;
@@ -34,7 +28,7 @@ public partial class CameraManager
         SetCamera(false);
     }
 
-    /// <summary>Places and aims the camera by its mode and settings, without smoothing. Gives the place it should have.</summary>
+    /// <summary>Places and aims the camera by its mode and settings, without smoothing. Returns the place that it should have.</summary>
     public Vector3 SetCamera(bool resetLookAt)
     {
         if (!viewTarget.Alive() || Eye is not { } eye) return Vector3.Zero;
@@ -53,9 +47,7 @@ public partial class CameraManager
                 if (resetLookAt) eye.Forward = -initOffsetToTarget;
                 break;
         }
-        lastCameraDistance = cameraDistance;
-        lastCameraVerticalAngle = cameraVerticalAngle;
-        lastCameraHorizonAngle = cameraHorizonAngle;
+        placedView = View;
         return place;
     }
 

@@ -34,7 +34,7 @@ public partial class CameraManager
     public void CameraShake(float magnitude, float roughness, float fadeInTime, float fadeOutTime, Vector3 posInf, Vector3 rotInf)
     {
         if (Eye is not { } eye || !cameraShaker.Alive()) return;
-        if (!shaken) viewAtShake = new Vector3(lastCameraDistance, lastCameraVerticalAngle, lastCameraHorizonAngle);
+        if (!shaken) viewAtShake = placedView;
         shakePosOffset = eye.Position - cameraShaker.Transform.Position;
         shakeRotOffset = eye.EulerAngles - cameraShaker.Transform.EulerAngles;
         var shake = cameraShaker.ShakeOnce(magnitude, roughness, fadeInTime, fadeOutTime);

@@ -38,7 +38,7 @@ public partial class CameraManager
             if (isLookAt) TurnToward(eye, LookPoint(viewTarget));
             return false;
         }
-        if (ViewChanged) SetCamera(false);
+        if (View != placedView) SetCamera(false);
         PlaceToward(eye, Anchor(viewTarget) + initOffsetToTarget);
         return true;
     }
@@ -47,7 +47,7 @@ public partial class CameraManager
     {
         if (moveOffPosition == Vector3.Zero) return false;
         if (!onceViewTarget.Alive()) return LookAround(eye);
-        if (ViewChanged) SetCamera(false);
+        if (View != placedView) SetCamera(false);
         var unpanned = Anchor(onceViewTarget) + initOffsetToTarget;
         var wanted = unpanned + moveOffPosition;
         var place = PanBounds.OfScene?.Hold(wanted, initOffsetToTarget) ?? HoldInBounds(wanted);
@@ -66,7 +66,7 @@ public partial class CameraManager
             DelaySetSmoothing(FollowSmoothing);
             return false;
         }
-        var place = SetCamera(AnglesChanged);
+        var place = SetCamera(resetLookAt: View != placedView with { X = cameraDistance });
         var isNear = Vector3.Distance(eye.Position, place) <= maxPositionDelta;
         MoveEye(eye, place);
         if (!isNear) return true;

@@ -28,9 +28,7 @@ public partial class CameraManager
         {
             SetCameraFov(targetFov);
             targetFixed = viewTargetPos;
-            cameraDistance = targetDistance;
-            cameraHorizonAngle = targetAngles.X;
-            cameraVerticalAngle = targetAngles.Y;
+            SetCameraDistanceAndvAngle(new(targetDistance, targetAngles.Y, targetAngles.X));
             return;
         }
         // One curve for all, so that they arrive as one move.

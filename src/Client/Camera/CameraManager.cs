@@ -117,13 +117,7 @@ public partial class CameraManager : Component
     public void InitAnotherTarget(Transform? target)
     {
         anotherTarget = target.OrNull();
-        if (anotherTarget == null)
-        {
-            Unlock();
-            return;
-        }
-        LockMode = CameraLockMode.Dynamic;
-        SetCamera(true);
+        LockOn(anotherTarget, CameraLockMode.Dynamic);
     }
 
     /// <summary>Looks at a place once, without following it; null for the followed target's.</summary>
@@ -131,15 +125,9 @@ public partial class CameraManager : Component
     {
         moveOffPosition = Vector3.Zero;
         onceViewTarget = target.OrNull() ?? viewTarget.OrNull();
-        if (onceViewTarget == null)
-        {
-            Unlock();
-            return;
-        }
-        DelaySetSmoothing(0);
-        LockMode = CameraLockMode.Once;
-        SetCamera(true);
-        if (Eye is { } eye) PlaceToward(eye, Anchor(onceViewTarget) + initOffsetToTarget);
+        if (onceViewTarget != null) DelaySetSmoothing(0);
+        LockOn(onceViewTarget, CameraLockMode.Once);
+        if (onceViewTarget != null && Eye is { } eye) PlaceToward(eye, Anchor(onceViewTarget) + initOffsetToTarget);
     }
 
     public void ExitOnceTargetMode()
@@ -159,22 +147,20 @@ public partial class CameraManager : Component
         DelaySetSmoothing(FollowSmoothing);
     }
 
-    void Unlock()
+    /// <summary>Without a target the camera follows the usual one again.</summary>
+    void LockOn(Transform? target, CameraLockMode mode)
     {
-        LockMode = CameraLockMode.None;
-        DelaySetSmoothing(SlowestSmoothing);
+        LockMode = target == null ? CameraLockMode.None : mode;
+        if (target == null) DelaySetSmoothing(SlowestSmoothing);
+        else SetCamera(true);
     }
 
     public void SwitchIgnoreTargetMode(bool on, float smoothingSpeed)
     {
         ignoreTargetFixedMode = ignoreTargetFixed = on;
-        if (on)
-        {
-            cameraTargetSmoothingSpeed = smoothingSpeed;
-            return;
-        }
-        targetFixed = Vector3.Zero;
-        DelaySetSmoothing(smoothingSpeed);
+        if (!on) targetFixed = Vector3.Zero;
+        if (on) cameraTargetSmoothingSpeed = smoothingSpeed;
+        else DelaySetSmoothing(smoothingSpeed);
     }
 
     /// <summary>Uses the look offset, or leaves it out.</summary>

@@ -74,12 +74,7 @@ public partial class GameViewManager : Component
         return index >= 0 && index < distances.Length ? distances[index] : 0;
     }
 
-    static RaidConfig? CurrentRaid()
-    {
-        var raid = RaidConfig.GetConfig(Data.CurrentRaidId);
-        if (raid == null) LogUtils.Error("RaidConfig not found, ID =", Data.CurrentRaidId);
-        return raid;
-    }
+    static RaidConfig? CurrentRaid() => Rows.Found(RaidConfig.GetConfig(Data.CurrentRaidId), Data.CurrentRaidId);
 
     static CameraParameterConfig? GetCameraParamsConfig(bool buildMode)
     {

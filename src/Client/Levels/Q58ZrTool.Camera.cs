@@ -14,9 +14,6 @@ partial class Q58ZrTool
 
     static float Positive(float angle) => CameraOrbit.Positive(angle, 360);
 
-    /// <summary>The target angle, written so that it is at most half a turn from the start. Both angles lie between 0 and 360.</summary>
-    static float ShortWay(float from, float to) => (to - from) switch { > 180 => to - 360, < -180 => to + 360, _ => to };
-
     public bool NeedTweenCamera(bool RemainDistance, float TargetDistance, Vector3 deltaFixed, float TargetHorizonAngle, float TargetVerticalAngle,
         bool RemainHorizonAngle, bool RemainVerticalAngle) =>
         View is { } view && (!RemainDistance && Math.Abs(view.cameraDistance - TargetDistance) > SameDistance
@@ -33,8 +30,8 @@ partial class Q58ZrTool
         if (View is not { } view) return;
         var from = new Vector3(view.cameraDistance, Positive(view.cameraHorizonAngle), Positive(view.cameraVerticalAngle));
         var to = new Vector3(TargetDistance,
-            RemainHorizonAngle ? from.Y : ShortWay(from.Y, Positive(TargetHorizonAngle)),
-            RemainVerticalAngle ? from.Z : ShortWay(from.Z, Positive(TargetVerticalAngle)));
+            RemainHorizonAngle ? from.Y : CameraOrbit.Nearest(from.Y, TargetHorizonAngle),
+            RemainVerticalAngle ? from.Z : CameraOrbit.Nearest(from.Z, TargetVerticalAngle));
         if (RemainDistance) ce.SetTargetDistance(view.cameraDistance);
         if (ChangeDuration <= 0)
         {
@@ -70,11 +67,7 @@ partial class Q58ZrTool
         View?.SetLookAtMode(true, false);
         Tweens.Value(host, eye.Position, position.Position, changeDuration, cpe.SetCameraPosition, ease);
         var (from, to) = (eye.EulerAngles, position.EulerAngles);
-        for (var axis = 0; axis < 3; axis++)
-        {
-            var (a, b) = (Positive(from[axis]), Positive(to[axis]));
-            (from[axis], to[axis]) = Math.Abs(b - a) <= 180 ? (a, b) : a > b ? (a - 360, b) : (a, b - 360);
-        }
+        for (var axis = 0; axis < 3; axis++) to[axis] = CameraOrbit.Nearest(from[axis], to[axis]);
         Tweens.Value(host, from, to, changeDuration, cpe.SetCameraEulerAngles, ease, 0, cpe.CameraTweenComplete);
     }
 
@@ -113,9 +106,7 @@ partial class Q58ZrTool
         SetFixed(new Vector3(0, 0, cameraTargetOffset));
     }
 
-    /// <summary>
-    /// Keeps the hero in view together with a point of the level or a unit.
-    /// </summary>
+    /// <summary>Keeps the hero in view together with a point of the level or a unit.</summary>
     /// <param name="enemyId">The unit to keep in view. If this is a row of the table Enemy instead, the camera follows the hero alone again.</param>
     public void DynamicCameraLock(float fixedCameraDistance, float maxOnScreenDistance, float minOnScreenDistence, float dynamicCameraLockIndex,
         float dynamicCameraLockConstant, uint enemyId, float cameraSmoothingSpeed, Transform? scenePoint)

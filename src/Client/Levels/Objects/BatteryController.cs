@@ -21,11 +21,9 @@ public sealed class BatteryController : Component, ITriggerListener
     public BatteryType batteryType = BatteryType.Common;
     public Transform? targetTrans;
 
-    bool isLoadBatteryData;
-    BatteryData batteryData;
+    BatteryData? batteryData;
 
     static IZrTool Tool => RoomMgr.Instance.uxtool;
-    BatteryData Described => new(Entered, batteryType, targetTrans, effectRoot, isCameraFollowRootBone);
 
     public void Initialize()
     {
@@ -37,8 +35,8 @@ public sealed class BatteryController : Component, ITriggerListener
 
     void Shine() => effectRoot = effectID == 0 ? null : Tool.PlayEffect(effectID, Transform.Position);
 
-    public void LoadBatteryData() => (batteryData, isLoadBatteryData) = (GetBatteryData(), true);
-    public BatteryData GetBatteryData() => isLoadBatteryData ? batteryData : Described;
+    public void LoadBatteryData() => batteryData = GetBatteryData();
+    public BatteryData GetBatteryData() => batteryData ?? new(Entered, batteryType, targetTrans, effectRoot, isCameraFollowRootBone);
 
     public void SetState(bool canActive)
     {
@@ -57,7 +55,8 @@ public sealed class BatteryController : Component, ITriggerListener
     {
         if (!canActive || !other.IsOwnHero()) return;
         SetColliderRadius(enters ? RADIUS_DELTA : 0);
-        if (batteryType != BatteryType.Common) Tool.ProcessRegionWithBatteryDate(batteryData = batteryData with { isEnter = enters ? Entered : Left });
+        if (batteryType != BatteryType.Common)
+            Tool.ProcessRegionWithBatteryDate((batteryData = GetBatteryData() with { isEnter = enters ? Entered : Left }).Value);
         else if (enters) Tool.EnterRegion(Id);
         else Tool.LeaveRegion(Id);
     }

@@ -30,12 +30,7 @@ public sealed class RoomMgr : Singleton<RoomMgr>
     {
         room = null;
         if (Vector3.Distance(to, lastFrom) <= ShortestStep) return HitRoomType.None;
-        foreach (var entry in roomList)
-        {
-            if (!entry.HasEntries || !entry.Raycast(lastFrom, to)) continue;
-            room = entry.Room;
-            break;
-        }
+        room = roomList.Find(entry => entry.HasEntries && entry.Raycast(lastFrom, to))?.Room;
         lastFrom = to;
         return room == null ? HitRoomType.None : HitRoomType.Enter;
     }

@@ -24,9 +24,8 @@ abstract class LODDataChunk(List<Renderer> renderers)
     public void ResetVisibility() => IsVisible = true;
 
     protected void UpdateVisibility(Vector3 point) => IsVisible = LODMgr.Instance.IsNear(point);
-    protected virtual void ChangeVisibleState() => ChangeRenderersState();
 
-    void ChangeRenderersState()
+    protected virtual void ChangeVisibleState()
     {
         foreach (var renderer in renderers) renderer.OrNull()?.Enabled = IsVisible;
     }

@@ -18,13 +18,9 @@ public static partial class AnimationUtil
             return 0;
         }
         if (actionType == 0) return 0;
-        var key = GetActionType(actionType, actiongroup, actionEquip);
-        if (dic.ContainsKey(key)) return key;
-        key = GetActionType(actionType, 0, actionEquip);
-        if (dic.ContainsKey(key)) return key;
-        key = GetActionType(actionType, actiongroup, 0);
-        if (dic.ContainsKey(key)) return key;
-        return dic.ContainsKey(actionType) ? actionType : 0;
+        foreach (var (group, equip) in (ReadOnlySpan<(uint, uint)>)[(actiongroup, actionEquip), (0, actionEquip), (actiongroup, 0), (0, 0)])
+            if (GetActionType(actionType, group, equip) is var key && dic.ContainsKey(key)) return key;
+        return 0;
     }
 
     /// <summary>The record's state on this model: that of its own copy of the clip, where it has one.</summary>

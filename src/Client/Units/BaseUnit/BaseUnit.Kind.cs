@@ -30,12 +30,8 @@ public partial class BaseUnit
     }
 
     /// <summary>A value of a model's row; a missing row is logged and gives 0.</summary>
-    protected static T FromModel<T>(uint modelId, Func<GeneralModelConfig, T> column) where T : struct
-    {
-        if (GeneralModelConfig.GetConfig(modelId) is { } row) return column(row);
-        LogUtils.Error("GeneralModelConfig not found, ID =", modelId);
-        return default;
-    }
+    protected static T FromModel<T>(uint modelId, Func<GeneralModelConfig, T> column) where T : struct =>
+        Rows.Found(GeneralModelConfig.GetConfig(modelId), modelId) is { } row ? column(row) : default;
 
     /// <summary>Lets an agent drive the loaded unit. Null where players fight: there the server moves everybody.</summary>
     protected T? AddAgent<T>() where T : UnitAgent<T>, new() =>

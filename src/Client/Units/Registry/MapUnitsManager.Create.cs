@@ -15,7 +15,6 @@ public partial class MapUnitsManager
             return;
         }
         if (Build(data) is not { } unit) return;
-        unit.HideOnLoad = unit is not PlayerUnit && Data.occurManager.HasOccur(data.Id);
         if (unit is PetUnit) Data.AddPlayerPet(data.Id, unit);
         else Data.AddPlayerUnit(data.Id, unit);
         // The dead don't stand in anybody's way.
