@@ -71,8 +71,8 @@ public sealed class BuildModeTests : PlayedTests
         game.Click("BuildMenu/Upgrade");
         game.Until("stone", () => House.GetBuildingCount(StoneWall) == 1);
         game.Click("BuildMenu/TakeBack");
-        game.UntilText("Stone wall", "BuildList/Ware4");
-        DragOut(4, 9, -9.8f);
+        game.UntilText("Stone wall", "BuildList/Ware6");
+        DragOut(6, 9, -9.8f);
         game.Until("the stone wall again", () => House.GetBuildingCount(StoneWall) == 1);
 
         game.OnServer((world, me) =>
@@ -130,6 +130,20 @@ public sealed class BuildModeTests : PlayedTests
         // The berry bed wants bare ground.
         DragOut(2, 9, -9);
         game.UntilText("It must stand on: bare ground");
+    }
+
+    [Fact]
+    public void What_is_used_up_leaves_its_place_free_while_the_player_builds()
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(new Server.ItemCount[] { new(10030012, 1), new(10030061, 1) })));
+        game.Click("BuildList/Furniture");
+        game.Play(0.6);
+        var second = Driver.PlaceOf(game.Find("BuildList/Ware2"));
+        DragOut(1, 9, -9);
+        game.UntilText("None left", "BuildList/Ware1");
+        Assert.Equal(second, Driver.PlaceOf(game.Find("BuildList/Ware2")));
+        game.Click("BuildMenu/TakeBack");
+        game.UntilText("1 in the bag", "BuildList/Ware1");
     }
 
     [Theory]

@@ -22,9 +22,25 @@ local M = require('Mox/GUI/Engine/Window').Define()
 local function wares(mode)
   local items, sorted = Items.Instance, {}
   local list = mode == Pieces and items.BuildingItems or mode == Furniture and items.FurnitureItems or items.DrawingItems
-  for i = 1, #list do sorted[i] = list[i - 1] end
-  table.sort(sorted, function(a, b) return a.m_ItemID < b.m_ItemID end)
+  for i = 0, #list - 1 do
+    local ware = list[i]
+    sorted[i + 1] = { item = ware.m_ItemID, uuid = ware.m_EquipUUID, held = math.max(ware.m_ItemTotalCount, mode == Pieces and 0 or 1) }
+  end
+  table.sort(sorted, function(a, b) return a.item < b.item end)
   return sorted
+end
+
+-- While the list is open each thing keeps its place, so that the next one is where the player reaches for it. Where all are used up, an empty card stays.
+function M:Shelved(mode)
+  local shelf, left = self.shelves[mode] or {}, wares(mode)
+  local function take(item)
+    for i, ware in ipairs(left) do
+      if ware.item == item then return table.remove(left, i) end
+    end
+  end
+  for i, ware in ipairs(shelf) do shelf[i] = take(ware.item) or { item = ware.item, held = 0, isGone = true } end
+  self.shelves[mode] = table.move(left, 1, #left, #shelf + 1, shelf)
+  return shelf
 end
 
 function M:Build(view)
@@ -61,7 +77,7 @@ function M:OnShelf(view, entries)
   self.count, self.room = #entries, self.columns * self.rows
   local last = math.max(0, (#entries - 1) // self.room)
   for i, entry in ipairs(self.page and {} or entries) do
-    if isWanted(entry.m_ItemID) then self.page = self.page or (i - 1) // self.room end
+    if isWanted(entry.item) then self.page = self.page or (i - 1) // self.room end
   end
   self.page = math.min(self.page or 0, last)
   for arrow, leads in pairs { Earlier = self.page > 0, Later = self.page < last } do
@@ -93,14 +109,14 @@ end
 
 -- wanted: the item that the player is to hold, or the number of his blueprint.
 function M:Open(wanted)
-  self.page = nil
+  self.page, self.shelves = nil, {}
   for tab, mode in ipairs(modes) do
     if mode == BuildModeMgr.Instance.CurBuildMode then self.view:ChooseTab('Tabs', tab) end
   end
   PanelMgr.Close(Mox.GUI.PanelId.JOYSTICK)
   self.listener = self.listener or LuaUtils.ListenTouchDown(function(touch) self:Pull(touch) end)
   for _, entry in ipairs(wanted and wares(BuildModeMgr.Instance.CurBuildMode) or {}) do
-    if wanted == entry.m_ItemID or wanted == entry.m_EquipUUID then return self:Take(entry.m_ItemID, entry.m_EquipUUID) end
+    if wanted == entry.item or wanted == entry.uuid then return self:Take(entry.item, entry.uuid) end
   end
 end
 
@@ -134,15 +150,18 @@ function M:Pull(touch)
 end
 
 function M:ShowWare(cell, entry)
-  local item, isPiece = entry.m_ItemID, BuildModeMgr.Instance.CurBuildMode == Pieces
-  local held, costs = math.max(entry.m_ItemTotalCount, isPiece and 0 or 1), Costs.OfRecipe(item)
+  local item, costs = entry.item, Costs.OfRecipe(entry.item)
   cell:Icon('Icon', Config.Item[item].Icon)
   cell:Text('Name', View.Say(Config.Item[item].Name))
-  if held > 0 then cell:Text('Price', T('%s in the bag', held), 'good') else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
-  cell:Chosen('', isWanted(item))
+  cell:Usable('', not entry.isGone)
+  if entry.held > 0 then cell:Text('Price', T('%s in the bag', entry.held), 'good')
+  elseif entry.isGone then cell:Text('Price', T'None left', 'dim')
+  else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
+  cell:Chosen('', not entry.isGone and isWanted(item))
   cell:Hold('', function(down)
+    if entry.isGone then return end
     if self.pressed and not down then Goods.Tell(T'Hold the mouse button down and drag it onto the ground') end
-    self.pressed = down and { item = item, uuid = entry.m_EquipUUID } or nil
+    self.pressed = down and entry or nil
   end)
 end
 
@@ -173,7 +192,7 @@ local function offerRepairs(view)
 end
 
 function M:Refresh(view)
-  local entries = wares(BuildModeMgr.Instance.CurBuildMode)
+  local entries = self:Shelved(BuildModeMgr.Instance.CurBuildMode)
   view:Show('Nothing', #entries == 0 and not BuildModeMgr.Instance.HoldsNew)
   view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.' or T'Nothing of this kind yet.')
   local shown = self:OnShelf(view, entries)
