@@ -11,6 +11,8 @@ static class RawInput
 {
     public static Vector2 Pointer { get; set; }
     public static bool Left { get; set; }
+    /// <summary>How far the pointer has come in this frame since the button went down. In a slow frame that is a long way.</summary>
+    public static Vector2 MovedSincePress { get; set; }
     /// <summary>How many notches the wheel has turned since the last frame. Away from the user is positive.</summary>
     public static float Wheel { get; set; }
 
@@ -23,6 +25,7 @@ static class RawInput
     internal static void EndFrame()
     {
         Wheel = 0;
+        MovedSincePress = default;
         Strokes.Clear();
     }
 

@@ -73,7 +73,8 @@ public static class Touches
 
     static void FeedMouse()
     {
-        if (RawInput.Left) Feed(0, mouseDown ? TouchPhase.Held : TouchPhase.Start, RawInput.Pointer);
+        if (RawInput.Left && !mouseDown) Feed(0, TouchPhase.Start, RawInput.Pointer - RawInput.MovedSincePress);
+        else if (RawInput.Left) Feed(0, TouchPhase.Held, RawInput.Pointer);
         else if (mouseDown) Feed(0, TouchPhase.End, RawInput.Pointer);
         mouseDown = RawInput.Left;
     }

@@ -33,6 +33,7 @@ public static partial class Window
         var mouse = Raylib.GetMousePosition();
         RawInput.Pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
         RawInput.Left = QuickClicks.Poll() || Raylib.IsMouseButtonDown(MouseButton.Left);
+        RawInput.MovedSincePress = Raylib.GetGestureDragVector() * new Vector2(Screen.Width, -Screen.Height);
         RawInput.Wheel = Raylib.GetMouseWheelMove();
     }
 

@@ -67,9 +67,9 @@ public sealed class StickTests : IDisposable
         stick.isDynamic = stick.isDragMove = true;
         Touch(0, TouchPhase.Start, 50, 0);
         Touch(0, TouchPhase.Held, 80, 0);
-        Assert.Equal(new Vector3(80, 0, 0), stick.backGround!.Transform.LocalPosition);
+        Assert.Equal(new Vector3(50, 0, 0), stick.backGround!.Transform.LocalPosition);
         Touch(0, TouchPhase.Held, 290, 0);
-        Assert.Equal((new Vector3(180, 0, 0), Vector2.UnitX), (stick.backGround.Transform.LocalPosition, way));
+        Assert.Equal((new Vector3(150, 0, 0), Vector2.UnitX), (stick.backGround.Transform.LocalPosition, way));
         stick.Object.SetActive(false);
         Assert.Equal((Vector3.Zero, "up"), (stick.backGround.Transform.LocalPosition, told[^1]));
     }

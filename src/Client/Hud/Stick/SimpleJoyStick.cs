@@ -22,7 +22,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
     public float dirDeathLength = 10;
     /// <summary>Whether the stick is barely visible until it is pushed.</summary>
     public bool unPressHide;
-    /// <summary>Whether the base jumps to the finger when a push begins.</summary>
+    /// <summary>Whether the base jumps to where the finger pressed, when a push begins.</summary>
     public bool isDynamic;
     /// <summary>Whether such a base also follows a finger that moves beyond its rim.</summary>
     public bool isDragMove;
@@ -138,20 +138,21 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         thumbPos = dragged == Vector2.Zero ? dragged : Vector2.Normalize(dragged) * share * moveRaius;
         if (share > deadLength)
         {
-            if (!isOnDrag) StartMove(place);
+            if (!isOnDrag) StartMove(place - dragged);
             if (isDynamic && isDragMove && share >= 1) PullBase();
         }
         else EndMove();
         ShowThumb(thumbPos);
     }
 
-    void StartMove(Vector2 finger)
+    /// <param name="start">Where the finger pressed. With the base there, the thumb is under the finger.</param>
+    void StartMove(Vector2 start)
     {
         isOnDrag = true;
         if (isDynamic && backGround != null)
         {
             var home = backGround.Transform;
-            home.Position = Transform.ToWorld(new Vector3(finger, 0));
+            home.Position = Transform.ToWorld(new Vector3(start, 0));
             if (tween != null && !unPressHide) Slide(Vector3.Zero, home.LocalPosition);
         }
         onMoveStart?.Invoke();
