@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>Draws over all that its camera shows: on the main camera below the interface, on the interface's own above it.</summary>
+/// <summary>Draws over the world, and below the interface: a hurt hero has to see his bars.</summary>
 public abstract class ScreenOverlay : Component
 {
     /// <summary>Shows its picture only towards the edges of the screen, in ragged blots.</summary>
@@ -30,15 +30,6 @@ public abstract class ScreenOverlay : Component
     protected void Cover(Texture? texture, Color tint) => Canvas.Quad(
         texture, Vector2.Zero, new Vector2(Screen.Width, Screen.Height), Vector2.Zero, Vector2.One, tint, material ??= new Material(textureShader));
 
-    public override void OnEnable()
-    {
-        if (Object.GetComponentInParent<UIRoot>() != null) Canvas.Drawing += Draw;
-        else Canvas.DrawingBelow += Draw;
-    }
-
-    public override void OnDisable()
-    {
-        Canvas.Drawing -= Draw;
-        Canvas.DrawingBelow -= Draw;
-    }
+    public override void OnEnable() => Canvas.DrawingBelow += Draw;
+    public override void OnDisable() => Canvas.DrawingBelow -= Draw;
 }
