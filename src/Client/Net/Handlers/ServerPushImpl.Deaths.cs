@@ -100,6 +100,7 @@ partial class ServerPushImpl
         // A new login may have revived him meanwhile.
         if (Data.myPlayerUnit is not { IsDead: true }) yield break;
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        NoticeUIMsgQueue.Instance?.Clear();
         var showClear = Prefs.GetInt(PlayerPrefsKeyConstants.IS_DEATH_ED) == 0 && RaidUtils.CheckInHomeRaid(Data.CurrentRaidId);
         PanelManager.CheckShow(PanelId.DEAD, new object?[] { killerStr, survivalPeriod, deadType, deadCount, showClear ? 1 : 0 });
         Prefs.SetInt(PlayerPrefsKeyConstants.IS_DEATH_ED, 1);

@@ -61,5 +61,11 @@ public class NoticeUIMsgQueue
         if (panel != 0) PanelManager.CheckShow(panel, new object[] { first, second });
     }
 
-    public void Clear() => showQueue.Clear();
+    /// <summary>Drops all notices, and closes the one that shows.</summary>
+    public void Clear()
+    {
+        showQueue.Clear();
+        PanelManager.Close(PanelId.STATE_MSG);
+        PanelManager.Close(PanelId.SPECIAL_MSG_ALL);
+    }
 }

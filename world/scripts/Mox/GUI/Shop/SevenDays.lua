@@ -8,7 +8,10 @@ local M = Greetings.Define()
 
 function M:Build(view)
   view:Click('Claim', function() LoginActMgr.Instance:SendGetRewardReq() end)
-  self:On(Events.MESSAGE_LOGIN_ACT_ITEM_STATE)
+  self:Listen(Events.MESSAGE_LOGIN_ACT_ITEM_STATE, function()
+    self:Refresh(view)
+    self:GoOn()
+  end)
   self:Listen(Events.MESSAGE_LOGIN_ACT_STATE, function(message)
     if self.time == message.Body then return end
     self.time = message.Body
@@ -20,6 +23,12 @@ end
 function M:Open(time)
   self.time = time ~= '' and time or nil
   if self:IsGreeting() then GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT) end
+  self:GoOn()
+end
+
+-- A window that has greeted the player goes once he has claimed everything.
+function M:GoOn()
+  if self:IsGreeting() and LoginActMgr.Instance.CurrentDay == #Days then self:Close() end
 end
 
 function M:Closed()
