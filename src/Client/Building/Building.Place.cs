@@ -8,11 +8,6 @@ partial class Building
 {
     int tempPosGridX, tempPosGridZ;
     BUILDING_SIDE tempSide;
-    /// <summary>Whether the server has been asked to place this new piece, and hasn't answered yet.</summary>
-    bool isAskedFor;
-
-    /// <summary>Whether the player let go of the new piece while the server was being asked.</summary>
-    internal bool WasLetGo { get; private set; }
 
     /// <summary>Whether the piece may stand there. A saved piece may always stay where it is.</summary>
     public virtual bool CheckCanPlace(int x, int z, BUILDING_SIDE side) => true;
@@ -123,7 +118,7 @@ partial class Building
     /// <summary>The player lets go of the piece. A new one goes back into the bag, unless the server is being asked to place it.</summary>
     public void CancelBuild()
     {
-        _showMenu = false;
+        hasMenu = false;
         HideSelectEffect();
         if (!IsNew)
         {

@@ -18,8 +18,6 @@ public partial class Building : BuildingBase
     /// <summary>What the next level costs: item ids with counts. Empty at the highest level.</summary>
     public IReadOnlyList<KeyValuePair<int, int>> levelUpNeedItems = [];
 
-    bool _upgradeToReloadModel, _showMenu;
-
     public Building(PlayerBuilding record)
     {
         GetBuildingData = record;
@@ -39,8 +37,6 @@ public partial class Building : BuildingBase
             _ => null,
         } : null;
 
-    public bool IsNew => GetBuildingData.buildingId == 0;
-
     protected BUILDING_SIDE Side => (BUILDING_SIDE)GetBuildingData.side;
 
     protected BuildingConfig? Row => Item is { } item ? BuildingConfig.GetConfig(item.RelatedId) : null;
@@ -50,18 +46,13 @@ public partial class Building : BuildingBase
     public override long GetGlobalId() => GetBuildingData.unitId;
     public override int GetBuildingId() => GetBuildingData.buildingId;
     public override int GetItemId() => GetBuildingData.itemId;
-    public override int GetHp() => GetBuildingData.hp == Unhurt ? GetHpMax() : GetBuildingData.hp;
-    public override int GetHpMax() => (int)(Row?.Durability ?? 1);
     public override BuildingBaseType GetBuildingBaseType() => BuildingBaseType.Building;
     public override float GetSelectAniOffPosSize() => 0.1f;
-    public override float GetOpCircleDiameter() => Row?.OpCircleDiameter ?? 1;
     public float objRange => Row?.ObjRange ?? 1;
     public BUILDING_TYPE GetBuildingType() => Item is { } item ? (BUILDING_TYPE)item.Type : BUILDING_TYPE.FLOOR;
 
     /// <summary>Whether the piece can be repaired.</summary>
     public bool CanOpt() => !IsNew && NeedRepair();
-
-    public override Dictionary<int, int>? GetRepairNeedItems() => RepairPrice();
 
     public void RefreshLevelUpNeedItems() =>
         levelUpNeedItems = Row is { NextLevelId: > 0 } row ? ItemCounts.Parse(row.UpgradeStuff) : [];
@@ -76,21 +67,18 @@ public partial class Building : BuildingBase
     public void UpdateBuilding(PlayerBuilding record)
     {
         var data = GetBuildingData;
-        data.buildingId = record.buildingId;
-        data.unitId = record.unitId;
-        if (record.itemId != data.itemId)
+        var upgraded = record.itemId != data.itemId;
+        (data.buildingId, data.unitId) = (record.buildingId, record.unitId);
+        if (upgraded)
         {
-            data.itemId = record.itemId;
-            data.level = record.level;
+            (data.itemId, data.level) = (record.itemId, record.level);
             RefreshLevelUpNeedItems();
-            _upgradeToReloadModel = true;
         }
         var moved = (data.x, data.z, data.side) != (record.x, record.z, record.side);
         RecordPlace(record.x, record.z, record.side);
         RememberConfirmed();
         // After any other change, such as damage, a piece that the player is dragging stays in his hand.
         if (moved) ShowRecordedPlace();
-        CollisionManager.Instance.UpdateStaticElement((uint)GetBuildingId(), this);
         if (record.hp != data.hp)
         {
             data.hp = record.hp;
@@ -98,12 +86,8 @@ public partial class Building : BuildingBase
             BuildingHud.ShowHp(this);
         }
         CheckState();
-        // If the upgrade brings a new model, the menu opens when that has loaded.
-        if (_upgradeToReloadModel && !IsLoading)
-        {
-            _upgradeToReloadModel = false;
-            if (BuildModeMgr.Instance.Holds(this)) ShowOperationMenu();
-        }
+        // The menu was closed for the upgrade. If that brings a new model, the menu opens when the model has loaded.
+        if (upgraded && hasMenu && !IsLoading) ShowOperationMenu();
     }
 
     void RememberConfirmed()
@@ -127,6 +111,4 @@ public partial class Building : BuildingBase
         if (GameDataMgr.Instance.playerUnits.GetUnit(attackerUId) is not BaseUnit attacker) return;
         EffectMgr.Instance.PlayEffectsByTransform(_buildingObj.Transform, effect, _buildingObj.Transform.Position, attacker.LocalEulerAngles, 0, 0);
     }
-
-    public override void PlayChoosedAnim() => Play(Row?.UpspringAction);
 }

@@ -2,13 +2,28 @@ using static Mox.Build.BUILDING_STATE;
 
 namespace Mox.Build;
 
-// What pieces of the house and furniture have in common when they are damaged.
+// The hit points give an object's state (whole, damaged, ruined), and the state gives its model. Blueprints have no hit points.
 partial class BuildingBase
 {
-    /// <summary>Stands for full hit points, until the thing is damaged for the first time.</summary>
-    protected const int Unhurt = -1;
+    /// <summary>Stands for full hit points, until the object is damaged for the first time.</summary>
+    const int Unhurt = -1;
 
-    protected BUILDING_STATE StateAt(int hp)
+    /// <summary>The hit points in the server's record, or <see cref="Unhurt"/>.</summary>
+    private protected virtual int RecordedHp => 0;
+    /// <summary>The model for objects whose row names none.</summary>
+    private protected virtual string PlainModel => "";
+
+    public int GetHp() => RecordedHp == Unhurt ? GetHpMax() : RecordedHp;
+    public int GetHpMax() => (int)(GeneralRow?.Durability ?? 1);
+    public bool NeedRepair() => GetHp() < GetHpMax();
+
+    /// <summary>Whether the object is whole enough to be used.</summary>
+    public bool CanWork() => GeneralRow is { } row && GetHp() >= GetHpMax() * row.StopWorkingPercent;
+
+    /// <summary>Whether the object stops walkers. Some can be walked over when they lie in ruins.</summary>
+    internal bool IsSolid => RecordedHp != 0 || GeneralRow?.RemoveCollision != true;
+
+    public BUILDING_STATE GetBuildingStateByHp(int hp)
     {
         if (hp == Unhurt) return BUILDING_STATE_NORMAL;
         if (hp == 0) return BUILDING_STATE_DESTROYED;
@@ -16,25 +31,36 @@ partial class BuildingBase
         return hp > GetHpMax() * (GeneralRow?.HurtedPercent ?? 0) ? BUILDING_STATE_INJURED : BUILDING_STATE_DAMAGED;
     }
 
-    /// <param name="plain">The model to use when the row names none. That is logged, together with the kind.</param>
-    protected string ModelAt(BUILDING_STATE state, string kind, string plain)
+    public string GetModelNameByState(BUILDING_STATE state)
     {
         var row = GeneralRow;
         if (state == BUILDING_STATE_DESTROYED && !string.IsNullOrEmpty(row?.ObjDestroyMod)) return row.ObjDestroyMod;
         if (!string.IsNullOrEmpty(row?.ObjMod)) return row.ObjMod;
-        LogUtils.Error($"{kind} model is null : ", GetItemId());
-        return plain;
+        LogUtils.Error($"{GetBuildingBaseType().ToString().ToLowerInvariant()} model is null : ", GetItemId());
+        return PlainModel;
     }
 
-    /// <summary>Shows another model. An open menu closes, since it hangs on the old one.</summary>
-    protected void ChangeModel(string model, bool hasMenu)
+    /// <summary>Called after every change of the record. An object without a row in the tables stays as it is.</summary>
+    public void CheckState()
     {
-        if (IsShowing(model)) return;
-        if (hasMenu) PanelManager.Close(GUI.PanelId.BUILDING_MENU);
-        ShowModel(model);
+        if (GeneralRow is not { } row) return;
+        var (old, state) = (_buildingState, GetBuildingStateByHp(RecordedHp));
+        _buildingState = state;
+        if (state == BUILDING_STATE_DESTROYED && old is BUILDING_STATE_NORMAL or BUILDING_STATE_INJURED)
+            CoroutineMgr.Instance.StartCoroutine(AddBuildingDestroyEffectCoroutine(row.ObjBrokenMod));
+        if (state != old && (state == BUILDING_STATE_NORMAL || old == BUILDING_STATE_NORMAL))
+        {
+            OnDamagedOrRepaired();
+            EventConstants.MESSAGE_BUILDINGMENU_REFRESH.Send(GetGlobalId());
+        }
+        ShowModel(GetModelNameByState(state));
     }
 
-    protected Dictionary<int, int>? RepairPrice()
+    /// <summary>Called when the object is no longer whole, or whole again.</summary>
+    private protected virtual void OnDamagedOrRepaired() { }
+
+    /// <summary>What a repair costs: item ids with counts. Null when there is nothing to repair.</summary>
+    public Dictionary<int, int>? GetRepairNeedItems()
     {
         if (GeneralRow is not { } row || ItemCounts.Parse(row.FixMaterial) is not { Count: > 0 } materials) return null;
         // Each portion of the materials restores the same share of the hit points.

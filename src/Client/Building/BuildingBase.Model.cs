@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Globalization;
+using Mox.GUI;
 using Mox.Manager;
 
 namespace Mox.Build;
@@ -10,7 +12,7 @@ partial class BuildingBase
 
     protected SceneObject? _buildingObj;
     protected AnimationPlayer? _animator;
-    protected Transform? _destroyEffectTF;
+    Transform? _destroyEffectTF;
     string _currentModelName = "";
     Coroutine? _loadedModelCoroutine;
 
@@ -29,12 +31,12 @@ partial class BuildingBase
 
     internal bool IsLoading => _loadedModelCoroutine is { isDone: false };
 
-    protected bool IsShowing(string modelName) => modelName == _currentModelName;
-
     /// <summary>Loads a model; the present one stays until then. When several are asked for, the last one counts.</summary>
     protected void ShowModel(string modelName)
     {
-        if (IsShowing(modelName)) return;
+        if (modelName == _currentModelName) return;
+        // An open menu hangs on the old model.
+        if (hasMenu) PanelManager.Close(PanelId.BUILDING_MENU);
         _currentModelName = modelName;
         CoroutineMgr.Instance.CancelCoroutine(_loadedModelCoroutine);
         _loadedModelCoroutine = CoroutineMgr.Instance.StartCoroutine(AddBuildingCoroutine());
@@ -74,6 +76,26 @@ partial class BuildingBase
         if (registry.GetBuilding(GetGlobalId()) == null) registry.Add(this);
     }
 
+    /// <summary>
+    /// Prepares the model for touches: build mode finds it by the tag of its box, and by the object's number, which the model has for a name.
+    /// </summary>
+    private protected void MakeTouchable(string tag, int layer)
+    {
+        NameModel();
+        if (Box is { } box) (box.Object.Tag, box.Object.Layer) = (tag, layer);
+        else LogUtils.Error((this is Building ? "建筑" : "家具") + "缺少BoxCollider:" + GetItemId());
+    }
+
+    private protected void NameModel() => Name = GetBuildingId().ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Shows the buttons for what can be done with the object.</summary>
+    private protected void OpenMenu(FURNITURE_PLACE_STATE state)
+    {
+        var kind = this switch { Building => 1, Furniture => 2, _ => 3 };
+        if (GetBuildingGO() is { } model)
+            PanelManager.CheckShow(PanelId.BUILDING_MENU, new object[] { GetItemId(), model, (int)state, kind, GetBuildingId(), GeneralRow?.BuildingHeight ?? 1, GetGlobalId() });
+    }
+
     /// <summary>Removes the model with everything that hangs on it, since the object leaves the scene or gets another model.</summary>
     protected virtual void DropModel()
     {
@@ -97,7 +119,7 @@ partial class BuildingBase
     }
 
     /// <summary>Loads and shows the fragments that fly when the object breaks.</summary>
-    protected IEnumerator AddBuildingDestroyEffectCoroutine(string? modelName)
+    IEnumerator AddBuildingDestroyEffectCoroutine(string? modelName)
     {
         if (_destroyEffectTF.Alive() || string.IsNullOrEmpty(modelName)) yield break;
         var layer = GameDataMgr.Instance.FurnitureLayer;
@@ -109,9 +131,13 @@ partial class BuildingBase
         OnLoadedBuildingDestroyEffect();
     }
 
-    protected virtual void OnLoadedBuildingDestroyEffect()
+    /// <summary>Where the object stands and how it is turned, even while the player is dragging it elsewhere.</summary>
+    private protected virtual (Vector3 Position, Vector3 Angles) Place => default;
+
+    void OnLoadedBuildingDestroyEffect()
     {
-        _destroyEffectTF!.Object.SetActive(true);
+        (_destroyEffectTF!.Position, _destroyEffectTF.LocalEulerAngles) = Place;
+        _destroyEffectTF.Object.SetActive(true);
         CoroutineMgr.Instance.StartCoroutine(OnDestroyEffectEnd(BrokenTime));
     }
 

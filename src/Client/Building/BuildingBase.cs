@@ -18,10 +18,10 @@ public enum FURNITURE_PLACE_STATE { PLACEING_NEW, PLACED, PLACEING_OLD_1 }
 public partial class BuildingBase : IDestructibleUnit
 {
     protected BUILDING_STATE _buildingState;
-    /// <summary>
-    /// Where the object was before the last request to move it; zero for none. Pieces of the house keep their confirmed place instead.
-    /// </summary>
-    protected Vector3 _saveDateBak;
+    /// <summary>Whether the server has been asked to place this object, and hasn't answered yet.</summary>
+    private protected bool isAskedFor;
+    /// <summary>Whether the player has chosen the object in build mode, which shows its frame and its menu.</summary>
+    private protected bool hasMenu;
 
     readonly int bagsAtFirst = Game.PlayerItemManager.Instance.BagsReceived;
 
@@ -31,38 +31,33 @@ public partial class BuildingBase : IDestructibleUnit
     /// </summary>
     private protected bool IsStillBorrowed => bagsAtFirst == Game.PlayerItemManager.Instance.BagsReceived;
 
+    /// <summary>Whether the player let go of the object while the server was being asked to place it.</summary>
+    internal bool WasLetGo { get; private protected set; }
+
     public BUILDING_STATE BuildingState => _buildingState;
+    /// <summary>Whether only this client knows the object, since the server has given it no number yet.</summary>
+    public bool IsNew => GetBuildingId() == 0;
 
     /// <summary>The object's number among all units and objects of the scene; 0 until the server has given it one.</summary>
     public virtual long GetGlobalId() => 0;
     public virtual int GetBuildingId() => 0;
     public virtual int GetItemId() => 0;
-    public virtual int GetHp() => 0;
-    public virtual int GetHpMax() => 1;
     public virtual BuildingBaseType GetBuildingBaseType() => BuildingBaseType.None;
     public virtual DestructibleUnitType GetDestructibleUnitType() => DestructibleUnitType.BuildingUnit;
-    /// <summary>What a repair costs: item ids with counts. Null when there is nothing to repair.</summary>
-    public virtual Dictionary<int, int>? GetRepairNeedItems() => null;
-    public virtual float GetOpCircleDiameter() => 1;
+    public float GetOpCircleDiameter() => GeneralRow?.OpCircleDiameter ?? 1;
     public virtual float GetSelectAniOffPosSize() => 0;
     public virtual float GetMiniMapRotationY() => 0;
 
-    public virtual void CreateBuildingObj() { }
-    public virtual void CheckState() { }
-    public virtual void PlayChoosedAnim() { }
+    public virtual void CreateBuildingObj() => CheckState();
+    public void PlayChoosedAnim() => Play(GeneralRow?.UpspringAction);
     public virtual void DoFunction() { }
     public virtual void OnAttack(float damage, ulong attackerUId) { }
 
     /// <summary>Called when the server has placed a new object, or has accepted another place for an old one.</summary>
-    public virtual void AfterBuildSucess() => _saveDateBak = Vector3.Zero;
-    public virtual void AfterPlacedSucess() => _saveDateBak = Vector3.Zero;
+    public virtual void AfterBuildSucess() { }
+    public virtual void AfterPlacedSucess() { }
 
-    public bool NeedRepair() => GetHp() < GetHpMax();
-
-    /// <summary>Whether the object is whole enough to be used.</summary>
-    public bool CanWork() => GeneralRow is { } row && GetHp() >= GetHpMax() * row.StopWorkingPercent;
-
-    private protected ItemConfig? Item => ItemConfig.GetConfig((uint)GetItemId());
+    internal ItemConfig? Item => ItemConfig.GetConfig((uint)GetItemId());
     /// <summary>The table row that pieces of the house and furniture have alike.</summary>
     internal GeneralBuildingConfig? GeneralRow => Item is { } item ? GeneralBuildingConfig.GetConfig(item.RelatedId) : null;
 

@@ -17,8 +17,7 @@ abstract class Held
     /// <summary>The tag of the thing's box, by which a touch knows the kind.</summary>
     public abstract string Tag { get; }
 
-    /// <summary>Whether the thing is new, so that the server has given it no number yet.</summary>
-    public bool IsNew => Thing.GetBuildingId() == 0;
+    public bool IsNew => Thing.IsNew;
 
     /// <summary>Called when the thing was tapped: shows its frame and its menu.</summary>
     public abstract void Select();

@@ -27,11 +27,7 @@ sealed class HeldPiece(Building piece) : Held
         return (x, z, type == BUILDING_TYPE.FLOOR ? BUILDING_SIDE.BOTTOM : BuildingUtils.GetGridSideFromHitPoint(floorPoint, x, z));
     }
 
-    public override void Select()
-    {
-        piece.ShowOperationMenu();
-        piece.ShowSelectEffect();
-    }
+    public override void Select() => piece.ShowOperationMenu();
 
     public override void MoveTo(Vector3 floorPoint)
     {

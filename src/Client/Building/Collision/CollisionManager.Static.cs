@@ -48,11 +48,15 @@ partial class CollisionManager
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Furniture furniture)
     {
         var data = furniture.userFurniture;
-        if (Rows.Found(data.Item, data.itemId) is not { } item || Rows.Found(data.Row, item.RelatedId) is not { } row) return null;
         var at = BuildingUtils.GetWorldPointByGridPt(data.tmpX, data.tmpZ, data.itemId, data.GetCurrentRotation());
-        return AddStaticElement(globalId, row.CollisionType, at.X, at.Z, row.OffsetX, row.OffsetZ,
-            row.CollisionX, row.CollisionZ, row.CollisionRadius, data.GetCurrentRotation(), row.DisLeft, row.DisRight, row.IsDoor);
+        return AddStaticElement(globalId, furniture, at, data.GetCurrentRotation());
     }
+
+    CollisionStaticElementBase? AddStaticElement(ulong key, BuildingBase placed, Vector3 at, int rotation) =>
+        Rows.Found(placed.Item, placed.GetItemId()) is { } item && Rows.Found(placed.GeneralRow, item.RelatedId) is { } row
+            ? AddStaticElement(key, row.CollisionType, at.X, at.Z, row.OffsetX, row.OffsetZ,
+                row.CollisionX, row.CollisionZ, row.CollisionRadius, rotation, row.DisLeft, row.DisRight, row.IsDoor)
+            : null;
 
     public void UpdateStaticElement(uint globalId, Furniture furniture)
     {
@@ -75,22 +79,8 @@ partial class CollisionManager
     {
         var data = building.GetBuildingData;
         var side = (BUILDING_SIDE)data.side;
-        if (RowOf(data.itemId) is not { } row || side == BUILDING_SIDE.BOTTOM) return null;
-        var at = building.GetPosition(data.x, data.z, side);
-        return AddStaticElement(Piece | globalId, (int)row.CollisionType, at.X, at.Z, row.OffsetX, row.OffsetZ,
-            row.CollisionX, row.CollisionZ, row.CollisionRadius, side.RunsAlongX() ? 0 : 90, row.DisLeft, row.DisRight, row.IsDoor);
-    }
-
-    static BuildingConfig? RowOf(int itemId)
-    {
-        if (ItemConfig.GetConfig((uint)itemId) is not { } item)
-        {
-            LogUtils.Error("ItemConfig not found, ID =", itemId);
-            return null;
-        }
-        var row = BuildingConfig.GetConfig(item.RelatedId);
-        if (row == null) LogUtils.Error("BuildingConfig not found, ID =", item.RelatedId);
-        return row;
+        return side == BUILDING_SIDE.BOTTOM ? null
+            : AddStaticElement(Piece | globalId, building, building.GetPosition(data.x, data.z, side), side.RunsAlongX() ? 0 : 90);
     }
 
     /// <summary>To be called when a piece was moved or has become another one. If the new one has no shape, the old shape stays.</summary>

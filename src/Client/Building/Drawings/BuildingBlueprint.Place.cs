@@ -10,9 +10,6 @@ partial class BuildingBlueprint
     public int LastX, LastZ, LastRotation;
     public int TempX, TempZ, TempRotation;
 
-    /// <summary>Whether the server is being asked for its place, and whether the player has let go of a new blueprint meanwhile.</summary>
-    bool isAskedFor, wasLetGo;
-
     public Vector3 GetLeftBottomXZ(int gridX, int gridZ) => new(gridX - (Width - 1) * 0.5f, 0, gridZ - (Length - 1) * 0.5f);
     public Vector3 GetCenterXZ(int gridX, int gridZ) => Manager.GetCenterXZ(gridX, gridZ, Width, Length);
     public Vector3 CenterXZ => GetCenterXZ(BuidlingBlueprint.x, BuidlingBlueprint.z);
@@ -88,7 +85,7 @@ partial class BuildingBlueprint
         return fits;
     }
 
-    public bool IsCreateNew() => PlaceState == PLACEING_NEW && GetBuildingId() == 0;
+    public bool IsCreateNew() => PlaceState == PLACEING_NEW && IsNew;
     public bool CheckIsPlaceChange() => (TempX, TempZ, TempRotation) != (LastX, LastZ, LastRotation);
 
     public void DoBuild(int state)
@@ -127,7 +124,7 @@ partial class BuildingBlueprint
     public void CancelBuild()
     {
         HideSelectEffect();
-        if (isAskedFor) wasLetGo = true;
+        if (isAskedFor) WasLetGo = true;
         else if (GetBuildingId() != 0)
         {
             ConfirmPlace();
@@ -152,7 +149,7 @@ partial class BuildingBlueprint
     {
         PlaceState = PLACED;
         NameModel();
-        if (wasLetGo) return;
+        if (WasLetGo) return;
         EnterPlaceingOld1();
         (TempX, TempZ, TempRotation) = shown;
         ApplyPlace();

@@ -1,4 +1,3 @@
-using System.Globalization;
 using JqClient.Constants;
 using Mox.GUI;
 using response;
@@ -9,8 +8,6 @@ namespace Mox.Build;
 /// <summary>A blueprint that lies on the ground at home. It shows a transparent building until all its parts stand.</summary>
 public sealed partial class BuildingBlueprint : BuildingBase
 {
-    /// <summary>The number by which the building menu knows blueprints.</summary>
-    const int KindOfDrawing = 3;
     const string Signs = "Prb_Effect_PlacedCorrectly";
 
     static readonly Color right = new(0.35f, 0.95f, 0.5f, 0.4f), wrong = new(1, 0.25f, 0.2f, 0.5f);
@@ -85,9 +82,7 @@ public sealed partial class BuildingBlueprint : BuildingBase
 
     void SetUpModel()
     {
-        if (Box is { } box) (box.Object.Tag, box.Object.Layer) = (TagConstants.Drawing, LayerConstants.Drawing);
-        else LogUtils.Error("家具缺少BoxCollider:" + GetItemId());
-        NameModel();
+        MakeTouchable(TagConstants.Drawing, LayerConstants.Drawing);
         ApplyPlace();
         if (PlaceState == PLACEING_NEW)
         {
@@ -100,8 +95,6 @@ public sealed partial class BuildingBlueprint : BuildingBase
         if (PlaceState == PLACEING_OLD_1 && BuildModeMgr.Instance.CurBuildMode == BUILD_MODE.BUILD_DRAWING) EnterPlaceingOld1();
         GuiMgr.Instance.CallLuaUIMgrParamFunction(BuildingHud.Panel, "AddBuildingHpHud", [this, false]);
     }
-
-    internal void NameModel() => Name = GetBuildingId().ToString(CultureInfo.InvariantCulture);
 
     protected override void InitXRayMat()
     {
@@ -135,11 +128,7 @@ public sealed partial class BuildingBlueprint : BuildingBase
         ShowSelectEffect();
     }
 
-    public void ShowOperationMenu()
-    {
-        if (Sketch == null || !_buildingObj.Alive()) return;
-        PanelManager.CheckShow(PanelId.BUILDING_MENU, new object[] { GetItemId(), _buildingObj, (int)PlaceState, KindOfDrawing, GetBuildingId(), 1, GetGlobalId() });
-    }
+    public void ShowOperationMenu() => OpenMenu(PlaceState);
 
     public override void RemoveFromMap()
     {

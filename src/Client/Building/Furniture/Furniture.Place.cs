@@ -1,5 +1,4 @@
 using Mox.Game;
-using Mox.GUI;
 using Mox.Manager;
 using response;
 using static Mox.Build.FURNITURE_PLACE_STATE;
@@ -9,20 +8,9 @@ namespace Mox.Build;
 // Where the furniture stands, where the player holds it, and how the server is asked to move it from one to the other.
 partial class Furniture
 {
-    /// <summary>The number by which the building menu knows furniture; it also serves pieces of the house and blueprints.</summary>
-    const int KindOfFurniture = 2;
-
     FURNITURE_PLACE_STATE _placeState;
-    /// <summary>Whether the server has been asked to place this new furniture, and hasn't answered yet.</summary>
-    bool isAskedFor;
 
-    /// <summary>Whether the player holds the furniture, with its frame and menu.</summary>
-    bool IsChosen { get; set; }
-
-    /// <summary>Whether the player let go of the new furniture while the server was being asked.</summary>
-    internal bool WasLetGo { get; private set; }
-
-    public bool IsNewFurniture() => GetBuildingId() == 0;
+    public bool IsNewFurniture() => IsNew;
     public bool CheckMove() => _placeState == PLACEING_NEW;
 
     /// <summary>Shows the furniture on a cell, without saving that. While its model is loading, the cell is only noted.</summary>
@@ -110,7 +98,7 @@ partial class Furniture
     /// <summary>The player lets go of the furniture. New furniture goes back into the bag, unless the server is being asked to place it.</summary>
     public void CancelBuild()
     {
-        IsChosen = false;
+        hasMenu = false;
         HideSelectEffect();
         if (IsNewFurniture() && !isAskedFor)
         {
@@ -134,10 +122,8 @@ partial class Furniture
     /// <summary>Called when the player has chosen furniture that stands.</summary>
     public void EnterPlaceingOld1()
     {
-        (_placeState, IsChosen) = (PLACEING_OLD_1, true);
-        if (Row is { } row && GetBuildingGO() is { } model)
-            PanelManager.CheckShow(PanelId.BUILDING_MENU,
-                new object[] { GetItemId(), model, (int)_placeState, KindOfFurniture, GetBuildingId(), row.BuildingHeight, GetGlobalId() });
+        (_placeState, hasMenu) = (PLACEING_OLD_1, true);
+        OpenMenu(_placeState);
         ShowSelectEffect();
     }
 

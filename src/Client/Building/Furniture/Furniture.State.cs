@@ -1,43 +1,23 @@
-using System.Globalization;
 using JqClient.Constants;
 using Mox.Manager;
-using static Mox.Build.BUILDING_STATE;
 
 namespace Mox.Build;
 
-// The hit points give the furniture's state (whole, damaged, ruined), and the state gives its model.
+// How the furniture shows and offers what can be done with it.
 partial class Furniture
 {
-    const string PlainModel = "Prb_gongzuotai";
-
     public AnimationPlayer? FurnitureAnimation => _animator.OrNull();
 
-    public BUILDING_STATE GetBuildingStateByHp(int hp) => StateAt(hp);
+    private protected override int RecordedHp => userFurniture.hp;
+    private protected override string PlainModel => "Prb_gongzuotai";
+    private protected override (Vector3 Position, Vector3 Angles) Place =>
+        (BuildingUtils.GetWorldPointByGridPt(userFurniture.x, userFurniture.z, GetItemId(), userFurniture.rotation), new(0, userFurniture.rotation, 0));
 
-    public string GetModelNameByState(BUILDING_STATE state) => ModelAt(state, "furniture", PlainModel);
-
-    public override void CreateBuildingObj() => CheckState();
-
-    /// <summary>Called after every change of the record. Furniture without a row in the tables stays as it is.</summary>
-    public override void CheckState()
+    private protected override void OnDamagedOrRepaired()
     {
-        if (Row is not { } row) return;
-        var state = GetBuildingStateByHp(userFurniture.hp);
-        if (state != _buildingState) EnterState(state, row);
-        ChangeModel(GetModelNameByState(state), hasMenu: IsChosen);
-    }
-
-    void EnterState(BUILDING_STATE state, FurnitureConfig row)
-    {
-        var old = _buildingState;
-        _buildingState = state;
-        if (state == BUILDING_STATE_DESTROYED && old is BUILDING_STATE_NORMAL or BUILDING_STATE_INJURED)
-            CoroutineMgr.Instance.StartCoroutine(AddBuildingDestroyEffectCoroutine(row.ObjBrokenMod));
-        if (old == BUILDING_STATE_NORMAL) EventConstants.MESSAGE_CLOSE_WORKBENCH_PANEL.Send(GetBuildingId());
-        else if (state == BUILDING_STATE_NORMAL) BuildingHud.HideSign(GetGlobalId());
-        else return;
+        if (_buildingState == BUILDING_STATE.BUILDING_STATE_NORMAL) BuildingHud.HideSign(GetGlobalId());
+        else EventConstants.MESSAGE_CLOSE_WORKBENCH_PANEL.Send(GetBuildingId());
         CheckPlaceState(false);
-        EventConstants.MESSAGE_BUILDINGMENU_REFRESH.Send(GetGlobalId());
     }
 
     protected override void OnLoadedModel()
@@ -49,9 +29,7 @@ partial class Furniture
 
     void SetUpModel(Transform model)
     {
-        NameModel();
-        if (Box is { } box) (box.Object.Tag, box.Object.Layer) = (TagConstants.Furniture, LayerConstants.Furniture);
-        else LogUtils.Error("家具缺少BoxCollider:" + GetItemId());
+        MakeTouchable(TagConstants.Furniture, LayerConstants.Furniture);
         (_furnitureWork, _furnitureFinish) = (model.FindChild("working")?.Object, model.FindChild("finish")?.Object);
         ApplyPlace();
         if (IsNewFurniture())
@@ -64,14 +42,11 @@ partial class Furniture
         {
             OfferUse();
             EventConstants.ADD_FURNITURE.Send(this);
-            if (IsChosen) EnterPlaceingOld1();
+            if (hasMenu) EnterPlaceingOld1();
             BuildingHud.ShowHp(this);
         }
         UpdateWorkState();
     }
-
-    /// <summary>Names the model after the furniture's number, by which build mode finds it when it is touched.</summary>
-    void NameModel() => Name = GetBuildingId().ToString(CultureInfo.InvariantCulture);
 
     void OfferUse()
     {
@@ -88,15 +63,6 @@ partial class Furniture
         BuildingHud.HideHp(GetGlobalId());
         BuildingHud.HideSign(GetGlobalId());
     }
-
-    protected override void OnLoadedBuildingDestroyEffect()
-    {
-        base.OnLoadedBuildingDestroyEffect();
-        _destroyEffectTF!.Position = BuildingUtils.GetWorldPointByGridPt(userFurniture.x, userFurniture.z, GetItemId(), userFurniture.rotation);
-        _destroyEffectTF.LocalEulerAngles = new Vector3(0, userFurniture.rotation, 0);
-    }
-
-    public override void PlayChoosedAnim() => Play(Row?.UpspringAction);
 
     public void SetActive(bool active) => GetBuildingGO()?.SetActive(active);
 }

@@ -46,12 +46,8 @@ public partial class Furniture : BuildingBase
     public override long GetGlobalId() => userFurniture.unitId;
     public override int GetBuildingId() => userFurniture.furnitureId;
     public override int GetItemId() => userFurniture.itemId;
-    public override int GetHp() => userFurniture.hp == Unhurt ? GetHpMax() : userFurniture.hp;
-    public override int GetHpMax() => (int)(Row?.Durability ?? 1);
     public override BuildingBaseType GetBuildingBaseType() => BuildingBaseType.Furniture;
     public override float GetSelectAniOffPosSize() => 0.05f;
-    public override float GetOpCircleDiameter() => userFurniture.opCircleDiameter;
-    public override Dictionary<int, int>? GetRepairNeedItems() => RepairPrice();
 
     /// <summary>What one use costs: item ids with counts.</summary>
     public Dictionary<int, int> GetFunctionNeedItems()
@@ -88,7 +84,7 @@ public partial class Furniture : BuildingBase
     {
         if (IsNewFurniture()) return;
         CollisionManager.Instance.RemoveStaticElement((uint)GetBuildingId());
-        if (userFurniture.hp != 0 || Row?.RemoveCollision != true) CollisionManager.Instance.AddStaticElement((uint)GetBuildingId(), this);
+        if (IsSolid) CollisionManager.Instance.AddStaticElement((uint)GetBuildingId(), this);
     }
 
     public override void RemoveFromMap()
