@@ -228,6 +228,31 @@ public sealed class GatherTests : PlayedTests
         Assert.Equal(before, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Rival)!, Berries)));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_keeps_the_key_down_while_his_line_is_cut_goes_on_gathering(bool keepsIt)
+    {
+        Give(Axe);
+        var tree = StandAt("Tree").resource.hp;
+        int Left() => Driver.Resource("Tree").resource.hp;
+        Keys.Feed(Key.E, true);
+        game.Until("a stroke", () => Left() < tree);
+        game.Server.Drop(Driver.Data.LoginUid);
+        game.Until("the loading screen", () => !Manager.IsPressingGatherBtn);
+        if (!keepsIt)
+        {
+            Keys.Feed(Key.E, false);
+            game.Frame();
+            Keys.Feed(Key.E, true);
+        }
+        game.UntilHome();
+        var left = Left();
+        game.Play(4);
+        Keys.Feed(Key.E, false);
+        Assert.Equal(keepsIt, Left() < left);
+    }
+
     [Fact]
     public void Strange_lists_cost_their_entries_and_the_loading_ends()
     {

@@ -12,6 +12,11 @@ public sealed class KeyTwin : Component
 {
     static readonly List<KeyTwin> all = [];
 
+    /// <summary>The buttons that were hidden in the middle of a press, each with its key, until that comes up.</summary>
+    static readonly Dictionary<KeyTwin, Key> interrupted = [];
+
+    static KeyTwin() => GameLoop.Resetting += interrupted.Clear;
+
     Key[] keys = [];
     readonly StaleKeys old = new();
     Key held;
@@ -34,7 +39,16 @@ public sealed class KeyTwin : Component
     public override void OnDisable()
     {
         all.Remove(this);
+        if (held != Key.None) interrupted[this] = held;
         LetGo();
+    }
+
+    /// <summary>Goes on with the press in which the button was hidden, if the key has been down ever since. Otherwise does nothing.</summary>
+    public void GoOn()
+    {
+        if (!interrupted.Remove(this, out var key)) return;
+        held = key;
+        WidgetEvents.Execute(Object, "OnPress", true);
     }
 
     void LetGo()
@@ -48,6 +62,7 @@ public sealed class KeyTwin : Component
     internal static void Step()
     {
         foreach (var twin in all) twin.old.Step();
+        foreach (var (twin, key) in interrupted) if (!Keys.RawHeld(key)) interrupted.Remove(twin);
         // Noted before the presses: a button that one of them brings must know which keys were down already.
         StaleKeys.NoteHeld();
         foreach (var key in SpentKeys.Step()) Press(key);

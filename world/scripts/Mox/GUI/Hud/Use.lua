@@ -46,7 +46,14 @@ Messages.AddMessageListener(Events.BC_MESSAGE_CLICK_OBJ, act)
 
 function M:Build(view)
   self.ring = view:Component('Ring', Engine.Sprite)
-  view:Hold('', function(down) GatherMgr.Instance.IsPressingGatherBtn = down and not act() end)
+  view:Hold('', function(down)
+    if down then self.gathers = not act() end
+    GatherMgr.Instance.IsPressingGatherBtn = down and self.gathers
+  end)
+  -- Whoever held the key when his connection was lost goes on gathering once he is back.
+  self:Listen(Events.MESSAGE_ON_CLOSE_LOADING, function()
+    if self.gathers then view:Component('', Engine.KeyTwin):GoOn() end
+  end)
   self:On(Events.PLAYER_OPT_OBJ_UPDATE)
 end
 
