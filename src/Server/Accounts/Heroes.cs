@@ -3,6 +3,7 @@ namespace Nerrin.Server;
 /// <summary>A hero has reached a level. Announced once for each level, before the clients are sent his new record.</summary>
 sealed record LevelGained(Player Player, int Level);
 
+/// <summary>The hero's record has been sent to the clients.</summary>
 sealed record HeroTold(Player Player);
 
 /// <summary>The experience that a hero has earned while his player had no connection, or the disk was full. It is his once both are well.</summary>

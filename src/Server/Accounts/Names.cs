@@ -9,6 +9,7 @@ sealed class Naming
     public bool HasRenamed { get; set; }
 }
 
+/// <summary>The player has a new name, and his client has been told.</summary>
 sealed record Renamed(Player Player);
 
 /// <summary>A player chooses his name: once for nothing, then for gold. No two have the same.</summary>

@@ -6,6 +6,7 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Ambushes : Feature
 {
+    /// <summary>How many random spots are tried until one is free.</summary>
     const int TriesForASpot = 8;
 
     /// <summary>
@@ -29,6 +30,7 @@ sealed class Ambushes : Feature
         Arm(place, rooms);
     }
 
+    /// <summary>Makes the rooms wait for a hero to enter.</summary>
     public void Arm(Place place, IEnumerable<Level.Room> rooms) => place.Note<Stage>().Rooms.AddRange(rooms);
 
     public override void Tick()

@@ -8,7 +8,7 @@ sealed class Creatures : Feature
     /// <summary>Creatures stroll only in this inner part of a place, and leave its entrance alone.</summary>
     const float Range = 0.6f;
 
-    /// <summary>A spot counts as watched when a creature this many metres nearer would see it.</summary>
+    /// <summary>Metres that a hero may walk before he has looked around. A spot counts as watched if a creature would see him after them.</summary>
     const float Steps = 2;
 
     /// <summary>A dead body or a spent trap stays for at least so many seconds, so that its end can be seen.</summary>

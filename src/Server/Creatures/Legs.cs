@@ -5,6 +5,7 @@ namespace Nerrin.Server;
 /// <param name="isGuard">Whether it doesn't stroll, but stays where it stands now.</param>
 sealed class Legs(Fighter body, float range, Random random, bool isGuard = false)
 {
+    /// <summary>The most metres that a creature strolls at a time, and the most seconds that it rests then.</summary>
     const float LongestStroll = 14, LongestRest = 5;
 
     /// <summary>How far the creature's middle keeps from whatever stands in the way.</summary>
@@ -13,6 +14,7 @@ sealed class Legs(Fighter body, float range, Random random, bool isGuard = false
     /// <summary>Strolling creatures keep so far from each other, so that a hero who meets one does not meet three.</summary>
     const float Apart = 11;
 
+    /// <summary>How many points the search for a way may look at in one step. It goes on from there in the next.</summary>
     const int PointsPerStep = 1000;
 
     /// <summary>How many random points are tried to find a free spot to begin at, or a free way to go.</summary>

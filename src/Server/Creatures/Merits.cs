@@ -5,8 +5,12 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Merits
 {
+    /// <summary>Metres within which a hero counts as standing by.</summary>
     public const float Near = 15;
+
+    /// <summary>A hero's share is reckoned as if he had done at least this part of the harm.</summary>
     const float Least = 0.1f;
+
     static readonly TimeSpan LastMinute = TimeSpan.FromMinutes(1);
 
     readonly Dictionary<long, float> harm = [];

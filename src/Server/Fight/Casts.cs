@@ -7,7 +7,10 @@ namespace Nerrin.Server;
 /// <summary>Resolves the fights where players meet: everybody is shown a skill as it begins, and its blow lands some time later.</summary>
 sealed class Casts : Feature
 {
+    /// <summary>The "CastType" of skills that strike around the attacker, and the "AttackType" of those that send an arrow or the like.</summary>
     const uint OnTheSpot = 0, Flying = 2;
+
+    /// <summary>The movement by which a creature shows that it has noticed somebody.</summary>
     const int NoticeAction = 1;
 
     /// <summary>Creatures of this mass or more are never staggered; else one hero could keep them from ever striking.</summary>
@@ -113,8 +116,8 @@ sealed class Casts : Feature
     }
 
     /// <summary>
-    /// Ends a stagger. A creature that lost its blow by it can't be staggered again until its next blow has landed, or quick blows would keep it
-    /// from ever striking back.
+    /// Ends a stagger. A creature that lost its blow by it can't be staggered again until its next blow has landed, since quick blows would
+    /// otherwise keep it from ever striking back. The state for that is "MianYinS".
     /// </summary>
     static void Recover(Fighter fighter)
     {

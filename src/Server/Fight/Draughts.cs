@@ -10,7 +10,7 @@ sealed class Draughts : Feature
     {
         if (ItemConfig.GetConfig((uint)use.Item) is not { LinkId: var buff } || BuffConfig.GetConfig(buff) is not { } row) return;
         use.Player.Note<Working>()[(int)buff] = Now.AddSeconds(row.Duration);
-        use.Player.Place.Tell(ServerPushId.BUFF_SINGLE_INFO, On(use.Player), except: use.Player);
+        use.Player.Place.Tell(ServerPushId.BUFF_SINGLE_INFO, BuffsOf(use.Player), except: use.Player);
     });
 
     public override void Tick()
@@ -20,14 +20,14 @@ sealed class Draughts : Feature
             var working = player.Note<Working>();
             var over = working.Where(buff => buff.Value <= Now || !Fights.Of(player).IsAlive).Select(buff => buff.Key).ToArray();
             foreach (var buff in over) working.Remove(buff);
-            if (over.Length > 0) player.Place.Tell(ServerPushId.BUFF_SINGLE_INFO, On(player), except: player);
+            if (over.Length > 0) player.Place.Tell(ServerPushId.BUFF_SINGLE_INFO, BuffsOf(player), except: player);
         }
     }
 
     public override void AfterReady(Player player)
     {
         foreach (var other in player.Place.Witnesses.Where(other => other != player && other.Note<Working>().Count > 0))
-            player.Send(ServerPushId.BUFF_SINGLE_INFO, On(other));
+            player.Send(ServerPushId.BUFF_SINGLE_INFO, BuffsOf(other));
     }
 
     public override void Leave(Player player) => player.Forget<Working>();
@@ -36,7 +36,7 @@ sealed class Draughts : Feature
     public static float Haste(Player player) =>
         player.Note<Working>().Keys.Select(buff => BuffConfig.GetConfig((uint)buff)!.BuffStatFactor).Where(factors => factors is [> 1, ..]).Aggregate(1f, (all, factors) => all * factors[0]);
 
-    static StateSet On(Player player)
+    static StateSet BuffsOf(Player player)
     {
         var buffs = new StateSet { actorId = player.Uid };
         buffs.state.AddRange(player.Note<Working>().Keys);

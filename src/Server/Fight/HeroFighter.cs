@@ -12,10 +12,15 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     /// </summary>
     const float ShareOfPause = 0.6f;
 
+    /// <summary>How often the fire of one card can burn somebody.</summary>
     const int MostBurns = 60;
+
+    /// <summary>How long an arrow may fly.</summary>
     static readonly TimeSpan LongestShot = TimeSpan.FromSeconds(5);
 
     readonly Dictionary<uint, (DateTimeOffset Since, int Blows)> cardUses = [];
+
+    /// <summary>The stroke of the weapon that the hero last fought with, and that of the one before, whose last arrow may still be in the air.</summary>
     uint stroke;
     (uint Stroke, DateTimeOffset Ends) earlier;
 
@@ -78,7 +83,6 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     {
         if (skill.SkillType == Common) return true;
         if (CardFor(skill) is { } card) return !Place.Raid.Shared && ItemText.Count(Bags.Of(Player).Items, (int)card.Id) > 0 && HasSpirit(card, skill);
-        // An arrow from his last weapon may still be in the air.
         if (stroke != Stroke) (earlier, stroke) = ((stroke, clock.GetUtcNow() + LongestShot), Stroke);
         var shapes = Enumerable.Range(0, TransformationConfig.count).SelectMany(row => ConfigLoader.GetTransformationConfigByIndex(row).SkillId);
         var open = new Stack<uint>([stroke, clock.GetUtcNow() < earlier.Ends ? earlier.Stroke : 0, .. shapes]);

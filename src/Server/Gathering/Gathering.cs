@@ -53,7 +53,7 @@ sealed class Gathering : Feature
     {
         Require(Spots.MayGather(player), GATHER_STATE_INVALID);
         var deposit = Resources.Find(player.Place, id);
-        Require(deposit is { Stands: true, Row.Type: not 4 }, GATHER_RES_NOT_EXISTS);
+        Require(deposit is { Stands: true }, GATHER_RES_NOT_EXISTS);
         Require(IsNear(deposit, from), GATHER_DISTANCE_ERROR);
         return deposit;
     }

@@ -95,6 +95,7 @@ sealed class Resources : Feature
     public void Lay(Place place, uint kind, Corpse corpse, Account? owner = null)
     {
         var row = GatherConfig.GetConfig(kind)!;
+        // Each body lies turned another way, but must lie as before when the place opens again.
         var laid = Make(place, new Spot("", new Vector2(corpse.X, corpse.Z), Yaw: corpse.Start * 37 % 360, (int)kind), row) with { Corpse = corpse };
         laid.Record.itemStr = Boxes.Text(corpse.Items);
         if (corpse.Items.Count == 0) laid.Record.hp = Deposit.Opened;

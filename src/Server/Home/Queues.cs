@@ -8,6 +8,7 @@ sealed class TimedJobs
     public int Begun { get; set; }
 }
 
+/// <summary>A job's time is over. It is announced when the player is there, so that the feature that began the job can finish it.</summary>
 sealed record JobDone(Player Player, UserQueueResp Job);
 
 /// <summary>

@@ -23,7 +23,13 @@ sealed class Sieges : Feature
     /// <summary>The steps of the guide that ask the player to fight the first prowler, and later those of a day.</summary>
     const uint FirstDefence = 12705201, Horde = 12700106;
 
-    const int Day = 86400, FirstPeace = Day / 4, SoonEnough = 300, LevelsForOneMore = 3;
+    const int Day = 86400;
+
+    /// <summary>The seconds until the first prowlers come of themselves, and the most until they come to a player whom the guide asks to fight them.</summary>
+    const int FirstPeace = Day / 4, SoonEnough = 300;
+
+    /// <summary>With each so many levels of the hero, one more prowler comes.</summary>
+    const int LevelsForOneMore = 3;
 
     /// <summary>
     /// A prowler stands here, beside the first house: it can be seen from the entrance, but does not see that far. The others stand around it.

@@ -5,6 +5,7 @@ namespace Nerrin.Server;
 /// <summary>Workbenches work by the clock. They aren't run all the time, but catch up with the clock whenever somebody looks at them.</summary>
 sealed class Workbenches : Feature
 {
+    /// <summary>What the request wants. Both ways of changing a slot name its whole new content.</summary>
     const int AddToSlot = 1, SetSlot = 2, TimeIsUp = 3;
 
     public override void Start()

@@ -22,7 +22,10 @@ sealed class Expeditions : Feature
 {
     const int Changed = 1, Deleted = 2;
     const int Failure = 0, Success = 1, Triumph = 2;
-    const int Day = 86400, Certain = 10000;
+    const int Day = 86400;
+
+    /// <summary>The tables give the chance of a triumph in parts of this.</summary>
+    const int Certain = 10000;
 
     long Millis => Seconds * 1000L;
 

@@ -18,6 +18,8 @@ sealed class Pets : Feature
     /// <summary>How many metres a pet keeps behind its master.</summary>
     const float Leash = 2;
     const float BodyRadius = 0.3f;
+
+    /// <summary>How many points the search for the pet's way may look at in one step.</summary>
     const int PointsPerStep = 1000;
 
     /// <summary>Where the player's pet is, while the server leads it.</summary>

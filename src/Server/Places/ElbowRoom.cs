@@ -9,6 +9,7 @@ sealed class ElbowRoom : Feature
     /// <summary>A hero who is too near by less than this is left where he is.</summary>
     const float Give = 0.15f;
 
+    /// <summary>The search goes round the wished spot in steps of so many degrees, up to so many metres away.</summary>
     const float Turn = 30, Furthest = 4;
 
     /// <summary>Whoever is moved aside must be able to walk there, and so nothing may stand in the way of a body of this radius.</summary>

@@ -20,11 +20,13 @@ sealed class Moves : Feature
     /// </summary>
     const float SpeedLeeway = 1.25f;
 
-    /// <summary>Whether the others have not been told yet of the hero's last move, and when they were told of the one before.</summary>
     sealed class Steps
     {
+        /// <summary>Whether the others have yet to be told of the hero's last move, and when they were told of one.</summary>
         public bool AreUntold;
         public DateTimeOffset ToldAt;
+
+        /// <summary>When the hero was last put back, because he can't have got so far.</summary>
         public DateTimeOffset PutBackAt;
     }
 

@@ -8,6 +8,7 @@ sealed class Stride
     /// <summary>So many seconds of running may arrive at once. A leap or a push uses them up too.</summary>
     const float InHand = 2;
 
+    /// <summary>After a silence, the steps that the connection has held back arrive within this time.</summary>
     static readonly TimeSpan Burst = TimeSpan.FromSeconds(3);
 
     float metres, seconds = InHand;

@@ -2,6 +2,7 @@ using System.Text.Json;
 
 namespace Nerrin.Server;
 
+/// <summary>What the server decides about a purchase, by the numbers that clients know.</summary>
 enum Verdict { Paid = 1, Unsound, Known, TryAgain, Overdue }
 
 /// <summary>Every order that has been paid out, by its id.</summary>

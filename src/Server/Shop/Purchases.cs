@@ -17,6 +17,7 @@ sealed class Purchases
     public int GiftEnds { get; set; }
     public bool HasBoughtGift { get; set; }
 
+    /// <summary>The monthly card that the player has bought, until when it runs, and when it pays next.</summary>
     public int Card { get; set; }
     public int CardEnds { get; set; }
     public int CardPaysAt { get; set; }

@@ -14,7 +14,10 @@ sealed class WorldChannel
 /// <summary>The chat of all players and those of the clans. From the wild, a player needs pigeons at home to write.</summary>
 sealed class Chats : Feature
 {
-    const int KeptLines = 50, TokenIssued = 2000;
+    const int KeptLines = 50;
+
+    /// <summary>The code of a reply that brings a token for the translation service.</summary>
+    const int TokenIssued = 2000;
 
     /// <summary>
     /// The first and the last of a row of furniture in which each is the upgrade of the one before. Only the last has pigeons to send.

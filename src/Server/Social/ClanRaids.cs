@@ -19,7 +19,10 @@ sealed class ClanRaids : Feature
     /// <summary>The beast's row in the enemy table.</summary>
     const int Beast = 10705301;
 
+    /// <summary>How long the beast keeps its wounds after the last member has left.</summary>
     static readonly TimeSpan WayBack = TimeSpan.FromMinutes(10);
+
+    /// <summary>Where the beast stands when nobody is there.</summary>
     static readonly Vector2 Lair = new(0, 4);
 
     /// <summary>
@@ -30,6 +33,8 @@ sealed class ClanRaids : Feature
     static readonly uint[] Shouts = [51945311, 51945312];
     static readonly Vector2[] Graves = [new(-5, 5), new(5, 5)];
     static readonly float[] Calls = [0.67f, 0.33f];
+
+    /// <summary>The share of its pauses between blows that the beast keeps after its last call.</summary>
     const float Fury = 0.6f;
 
     /// <summary>The dead whom the beast has called so far.</summary>

@@ -13,7 +13,8 @@ sealed class ClanRewards : Feature
 {
     const int Day = 86400, Waits = 1, Taken = 2;
 
-    int announced;
+    /// <summary>Until when the members know of their reward: then the next day of rewards begins, and they are told.</summary>
+    int toldUntil;
 
     /// <summary>When the next day of rewards begins.</summary>
     public int Next
@@ -35,8 +36,8 @@ sealed class ClanRewards : Feature
 
     public override void Tick()
     {
-        if (Seconds < announced) return;
-        announced = Next;
+        if (Seconds < toldUntil) return;
+        toldUntil = Next;
         foreach (var player in World.Players) TellIfMember(player);
     }
 

@@ -19,6 +19,7 @@ sealed class RaidTimers : Feature
         public bool OfTheEnd;
     }
 
+    /// <summary>Whether the player was sent out of his last place because the round there was over.</summary>
     sealed class Sent
     {
         public bool Out;
