@@ -72,6 +72,7 @@ public sealed partial class GatherRes
         if (IsBox || resource.hp > 0) EventConstants.ADD_GATHER_RES.Send(this);
         AddHintHud(model);
         if (resource.hp < 1) UpdateDeadShow();
+        if (resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId) GuideLineMgr.Instance.LeadToLostThings(this);
         if (CanOpt() && IsServers) Manager.AddSceneEntityTransform(Id, _objTransform, Usable.Resource, resource.objRange);
     }
 

@@ -44,13 +44,16 @@ public class GuideLineBase : Component
         if (load.Resource is Material material) renderer.SharedMaterials = [material];
     }
 
+    /// <summary>Whether the line hides because another one leads the hero.</summary>
+    protected virtual bool GivesWay => GuideLineMgr.Instance.LeadsToLostThings;
+
     public override void FrameStep() => OnUpdate();
 
     public virtual void OnUpdate()
     {
         if (!lineGo.Alive()) return;
         var me = Standing(Data.myPlayerUnit);
-        var isKnown = me != null && UpdateEndPos();
+        var isKnown = me != null && !GivesWay && UpdateEndPos();
         if (isKnown) trail.Follow(startPos = me!.LocalPosition, endPos);
         lineGo.SetActive(isKnown && trail.Turns != null);
         if (lineGo.ActiveSelf) Stretch(lineGo.Transform, [startPos, .. trail.Turns!, endPos]);

@@ -1,13 +1,35 @@
 namespace Mox.Manager;
 
-/// <summary>The line of arrows that leads to the goal of the guide's step. There is only one, and it stays through a change of scene.</summary>
+/// <summary>
+/// The line of arrows that leads to the goal of the guide's step or, where the hero has lost things, to those. Only one shows, and it stays through a
+/// change of scene.
+/// </summary>
 public sealed class GuideLineMgr : Singleton<GuideLineMgr>
 {
     const uint guideEffectCfgId = 53300428;
 
     SceneObject? guideLineParent;
     GuideLineBase? curGuideLine;
+    GuideLineLostThings? lineToLostThings;
     uint curGuideId;
+
+    /// <summary>Whether the hero has lost things in this place, and they still lie there.</summary>
+    public bool LeadsToLostThings => lineToLostThings.OrNull()?.Leads == true;
+
+    SceneObject Parent
+    {
+        get
+        {
+            if (!guideLineParent.Alive()) (guideLineParent = new SceneObject("Guide_Line_Parent")).KeepAcrossScenes();
+            return guideLineParent;
+        }
+    }
+
+    internal void LeadToLostThings(Gather.GatherRes things)
+    {
+        if (!lineToLostThings.Alive()) (lineToLostThings = Parent.AddComponent<GuideLineLostThings>()).OnInit(GuideLineType.GuideToGather, []);
+        lineToLostThings.Things = things;
+    }
 
     public void CreateGuideLine(uint guideId)
     {
@@ -15,15 +37,14 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
         DeleteCurGuideLine();
         if (GuideConfig.GetConfig(guideId) is not { GuideArrowType: not 0 } row) return;
         curGuideId = guideId;
-        if (!guideLineParent.Alive()) (guideLineParent = new SceneObject("Guide_Line_Parent")).KeepAcrossScenes();
         var type = (GuideLineType)row.GuideArrowType;
         curGuideLine = type switch
         {
-            GuideLineType.GuideToNpc => guideLineParent.AddComponent<GuideLineNpc>(),
-            GuideLineType.GuideToFurniture => guideLineParent.AddComponent<GuideLineFurniture>(),
-            GuideLineType.GuideToGather => guideLineParent.AddComponent<GuideLineGather>(),
-            GuideLineType.GuideToOutMap => guideLineParent.AddComponent<GuideLineOutMap>(),
-            GuideLineType.GuideToEnemy => guideLineParent.AddComponent<GuideLineEnemy>(),
+            GuideLineType.GuideToNpc => Parent.AddComponent<GuideLineNpc>(),
+            GuideLineType.GuideToFurniture => Parent.AddComponent<GuideLineFurniture>(),
+            GuideLineType.GuideToGather => Parent.AddComponent<GuideLineGather>(),
+            GuideLineType.GuideToOutMap => Parent.AddComponent<GuideLineOutMap>(),
+            GuideLineType.GuideToEnemy => Parent.AddComponent<GuideLineEnemy>(),
             _ => null,
         };
         curGuideLine?.OnInit(type, [true, row.GuideArrowPara]);
@@ -39,8 +60,9 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
     /// <summary>Flashes at the hero's feet, in the direction of the line.</summary>
     public void ShowGuideEffect()
     {
-        if (curGuideLine.OrNull()?.CanShowGuideEffect() != true || GuideLineBase.Standing(Data.myPlayerUnit) is not { } me) return;
-        var turn = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(curGuideLine!.NextTurn - me.LocalPosition), 0) - me.LocalEulerAngles;
+        var line = LeadsToLostThings ? lineToLostThings : curGuideLine;
+        if (line.OrNull()?.CanShowGuideEffect() != true || GuideLineBase.Standing(Data.myPlayerUnit) is not { } me) return;
+        var turn = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(line!.NextTurn - me.LocalPosition), 0) - me.LocalEulerAngles;
         EffectMgr.Instance.PlayEffectsForUnitId(me.Pid, guideEffectCfgId, me.LocalPosition, true, 0, 0, Vector3.Zero, turn);
     }
 }

@@ -76,22 +76,30 @@ public sealed class GuideLineEnemy : GuideLineTarget
     public override void CheckNewTarget() => enemyUnit = Data.GetEnemyByCfgId(targetId);
 }
 
-/// <summary>A line to a point on the edge of the field, which is chosen once.</summary>
+/// <summary>A line to the edge of the field beside the entrance, since nothing blocks the way there.</summary>
 public sealed class GuideLineOutMap : GuideLineBase
 {
-    bool haveInitEndPos;
-
-    public override void OnInit(GuideLineType lineType, object[] param)
+    public override bool UpdateEndPos()
     {
-        var raid = RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? null : RaidConfig.GetConfig(Data.CurrentRaidId);
-        if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene)
-        {
-            float half = (int)scene.FieldEdge / 2, along = AI.Chance.Between(-half, half);
-            endPos = Dice.Shared.Next(4) switch { 0 => new(-half, 0, along), 1 => new(half, 0, along), 2 => new(along, 0, -half), _ => new(along, 0, half) };
-            haveInitEndPos = true;
-        }
-        base.OnInit(lineType, param);
+        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || RaidConfig.GetConfig(Data.CurrentRaidId) is not { } raid
+            || SceneConfig.GetConfig(raid.SceneId) is not { EnterPos: [var x, var z, ..] } scene) return false;
+        float half = (int)scene.FieldEdge / 2;
+        endPos = MathF.Abs(x) > MathF.Abs(z) ? new(MathF.CopySign(half, x), 0, z) : new(x, 0, MathF.CopySign(half, z));
+        return true;
     }
+}
 
-    public override bool UpdateEndPos() => haveInitEndPos;
+/// <summary>A line to the things that the hero has lost in this place, until he has taken them or they are gone. The guide's own line hides meanwhile.</summary>
+public sealed class GuideLineLostThings : GuideLineBase
+{
+    internal GatherRes? Things;
+
+    internal bool Leads => Things?._objTransform.Alive() == true;
+    protected override bool GivesWay => false;
+
+    public override bool UpdateEndPos()
+    {
+        if (Leads) endPos = Things!._objTransform!.Position;
+        return Leads;
+    }
 }

@@ -7,7 +7,8 @@ local Plates = require 'Mox/GUI/Hud/CityPlates'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
-local GameDataMgr, Guide, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.Controller.GuideController, Mox.Manager.WorldMapMgr
+local LostThings = require 'Mox/Manager/LostThings'
+local GameDataMgr, Guide, WorldMapMgr, Line = Mox.Engine.GameDataMgr, Mox.Controller.GuideController, Mox.Manager.WorldMapMgr, Mox.Manager.GuideLineMgr
 
 local Kind = Jq.ConfigGen.GoalKind
 local DoneSeconds = 1.2
@@ -151,20 +152,23 @@ local function chooseOnMap(raid)
   return true
 end
 
-local function goalsRaid() return shown and raidOf(shown) end
+-- Where the player should go next: to the things that he will soon lose, or else to his goal.
+local function destination() return LostThings.UrgentRaid() or shown and raidOf(shown) end
 
-local function raidOfLostThings()
-  local raid = Mox.Manager.PickBodyMgr.Instance.MostUrgentRaidId
-  return raid ~= 0 and raid or nil
+-- How to get at the things that he has lost; nil if there are none that hurry.
+local function wayToLostThings()
+  if Line.Instance.LeadsToLostThings then return T('The arrows lead to them. Press %s there, and take them.', Theme.Paint('heading', 'E')) end
+  local raid = LostThings.UrgentRaid()
+  return raid and raid ~= GameDataMgr.Instance.CurrentRaidId and wayTo(raid) or nil
 end
 
 -- The piece of the HUD.
 
 function M:Build(view)
   copies[self] = true
-  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL)
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PICK_BODY_DELETE)
   view:Click('', function()
-    if not chooseOnMap(goalsRaid()) then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
+    if not chooseOnMap(destination()) then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
   end)
 end
 
@@ -176,8 +180,17 @@ function M:OnShow()
 end
 
 function M:Refresh(view)
-  view:Show('', shown)
-  Plates.SetGoal(shown and raidOf(shown))
+  self.leads = Line.Instance.LeadsToLostThings
+  local lost = not doneUntil and wayToLostThings()
+  view:Show('', shown or lost)
+  Plates.SetGoal(destination())
+  if lost then
+    view:Sprite('Sign', 'Pin')
+    view:Color('Sign', 'accent')
+    view:Text('Title', T'Fetch your things', 'bright')
+    view:Text('Count', '')
+    return view:Text('How', lost)
+  end
   if not shown then return end
   local row = Config.Guide[shown.guideConfigId]
   view:Sprite('Sign', doneUntil and 'Check' or 'Pin')
@@ -192,8 +205,9 @@ function M:Update()
   -- chosen another one or is on his way.
   if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
-    if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap(raidOfLostThings() or goalsRaid()) end
+    if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap(destination()) end
   end
+  if self.leads ~= Line.Instance.LeadsToLostThings then self:Refresh(self.view) end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
   M.UpdateUi(Guide.Instance:GetCurrentGuideData())
 end
