@@ -7,6 +7,8 @@ sealed class Plans
     /// <summary>The blueprints in the player's bag, which names each by its own number.</summary>
     public List<UserBuildingBluePrintsInfo> Owned { get; init; } = [];
     public List<PlayerBluePrintsBuilding> LaidOut { get; init; } = [];
+    /// <summary>The kinds of blueprints that the player has finished at least once.</summary>
+    public HashSet<int> EverFinished { get; init; } = [];
 }
 
 sealed record DrawingLaidOut(Player Player, int Item);
@@ -23,6 +25,8 @@ sealed class Drawings : Feature
     const int Unfinished = 0, Finished = 1, Damaged = 2;
     /// <summary>The first number of a blueprint in a bag. The client tells blueprints from equipment by this range.</summary>
     const int FirstOwned = 1_000_002;
+    /// <summary>For each part of the first building to a plan. Building it again brings nothing, since its parts can be taken back.</summary>
+    const int ExpForPart = 4;
 
     public override void Start()
     {
@@ -163,7 +167,9 @@ sealed class Drawings : Feature
             if (before == Unfinished) plan.status = isWhole ? Finished : Unfinished;
             else plan.status = isWhole && !Harmed(home, plan).Any() ? Finished : Damaged;
             if (plan.status != before) player.Send(ServerPushId.BLUEPRINT_BUILDUING_INFO, plan);
-            if (isWhole && before == Unfinished) Announce(new DrawingFinished(player, plan.itemId));
+            if (!isWhole || before != Unfinished) continue;
+            if (player.Account.Saved<Plans>().EverFinished.Add(plan.itemId)) Get<Heroes>().GainExp(player, ExpForPart * Parts(plan).Count());
+            Announce(new DrawingFinished(player, plan.itemId));
         }
     }
 
