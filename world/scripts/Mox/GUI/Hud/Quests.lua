@@ -1,16 +1,18 @@
 -- The list of the quests that are running.
 local M = require('Mox/GUI/Engine/Piece').Define()
-local piece
+local copies = setmetatable({}, { __mode = 'k' })   -- on the HUD and on the map
 local quests = {}
 
 -- lines: name and progress of each quest in turn, counted from 0. requests: for quests that can be settled from afar, the function that does it.
 function M.Show(lines, requests)
   quests = {}
   for i = 0, #lines - 1, 2 do quests[#quests + 1] = { name = lines[i], progress = lines[i + 1], request = requests[i // 2] } end
-  if piece and Engine.Life.Alive(piece.view.go) then piece:Refresh(piece.view) end
+  for copy in pairs(copies) do
+    if Engine.Life.Alive(copy.view.go) then copy:Refresh(copy.view) end
+  end
 end
 
-function M:Build() piece = self end
+function M:Build() copies[self] = true end
 
 function M:Refresh(view)
   view:Show('', #quests > 0)
