@@ -16,6 +16,8 @@ public sealed partial class WorldMapMgr
     /// <summary>Added to each flight, since the camera takes an offset of exactly zero for "don't move".</summary>
     static readonly Vector3 TinyOffset = new(0.00001f, 0, 0);
 
+    static readonly GUI.HUD.HudAreas plates = new(GUI.PanelId.WorldHUD);
+
     static Vector2 ScreenSize => new(Screen.Width, Screen.Height);
 
     /// <summary>The cart with the reward for one of the first seven days; null while there is none.</summary>
@@ -78,12 +80,13 @@ public sealed partial class WorldMapMgr
         if (GetWorldCity(name)?.Node is { } place) FlyTo(place.Position);
     }
 
-    /// <summary>Moves the camera to a place that is off the screen, or so near to its edge that the name is cut off.</summary>
+    /// <summary>Moves the camera to a place that is off the screen, under a button or plate, or so near to the edge that the name is cut off.</summary>
     public void MoveIntoSight(string name)
     {
         if (GetWorldCity(name)?.Node is not { } place || Eye is not { } eye || Data.cameraManager is not { isOnceModeCameraMoving: false }) return;
-        var seen = OnScreen(eye, place.Position) / ScreenSize;
-        if (seen != Vector2.Clamp(seen, new(EdgeShare), new(1 - EdgeShare))) FlyTo(place.Position);
+        var at = OnScreen(eye, place.Position);
+        var seen = at / ScreenSize;
+        if (seen != Vector2.Clamp(seen, new(EdgeShare), new(1 - EdgeShare)) || plates.Now.Exists(plate => plate.Holds(at))) FlyTo(place.Position);
     }
 
     public void QuickMoveToSevenDay()
