@@ -59,7 +59,7 @@ partial class ServerPushImpl
         var heroId = Data.myProfile?.mainHeroId ?? 0;
         var (cause, text) = killer == me ? OwnFault(heroId) : (DeathCause.Killed, KillerName(killer, killerConfig));
         var fall = me.ModelCfg is { DeadAction: not 0 and var action } ? me.AnimationControl.GetAnimationTime(action) : 0;
-        var survived = TimeUtils.GetTimeDesc(Data.SurvivalPeriod);
+        var survived = TimeUtils.GetTimeSymbolDesc2(Data.SurvivalPeriod);
         CoroutineMgr.Instance.StartCoroutine(DelayShowDeadUI(fall, text, survived, (int)cause, Data.DeadCount));
         if (JobConfig.GetConfig((uint)heroId) is not { } job) return;
         if (JobStateConfig.GetConfig(job.JobStateID)?.DeathAudios is { Length: > 0 } cry) AudioManager.Instance.PlayPlayerAudio(cry);

@@ -1,19 +1,34 @@
 -- Short texts for the player: hints over the game, and advice on the loading screen.
 local View = require 'Mox/GUI/Engine/View'
 
-local tips = {
+-- The first ones are for beginners; the others come in turn, so that none is repeated before all have been read.
+local firstTips = {
   T'Walk with W A S D, or pull the stick at the lower left.',
   T'Walk past the edge of a place and you are out in the wide land.',
+}
+local tips = {
   T'Too many of them? The map takes you out of any fight.',
   T'Drag the map to look around; the wheel brings it nearer.',
   T'Running costs energy and saves time. Energy comes back by itself.',
   T'Some places are open for a day only. The map says how long.',
+  T'Sneak with C: a blow that nobody sees coming counts three times.',
+  T'What you lose in a fall waits where you fell. The map says for how long.',
+  T'Each weapon fights in its own way. Its text in your recipes says how.',
+  T'Whoever has a ! over his head has work for you, and a reward.',
 }
+local BeginnersLevel = 2
 
 local M = {}
 local shownAt = {}   -- when each message was last shown, since some may not be repeated at once
 
-function M.GetRandomTips() return tips[math.random(#tips)] end
+local lastTip = math.random(#tips)
+
+function M.GetRandomTips()
+  local hero = Mox.Manager.HeroMgr.Instance.MainHero
+  if hero and hero.level < BeginnersLevel and math.random(2) == 1 then return firstTips[math.random(#firstTips)] end
+  lastTip = lastTip % #tips + 1
+  return tips[lastTip]
+end
 
 -- Shows a row of the table Message.
 function M.ShowMessage(id)
