@@ -1,3 +1,6 @@
+-- What all scripts may name: the ids of events, the module that sends and hears them, and the player's state (his hero, the place, the line).
+Events, Messages, Data = require 'Mox/Generated/EventConstants', require 'Mox/Manager/MessageManager', Mox.Engine.GameDataMgr.Instance
+
 -- The game's tables for scripts: Config.Item[40001].Name. A row that the table lacks is nil.
 -- A cell is read when it is first asked for, and kept until the next scene.
 local columns = require 'Mox/Generated/Columns'

@@ -1,11 +1,10 @@
 -- The main script. The client calls the functions of its table.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr = Mox.Engine.GameDataMgr
 
 PanelMgr.Start()
-GameDataMgr.Instance.DropManager = require 'Mox/Manager/DropManager'
-GameDataMgr.Instance.BossViewManager = require 'Mox/Manager/BossView'
+Data.DropManager = require 'Mox/Manager/DropManager'
+Data.BossViewManager = require 'Mox/Manager/BossView'
 require 'Mox/Utils/SceneLoading'
 local PlaceChange = require 'Mox/Manager/PlaceChange'
 local Stage = require 'Mox/Manager/Stage'

@@ -1,8 +1,6 @@
 -- What panels show of items, and what they do with them.
 local View = require 'Mox/GUI/Engine/View'
 local Theme = require 'Mox/GUI/Engine/Theme'
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local PlayerItemManager, EquipmentMgr, HeroMgr = Mox.Game.PlayerItemManager, Mox.Manager.EquipmentMgr, Mox.Manager.HeroMgr
 local SlotWeight = Jq.ConfigGen.GameConfig.StandardWeight
 

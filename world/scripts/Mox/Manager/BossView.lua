@@ -2,5 +2,5 @@
 local Plates = require 'Mox/GUI/Hud/UnitPlates'
 
 return {
-  SetBoss = function(pid) Plates.CreateEnemy(Mox.Engine.GameDataMgr.Instance:GetPlayerUnit(pid)) end,
+  SetBoss = function(pid) Plates.CreateEnemy(Data:GetPlayerUnit(pid)) end,
 }

@@ -1,9 +1,7 @@
 -- Lines that somebody nearby calls to the hero: rows of the table Dialog. Each is heard once during a visit to a place.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
-local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
+local Guide = Mox.Controller.GuideController
 
 local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- called on arrival, by the step of the guide that is to be done in that place
 local onApproach = {                                           -- called when the hero comes this near to an enemy; a warning is only for heroes below that enemy's level
@@ -19,7 +17,7 @@ local listening
 function M.Say(dialog) Messages.SendMessage(Events.DIALOG_CHAT, dialog) end
 
 local function isDue(call)
-  local hero, enemy = GameDataMgr.Instance.myPlayerUnit, GameDataMgr.Instance:GetEnemyByCfgId(call.kind)
+  local hero, enemy = Data.myPlayerUnit, Data:GetEnemyByCfgId(call.kind)
   return hero and enemy and hero.CanUseRes and enemy.CanUseRes and not enemy.IsDead
     and Engine.Vector3.Distance(hero.LocalPosition, enemy.LocalPosition) < call.within
     and not (call.isWarning and Items.Hero().level >= Config.Enemy[call.kind].Level)
@@ -28,7 +26,7 @@ end
 local function listen()
   Routines.Wait(TitleSeconds)
   local step = Guide.Instance:GetCurrentGuideData()
-  local advice = step and Config.Guide[step.guideConfigId].TriggerRaidId == GameDataMgr.Instance.CurrentRaidId and onArrival[step.guideConfigId]
+  local advice = step and Config.Guide[step.guideConfigId].TriggerRaidId == Data.CurrentRaidId and onArrival[step.guideConfigId]
   if advice then M.Say(advice) end
   local said = {}
   while true do

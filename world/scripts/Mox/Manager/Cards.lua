@@ -5,7 +5,7 @@ local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local View = require 'Mox/GUI/Engine/View'
-local Data, Fight, Vector3 = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager, Engine.Vector3
+local Fight, Vector3 = Mox.Engine.FightManager, Engine.Vector3
 local Foes, TouchCast, EffectMgr = Mox.Engine.Foes, Jq.Game.TouchCastType, Mox.Engine.EffectMgr
 
 local NOBODY, WHERE = '5400001', '5400002'

@@ -1,8 +1,6 @@
 -- The two chat channels, and how far the player has read in each. That is stored with his profile, separately for each account.
-local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
-local Messages = require 'Mox/Manager/MessageManager'
-local ChatController, GameDataMgr, Prefs = Mox.Chat.ChatController, Mox.Engine.GameDataMgr, Engine.Prefs
+local ChatController, Prefs = Mox.Chat.ChatController, Engine.Prefs
 local FurnitureMgr = Mox.Manager.FurnitureMgr
 
 local Channel = {}
@@ -17,7 +15,7 @@ end
 
 function Channel:Say(text) ChatController.Instance:SendCountryMessage(text, self.type) end
 
-local function readKey(channel) return GameDataMgr.Instance.myId .. '_chat_read_' .. channel.name end
+local function readKey(channel) return Data.myId .. '_chat_read_' .. channel.name end
 
 local M = {
   setmetatable({ name = 'World', type = 0, list = 'All_Country_ChatData',
@@ -27,11 +25,11 @@ local M = {
 }
 M.World, M.Clan = M[1], M[2]
 
-function M.IsOwn(line) return line.ID == tostring(GameDataMgr.Instance.myId) end
+function M.IsOwn(line) return line.ID == tostring(Data.myId) end
 
 -- Away from home and map, chat lines are sent by pigeon.
 local function isInTheWild()
-  local raid = GameDataMgr.Instance.CurrentRaidId
+  local raid = Data.CurrentRaidId
   return raid ~= Ids.Raid.Home and raid ~= Ids.Raid.World and not Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome()
 end
 

@@ -1,8 +1,6 @@
 -- The creations and beams that belong to the skills of the hero and of bosses. Most of them are only to be seen; the skill itself does the damage.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
-local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
+local Fight = Mox.Engine.FightManager
 
 local BURNING = 53740045
 

@@ -1,30 +1,28 @@
 -- For developers: the GM panel, the quick start into a raid, and scenes that change by themselves.
-local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
-local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local quick = require 'Mox/Manager/LuaDataManager'
-local data, raids = Mox.Engine.GameDataMgr.Instance, Mox.Manager.RaidManager
+local raids = Mox.Manager.RaidManager
 
 local StaySeconds = 3
 
 local function logIn()
   Routines.WaitFor(function() return Mox.Manager.PanelManager.IsPanelOpened(PanelMgr.LOGIN) end)
-  data:SetLoginUid(quick.quickLoginPlayer)
-  data:SetClientConnect()
-  data:Login(true, false)
+  Data:SetLoginUid(quick.quickLoginPlayer)
+  Data:SetClientConnect()
+  Data:Login(true, false)
 end
 
 local function arrived()
-  if data.devProfile.isTestAttribute then PanelMgr.CheckShow(Mox.GUI.PanelId.GM) end
+  if Data.devProfile.isTestAttribute then PanelMgr.CheckShow(Mox.GUI.PanelId.GM) end
   -- The local server has already put the hero into the raid; any other server has to be asked.
   local wanted = quick.quickLoginRaid
   quick.quickLoginRaid = nil
-  if wanted and wanted ~= data.CurrentRaidId then return raids.Instance:TryEnterRaid(wanted) end
+  if wanted and wanted ~= Data.CurrentRaidId then return raids.Instance:TryEnterRaid(wanted) end
   if not Mox.GUI.GuiMgr.Instance.autoSwitchScene then return end
   Routines.Wait(StaySeconds)
-  raids.Instance:TryEnterRaid(data.CurrentRaidId == Ids.Raid.World and Ids.Raid.Home or Ids.Raid.World)
+  raids.Instance:TryEnterRaid(Data.CurrentRaidId == Ids.Raid.World and Ids.Raid.Home or Ids.Raid.World)
 end
 
 if quick.quickLoginPlayer then Routines.Start(logIn) end

@@ -1,9 +1,7 @@
 -- What happens when the hero drinks a potion. The server takes the bottle. The buff exists only in this client, and ends with its time, the place or
 -- the hero's life.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr, FightManager = Mox.Engine.GameDataMgr, Mox.Engine.FightManager
+local FightManager = Mox.Engine.FightManager
 
 local Gulp = 601
 
@@ -12,7 +10,7 @@ local ends = {}             -- when each buff ends, in the client's seconds
 local watch, shape
 local changes = 0
 
-local function now() return GameDataMgr.Instance:GetClientSeconds() end
+local function now() return Data:GetClientSeconds() end
 
 local function active()
   local ids = {}
@@ -33,9 +31,9 @@ local function takeShape(hero, wanted)
   if wanted == shape then return end
   shape = wanted
   -- When the hero gets his own shape back, the screen goes dark for a moment.
-  if not wanted then GameDataMgr.Instance.CameraEffectController.cameraCoverEffect:Fade(0.1, 0.1, 0.5) end
+  if not wanted then Data.CameraEffectController.cameraCoverEffect:Fade(0.1, 0.1, 0.5) end
   -- When he takes another shape, the picture blurs while the camera comes nearer. The effect that moves the camera also ends the blur.
-  if wanted then GameDataMgr.Instance.CameraEffectController.radiaBlue.Enabled = true end
+  if wanted then Data.CameraEffectController.radiaBlue.Enabled = true end
   if wanted then FightManager.Transform(hero.Pid, wanted) else FightManager.RestoreTransform(hero.Pid) end
 end
 
@@ -67,7 +65,7 @@ local function wearOff(hero)
 end
 
 function M.Give(...)
-  local hero = GameDataMgr.Instance.myPlayerUnit
+  local hero = Data.myPlayerUnit
   if not hero or hero.IsDead or hero.IsDestroy then return end
   for _, id in ipairs { ... } do ends[id] = now() + Config.Buff[id].Duration end
   present(hero)
@@ -76,7 +74,7 @@ end
 
 -- When the hero leaves a place, the client itself ends the buffs, except for what this script has changed.
 require('Mox/Manager/PlaceChange').Clears(function()
-  local hero, wasWorking = GameDataMgr.Instance.myPlayerUnit, watch
+  local hero, wasWorking = Data.myPlayerUnit, watch
   if watch then Routines.Stop(watch) end
   ends, watch, shape = {}, nil, nil
   if hero and wasWorking then setSpeed(hero) end
@@ -102,6 +100,6 @@ Messages.AddMessageListener(Events.MESSAGE_CD_ITEM_START, function(message)
   if shape or Config.Buff[buff].TransformId ~= 0 then M.Give(buff) else M.Give(Gulp, buff) end
 end)
 
-Messages.AddMessageListener(Events.PLAYER_REVIVE_UPDATE, function() takeShape(GameDataMgr.Instance.myPlayerUnit, nil) end)
+Messages.AddMessageListener(Events.PLAYER_REVIVE_UPDATE, function() takeShape(Data.myPlayerUnit, nil) end)
 
 return M

@@ -1,9 +1,7 @@
 -- The potion that holds the creatures around the hero in a whirlwind. Where the server moves them, it holds them as well, and this script only shows
 -- it.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr, FightManager = Mox.Engine.GameDataMgr, Mox.Engine.FightManager
+local FightManager = Mox.Engine.FightManager
 
 local Flask, Whirled, Frozen = 1532, 5301, 5302
 local Reach, Heavy = 5, 3   -- metres; mass
@@ -11,16 +9,16 @@ local Reach, Heavy = 5, 3   -- metres; mass
 local function hold(unit, hero)
   local buff = Jq.Game.BuffViewData.New()
   buff.Id, buff.ReleaserId = Config.Enemy[unit.ClientData.SubType].Mass >= Heavy and Frozen or Whirled, hero.Pid
-  buff.ExpireTime = GameDataMgr.Instance:GetClientSeconds() + Config.Buff[buff.Id].Duration
+  buff.ExpireTime = Data:GetClientSeconds() + Config.Buff[buff.Id].Duration
   FightManager.AddBuffList(unit.Pid, { buff })
   Routines.Wait(Config.Buff[buff.Id].Duration)
   if not unit.IsDestroy then FightManager.RefreshBuffList(unit.Pid, {}) end
 end
 
 Messages.AddMessageListener(Events.MESSAGE_CD_ITEM_START, function(message)
-  local hero = GameDataMgr.Instance.myPlayerUnit
+  local hero = Data.myPlayerUnit
   if message.Body ~= Flask or not hero then return end
-  local units = GameDataMgr.Instance.playerUnits:GetUnits()
+  local units = Data.playerUnits:GetUnits()
   for i = 0, #units - 1 do
     local unit = units[i]
     if unit.ClientData.Type == Jq.Game.EntityType.Enemy and not unit.IsDead and Engine.Vector3.Distance(unit.LocalPosition, hero.LocalPosition) <= Reach then

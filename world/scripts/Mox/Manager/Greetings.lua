@@ -1,17 +1,15 @@
 -- The panels that greet the player after the log-in. The client asks for them, one after the other.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Piece = require 'Mox/GUI/Engine/Piece'
 local Window = require 'Mox/GUI/Engine/Window'
-local GameDataMgr, Prefs = Mox.Engine.GameDataMgr, Engine.Prefs
+local Prefs = Engine.Prefs
 
 local Day, Enough = 86400, 2
 
 local M = {}
 local awaited   -- the panel that must close before the client goes on with the next one
 
-local function own(key) return key .. GameDataMgr.Instance.myId end
+local function own(key) return key .. Data.myId end
 
 local function goOn()
   awaited = nil
@@ -20,8 +18,7 @@ end
 
 -- A new player has enough to look at on his first day. So the two settings by which the client decides are set in such a way that it opens nothing.
 Messages.AddMessageListener(Events.LOGIN_FINISH, function()
-  local game = GameDataMgr.Instance
-  local isFirstDay = game:GetClientSeconds() < game.myProfile.regTime + Day
+  local isFirstDay = Data:GetClientSeconds() < Data.myProfile.regTime + Day
   Prefs.SetInt(own 'NewerGuideOperationPanelTip_', isFirstDay and Enough or Prefs.GetInt(own 'welcomedBack_', 0))
   if isFirstDay then Prefs.DeleteKey('sevenDaysRewardPanelSkip') end
 end)

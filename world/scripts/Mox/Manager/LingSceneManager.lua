@@ -5,7 +5,7 @@ local M = {}
 
 -- Lists the spirits; called before the client puts them into their places.
 function M.Call()
-  local spirits = Mox.Engine.GameDataMgr.Instance.myPlayerInfo.InfoSpirit.Spirits
+  local spirits = Data.myPlayerInfo.InfoSpirit.Spirits
   spirits:Clear()
   for _, card in ipairs(require('Mox/Manager/Cards').ALL) do
     local spirit = Jq.Game.SpiritInfo.New()

@@ -1,7 +1,5 @@
 -- The servers that the login screen offers, and the players that have been used on them with this profile.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
-local GameDataMgr, Prefs = Mox.Engine.GameDataMgr, Engine.Prefs
+local Prefs = Engine.Prefs
 
 local Here, Remembered = '127.0.0.1', 4
 
@@ -24,13 +22,12 @@ function M.Players(ip)
 end
 
 local function remember()
-  local data = GameDataMgr.Instance
-  if not (data.loginIP and data.myProfile) then return end
-  local lines = { data.myId .. ' ' .. data.myProfile.name:gsub('%c', ' ') }
-  for _, player in ipairs(M.Players(data.loginIP)) do
-    if player.id ~= data.myId and #lines < Remembered then lines[#lines + 1] = player.id .. ' ' .. player.name end
+  if not (Data.loginIP and Data.myProfile) then return end
+  local lines = { Data.myId .. ' ' .. Data.myProfile.name:gsub('%c', ' ') }
+  for _, player in ipairs(M.Players(Data.loginIP)) do
+    if player.id ~= Data.myId and #lines < Remembered then lines[#lines + 1] = player.id .. ' ' .. player.name end
   end
-  Prefs.SetString(setting(data.loginIP), table.concat(lines, '\n'))
+  Prefs.SetString(setting(Data.loginIP), table.concat(lines, '\n'))
   Prefs.Save()
 end
 

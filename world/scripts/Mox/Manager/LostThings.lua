@@ -1,6 +1,6 @@
 -- The things that the hero has left where he died.
 local View = require 'Mox/GUI/Engine/View'
-local Data, PickBodyMgr = Mox.Engine.GameDataMgr.Instance, Mox.Manager.PickBodyMgr
+local PickBodyMgr = Mox.Manager.PickBodyMgr
 
 local M = {}
 

@@ -1,12 +1,10 @@
 -- Mara, the guide, after she has come to the player's home: how one talks to her, and her race.
 local Calls = require 'Mox/Manager/Calls'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
-local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
-local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local Use = require 'Mox/GUI/Hud/Use'
-local GameDataMgr, Guide = Mox.Engine.GameDataMgr, Mox.Controller.GuideController
+local Guide = Mox.Controller.GuideController
 
 local Mara, Released, Held = 14900001, 0, 1
 local Race, RaceSeconds, Lamp, Reach = 1, 8, Engine.Vector3.New(3, 0, -13), 2.5
@@ -26,29 +24,28 @@ Use.people[Mara] = function()
   Mox.GUI.GuiMgr.Instance.activeNpcId, isTalking = Mara, true
   Guide.Instance:SetStateConversation(Held, Mara)
   -- If the hero was beside her before she began to walk about, she hasn't noticed him yet.
-  GameDataMgr.Instance:GetNpcUnitByStaticId(Mara):SetTarget()
-  Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or GameDataMgr.Instance.IsMiniGamePassed and offersAfterRace or offers)
+  Data:GetNpcUnitByStaticId(Mara):SetTarget()
+  Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or Data.IsMiniGamePassed and offersAfterRace or offers)
 end
 
 local function isAt(place)
-  local hero = GameDataMgr.Instance.myPlayerUnit
+  local hero = Data.myPlayerUnit
   return hero and Engine.Vector3.Distance(hero.LocalPosition, place) < Reach
 end
 
 local function run()
   -- The race is set by the last row of the dialogue, and only after the dialogue has closed.
   coroutine.yield()
-  local data = GameDataMgr.Instance
-  if data.currentMiniGameId ~= Race then return end
-  data.currentMiniGameId = 0
+  if Data.currentMiniGameId ~= Race then return end
+  Data.currentMiniGameId = 0
   Calls.Say(Go)
-  local mara, hasTurned, start = data:GetNpcUnitByStaticId(Mara), false, Engine.Clock.RealNow
+  local mara, hasTurned, start = Data:GetNpcUnitByStaticId(Mara), false, Engine.Clock.RealNow
   unmark()
   lamp = Engine.SceneObject.New('Turn')
   lamp.Transform.Position = Lamp
   mark = Follower.New('RaceMark', lamp.Transform, function() end)
   local function elapsed() return Engine.Clock.RealNow - start end
-  data.IsMiniGamePassed = Routines.WaitFor(function()
+  Data.IsMiniGamePassed = Routines.WaitFor(function()
     if not hasTurned and isAt(Lamp) then
       hasTurned = true
       mark:Follow(mara.PlayerObj)
@@ -60,8 +57,8 @@ local function run()
     return hasTurned and isAt(mara.LocalPosition)
   end, RaceSeconds)
   unmark()
-  if data.IsMiniGamePassed then DisplayMessages.ShowMessageContent(T('Your time: %s seconds', ('%.1f'):format(elapsed()))) end
-  Calls.Say(data.IsMiniGamePassed and Won or Lost)
+  if Data.IsMiniGamePassed then DisplayMessages.ShowMessageContent(T('Your time: %s seconds', ('%.1f'):format(elapsed()))) end
+  Calls.Say(Data.IsMiniGamePassed and Won or Lost)
 end
 
 Messages.AddMessageListener(Events.DIALOG_HIDE, function()

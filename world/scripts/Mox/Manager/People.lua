@@ -1,14 +1,11 @@
 -- Puts people, and the things that quests ask for, into their places, which are listed in the table NormalNpc.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
-local GameDataMgr = Mox.Engine.GameDataMgr
 
 local FirstPid = 4000000000   -- above the numbers of players, pets and buildings
 local Room = 1.5              -- the least distance to the hero, in metres
 
 -- Where a person begins. If the hero stands in that place, it is another point of the person's route, so that nobody appears in the hero.
 local function startOf(row)
-  local place, hero = Engine.Vector3.New(row.MapX, 0, row.MapZ), GameDataMgr.Instance.myPlayerUnit
+  local place, hero = Engine.Vector3.New(row.MapX, 0, row.MapZ), Data.myPlayerUnit
   local function isFree(at) return not hero or Engine.Vector3.Distance(at, hero.LocalPosition) > Room end
   if row.WayPonitId == 0 or isFree(place) then return place end
   for _, point in ipairs(Config.WayPoints[row.WayPonitId].Points) do
@@ -21,11 +18,11 @@ end
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
   -- A neighbour's home is the same scene, but the player's own people don't live there.
   if Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() then return end
-  local people = Mox.Units.Npc.NpcMgr.LivingIn(Config.Raid[GameDataMgr.Instance.CurrentRaidId].SceneId)
+  local people = Mox.Units.Npc.NpcMgr.LivingIn(Config.Raid[Data.CurrentRaidId].SceneId)
   for i = 0, #people - 1 do
     local row, npc = Config.NormalNpc[people[i]], Jq.Game.SceneNpcInfo.New()
     npc.Id, npc.NpcId = FirstPid + row.Id, row.Id
     npc.Position, npc.RotateY = startOf(row), row.Angle
-    GameDataMgr.Instance.playerUnits:CreateNpc(npc)
+    Data.playerUnits:CreateNpc(npc)
   end
 end)

@@ -1,13 +1,11 @@
 -- What the Use button does with the pet, the dog house and the vehicle, and what the player is told about his pet.
-local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Ids = require 'Mox/Generated/Ids'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
-local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
-local GameDataMgr, PetMgr, PetTaskMgr, Id = Mox.Engine.GameDataMgr, Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
+local PetMgr, PetTaskMgr, Id = Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
 
 local FirstPet, PetPanel, DogHouse, Basket, House = 10712125, 1610, 5, 10030012, 10030061
 local NeedsHouse = T'A dog needs a home: make a dog house and set it up'
@@ -15,7 +13,7 @@ local NeedsRoof = T'No dog stays for a basket: upgrade it to a dog house'
 
 local M = {}
 
-local function kind() return GameDataMgr.Instance.myProfile and GameDataMgr.Instance.myProfile.mainPetId or 0 end
+local function kind() return Data.myProfile and Data.myProfile.mainPetId or 0 end
 
 -- The record of the main pet; nil when there is none. The very first pet doesn't count, since the server doesn't know it.
 function M.Main() return kind() > 0 and kind() ~= FirstPet and PetMgr.Instance:GetMyPet(kind()) or nil end
@@ -23,7 +21,7 @@ function M.Main() return kind() > 0 and kind() ~= FirstPet and PetMgr.Instance:G
 function M.Name() return M.Main().name ~= '' and M.Main().name or View.Say(Config.Enemy[kind()].Name) end
 function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].GeneralModelId].Model end
 function M.HasHouse() return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(House) > 0 end
-function M.IsAtHome() return GameDataMgr.Instance.CurrentRaidId == Ids.Raid.Home end
+function M.IsAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
 
 -- What to do for each answer of OpenPetPanelStateCheck.
@@ -48,12 +46,12 @@ function actions.pet()
 end
 
 function actions.vehicle(unit)
-  if unit == 0 then GameDataMgr.Instance.myPlayerUnit:RideOffRequest() else PanelMgr.CheckShow(Id.MOTOR_BAG_PANEL, unit) end
+  if unit == 0 then Data.myPlayerUnit:RideOffRequest() else PanelMgr.CheckShow(Id.MOTOR_BAG_PANEL, unit) end
 end
 
 -- Opens the expeditions. A pet without a name is named first.
 local function openExpeditions()
-  local isHere = GameDataMgr.Instance:GetPlayerPet(GameDataMgr.Instance.myId)
+  local isHere = Data:GetPlayerPet(Data.myId)
   if M.Main().name == '' and isHere then return PanelMgr.CheckShow(Id.CHANGE_PET_NAME, Id.PET_EXPEDITION_PANEL) end
   PanelMgr.CheckShow(Id.PET_EXPEDITION_PANEL)
 end

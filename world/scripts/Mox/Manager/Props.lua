@@ -1,7 +1,7 @@
 -- Lets the hero break crates and kegs. No skill can aim at them, since they are no units. So with each of his strokes an invisible effect flies
 -- ahead, which breaks what it touches.
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr, EffectMgr, Vector3 = Mox.Engine.GameDataMgr, Mox.Engine.EffectMgr, Engine.Vector3
+local EffectMgr, Vector3 = Mox.Engine.EffectMgr, Engine.Vector3
 
 local Swipe = 53760010
 local WindUp, Seconds = 0.2, 0.15
@@ -14,7 +14,7 @@ local function strike(hero)
 end
 
 local function watchHero()
-  local hero, last = GameDataMgr.Instance.myPlayerUnit, nil
+  local hero, last = Data.myPlayerUnit, nil
   if not hero or not Engine.Scenes.Find('Breakables') then return end
   EffectMgr.Instance:CacheEffects(Swipe, hero.LocalPosition, false, 1)
   while true do

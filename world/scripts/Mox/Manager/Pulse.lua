@@ -1,8 +1,6 @@
 -- While the hero is close to death, the edges of the screen pulse.
-local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
-local Messages = require 'Mox/Manager/MessageManager'
-local Data, HeroMgr = Mox.Engine.GameDataMgr.Instance, Mox.Manager.HeroMgr
+local HeroMgr = Mox.Manager.HeroMgr
 
 local Low = 0.2
 

@@ -1,9 +1,7 @@
 -- How a place sounds: the echo of its walls, the lower volume behind a window, the groans of zombies that notice the hero, and the music
 -- of a fight with a boss.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
-local Audio, Data, Kind = Mox.Engine.AudioManager.Instance, Mox.Engine.GameDataMgr.Instance, Jq.Game.EntityType
+local Audio, Kind = Mox.Engine.AudioManager.Instance, Jq.Game.EntityType
 local WindowCover, Clock = Mox.Manager.WindowCover, Engine.Clock
 
 local FIGHTING = 8             -- a state of units

@@ -1,9 +1,7 @@
 -- Sets up a scripted level when it has loaded, and runs the tasks of its events until the hero leaves it.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local PlaceChange = require 'Mox/Manager/PlaceChange'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr, TriggerManager, RoomMgr = Mox.Engine.GameDataMgr, Mox.Share.TriggerManager, Mox.Share.RoomMgr
+local TriggerManager, RoomMgr = Mox.Share.TriggerManager, Mox.Share.RoomMgr
 
 local M = {}
 local tasks = {}
@@ -24,7 +22,7 @@ PlaceChange.Clears(clear)
 
 -- Called when the connection is lost. The level will be loaded again, and must then be as it was.
 function M.Lose()
-  lost = lost or { raid = GameDataMgr.Instance.CurrentRaidId, deeds = deeds }
+  lost = lost or { raid = Data.CurrentRaidId, deeds = deeds }
   clear()
 end
 
@@ -37,12 +35,12 @@ local function redo(isShown)
 end
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  local name, hero = tostring(GameDataMgr.Instance.CurrentRaidId), GameDataMgr.Instance.myPlayerUnit
+  local name, hero = tostring(Data.CurrentRaidId), Data.myPlayerUnit
   TriggerManager.Instance:InitCurrentStage(name)
   require('Mox/Manager/LingSceneManager').Call()
   TriggerManager.Instance:InitNonAOINpc(name)
   if hero then RoomMgr.Instance:SetStartPosition(hero.LocalPosition) end
-  if lost and lost.raid == GameDataMgr.Instance.CurrentRaidId then
+  if lost and lost.raid == Data.CurrentRaidId then
     deeds = lost.deeds
     redo(false)
   end
@@ -60,7 +58,7 @@ end)
 -- After a lost connection the hero may appear in the middle of rooms, and not walk in from outside: so they are entered here. One of them may move
 -- him.
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
-  local hero, entered = GameDataMgr.Instance.myPlayerUnit, {}
+  local hero, entered = Data.myPlayerUnit, {}
   while hero do
     local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition)
     if not room then return end

@@ -1,6 +1,6 @@
 -- A player whose hero has died can watch the members of his clan who are still alive there. A click shows the next one.
 local Routines = require 'Mox/Utils/Routines'
-local Data, ClanMgr = Mox.Engine.GameDataMgr.Instance, Mox.Manager.ClanMgr
+local ClanMgr = Mox.Manager.ClanMgr
 
 local WATCHING = 37   -- the number of the state in which a unit only watches
 

@@ -1,7 +1,5 @@
 -- The places where it rains. The rain follows the hero, the light is weaker, and effects with a "WeatherEffect" play that one.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
-local Audio, Data, Weather = Mox.Engine.AudioManager.Instance, Mox.Engine.GameDataMgr.Instance, Jq.Game.WeatherType
+local Audio, Weather = Mox.Engine.AudioManager.Instance, Jq.Game.WeatherType
 
 local Barrow = 23005301
 local Rainy = { [Barrow] = true }

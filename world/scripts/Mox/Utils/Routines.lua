@@ -1,6 +1,4 @@
 -- Tasks that take several frames. Each is a coroutine, which goes on for one step in each frame.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local Clock = Engine.Clock
 local M = {}
 

@@ -1,11 +1,9 @@
 -- How the login screen and the places are loaded.
-local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
-local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Loading = require 'Mox/GUI/Panel/Loading'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr, GuiMgr, MoxMain = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr, Mox.MoxMain
+local GuiMgr, MoxMain = Mox.GUI.GuiMgr, Mox.MoxMain
 local LoadingUtils, PanelId = Mox.Utils.LoadingUtils, Mox.GUI.PanelId
 
 local SceneSeconds, SceneShare = 20, 0.4   -- how much of the loading bar the scene takes; the client reports the rest
@@ -27,7 +25,7 @@ function M.Login()
 end
 
 local function loadScene(raid)
-  GameDataMgr.Instance.raidType = Config.Raid[raid] and Config.Raid[raid].Type or 0
+  Data.raidType = Config.Raid[raid] and Config.Raid[raid].Type or 0
   local row = Config.Raid[raid] and Config.Scene[Config.Raid[raid].SceneId]
   -- The place is then loaded in the old scene, since otherwise the loading screen would stay for ever.
   if not row then return LogError('the tables have no scene for raid ' .. raid) end
@@ -45,7 +43,7 @@ end
 
 local function loadPlace()
   PanelMgr.Close(PanelMgr.LOGIN)
-  local raid = GameDataMgr.Instance.CurrentRaidId
+  local raid = Data.CurrentRaidId
   if raid == Ids.Raid.neighbor1 or raid == Ids.Raid.neighbor2 then Loading.OpenVisit() else Loading.Open() end
   loadScene(raid)
   Messages.SendMessage(Events.SYNC_ENTER_SCENE)
@@ -87,8 +85,8 @@ Messages.AddMessageListener(Events.MESSAGE_CHAT_EJECT_OUT, function() Mox.Manage
 
 -- Sent when the hero has loaded, with the usual camera. In places where two sides fight, each has a camera angle of its own.
 Messages.AddMessageListener(Events.PLAYER_LOAD, function()
-  local raid = Config.Raid[GameDataMgr.Instance.CurrentRaidId]
-  if raid and #(raid.BattleCameraParameters or {}) > 0 then GameDataMgr.Instance.gameViewManager:ChangeGameViewByCamp() end
+  local raid = Config.Raid[Data.CurrentRaidId]
+  if raid and #(raid.BattleCameraParameters or {}) > 0 then Data.gameViewManager:ChangeGameViewByCamp() end
 end)
 
 -- Sent when the place has loaded: now the client may ask the server for the things in it.
@@ -97,7 +95,7 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.ca
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
   closing = Loading.Finish(function()
     Messages.SendMessage(Events.MESSAGE_ON_CLOSE_LOADING)
-    PanelMgr.CheckShow(GameDataMgr.Instance.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD)
+    PanelMgr.CheckShow(Data.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD)
   end)
 end)
 

@@ -3,8 +3,6 @@
 --   M:Refresh(view)  called when the HUD shows, and at each of those events, even while the piece has hidden itself
 --   M:Update()       called in every frame while the piece shows
 local View = require 'Mox/GUI/Engine/View'
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 
 local Piece = {}
 Piece.__index = Piece

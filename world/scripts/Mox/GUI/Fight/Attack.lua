@@ -1,6 +1,5 @@
 -- The attack button. The hero strikes once for a press, and goes on while it is held.
-local Events = require 'Mox/Generated/EventConstants'
-local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
+local Fight = Mox.Engine.FightManager
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 

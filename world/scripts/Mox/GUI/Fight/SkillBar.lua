@@ -1,7 +1,6 @@
 -- The buttons of skills and cards. A skill that has to be aimed shows its marker while its button is held, and is cast when that is released.
-local Data, Fight = Mox.Engine.GameDataMgr.Instance, Mox.Engine.FightManager
+local Fight = Mox.Engine.FightManager
 local Cards = require 'Mox/Manager/Cards'
-local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 
 local SKILLS = { 51940018, 51940019, 51940004 }

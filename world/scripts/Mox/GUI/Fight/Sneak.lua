@@ -1,6 +1,4 @@
 -- The sneak button, which is lit while the hero sneaks.
-local Events = require 'Mox/Generated/EventConstants'
-local Data = Mox.Engine.GameDataMgr.Instance
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 

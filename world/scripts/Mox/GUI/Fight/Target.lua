@@ -1,6 +1,4 @@
 -- Name and health of the locked unit. The client sends its id as a text, or 0 when no unit is locked.
-local Events = require 'Mox/Generated/EventConstants'
-local Data = Mox.Engine.GameDataMgr.Instance
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 

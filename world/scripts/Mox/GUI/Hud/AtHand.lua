@@ -1,5 +1,4 @@
 -- The food and the second weapon that the hero has at hand. This piece also tells the player when something that the hero wore has broken.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 
 local NearlyThrough, LookSeconds = 0.1, 1

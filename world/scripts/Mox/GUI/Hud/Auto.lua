@@ -1,7 +1,6 @@
 -- "Auto" lets the hero fight and gather by himself, until the player takes the stick.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
-local GameDataMgr, Fight, Clock = Mox.Engine.GameDataMgr, Mox.Engine.FightManager, Engine.Clock
+local Fight, Clock = Mox.Engine.FightManager, Engine.Clock
 
 local BadlyHurt = 0.3   -- a share of the hero's health
 local Idle = 3          -- seconds
@@ -9,10 +8,10 @@ local Idle = 3          -- seconds
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
-  view:Click('', function() GameDataMgr.Instance:SendServerToChangeAutoState() end)
+  view:Click('', function() Data:SendServerToChangeAutoState() end)
   -- The message has the new state, since it is sent before the client's own flag changes.
   self:Listen(Events.MESSAGE_AUTO_STATE_REFRESH, function(message) self:Light(message.Body) end)
-  self:Listen(Events.MESSAGE_RESET_COMMON_BAG_CELL, function() self:MindBag(GameDataMgr.Instance.IsInAuto) end)
+  self:Listen(Events.MESSAGE_RESET_COMMON_BAG_CELL, function() self:MindBag(Data.IsInAuto) end)
 end
 
 function M:IsBusy(me)
@@ -22,10 +21,10 @@ function M:IsBusy(me)
 end
 
 function M:Update()
-  local me = GameDataMgr.Instance.IsInAuto and GameDataMgr.Instance.myPlayerUnit
+  local me = Data.IsInAuto and Data.myPlayerUnit
   if not me or me.IsDead then return end
   if not Fight.IsInFight and me.ClientData.Hp < me.ClientData.MaxHp * BadlyHurt then
-    GameDataMgr.Instance:SendServerToChangeAutoState()
+    Data:SendServerToChangeAutoState()
     return Items.Tell(T'You are badly hurt, so Auto has stopped: eat something first.')
   end
   if self:IsBusy(me) then
@@ -63,9 +62,9 @@ function M:Light(isOn)
 end
 
 function M:Refresh(view)
-  local raid = Config.Raid[GameDataMgr.Instance.CurrentRaidId]
+  local raid = Config.Raid[Data.CurrentRaidId]
   view:Show('', raid and raid.Auto ~= 0)
-  self:Light(GameDataMgr.Instance.IsInAuto)
+  self:Light(Data.IsInAuto)
 end
 
 return M

@@ -1,5 +1,4 @@
 -- Opens the bag. The button has a dot while there is something to put on, and says when the bag is full.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 
 local AnyPosition = -1

@@ -10,7 +10,7 @@ local BuildModeMgr = Mox.Build.BuildModeMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
-local function isAtHome() return Mox.Engine.GameDataMgr.Instance.CurrentRaidId == Ids.Raid.Home end
+local function isAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 
 function M.OfferRepair(thing)
   if not thing or not isAtHome() then return end
@@ -29,7 +29,7 @@ end
 
 function M:Build(view)
   view:Click('', function()
-    if not Mox.Engine.GameDataMgr.Instance.myPlayerUnit.IsDead then BuildModeMgr.Instance:Enter() end
+    if not Data.myPlayerUnit.IsDead then BuildModeMgr.Instance:Enter() end
   end)
 end
 

@@ -1,9 +1,7 @@
 -- The card of the city that is chosen on the map: what it is, and how to get there or enter it.
 local Energy = require 'Mox/GUI/Hud/Energy'
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
-local Messages = require 'Mox/Manager/MessageManager'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager

@@ -1,13 +1,12 @@
 -- The hero's level and experience, his health, hunger and thirst.
-local Events = require 'Mox/Generated/EventConstants'
-local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
+local HeroMgr = Mox.Manager.HeroMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build() self:On(Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_HERO_EQUIP_UPDATE) end
 
 function M:Refresh(view)
-  local profile = GameDataMgr.Instance.myProfile
+  local profile = Data.myProfile
   local hero = profile and HeroMgr.Instance:GetHero(profile.mainHeroId)
   if not hero then return end
   local function gauge(name, value, max, text)

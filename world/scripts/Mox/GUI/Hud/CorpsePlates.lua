@@ -1,12 +1,12 @@
 -- Countdowns over corpses: how long the things of a dead hero are kept for him or, in a clan's raid, how long its day lasts.
 local Follower = require 'Mox/GUI/Hud/Follower'
 local View = require 'Mox/GUI/Engine/View'
-local GatherMgr, GameDataMgr = Mox.Manager.GatherMgr, Mox.Engine.GameDataMgr
+local GatherMgr = Mox.Manager.GatherMgr
 
 local M = {}
 local plates = {}   -- by the number of the corpse
 
-local function isOwn(record) return record.uid == GameDataMgr.Instance.myId end
+local function isOwn(record) return record.uid == Data.myId end
 
 -- The name of any box. A corpse has the name of its player.
 function M.NameOf(record)

@@ -1,5 +1,4 @@
 -- Shows "+12" over the body or the tree that gave the hero experience; for a quest, over the hero himself.
-local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Routines = require 'Mox/Utils/Routines'
 
@@ -8,7 +7,7 @@ local Seconds = 1.4
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function rise(amount)
-  local hero = Mox.Engine.GameDataMgr.Instance.myPlayerUnit
+  local hero = Data.myPlayerUnit
   local giver = Mox.Game.Yields.Instance:Next() or hero and hero.CanUseRes and hero.PlayerObj
   if not giver then return end
   local number = Follower.New('ExperienceNumber', giver, function(view) view:Text('Amount', '+' .. amount) end)

@@ -1,5 +1,4 @@
 -- Reminds the player of the things that he has left where he died. If there are several places, it names the one where they will be lost first.
-local Events = require 'Mox/Generated/EventConstants'
 local LostThings = require 'Mox/Manager/LostThings'
 local View = require 'Mox/GUI/Engine/View'
 local SafeUntil = LostThings.SafeUntil

@@ -1,13 +1,12 @@
 -- The fuel of the vehicle that the hero rides.
-local Events = require 'Mox/Generated/EventConstants'
-local GameDataMgr, VehicleManager = Mox.Engine.GameDataMgr, Mox.Manager.VehicleManager
+local VehicleManager = Mox.Manager.VehicleManager
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build() self:On(Events.MESSAGE_REFRESH_MOTOR_INFO, Events.MESSAGE_HERO_EQUIP_UPDATE) end
 
 function M:Refresh(view)
-  local me, vehicles = GameDataMgr.Instance.myPlayerUnit, VehicleManager.Instance
+  local me, vehicles = Data.myPlayerUnit, VehicleManager.Instance
   view:Show('', me and me.IsRideOn)
   if not (me and me.IsRideOn) then return end
   local id = vehicles:GetUniqueIdByUid(me.MountPid)

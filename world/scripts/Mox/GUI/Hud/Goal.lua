@@ -1,14 +1,12 @@
 -- Shows the guide's present step, on the HUD and on the map. It also counts the goals that the client leaves to scripts.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
-local Messages = require 'Mox/Manager/MessageManager'
 local Pets = require 'Mox/Manager/Pets'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local LostThings = require 'Mox/Manager/LostThings'
-local GameDataMgr, Guide, WorldMapMgr, Line = Mox.Engine.GameDataMgr, Mox.Controller.GuideController, Mox.Manager.WorldMapMgr, Mox.Manager.GuideLineMgr
+local Guide, WorldMapMgr, Line = Mox.Controller.GuideController, Mox.Manager.WorldMapMgr, Mox.Manager.GuideLineMgr
 
 local Kind = Jq.ConfigGen.GoalKind
 local DoneSeconds = 1.2
@@ -26,12 +24,12 @@ end
 
 local function isElsewhere(step)
   local raid = Config.Guide[step.guideConfigId].TriggerRaidId
-  return raid ~= 0 and raid ~= GameDataMgr.Instance.CurrentRaidId
+  return raid ~= 0 and raid ~= Data.CurrentRaidId
 end
 
 local function wayTo(raid)
   local name = View.Say(Config.Raid[raid].Name)
-  if Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) then return T('Choose %s on the map, and enter it.', name) end
+  if Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) then return T('Choose %s on the map, and enter it.', name) end
   return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
 end
 
@@ -67,7 +65,7 @@ local counters = {
       watch.enemy = nil
       return count(step, step.owneNum + 1)
     end
-    local enemy = GameDataMgr.Instance:GetEnemyByCfgId(step.configId)
+    local enemy = Data:GetEnemyByCfgId(step.configId)
     if enemy and not enemy.IsDead then watch.enemy = enemy end
   end,
   -- Things that stood there before the step began don't count.
@@ -142,7 +140,7 @@ function M.CheckItemIsEnough(step)
   if counters[step.guideType] and not isElsewhere(step) then counters[step.guideType](step) end
 end
 
-local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(GameDataMgr.Instance.CurrentRaidId) end
+local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) end
 
 -- Chooses a place on the map. False when there is no map, or no such place on it.
 local function chooseOnMap(raid)
@@ -159,7 +157,7 @@ local function destination() return LostThings.UrgentRaid() or shown and raidOf(
 local function wayToLostThings()
   if Line.Instance.LeadsToLostThings then return T('The arrows lead to them. Press %s there, and take them.', Theme.Paint('heading', 'E')) end
   local raid = LostThings.UrgentRaid()
-  return raid and raid ~= GameDataMgr.Instance.CurrentRaidId and wayTo(raid) or nil
+  return raid and raid ~= Data.CurrentRaidId and wayTo(raid) or nil
 end
 
 -- The piece of the HUD.

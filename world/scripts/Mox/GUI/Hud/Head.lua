@@ -1,6 +1,4 @@
 -- The hero's face, filmed by a camera before him. The client makes that camera anew for each shape that he takes, and leaves it switched off.
-local Events = require 'Mox/Generated/EventConstants'
-local GameDataMgr = Mox.Engine.GameDataMgr
 
 -- The hero has a layer of his own, so that no wall or enemy before his face is in the picture.
 local Own = Engine.Layers.Number('temprender')
@@ -10,7 +8,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 function M:Build() self:On(Events.PLAYER_HEAD_VIEW_UPDATE) end
 
 function M:Refresh(view)
-  local hero = GameDataMgr.Instance.myPlayerUnit
+  local hero = Data.myPlayerUnit
   local camera = hero and hero.headViewCamera
   if camera then
     camera.CullingMask = 1 << Own
@@ -21,7 +19,7 @@ end
 
 -- Whenever a part of the hero has loaded, the client puts him back on the common layer: so this is repeated.
 function M:Update()
-  local hero = GameDataMgr.Instance.myPlayerUnit
+  local hero = Data.myPlayerUnit
   local parts = hero and hero.CanUseRes and hero.ModelSlot.rendererList
   if not parts or #parts == 0 or parts[0].gameObject.Layer == Own then return end
   for i = 0, #parts - 1 do

@@ -1,5 +1,4 @@
 -- Shows how long the server takes to answer.
-local Events = require 'Mox/Generated/EventConstants'
 local Good, Fair, None = 100, 250, 999
 
 local M = require('Mox/GUI/Engine/Piece').Define()

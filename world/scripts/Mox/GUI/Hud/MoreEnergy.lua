@@ -3,23 +3,23 @@ local Energy = require 'Mox/GUI/Hud/Energy'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local View = require 'Mox/GUI/Engine/View'
-local GameDataMgr, GameConfig = Mox.Engine.GameDataMgr, Jq.ConfigGen.GameConfig
+local GameConfig = Jq.ConfigGen.GameConfig
 
 local Tea = 7201
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function offer()
-  local data, has, most = GameDataMgr.Instance, Energy.Get()
+  local has, most = Energy.Get()
   if has >= most then return DisplayMessages.ShowMessageContent(T'You are rested already') end
-  local free = GameConfig.ManualFreeEnergyTimes - data.GetEnergyByTutorialTime
+  local free = GameConfig.ManualFreeEnergyTimes - Data.GetEnergyByTutorialTime
   if free > 0 then
     local text = T('Catch your breath for %d energy? Free helpings left: %d.', math.min(GameConfig.ManualFreeEnergyNum, most - has), free)
-    return MessageBox.Ask(T'Energy', text, T'Take it', function() data:SendMessageGetTutorialEnergy() end)
+    return MessageBox.Ask(T'Energy', text, T'Take it', function() Data:SendMessageGetTutorialEnergy() end)
   end
   local tea = Config.Item[Tea]
   local text = T('%s gives you %d energy for %d gold.', View.Say(tea.Name), math.min(Config.Consumable[tea.RelatedId].Energy, most - has), tea.Cost)
-  MessageBox.Ask(T'Energy', text, T'Buy', function() data:SendBuyVitalityMessage(Tea, 1, tea.Cost) end)
+  MessageBox.Ask(T'Energy', text, T'Buy', function() Data:SendBuyVitalityMessage(Tea, 1, tea.Cost) end)
 end
 
 function M:Build(view) view:Click('', offer) end

@@ -1,5 +1,3 @@
-local Events = require 'Mox/Generated/EventConstants'
-
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build() self:On(Events.PLAYER_OPT_GRASS_SELECT_UPDATE) end

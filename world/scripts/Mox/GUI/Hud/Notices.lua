@@ -1,6 +1,4 @@
 -- Shows notices one at a time, in the order in which the client keeps them. The name of a place shows when the loading screen has gone.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local Type = Mox.GUI.NoticeUIMsgQueueType
 
 local queue = Mox.GUI.NoticeUIMsgQueue.New()

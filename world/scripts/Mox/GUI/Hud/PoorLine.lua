@@ -1,5 +1,4 @@
 -- Warns of a connection that is too slow for the game. The client measures it once a second; 999 means that there is no answer yet.
-local Events = require 'Mox/Generated/EventConstants'
 local Poor, None = 250, 999
 local OwnServers = { localhost = true, ['127.0.0.1'] = true, ['::1'] = true }
 
@@ -10,7 +9,7 @@ function M:Build()
   self.inARow, self.delay = 0, 0
   self:Listen(Events.MESSAGE_REFRESH_PING, function(message)
     self.delay = message.Body
-    self.inARow = self.delay >= (OwnServers[Mox.Engine.GameDataMgr.Instance.loginIP] and None or Poor) and self.inARow + 1 or 0
+    self.inARow = self.delay >= (OwnServers[Data.loginIP] and None or Poor) and self.inARow + 1 or 0
     self:Refresh(self.view)
   end)
 end

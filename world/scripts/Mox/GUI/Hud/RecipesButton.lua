@@ -1,6 +1,5 @@
 -- Opens the recipes. The button has a dot while the player could learn one.
-local Events = require 'Mox/Generated/EventConstants'
-local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
+local HeroMgr = Mox.Manager.HeroMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -10,7 +9,7 @@ function M:Refresh(view)
   local entries, hero, canLearn = HeroMgr.Instance.BluePrintList, HeroMgr.Instance.MainHero, false
   for i = 0, #entries - 1 do
     local recipe = Config.Blueprint[entries[i].m_ItemID]
-    canLearn = canLearn or not entries[i].m_IsUnocaked and hero.level >= recipe.UnlockNum and GameDataMgr.Instance.myProfile.bluePrintPoint >= recipe.Points
+    canLearn = canLearn or not entries[i].m_IsUnocaked and hero.level >= recipe.UnlockNum and Data.myProfile.bluePrintPoint >= recipe.Points
   end
   view:Show('Dot', canLearn)
 end

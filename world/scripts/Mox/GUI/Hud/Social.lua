@@ -1,11 +1,10 @@
 -- Opens the chat, the clan and the rankings. Dots show that there is something new, and a new chat line shows for a moment.
-local Events = require 'Mox/Generated/EventConstants'
 local Channels = require 'Mox/Manager/Channels'
 local Furniture = require 'Mox/GUI/Hud/Furniture'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
-local ClanMgr, GameDataMgr, Id = Mox.Manager.ClanMgr, Mox.Engine.GameDataMgr, Mox.GUI.PanelId
+local ClanMgr, Id = Mox.Manager.ClanMgr, Mox.GUI.PanelId
 
 local Rankings, ShownSeconds, LongestQuote = 1710, 6, 44
 local Pigeons, Banner = 6, 7   -- types of furniture
@@ -61,7 +60,7 @@ end
 function M:Update()
   -- The chat window covers this corner, where the line would show.
   local isCovered = PanelMgr.IsOpen(Id.CHAT_MAIN)
-  if self.quotedUntil and (isCovered or GameDataMgr.Instance:GetClientSeconds() > self.quotedUntil) then self.quotedUntil = nil end
+  if self.quotedUntil and (isCovered or Data:GetClientSeconds() > self.quotedUntil) then self.quotedUntil = nil end
   self.view:Show('Heard', self.quotedUntil)
   self.view:Show('Row', not isCovered)
 end

@@ -1,5 +1,5 @@
 -- The settings for the stick, which are stored on this machine.
-local Data, GuiMgr = Mox.Engine.GameDataMgr.Instance, Mox.GUI.GuiMgr
+local GuiMgr = Mox.GUI.GuiMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 

@@ -1,7 +1,5 @@
 -- The bars and signs over things, at home and elsewhere. The client names each thing by its number.
-local Events = require 'Mox/Generated/EventConstants'
 local Follower = require 'Mox/GUI/Hud/Follower'
-local Messages = require 'Mox/Manager/MessageManager'
 
 local HintRange, RuinHeight = 8, 1.2   -- metres
 
@@ -56,7 +54,7 @@ end
 
 -- A hint shows while the hero is near, until its resource has been burnt or opened.
 local function showHint(id, sign)
-  local resource, hero = Mox.Manager.GatherMgr.Instance:GetGatherResByGlobalId(id), Mox.Engine.GameDataMgr.Instance.myPlayerUnit
+  local resource, hero = Mox.Manager.GatherMgr.Instance:GetGatherResByGlobalId(id), Data.myPlayerUnit
   local record, at = resource and resource.resource, hero and hero.LocalPosition
   sign.view:Show('', record and at and record.hp > 0 and (record.x - at.x) ^ 2 + (record.z - at.z) ^ 2 < HintRange ^ 2)
 end

@@ -1,8 +1,6 @@
 -- Name and health over units. The client has a plate made for each unit that it shows, and then calls the functions of the unit's hudController.
 local Follower = require 'Mox/GUI/Hud/Follower'
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
-local Messages = require 'Mox/Manager/MessageManager'
 local Routines = require 'Mox/Utils/Routines'
 local TargetPosition, HUDLayout, Sprite = Mox.GUI.HUD.TargetPosition, Mox.GUI.HUD.HUDLayout, Engine.Sprite
 
@@ -166,10 +164,9 @@ function Plate:RefreshPetHud()
 end
 
 Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, function()
-  local data = Mox.Engine.GameDataMgr.Instance
-  local own = plates[data.myId]
+  local own = plates[Data.myId]
   if not own then return end
-  own.unit.ClientData.Name = data.myProfile.name
+  own.unit.ClientData.Name = Data.myProfile.name
   own:RefreshPetHud()
 end)
 

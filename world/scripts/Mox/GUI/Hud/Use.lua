@@ -1,6 +1,4 @@
 -- The Use button. The client chooses the thing to use (GatherMgr.Choice.cs), and gathers as long as the button is held.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local GatherMgr = Mox.Manager.GatherMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -13,7 +11,7 @@ M.actions = {}
 M.people = {}
 
 function M.actions.npc(id)
-  local unit = Mox.Engine.GameDataMgr.Instance:GetPlayerUnit(id)
+  local unit = Data:GetPlayerUnit(id)
   local answer = unit and M.people[unit.ClientData.SubType]
   if answer then answer() else Mox.GUI.TouchPickMgr.Instance:OnHitNpc(id) end
 end

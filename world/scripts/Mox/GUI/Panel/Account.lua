@@ -1,7 +1,6 @@
-local Events = require 'Mox/Generated/EventConstants'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
-local GameDataMgr, AccountManager, ShareRewardMgr = Mox.Engine.GameDataMgr, Mox.Manager.AccountManager, Mox.Manager.ShareRewardMgr
+local AccountManager, ShareRewardMgr = Mox.Manager.AccountManager, Mox.Manager.ShareRewardMgr
 local Network, GameConfig = Mox.Facebook.FacebookMgr, Jq.ConfigGen.GameConfig
 
 local Services = {
@@ -21,7 +20,7 @@ end
 local function switch(tag)
   local function go() AccountManager.Instance:OnRequestSwitch(tag) end
   if #AccountManager.Instance.m_AccountDatas > 0 then return go() end
-  MessageBox.Ask(T'Switch', T('This player is not bound. Note the user number %s to come back to it.', GameDataMgr.Instance.myId), T'Switch', go)
+  MessageBox.Ask(T'Switch', T('This player is not bound. Note the user number %s to come back to it.', Data.myId), T'Switch', go)
 end
 
 local function showService(row, service)
@@ -40,7 +39,7 @@ local function reward()
   local shares, interval = ShareRewardMgr.Instance, GameConfig.ShareRewardRefreshTime
   if shares:CheckRewardTime() then return T('Reward: %s gold', GameConfig.ShareRewardGold), 'gold' end
   if interval < 0 then return T'You have had the reward', 'dim' end
-  local left = math.min(interval, math.ceil(shares.TimeShareRewardTs + interval - GameDataMgr.Instance:GetClientSeconds()))
+  local left = math.min(interval, math.ceil(shares.TimeShareRewardTs + interval - Data:GetClientSeconds()))
   return T('Next reward in %s', Mox.Utils.TimeUtils.GetTimeSymbolDesc(left)), 'dim'
 end
 
@@ -55,11 +54,10 @@ function M:Build(view)
 end
 
 function M:Refresh(view)
-  local data = GameDataMgr.Instance
-  view:Plain('Me/Name', data.myProfile.name)
-  view:Text('Me/Number', T('User number %s', data.myId))
+  view:Plain('Me/Name', Data.myProfile.name)
+  view:Text('Me/Number', T('User number %s', Data.myId))
   view:Repeat('Services', Services, showService)
-  view:Show('PostPhoto', data.hardwareCameraManager and data.hardwareCameraManager:GetCaptureScreen())
+  view:Show('PostPhoto', Data.hardwareCameraManager and Data.hardwareCameraManager:GetCaptureScreen())
   self:Update()
 end
 

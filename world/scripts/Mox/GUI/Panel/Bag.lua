@@ -1,5 +1,4 @@
 -- The bag and what the hero wears. One thing is chosen, either a stack or a worn position: the card tells about it, and the buttons act on it.
-local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
@@ -102,7 +101,7 @@ function M:Refresh(view)
     cell:Slot('', held)
     cell:Click('', function() self:Choose(held.item and held) end)
   end)
-  local isFull, profile = #stacks >= room, Mox.Engine.GameDataMgr.Instance.myProfile
+  local isFull, profile = #stacks >= room, Data.myProfile
   view:Text('Room', #stacks .. ' / ' .. room .. (isFull and '   ' .. T'Full' or ''), isFull and 'bad' or 'bright')
   view:Text('Gold', T('%s gold', profile.freeGold + profile.paidGold))
   self:Describe(view, found)

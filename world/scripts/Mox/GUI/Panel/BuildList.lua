@@ -1,7 +1,6 @@
 -- The list of build mode. When the player drags a thing out of it, the client takes over and drags it on.
 local Ids = require 'Mox/Generated/Ids'
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
-local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Goods = require 'Mox/GUI/Items'
 local ShowOff = require 'Mox/GUI/Panel/ShowOff'
@@ -122,7 +121,7 @@ end
 
 -- Called from the bag: opens build mode, where the player then holds the thing.
 function M.SetUp(item, uuid)
-  if Mox.Engine.GameDataMgr.Instance.CurrentRaidId ~= Ids.Raid.Home then return Goods.Tell(T'You can set it up at home') end
+  if Data.CurrentRaidId ~= Ids.Raid.Home then return Goods.Tell(T'You can set it up at home') end
   if Config.Item[item].Categry == Plan then BuildModeMgr.Instance:Enter(item, uuid) else BuildModeMgr.Instance:Enter(item) end
 end
 

@@ -1,7 +1,6 @@
 -- The buttons for a thing in build mode. The client opens it with: item, model, place state, kind, the thing's id, its height, and its id among the
 -- units.
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
-local Events = require 'Mox/Generated/EventConstants'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, BuildingManager = Mox.Build.BuildModeMgr, Mox.Manager.BuildingManager
 
@@ -77,7 +76,7 @@ end
 
 function M:Update()
   local thing = self.isOpen and self.kind.busyUntil and self.kind.find(self.thingId)
-  local left = thing and self.kind.busyUntil(thing) - Mox.Engine.GameDataMgr.Instance:GetClientSeconds() or 0
+  local left = thing and self.kind.busyUntil(thing) - Data:GetClientSeconds() or 0
   self.view:Show('Busy', left > 0)
   if left > 0 then self.view:Text('Busy', T('Upgraded in %s s', math.ceil(left))) end
 end

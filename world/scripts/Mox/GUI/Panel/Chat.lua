@@ -1,11 +1,9 @@
 -- The chat. Return sends what the player has typed, and closes the window when he has typed nothing. It may be opened with the number of a
 -- channel, or with something to write.
 -- There must always be a text field, or the typed keys would steer the hero.
-local Events = require 'Mox/Generated/EventConstants'
 local Channels = require 'Mox/Manager/Channels'
 local ChatLines = require 'Mox/GUI/Panel/ChatLines'
 local Links = require 'Mox/Manager/Links'
-local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
 local Pause = 1.5   -- seconds

@@ -1,5 +1,4 @@
 -- The contents of a chest, with whose id the window is opened.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Stores = require 'Mox/GUI/Stores'
 local Sounds = require 'Mox/Manager/Sounds'

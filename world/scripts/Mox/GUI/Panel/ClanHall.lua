@@ -1,5 +1,4 @@
 -- The player's clan: its members and its reward. The president also sees who wants to join, and can change the clan's page.
-local Events = require 'Mox/Generated/EventConstants'
 local ClanPage = require 'Mox/GUI/Panel/ClanPage'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'

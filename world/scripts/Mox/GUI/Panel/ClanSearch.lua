@@ -1,5 +1,4 @@
 -- Here the player finds a clan or founds one. As soon as he belongs to a clan, that clan's own window opens instead.
-local Events = require 'Mox/Generated/EventConstants'
 local ClanPage = require 'Mox/GUI/Panel/ClanPage'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'

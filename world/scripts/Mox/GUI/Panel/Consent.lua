@@ -1,7 +1,5 @@
 -- Asks the player once for his consent before an advert shows, in the countries of GDPRConstants. If he has refused, he is asked again when he wants
 -- to see the next advert.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Prefs, Passed = Engine.Prefs, Mox.Constants.PlayerPrefsKeyConstants.GDPRPassed
 

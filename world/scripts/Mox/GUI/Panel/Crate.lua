@@ -1,5 +1,4 @@
 -- The contents of a crate. The client hides the main interface and opens this with { 2, the crate's id }.
-local Events = require 'Mox/Generated/EventConstants'
 local CorpsePlates = require 'Mox/GUI/Hud/CorpsePlates'
 local Stores = require 'Mox/GUI/Stores'
 local GatherMgr, GuiUtils = Mox.Manager.GatherMgr, Mox.Utils.GuiUtils

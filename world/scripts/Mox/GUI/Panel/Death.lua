@@ -1,11 +1,10 @@
 -- Shows after the hero's death until the server has revived him. The world behind it is grey and blurred, and only the hero has colours.
 -- The player can watch the members of his clan who are still alive meanwhile.
-local Events = require 'Mox/Generated/EventConstants'
 local LostThings = require 'Mox/Manager/LostThings'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 local Watching = require 'Mox/Manager/Watching'
-local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
+local HeroMgr = Mox.Manager.HeroMgr
 
 local Killed = 0            -- any other cause comes as a whole sentence
 local KilledBy, Unknown, Survived = 3600001, 3600002, 3600003
@@ -13,8 +12,8 @@ local KilledBy, Unknown, Survived = 3600001, 3600002, 3600003
 local M = require('Mox/GUI/Engine/Window').Define()
 
 local function setApart(hero, panel)
-  local redraw = GameDataMgr.Instance.MainCamera.gameObject:GetComponent(typeof(Mox.Effect.CameraExtendRenderModel))
-  GameDataMgr.Instance:CameraTrunGray(panel ~= nil)
+  local redraw = Data.MainCamera.gameObject:GetComponent(typeof(Mox.Effect.CameraExtendRenderModel))
+  Data:CameraTrunGray(panel ~= nil)
   Mox.Utils.LuaUtils.EnableCameraBlur(panel ~= nil)
   redraw:Clear()
   if not hero or not hero.CanUseRes then return end
@@ -33,7 +32,7 @@ function M:Build(view)
 end
 
 function M:Refresh(view)
-  local raid = GameDataMgr.Instance.CurrentRaidId
+  local raid = Data.CurrentRaidId
   view:Text('Lost', LostThings.SafeUntil(raid)
     and T('Your materials lie where you fell, safe for %s. You keep everything else.', LostThings.TimeLeft(raid)) or T'You have lost nothing.')
 end
@@ -46,7 +45,7 @@ function M:Watch(name)
   self.isWatching = name ~= nil
   if name then return view:Plain('Watched/Name', name) end
   Watching.Stop()
-  setApart(GameDataMgr.Instance.myPlayerUnit, view:Component('', Engine.Panel))
+  setApart(Data.myPlayerUnit, view:Component('', Engine.Panel))
 end
 
 function M:Update()
@@ -55,7 +54,7 @@ function M:Update()
   local isAsked = PanelMgr.IsOpen(Mox.GUI.PanelId.MESSAGE)
   if isAsked == self.isAsked then return end
   self.isAsked = isAsked
-  if not self.isWatching then setApart(not isAsked and GameDataMgr.Instance.myPlayerUnit, not isAsked and self.view:Component('', Engine.Panel) or nil) end
+  if not self.isWatching then setApart(not isAsked and Data.myPlayerUnit, not isAsked and self.view:Component('', Engine.Panel) or nil) end
 end
 
 function M:Open(data)

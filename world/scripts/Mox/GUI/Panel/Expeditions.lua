@@ -1,5 +1,4 @@
 -- Sends the player's main pet on an expedition, tells what happens to it there, and collects what it brings back.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Pets = require 'Mox/Manager/Pets'
 local Theme = require 'Mox/GUI/Engine/Theme'

@@ -1,4 +1,3 @@
-local data = Mox.Engine.GameDataMgr.Instance
 local views = { [2] = 'OverDrawView', [3] = 'MipMapView' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -8,10 +7,10 @@ function M:Build(view)
     view:Click(button, function() view.go:SendMessage(method) end)
   end
   view:Toggle('Colliders', function(on)
-    data.devProfile.showViewUnitCollider = on
-    data:SaveDevProperty()
-    data.cameraManager:ShowColliderView(on)
-  end).Value = data.devProfile.showViewUnitCollider
+    Data.devProfile.showViewUnitCollider = on
+    Data:SaveDevProperty()
+    Data.cameraManager:ShowColliderView(on)
+  end).Value = Data.devProfile.showViewUnitCollider
   view:Tabs('Views', function(tab)
     -- The present view is hidden first, since it has to give the camera back before the next one takes it.
     for _, name in pairs(views) do view:Show(name, false) end

@@ -1,7 +1,7 @@
 -- The frame of the HUD, whose pieces have scripts of their own.
 local Plates = require 'Mox/GUI/Hud/UnitPlates'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
-local GameDataMgr, Id = Mox.Engine.GameDataMgr, Mox.GUI.PanelId
+local Id = Mox.GUI.PanelId
 
 local M = {}
 function M.New() return M end   -- there is only one such panel
@@ -9,7 +9,7 @@ function M.New() return M end   -- there is only one such panel
 function M:OnShow()
   PanelMgr.CheckShow(Id.JOYSTICK)
   PanelMgr.CheckShow(Id.HURT_EFFECT)
-  local me = GameDataMgr.Instance.myPlayerUnit
+  local me = Data.myPlayerUnit
   if me and not me.hudController then Plates.CreatePlayer(me) end   -- otherwise the client makes it when his hunger changes next
 end
 

@@ -6,7 +6,7 @@ local Seconds, Through = 3.6, 5100001
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Open()
-  self.view:Text('Card/Place', View.Say(Through, View.Say(Config.Raid[Mox.Engine.GameDataMgr.Instance.CurrentRaidId].Name)))
+  self.view:Text('Card/Place', View.Say(Through, View.Say(Config.Raid[Data.CurrentRaidId].Name)))
   self:CloseAfter(Seconds)
 end
 

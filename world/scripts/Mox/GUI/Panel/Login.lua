@@ -2,7 +2,6 @@
 local View = require 'Mox/GUI/Engine/View'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
-local GameDataMgr = Mox.Engine.GameDataMgr
 
 local Lists = 1722
 local LastUser = 499999999
@@ -20,11 +19,10 @@ end
 local function enter(number)
   -- While a question lay over this screen, a slow log-in may have succeeded.
   if not Engine.Life.Alive(view.go) then return end
-  local data = GameDataMgr.Instance
   hint(nil)
-  data:SetLoginUid(number)
-  data:SetClientConnect()   -- makes the client listen for the connection, after which it sends the log-in
-  data:Login(true, false)
+  Data:SetLoginUid(number)
+  Data:SetClientConnect()   -- makes the client listen for the connection, after which it sends the log-in
+  Data:Login(true, false)
 end
 
 -- For the server, 0 stands for a new player. It refuses numbers that no player can have, so anything else that was typed becomes 0.
@@ -38,7 +36,7 @@ local function enterAsTyped()
 end
 
 local function beginAnew()
-  local known = GameDataMgr.Instance.LoginUid
+  local known = Data.LoginUid
   if known == 0 then return enter('0') end
   MessageBox.Ask(T'New player', T('This computer will remember the new player instead of number %s. Note that number to come back to it.', known),
     T'Begin anew', function() enter('0') end)
@@ -57,12 +55,12 @@ function M:Awake(go)
 end
 
 function M:OnShow()
-  local known = GameDataMgr.Instance.LoginUid
+  local known = Data.LoginUid
   view:Field('Card/Number').Value = known > 0 and tostring(known) or ''
   -- The button for a new player stands out as long as no player number is known on this machine.
   view:Stress('Card/NewPlayer', known == 0)
   view:Stress('Card/Enter', known > 0)
-  view:Text('Version', T('Version %s', GameDataMgr.Instance.appVersion))
+  view:Text('Version', T('Version %s', Data.appVersion))
 end
 
 return M

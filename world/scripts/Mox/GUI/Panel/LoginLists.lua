@@ -1,6 +1,6 @@
 -- The lists of servers, players and jobs. Opened with a function that is called with the player number to use: 0 for a new player.
 local Logins = require 'Mox/Manager/Logins'
-local GUI, GameDataMgr = Mox.GUI, Mox.Engine.GameDataMgr
+local GUI = Mox.GUI
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -13,8 +13,7 @@ function M:Build(view)
     place:Click('Job', function() self:Choose { player = 0, job = id } end)
   end)
   view:Click('Play', function()
-    local data = GameDataMgr.Instance
-    data.loginIP, data.loginPort = self.item.ip, self.item.port
+    Data.loginIP, Data.loginPort = self.item.ip, self.item.port
     self:Close()
     self.play(self.player)
   end)
@@ -22,7 +21,7 @@ end
 
 function M:Open(data)
   self.play, self.zones, self.zone, self.server = data.play, Logins.Zones(), 1, 1
-  self.player, self.job = GameDataMgr.Instance.LoginUid, self.jobs[1].jobId
+  self.player, self.job = Data.LoginUid, self.jobs[1].jobId
 end
 
 function M:Choose(choices)

@@ -1,8 +1,6 @@
 -- Shows a question or a notice. Lists that the client passes count from 0.
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local Id = Mox.GUI.PanelId

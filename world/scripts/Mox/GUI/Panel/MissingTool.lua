@@ -1,5 +1,4 @@
 -- Tells the player which tool he lacks, and how to get it. The client passes the tool's item.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 

@@ -1,7 +1,6 @@
 -- The window of a vehicle. Opened with the id of the vehicle's unit.
-local Events = require 'Mox/Generated/EventConstants'
 local Routines = require 'Mox/Utils/Routines'
-local GameDataMgr, VehicleManager = Mox.Engine.GameDataMgr, Mox.Manager.VehicleManager
+local VehicleManager = Mox.Manager.VehicleManager
 
 local Pack, Cell = 8, 9
 
@@ -28,7 +27,7 @@ function M:Build(view)
   view:Click('Feed', function() VehicleManager.Instance:SendUseOilMessage(self.vehicle) end)
   view:Click('Ride', function()
     self:Close()
-    Routines.Start(function() getOn(GameDataMgr.Instance.myPlayerUnit, GameDataMgr.Instance:GetPlayerUnit(self.unit)) end)
+    Routines.Start(function() getOn(Data.myPlayerUnit, Data:GetPlayerUnit(self.unit)) end)
   end)
   self:On(Events.MESSAGE_REFRESH_MOTOR_INFO, Events.MESSAGE_MOTOR_BAG_RESET_OIL_CELL, Events.MESSAGE_MOTOR_BAG_RESET_CELL,
     Events.MESSAGE_RESET_COMMON_BAG_CELL)
@@ -37,7 +36,7 @@ end
 function M:Open(unit) self.unit, self.vehicle = unit, VehicleManager.Instance:GetUniqueIdByUid(unit) end
 
 function M:Refresh(view)
-  local unit, vehicles, id = GameDataMgr.Instance:GetPlayerUnit(self.unit), VehicleManager.Instance, self.vehicle
+  local unit, vehicles, id = Data:GetPlayerUnit(self.unit), VehicleManager.Instance, self.vehicle
   if not unit then return self:Close() end
   local row, fuel = Config.Vehicle[unit.ClientData.SubType], vehicles:GetVehicleOilByDBId(id)
   view:Text('Title', row.VehicleName)

@@ -1,7 +1,6 @@
 -- Shows that the hero has gained a level: light rises around him, the number counts up, and a line says what is new.
 local Ids = require 'Mox/Generated/Ids'
 local View = require 'Mox/GUI/Engine/View'
-local GameDataMgr = Mox.Engine.GameDataMgr
 
 local Seconds = 4
 local LevelStars = 53700034
@@ -12,7 +11,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 function M:Open(data)
   local level, recipes, places = data[0], data[2], data[3]
   Mox.Utils.GuiUtils.PlayLevelUpEffect(level)
-  local hero = GameDataMgr.Instance.myPlayerUnit
+  local hero = Data.myPlayerUnit
   for _, effect in ipairs(hero and { Ids.Effect.LevelUp, LevelStars } or {}) do
     Mox.Engine.EffectMgr.Instance:PlayEffectsForUnitId(hero.Pid, effect, hero.LocalPosition, false, 0, 0)
   end

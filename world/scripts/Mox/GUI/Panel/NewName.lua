@@ -1,7 +1,6 @@
 -- Lets the player choose his name. The window stays open until the server has accepted it, so that he can correct a refused one.
-local Events = require 'Mox/Generated/EventConstants'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
-local GameDataMgr, HeroMgr, GameConfig = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr, Jq.ConfigGen.GameConfig
+local HeroMgr, GameConfig = Mox.Manager.HeroMgr, Jq.ConfigGen.GameConfig
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -19,7 +18,7 @@ end
 
 function M:Open()
   local price = T('%s gold', GameConfig.ChangeNameDiamond)
-  self.view:Text('Price', GameDataMgr.Instance.canChangeNameFree and T('Free this once, later %s.', price) or T('A new name costs %s.', price))
+  self.view:Text('Price', Data.canChangeNameFree and T('Free this once, later %s.', price) or T('A new name costs %s.', price))
   local field = self.view:Field('Name')
   field.Value, field.IsSelected = '', true
 end

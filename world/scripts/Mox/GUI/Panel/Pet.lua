@@ -1,5 +1,4 @@
 -- The window of the player's main pet: its bowl, its pack, and whether it follows him at home.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Pets = require 'Mox/Manager/Pets'

@@ -11,7 +11,7 @@ function M:Build(view) view:Click('Close', function() self:Close() end) end
 
 function M:Open()
   self:Closed()
-  Mox.Engine.GameDataMgr.Instance:SaveProperty()
+  Data:SaveProperty()
   PanelMgr.Close(Mox.GUI.PanelId.SYSTEMSETTING)
   self.NoteGone()
   self.task = Routines.Start(function() self:Take(self.view) end)
@@ -21,7 +21,7 @@ function M:Take(view)
   view:Show('Print', false)
   Routines.Wait(Leaving)
   local picture = view:Component('Picture', Engine.Picture)
-  picture.Texture = Mox.Engine.GameDataMgr.Instance.hardwareCameraManager:CaptureScreen(0, 0, Screen.Width, Screen.Height)
+  picture.Texture = Data.hardwareCameraManager:CaptureScreen(0, 0, Screen.Width, Screen.Height)
   picture.Width = picture.Height * Screen.Width // Screen.Height
   coroutine.yield()
   local ripple = view:Component('Picture', Mox.Effect.TextureRipplingEffect)

@@ -41,7 +41,7 @@ function M:Refresh(view)
     row:Plain('Name', player.Name)
     row:Plain('Clan', player.GuildName)
     row:Text('Value', values[store.CurrentType]:format(player.Value))
-    row:Chosen('', player.Pid == Mox.Engine.GameDataMgr.Instance.myId)
+    row:Chosen('', player.Pid == Data.myId)
   end)
   view:Text('Own', info and T('You are number %s of %s.', info.SelfRank, info.TotalMemberNum) or ' ')
 end

@@ -1,11 +1,10 @@
 -- The recipes. The player learns one for points, and can then make its product from the materials in his bag.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local Sounds = require 'Mox/Manager/Sounds'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
-local GameDataMgr, HeroMgr = Mox.Engine.GameDataMgr, Mox.Manager.HeroMgr
+local HeroMgr = Mox.Manager.HeroMgr
 
 local Learn, Make, Forget = 1, 2, 3    -- the server's numbers for these actions
 local HatLesson, OpenRecipes = 12800012, 5101
@@ -46,7 +45,7 @@ local function standing(entry)
   -- For a recipe that can't be learned yet: the condition, and what the product is good for.
   local function tell(condition, color) return Theme.Paint(color, condition) .. '    ' .. use(recipe.ProductId) end
   if Items.Hero().level < recipe.UnlockNum then return Learn, false, tell(T('From level %s', recipe.UnlockNum), 'warning'), 'dim' end
-  local canPay = GameDataMgr.Instance.myProfile.bluePrintPoint >= recipe.Points
+  local canPay = Data.myProfile.bluePrintPoint >= recipe.Points
   return Learn, canPay, tell(T('Learn it for %s', points(recipe.Points)), canPay and 'good' or 'warning'), 'dim'
 end
 
@@ -107,7 +106,7 @@ function M:Refresh(view)
     row:Chosen('', entry.m_ItemID == chosen.m_ItemID)
     row:Click('', function() self.chosen = recipe.Id; self:Refresh(view) end)
   end)
-  view:Text('Points', T('%s. Every level brings more.', points(GameDataMgr.Instance.myProfile.bluePrintPoint)))
+  view:Text('Points', T('%s. Every level brings more.', points(Data.myProfile.bluePrintPoint)))
   view:Show('Forget', hasSpent)
   view:Show('Main', chosen)
   if not chosen then return end

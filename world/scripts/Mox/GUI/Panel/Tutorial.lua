@@ -1,5 +1,4 @@
 -- Shows the steps of a tutorial. The mask covers the screen only while the step's control is there, so that the player can always go on.
-local Events = require 'Mox/Generated/EventConstants'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local Tutorials, State, Unasked = Mox.Tutorial.TutorialSystem, Mox.Tutorial.TutorialState.eTutorialState, Mox.Manager.Unasked

@@ -1,5 +1,4 @@
 -- The window of a workbench, with whose id it is opened. It begins with the formula that is running or has run last, or else with the first.
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Sounds = require 'Mox/Manager/Sounds'
 local FurnitureMgr, TimeManager = Mox.Manager.FurnitureMgr, Mox.Manager.TimeManager

@@ -1,14 +1,12 @@
 -- The texts and buttons over the world map. The client calls the functions below by name, even while the panel is still loading.
 local View = require 'Mox/GUI/Engine/View'
-local Events = require 'Mox/Generated/EventConstants'
 local Ids = require 'Mox/Generated/Ids'
-local Messages = require 'Mox/Manager/MessageManager'
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Marches = require 'Mox/GUI/Hud/Marches'
-local GameDataMgr, GuiMgr, WorldMapMgr = Mox.Engine.GameDataMgr, Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
+local GuiMgr, WorldMapMgr = Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
 local Run, Ride = 1, 3
 local ArrowInset = 52   -- from the screen's edge to the middle of an arrow
@@ -43,7 +41,7 @@ local function showJourney()
 end
 
 -- Whether the camera is moving over the map; until it has arrived it can't be sent elsewhere.
-local function isFlying() return GameDataMgr.Instance.cameraManager.isOnceModeCameraMoving end
+local function isFlying() return Data.cameraManager.isOnceModeCameraMoving end
 
 -- Moves the map to the player's home and opens its card, so that he needs only one more click to go there or enter it.
 local function showHome()
@@ -183,7 +181,7 @@ end
 
 -- There is an arrow to the player's home already, so that to his own place is hidden when he is there.
 function M.UpdateMyLocationArrow(shown, angle, offset)
-  local here = GameDataMgr.Instance.LastRaidId
+  local here = Data.LastRaidId
   point('Here', shown and here ~= 0 and here ~= Ids.Raid.Home, angle, offset)
 end
 

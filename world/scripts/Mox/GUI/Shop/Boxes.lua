@@ -1,6 +1,5 @@
 -- Mystery boxes, which the player can buy and open. Opened with the number of a group of boxes.
 local View = require 'Mox/GUI/Engine/View'
-local Events = require 'Mox/Generated/EventConstants'
 local Items = require 'Mox/GUI/Items'
 local Sounds = require 'Mox/Manager/Sounds'
 local Wares = require 'Mox/GUI/Shop/Wares'

@@ -1,5 +1,4 @@
 -- The two gift offers, which are there only for a time, by the numbers of their panels.
-local Events = require 'Mox/Generated/EventConstants'
 local Id, TimeUtils = Mox.GUI.PanelId, Mox.Utils.TimeUtils
 
 local M = {}
@@ -10,7 +9,7 @@ M.Panels = {
 }
 
 function M.TimeLeft(gift)
-  return TimeUtils.GetTimeSymbolDesc(math.max(0, math.floor(gift.manager.Instance.EndTime) - math.floor(Mox.Engine.GameDataMgr.Instance:GetClientSeconds())))
+  return TimeUtils.GetTimeSymbolDesc(math.max(0, math.floor(gift.manager.Instance.EndTime) - math.floor(Data:GetClientSeconds())))
 end
 
 return M

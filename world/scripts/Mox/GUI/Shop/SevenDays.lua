@@ -1,4 +1,3 @@
-local Events = require 'Mox/Generated/EventConstants'
 local Greetings = require 'Mox/Manager/Greetings'
 local LoginActMgr, GuiUtils = Mox.Manager.LoginActMgr, Mox.Utils.GuiUtils
 

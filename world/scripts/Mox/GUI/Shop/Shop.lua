@@ -1,9 +1,8 @@
-local Events = require 'Mox/Generated/EventConstants'
 local Consent = require 'Mox/GUI/Panel/Consent'
 local Items = require 'Mox/GUI/Items'
 local Wares = require 'Mox/GUI/Shop/Wares'
 local Shelves = require 'Mox/GUI/Shop/Shelves'
-local ShopItemMgr, GameDataMgr, Adverts = Mox.Game.ShopItemMgr, Mox.Engine.GameDataMgr, Mox.GUI.GoogleMobileAds.GoogleMobileAdsScript
+local ShopItemMgr, Adverts = Mox.Game.ShopItemMgr, Mox.GUI.GoogleMobileAds.GoogleMobileAdsScript
 
 local NoAdverts, MayWatch = 0, 1
 
@@ -43,7 +42,7 @@ end
 function M:Refresh(view)
   local waiting = #ShopItemMgr.Instance.m_ShopSupplyList
   view:Text('Tabs/Supplies', waiting > 0 and T('Supplies %s', waiting) or T'Supplies', waiting > 0 and 'good' or 'bright')
-  view:Text('Purse', T('%s gold', GameDataMgr.Instance:GetTotalGold()))
+  view:Text('Purse', T('%s gold', Data:GetTotalGold()))
   view:List('List', Shelves[self.tab](), function(row, entry)
     row:Icon('Picture', entry.icon)
     row:Text('Name', entry.name)

@@ -1,6 +1,5 @@
 -- Opens the shop. The button has a dot while something that the player has bought waits to be taken. After his first hour it also has one while the
 -- week's reward waits, or while the shop offers a lottery box that the player hasn't looked at.
-local Events = require 'Mox/Generated/EventConstants'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Wares = require 'Mox/GUI/Shop/Wares'
 

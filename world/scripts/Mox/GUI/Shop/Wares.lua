@@ -1,17 +1,15 @@
 -- What the shop's panels say about an offer, and how an offer is bought.
-local Events = require 'Mox/Generated/EventConstants'
-local Messages = require 'Mox/Manager/MessageManager'
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
-local ShopItemMgr, PayController, GameDataMgr = Mox.Game.ShopItemMgr, Mox.Pay.PayController, Mox.Engine.GameDataMgr
+local ShopItemMgr, PayController = Mox.Game.ShopItemMgr, Mox.Pay.PayController
 
 local FirstHour = 3600
 
 local M = { Coins = 'gold_coins' }
 
 -- Whether the player has played for an hour. Before that the shop neither hurries him nor asks him to look at anything.
-function M.KnowsTheGame() return GameDataMgr.Instance:GetClientSeconds() > GameDataMgr.Instance.myProfile.regTime + FirstHour end
+function M.KnowsTheGame() return Data:GetClientSeconds() > Data.myProfile.regTime + FirstHour end
 
 function M.EndsIn(time) return M.KnowsTheGame() and T('Ends in %s', time) end
 
@@ -31,7 +29,7 @@ function M.Price(id)
 end
 
 local function offerGold(row)
-  local text = T('It costs %d gold, and you have %d.', row.Price, GameDataMgr.Instance:GetTotalGold())
+  local text = T('It costs %d gold, and you have %d.', row.Price, Data:GetTotalGold())
   MessageBox.Ask(T'Not enough gold', text, T'Get gold', function() Messages.SendMessage(Events.MESSAGE_CHAT_EJECT_SHOP_LACK_MONEY) end)
 end
 
@@ -39,7 +37,7 @@ end
 function M.Buy(id)
   local row = Config.Exchange[id]
   if costsMoney(row) then return PayController.Instance:StartCallBuyGold(row.Productid, id, '') end
-  if not GameDataMgr.Instance:IsGoldEnough(tonumber(row.Price)) then return offerGold(row) end
+  if not Data:IsGoldEnough(tonumber(row.Price)) then return offerGold(row) end
   MessageBox.Ask(View.Say(row.Name), T('%s for %s?', M.InWords(Items.Parse(row.Item)), M.Price(id)), T'Buy', function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
 end
 

@@ -7,5 +7,5 @@ return Event.Define(function(data)
   local npc, mark = Jq.Game.SceneNpcInfo.New(), Event.Place(data.Position)
   if Mox.Utils.LuaUtils.GetNpc(data.NpcId) then return end
   npc.Id, npc.NpcId, npc.Position, npc.RotateY = FirstPid + data.NpcId, data.NpcId, mark.Position, mark.EulerAngles.y
-  Mox.Engine.GameDataMgr.Instance.playerUnits:CreateNpc(npc)
+  Data.playerUnits:CreateNpc(npc)
 end, 'lasts')

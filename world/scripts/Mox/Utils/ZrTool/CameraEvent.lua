@@ -4,7 +4,7 @@ local Event = require 'Mox/Utils/ZrTool/Event'
 local M = Event.Define(function(d, tool, event)
   if not tool:NeedTweenCamera(d.RemainDistance, d.TargetDistance, d.deltaFixed, d.TargetHorizonAngle, d.TargetVerticalAngle,
     d.RemainHorizonAngle, d.RemainVerticalAngle) then return end
-  local distance = d.RemainDistance and Mox.Engine.GameDataMgr.Instance.cameraManager.cameraDistance or d.TargetDistance
+  local distance = d.RemainDistance and Data.cameraManager.cameraDistance or d.TargetDistance
   tool:TweenCamera(event, d.TargetHorizonAngle, d.TargetVerticalAngle, d.RemainHorizonAngle, d.RemainVerticalAngle, d.RemainDistance,
     d.ChangeDuration, d.deltaFixed, d.easeType, distance)
 end)

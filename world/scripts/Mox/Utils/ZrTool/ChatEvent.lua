@@ -5,7 +5,7 @@ local Say = require('Mox/GUI/Engine/View').Say
 
 local function speaker(id)
   if id == 0 then return Event.Hero() end
-  return Mox.Utils.LuaUtils.GetNpc(id) or Mox.Engine.GameDataMgr.Instance:GetEnemyByCfgId(id)
+  return Mox.Utils.LuaUtils.GetNpc(id) or Data:GetEnemyByCfgId(id)
 end
 
 return Event.Define(function(data)

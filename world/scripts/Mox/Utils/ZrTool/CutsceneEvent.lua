@@ -3,7 +3,7 @@ local Event = require 'Mox/Utils/ZrTool/Event'
 local Prefs = Engine.Prefs
 
 local function hasSeen(name)
-  local key = 'CutsceneSeen' .. Mox.Engine.GameDataMgr.Instance.myId .. name
+  local key = 'CutsceneSeen' .. Data.myId .. name
   local seen = Prefs.HasKey(key)
   Prefs.SetInt(key, 1)
   return seen

@@ -5,7 +5,7 @@ local Stage = Mox.Share.TriggerManager
 local Arrival = 1   -- seconds that the enemies of a newly loaded scene take to appear
 
 local function count(fallen)
-  local units, living = Mox.Engine.GameDataMgr.Instance.playerUnits:GetUnits(), 0
+  local units, living = Data.playerUnits:GetUnits(), 0
   for i = 0, units.Count - 1 do
     local unit = units[i]
     if unit.ClientData.Type == Jq.Game.EntityType.Enemy then

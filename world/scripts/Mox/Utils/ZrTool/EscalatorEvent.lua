@@ -10,8 +10,8 @@ local function rides() return Event.Hero() and Event.Hero().PlayerObj.Parent.Nam
 
 -- The other units on the plate. The hero's dog is left out, since it is brought along wherever it stands.
 local function othersOnPlate()
-  local units, hero, found = Mox.Engine.GameDataMgr.Instance.playerUnits:GetUnits(), Event.Hero(), {}
-  local dog = Mox.Engine.GameDataMgr.Instance:GetPlayerPet(hero.Pid)
+  local units, hero, found = Data.playerUnits:GetUnits(), Event.Hero(), {}
+  local dog = Data:GetPlayerPet(hero.Pid)
   for i = 0, units.Count - 1 do
     local unit = units[i]
     if unit.CanUseRes and not unit.IsDead and unit.Pid ~= hero.Pid and not (dog and unit.Pid == dog.Pid)

@@ -36,12 +36,12 @@ function Event.Object(path) return path and Engine.Scenes.Find(path, true) or er
 function Event.Place(path) return Event.Object(path).transform end
 function Event.Part(path, class) return Event.Object(path):GetComponent(typeof(class)) end
 function Event.Tool() return RoomMgr.Instance.uxtool end
-function Event.Hero() return Mox.Engine.GameDataMgr.Instance.myPlayerUnit end
-function Event.Camera() return Mox.Engine.GameDataMgr.Instance.cameraManager end
+function Event.Hero() return Data.myPlayerUnit end
+function Event.Camera() return Data.cameraManager end
 
 -- Brings the hero's pet nearer, since it can't follow him over water or through the air: by that share of the way, or all the way to his side.
 function Event.BringPet(share)
-  local hero, pet = Event.Hero(), Mox.Engine.GameDataMgr.Instance:GetPlayerPet(Mox.Engine.GameDataMgr.Instance.myId)
+  local hero, pet = Event.Hero(), Data:GetPlayerPet(Data.myId)
   if not hero or not pet then return end
   pet.LocalPosition = Engine.Vector3.Lerp(pet.LocalPosition, hero.LocalPosition + AtHeel, math.min(1, share or 1))
   pet:ForceStopUnitMove()

@@ -3,6 +3,6 @@ local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function()
   -- Coins that he has left on the ground fly to him.
-  Mox.Manager.DropMgr.Instance:ForcePickingUpSceneDroppedItems(Mox.Engine.GameDataMgr.Instance.myId)
+  Mox.Manager.DropMgr.Instance:ForcePickingUpSceneDroppedItems(Data.myId)
   Mox.Share.TriggerManager.Instance:GameEnd()
 end)

@@ -4,7 +4,7 @@ local Event = require 'Mox/Utils/ZrTool/Event'
 local Smoke = 53740008
 
 local function enemies()
-  local units, found = Mox.Engine.GameDataMgr.Instance.playerUnits:GetUnits(), {}
+  local units, found = Data.playerUnits:GetUnits(), {}
   for i = 0, units.Count - 1 do
     if units[i].ClientData.Type == Jq.Game.EntityType.Enemy then found[units[i].Pid] = units[i] end
   end
