@@ -31,7 +31,11 @@ partial class MoxMain
     static void PlayArrivalSounds(RaidConfig? raid)
     {
         var audio = AudioManager.Instance;
-        if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene) audio.PlaySceneAudio(scene.BgmAudios, scene.AmbientAudios);
+        if (raid != null && SceneConfig.GetConfig(raid.SceneId) is { } scene)
+        {
+            audio.PlaySceneAudio(scene.BgmAudios, scene.AmbientAudios);
+            audio.InitScene(scene.Id);
+        }
         if (!OnWorldMap) audio.PlayPlayerAudio(InOwnHome ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
     }
 

@@ -14,7 +14,6 @@ local notices = require 'Mox/GUI/Hud/Notices'
 for _, feature in ipairs {
   'Mox/Manager/Draughts',
   'Mox/Manager/Pulse',
-  'Mox/Manager/Sounds',
   'Mox/Manager/Creations',
   'Mox/Manager/Channels',
   'Mox/Manager/Gale',

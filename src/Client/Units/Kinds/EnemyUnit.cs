@@ -26,6 +26,7 @@ public partial class EnemyUnit : BaseUnit
         if (!isBoss) CapEffects();
         Mass = enemyConfig?.Mass ?? 0;
         usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.InvisibleS, ShowHaze);
+        usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.FightS, fights => { if (fights) FightSounds.Instance.Groan(this); });
     }
 
     uint Class => enemyConfig?.EnemyClassType ?? 0;

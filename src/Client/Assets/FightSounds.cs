@@ -1,0 +1,61 @@
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Engine;
+
+/// <summary>What the player hears of enemies near the hero: zombies groan when they notice somebody, and a boss who fights has music of his own.</summary>
+sealed class FightSounds : Singleton<FightSounds>
+{
+    const float Near = 25;
+    /// <summary>Seconds from one groan to the next, however many zombies there are.</summary>
+    const float BetweenGroans = 3;
+    /// <summary>Seconds for which the music goes on when the boss pauses.</summary>
+    const float LongestPause = 4;
+
+    static readonly string[] groans = [MonsterAudioConstants.AGGRESSIVE_ZOMBIE1, MonsterAudioConstants.AGGRESSIVE_ZOMBIE2, MonsterAudioConstants.AGGRESSIVE_ZOMBIE3];
+
+    BaseUnit? boss;
+    double lastGroan = double.NegativeInfinity, lastFight;
+
+    public FightSounds() => PlaceChange.Clears(() =>
+    {
+        boss = null;
+        AudioManager.Instance.ClearData();
+    });
+
+    static bool IsNear(BaseUnit unit) =>
+        unit is { CanUseRes: true, IsDead: false } && Data.myPlayerUnit is { IsDead: false } hero && Vector3.Distance(unit.LocalPosition, hero.LocalPosition) < Near;
+
+    /// <summary>To be called when an enemy has noticed somebody.</summary>
+    public void Groan(EnemyUnit enemy)
+    {
+        if (GeneralModelConfig.GetConfig(enemy.GeneralModelId)?.Model != "zombie" || Clock.Time - lastGroan < BetweenGroans || !IsNear(enemy)) return;
+        lastGroan = Clock.Time;
+        AudioManager.Instance.PlayPlaced(groans[enemy.Pid % (ulong)groans.Length], enemy.PlayerObj);
+    }
+
+    /// <summary>Called in every frame.</summary>
+    public void Step()
+    {
+        var fighting = Data.playerUnits.GetUnits().Find(static unit => unit is EnemyUnit { isBoss: true } enemy && IsNear(enemy)
+            && (enemy.StateMachine.HasState(States.FightS) || enemy.ClientData.Hp < enemy.ClientData.MaxHp)) as BaseUnit;
+        if (fighting != null) lastFight = Clock.Time;
+        else if (boss is { IsDead: false, IsDestroy: false } && Clock.Time - lastFight <= LongestPause) fighting = boss;
+        if (fighting == null != (boss == null)) ChangeMusic(fighting != null);
+        boss = fighting;
+        if (boss != null) AudioManager.Instance.SetMusicPara(boss.ClientData.Hp * 2 < boss.ClientData.MaxHp ? 2 : 1);
+    }
+
+    static void ChangeMusic(bool isForBoss)
+    {
+        var audio = AudioManager.Instance;
+        var usual = audio.SceneSoundInstance.GetValueOrDefault($"{SceneConfig.GetConfig(RaidConfig.GetConfig(Data.CurrentRaidId)?.SceneId ?? 0)?.BgmAudios}_0");
+        if (isForBoss)
+        {
+            usual?.Stop(fade: true);
+            audio.SetSound("Music", "event:/music_boss", true, 1);
+            return;
+        }
+        audio.ClearData();
+        usual?.Start();
+    }
+}
