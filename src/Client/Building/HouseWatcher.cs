@@ -11,12 +11,6 @@ public abstract class HouseWatcher : Component
         EventConstants.REMOVE_FURNITURE.Listen(Changed);
     }
 
-    public override void OnDestroy()
-    {
-        MessageManager.RemoveMessageListener(EventConstants.ADD_FURNITURE, Changed);
-        MessageManager.RemoveMessageListener(EventConstants.REMOVE_FURNITURE, Changed);
-    }
-
     void Changed(Message message) => hasChanged = true;
 
     /// <summary>Whether the house has changed since this was last asked.</summary>

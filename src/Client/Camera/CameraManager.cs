@@ -77,8 +77,6 @@ public partial class CameraManager : Component
         EventConstants.SYNC_ENTER_SCENE.Listen(Init);
     }
 
-    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.SYNC_ENTER_SCENE, Init);
-
     /// <summary>Binds the main camera; runs again at every entry of a scene.</summary>
     public void Init(Message? msg)
     {

@@ -26,8 +26,6 @@ public sealed class SettingViewPanel : BasePanel
             RegisterHandler(id, SettingViewButtonHandle);
     }
 
-    public override void OnDestroy() => ClearHandlers();
-
     /// <summary>Also called when the game ends, or loses the focus and is ended then.</summary>
     public override void OnDisable() => Data.SaveProperty();
 

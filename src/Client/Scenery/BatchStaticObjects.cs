@@ -13,7 +13,6 @@ public sealed class BatchStaticObjects : Component
     bool inited;
 
     public override void Awake() => EventConstants.PLAYER_AND_SCENE_LOADED.Listen(SetPatchs);
-    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, SetPatchs);
 
     public void SetPatchs(Message? msg)
     {

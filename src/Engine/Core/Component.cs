@@ -46,6 +46,10 @@ public abstract class Component : EngineObject
     public virtual void OnQuit() { }
     public virtual void OnDestroy() { }
 
+    /// <summary>Raised once, after <see cref="OnDestroy"/>, for others who know this component and have to forget it.</summary>
+    public event Action? Destroyed;
+    internal void TellEnd() => Destroyed?.Invoke();
+
     public T? GetComponent<T>() where T : class => Object.GetComponent<T>();
 
     /// <summary>

@@ -76,6 +76,7 @@ static class Lifecycle
         c.StopRoutines();
         Application.Remove(c);
         if (c.Awoken) Guard(c, "OnDestroy", static c => c.OnDestroy());
+        Guard(c, "Destroyed", static c => c.TellEnd());
         c.IsDestroyed = true;
         c.Object.Forget(c);
     }

@@ -39,12 +39,6 @@ public sealed class NpcPatroller : Component
         EventConstants.DIALOG_HIDE.Listen(OnDialogPanelClose);
     }
 
-    public override void OnDestroy()
-    {
-        MessageManager.RemoveMessageListener(EventConstants.DIALOG_SHOW, OnDialogPanelShow);
-        MessageManager.RemoveMessageListener(EventConstants.DIALOG_HIDE, OnDialogPanelClose);
-    }
-
     /// <summary>Starts the route. On one that leads there and back, each further call turns the NPC round.</summary>
     public void StartPatrol()
     {

@@ -13,7 +13,6 @@ public sealed class ComponentRefSlot : Component
     IEnumerable<ComponentRef> References => (compRefs ?? []).OfType<ComponentRef>().Where(reference => reference.Alive());
 
     public override void Awake() => EventConstants.START_UP_SCENE_DONE.Listen(DelayPlayAnimations);
-    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.START_UP_SCENE_DONE, DelayPlayAnimations);
 
     public void RebuildRefs()
     {

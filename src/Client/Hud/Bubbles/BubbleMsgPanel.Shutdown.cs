@@ -17,18 +17,6 @@ public partial class BubbleMsgPanel
 
     static Timer? ShutdownTimer => TimeManager.Instance?.SearchTimerByName(TimerName);
 
-    void ListenForShutdown()
-    {
-        EventConstants.TIME_SHUTDOWN_NOTICE_PERFORMANCE.Listen(OnShutdownNoticePerformance);
-        EventConstants.TIME_SHUTDOWN_NOTICE_CALLBACK.Listen(OnShutdownNoticeCallback);
-    }
-
-    void StopListeningForShutdown()
-    {
-        MessageManager.RemoveMessageListener(EventConstants.TIME_SHUTDOWN_NOTICE_PERFORMANCE, OnShutdownNoticePerformance);
-        MessageManager.RemoveMessageListener(EventConstants.TIME_SHUTDOWN_NOTICE_CALLBACK, OnShutdownNoticeCallback);
-    }
-
     /// <param name="targetTime">The second of the server's time at which it ends; below -1 when it doesn't.</param>
     public void RegisterShutdownNotice(int targetTime, bool isLogin)
     {

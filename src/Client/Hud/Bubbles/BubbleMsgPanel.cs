@@ -31,7 +31,8 @@ public sealed partial class BubbleMsgPanel : Component
     {
         GuiMgr.Instance.bubbleMsgPanel = this;
         HideTemplates();
-        ListenForShutdown();
+        EventConstants.TIME_SHUTDOWN_NOTICE_PERFORMANCE.Listen(OnShutdownNoticePerformance);
+        EventConstants.TIME_SHUTDOWN_NOTICE_CALLBACK.Listen(OnShutdownNoticeCallback);
         if (MoxMain.Instance is { canEnterGame: true }) RegisterShutdownNotice(Data.targetShutdownNoticeTime, true);
     }
 
@@ -48,11 +49,7 @@ public sealed partial class BubbleMsgPanel : Component
         }
     }
 
-    public override void OnDestroy()
-    {
-        StopListeningForShutdown();
-        bubbleCache.Clear();
-    }
+    public override void OnDestroy() => bubbleCache.Clear();
 
     public SceneObject? GetTemplate(MsgType type) => type switch
     {

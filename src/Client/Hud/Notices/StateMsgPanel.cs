@@ -23,12 +23,6 @@ public sealed partial class StateMsgPanel : BasePanel
         EventConstants.ON_PLAYER_NAV_END.Listen(OnNavEnd);
     }
 
-    public override void OnDestroy()
-    {
-        MessageManager.RemoveMessageListener(EventConstants.PLAYER_INFO_CHANGE, NoteFightCapacity);
-        MessageManager.RemoveMessageListener(EventConstants.ON_PLAYER_NAV_END, OnNavEnd);
-    }
-
     public override void Initialize() => OnHideAllStateMsg();
     public override void OnDisable() => OnHideAllStateMsg();
 

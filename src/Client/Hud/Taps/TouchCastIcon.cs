@@ -17,11 +17,7 @@ public sealed class TouchCastIcon : BasePanel
         EventConstants.ON_SCREENJOYSTICK_TOUCH_END.Listen(HideIcon);
     }
 
-    public override void OnDestroy()
-    {
-        Touches.Ended -= OnTouchEnd;
-        MessageManager.RemoveMessageListener(EventConstants.ON_SCREENJOYSTICK_TOUCH_END, HideIcon);
-    }
+    public override void OnDestroy() => Touches.Ended -= OnTouchEnd;
 
     /// <summary>Called again whenever the pointer moves.</summary>
     public override void OnShow(PanelMessage msg)

@@ -43,12 +43,6 @@ public sealed partial class DialogPanel : BasePanel
         (cover.onDragStart, cover.onDragEnd) = (DragStart, DragEnd);
     }
 
-    public override void OnDestroy()
-    {
-        MessageManager.RemoveMessageListener(EventConstants.DIALOG_HIDE, HideDialog);
-        ClearHandlers();
-    }
-
     public override void OnShow(PanelMessage msg)
     {
         var id = Convert.ToUInt32(msg.data, null);

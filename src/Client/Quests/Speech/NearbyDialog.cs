@@ -58,16 +58,15 @@ public sealed class NearbyDialogPanel : Component
     static NearbyDialogPanel? shown;
 
     /// <summary>Whether a line can be read now. Whatever isn't an answer to something that the player does waits until it is gone.</summary>
+    public override void Awake() => EventConstants.DIALOG_CHAT.Listen(ShowDialog);
+
     public static bool Speaks => shown.Alive() && (shown.blue.Speaks || shown.red.Speaks);
 
     public override void OnEnable()
     {
         shown = this;
         Initialize();
-        EventConstants.DIALOG_CHAT.Listen(ShowDialog);
     }
-
-    public override void OnDisable() => MessageManager.RemoveMessageListener(EventConstants.DIALOG_CHAT, ShowDialog);
 
     public void Initialize()
     {
@@ -78,7 +77,7 @@ public sealed class NearbyDialogPanel : Component
     public void ShowDialog(Message msg)
     {
         var id = Convert.ToUInt32(msg.Body, null);
-        if (DialogConfig.GetConfig(id) is not { Type: Blue or Red } row) return;
+        if (!ActiveAndEnabled || DialogConfig.GetConfig(id) is not { Type: Blue or Red } row) return;
         (row.Type == Red ? blue : red).Reset();
         (row.Type == Red ? red : blue).Init(id);
     }

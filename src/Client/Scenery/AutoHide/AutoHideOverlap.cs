@@ -25,12 +25,6 @@ public sealed class AutoHideOverlap : Component
         EventConstants.ADD_GATHER_RES.Listen(TakeGrown);
     }
 
-    public override void OnDestroy()
-    {
-        MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, RefreshAutoHide);
-        MessageManager.RemoveMessageListener(EventConstants.ADD_GATHER_RES, TakeGrown);
-    }
-
     void TakeGrown(Message msg)
     {
         if (msg.Body is not Gather.GatherRes { _objTransform: { } plant }) return;

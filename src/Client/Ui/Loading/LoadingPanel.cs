@@ -39,8 +39,6 @@ public class LoadingPanel : Component
         EventConstants.PLAYER_AND_SCENE_LOADED.Listen(LoadComplete);
     }
 
-    public override void OnDestroy() => MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, LoadComplete);
-
     public void AddProgress(float newProgress) => targetProgress += newProgress;
 
     public override void FrameStep()

@@ -12,8 +12,6 @@ public class SystemMessagePanel : BasePanel
         EventConstants.HIDE_WAITING_PANEL.Send();
         contentLabel?.Text = content ?? "";
     }
-
-    public override void OnDestroy() => ClearHandlers();
 }
 
 /// <summary>Shows its object, except in a build that a store is reviewing.</summary>

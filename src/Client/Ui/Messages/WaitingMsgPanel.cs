@@ -36,8 +36,8 @@ public class WaitingMsgPanel : BasePanel
             scale.From = Vector3.Zero;
             scale.To = Vector3.One;
         }
-        MessageManager.AddMessageListener(EventConstants.SHOW_WAITING_PANEL, Show);
-        MessageManager.AddMessageListener(EventConstants.HIDE_WAITING_PANEL, Hide);
+        EventConstants.SHOW_WAITING_PANEL.Listen(Show);
+        EventConstants.HIDE_WAITING_PANEL.Listen(Hide);
     }
 
     T AddTween<T>(int star) where T : Tweener, new()
@@ -48,12 +48,6 @@ public class WaitingMsgPanel : BasePanel
         tween.Enabled = false;
         tweenerList.Add(tween);
         return tween;
-    }
-
-    public override void OnDestroy()
-    {
-        MessageManager.RemoveMessageListener(EventConstants.SHOW_WAITING_PANEL, Show);
-        MessageManager.RemoveMessageListener(EventConstants.HIDE_WAITING_PANEL, Hide);
     }
 
     public void Show(Message? message)

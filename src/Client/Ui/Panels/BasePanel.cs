@@ -19,7 +19,8 @@ public class BasePanel : Component
         MessageManager.AddButtonMessageListener(eventId, handler);
     }
 
-    /// <summary>A panel that registers handlers must call this when it is destroyed.</summary>
+    public override void OnDestroy() => ClearHandlers();
+
     public void ClearHandlers()
     {
         foreach (var (eventId, handler) in eventHandlerList) MessageManager.RemoveButtonMessageListener(eventId, handler);
