@@ -20,7 +20,10 @@ internal static class RecordWriter
             foreach (var constant in table.Constants) code.Line(Field(constant));
             if (table.Columns.Count > 0) code.Line("public static int count;");
             if (table.HasRecords)
+            {
                 foreach (var column in table.Columns.Where(c => !inherited.Contains(c.Name))) code.Line(Field(column));
+                code.Line($"public static System.Collections.Generic.IEnumerable<{record}> All {{ get {{ for (var i = 0; i < count; i++) yield return ConfigLoader.Get{record}ByIndex(i); }} }}");
+            }
             if (table.ById)
             {
                 var hides = parent is { Lookup: true } ? "new " : "";

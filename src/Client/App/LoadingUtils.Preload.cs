@@ -56,13 +56,12 @@ public static partial class LoadingUtils
             foreach (var action in actions.Values) walk.Action(action);
             foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
             // The skills on the hero's buttons, and those of any weapon or card that he may pick up on the way.
-            foreach (var skill in Enumerable.Range(0, SkillConfig.count).Select(ConfigLoader.GetSkillConfigByIndex))
+            foreach (var skill in SkillConfig.All)
                 if (skill is { SkillType: 1 } or { SelfDurableReduce: > 0 }) walk.Skill(skill.Id, model, actions);
-            for (var i = 0; i < LingConfig.count; i++)
-                foreach (var spirit in ConfigLoader.GetLingConfigByIndex(i).EnemyID) walk.Skill(EnemyConfig.GetConfig(spirit)?.OnBirthSkillId ?? 0, model, actions);
-            for (var i = 0; i < EquipConfig.count; i++) walk.Sound(ConfigLoader.GetEquipConfigByIndex(i).AttackAudios);
+            foreach (var spirit in LingConfig.All.SelectMany(card => card.EnemyID)) walk.Skill(EnemyConfig.GetConfig(spirit)?.OnBirthSkillId ?? 0, model, actions);
+            foreach (var piece in EquipConfig.All) walk.Sound(piece.AttackAudios);
             // Gathering is included, since a stranger may gather while the hero fights.
-            for (var i = 0; i < GatherConfig.count; i++)
+            foreach (var row in GatherConfig.All)
             {
                 var row = ConfigLoader.GetGatherConfigByIndex(i);
                 walk.Effect(row.GatherEffect);

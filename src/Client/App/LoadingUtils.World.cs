@@ -27,7 +27,7 @@ public static partial class LoadingUtils
 
     static IEnumerable<WorldCity> LastingCities(WorldMapMgr map)
     {
-        for (var row = 0; row < WorldMapConfig.count; row++)
+        foreach (var city in WorldMapConfig.All)
         {
             if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { } raid) continue;
             if (Data.IsReviewPkg && !raid.IsOpen) continue;

@@ -70,11 +70,7 @@ static partial class LuaUtils
     public static uint[] FetchJobConfigIDs() =>
         [.. Enumerable.Range(0, JobConfig.count).Select(row => ConfigLoader.JobConfigTable!.GetUInt(ConfigLoader.JobConfigIdIndex, row))];
 
-    public static List<uint> FetchRandomNameConfigByGroup(uint group)
-    {
-        var rows = Enumerable.Range(0, RandomNameConfig.count).Select(ConfigLoader.GetRandomNameConfigByIndex);
-        return [.. rows.Where(row => row.Group == group).Select(row => row.Id)];
-    }
+    public static List<uint> FetchRandomNameConfigByGroup(uint group) => [.. RandomNameConfig.All.Where(row => row.Group == group).Select(row => row.Id)];
 
     /// <summary>Hour, minute and second.</summary>
     public static int[] GetServerTime()

@@ -69,10 +69,5 @@ public partial class HeroMgr
     }
 
     /// <summary>Whether some resource can only be gathered with that item.</summary>
-    static bool IsTool(int item)
-    {
-        for (var i = 0; i < GatherConfig.count; i++)
-            if (ConfigLoader.GetGatherConfigByIndex(i) is { } row && GatherCondition.Of(row) is { Kind: GatherCondition.Tool } need && need.Ids.Contains(item)) return true;
-        return false;
-    }
+    static bool IsTool(int item) => GatherConfig.All.Any(row => GatherCondition.Of(row) is { Kind: GatherCondition.Tool } need && need.Ids.Contains(item));
 }

@@ -1,3 +1,4 @@
+using System.Linq;
 using common;
 using Mox.GUI;
 
@@ -48,22 +49,9 @@ public partial class HeroMgr
     }
 
     /// <summary>The blueprints that a level unlocks; null for level 0.</summary>
-    public List<uint>? GetLevelUpUnlockedBluePrintId(uint level)
-    {
-        if (level == 0) return null;
-        var ids = new List<uint>();
-        for (var i = 0; i < BlueprintConfig.count; i++)
-            if (ConfigLoader.GetBlueprintConfigByIndex(i) is { UnlockType: UnlockedByLevel } row && row.UnlockNum == level) ids.Add(row.Id);
-        return ids;
-    }
+    public List<uint>? GetLevelUpUnlockedBluePrintId(uint level) =>
+        level == 0 ? null : [.. BlueprintConfig.All.Where(row => row.UnlockType == UnlockedByLevel && row.UnlockNum == level).Select(row => row.Id)];
 
     /// <summary>The raids that a level opens; null for level 0.</summary>
-    public List<uint>? GetLevelUpUnlockedRaidId(uint level)
-    {
-        if (level == 0) return null;
-        var ids = new List<uint>();
-        for (var i = 0; i < RaidConfig.count; i++)
-            if (ConfigLoader.GetRaidConfigByIndex(i) is { } row && row.RequireLevel == level) ids.Add(row.Id);
-        return ids;
-    }
+    public List<uint>? GetLevelUpUnlockedRaidId(uint level) => level == 0 ? null : [.. RaidConfig.All.Where(row => row.RequireLevel == level).Select(row => row.Id)];
 }

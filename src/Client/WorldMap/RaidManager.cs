@@ -22,7 +22,7 @@ public sealed class RaidManager : Singleton<RaidManager>
     {
         if (isInitialized) return;
         isInitialized = true;
-        for (var row = 0; row < RaidConfig.count; row++)
+        foreach (var raid in RaidConfig.All)
         {
             var raid = ConfigLoader.GetRaidConfigByIndex(row);
             if (raid.Type != Chaptered) continue;

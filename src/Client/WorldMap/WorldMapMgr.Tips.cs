@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Linq;
 using common;
 using Mox.GUI;
 using Mox.Language;
@@ -74,7 +75,7 @@ public sealed partial class WorldMapMgr
     void TellOfUnlockedRaid()
     {
         if (MainHero is not { } hero) return;
-        for (var row = WorldMapConfig.count - 1; row >= 0; row--)
+        foreach (var city in WorldMapConfig.All.Reverse())
         {
             if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { UnlockHint: not 0 } raid) continue;
             var hasItem = raid.RequireItem == 0 || PlayerItemManager.Instance.GetItem((int)raid.RequireItem) != null;

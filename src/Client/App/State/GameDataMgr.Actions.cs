@@ -14,7 +14,7 @@ partial class GameDataMgr
         if (actionList != null) return;
         actionList = [];
         Singletons.OnReset(() => actionList = null);
-        for (var i = 0; i < ActionConfig.count; i++)
+        foreach (var row in ActionConfig.All)
         {
             if (ConfigLoader.GetActionConfigByIndex(i) is not { IsUI: not 1 } row) continue;
             var data = new ActionConfigData(row);

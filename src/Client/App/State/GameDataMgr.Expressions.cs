@@ -1,3 +1,4 @@
+using System.Linq;
 using JqClient.Expression;
 using Mox.Expression;
 
@@ -14,7 +15,7 @@ partial class GameDataMgr
         if (expressionDict != null) return;
         expressionDict = [];
         Singletons.OnReset(() => expressionDict = null);
-        for (var i = 0; i < ExpressionConfig.count; i++)
+        foreach (var data in ExpressionConfig.All.Select(row => new ExpressionConfigData(row)))
         {
             var data = new ExpressionConfigData(ExpressionConfig.GetConfigByIndex(i));
             if (string.IsNullOrEmpty(data.ModelId)) continue;
@@ -28,9 +29,7 @@ partial class GameDataMgr
         if (expressionFrameDict != null) return;
         expressionFrameDict = [];
         Singletons.OnReset(() => expressionFrameDict = null);
-        for (var i = 0; i < ExpressionFrameConfig.count; i++)
-        {
-            var data = new ExpressionFrameConfigData(ExpressionFrameConfig.GetConfigByIndex(i));
+        foreach (var data in ExpressionFrameConfig.All.Select(row => new ExpressionFrameConfigData(row)))
             if (!expressionFrameDict.TryAdd(data.Id, data)) LogUtils.Error($"the expression {data.Id} is there twice");
         }
     }

@@ -59,9 +59,8 @@ public partial class UserHero
     void HideClothes(ModelSlot parts, EQUIP_POS pos)
     {
         parts.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
-        for (var i = 0; i < ItemConfig.count; i++)
-            if (ConfigLoader.GetItemConfigByIndex(i) is { Categry: ItemCategryConstants.ItemCategry_2 } item && item.Type == (uint)pos)
-                parts.inactiveSkinnedMeshRenderer(item.ModelName ?? "");
+        foreach (var item in ItemConfig.All)
+            if (item.Categry == ItemCategryConstants.ItemCategry_2 && item.Type == (uint)pos) parts.inactiveSkinnedMeshRenderer(item.ModelName ?? "");
     }
 
     /// <summary>

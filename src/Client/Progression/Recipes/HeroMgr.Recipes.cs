@@ -38,7 +38,7 @@ public partial class HeroMgr
     {
         foreach (var list in RecipeLists) list.Clear();
         bluePrintUnlockList = reply.userBluePrints;
-        for (var i = 0; i < BlueprintConfig.count; i++)
+        foreach (var row in BlueprintConfig.All)
         {
             if (ConfigLoader.GetBlueprintConfigByIndex(i) is not { IsShow: true } row || Data.IsReviewPkg && row.UnlockType != UnlockedByLevel) continue;
             BluePrintItemAdd(new BluePrintItem

@@ -31,11 +31,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
 
     void DataInit()
     {
-        for (var i = 0; i < QuestConfig.count; i++)
-        {
-            var row = ConfigLoader.GetQuestConfigByIndex(i);
-            questDatas[row.Id] = new QuestData(this, QuestConfig.GetConfig(row.Id)!);
-        }
+        foreach (var row in QuestConfig.All) questDatas[row.Id] = new QuestData(this, QuestConfig.GetConfig(row.Id)!);
         foreach (var quest in questDatas.Values)
             foreach (var previous in quest.Row.PreviousQuest) Find(previous)?.nextQuests.Add(quest.questId);
     }

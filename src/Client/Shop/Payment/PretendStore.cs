@@ -23,8 +23,7 @@ sealed class PretendStore : IStore
     static string OrdersFile => Path.Combine(Storage.Folder, "pretend-orders.txt");
     static string[] Orders => File.Exists(OrdersFile) ? File.ReadAllLines(OrdersFile) : [];
 
-    static IEnumerable<ExchangeConfig> Products =>
-        Enumerable.Range(0, ExchangeConfig.count).Select(ConfigLoader.GetExchangeConfigByIndex).Where(row => !string.IsNullOrEmpty(row.Productid));
+    static IEnumerable<ExchangeConfig> Products => ExchangeConfig.All.Where(row => !string.IsNullOrEmpty(row.Productid));
 
     static string Price(ExchangeConfig row) => string.Create(CultureInfo.InvariantCulture, $"${row.Dollar:F2}");
 

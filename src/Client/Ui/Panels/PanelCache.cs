@@ -5,10 +5,7 @@ namespace Mox.GUI;
 /// <summary>What happens to a panel's object when the panel is closed.</summary>
 public enum UICacheType { Normal, DynamicCache, DontDestroy, DestroyWhenClose, None = 9 }
 
-/// <summary>
-/// All panels of the game by number: where each one's template lies and hangs, and its object once it exists.
-/// The scripts fill it at the start.
-/// </summary>
+/// <summary>All panels by number: where each one's template lies and hangs, and its object once it exists. The scripts fill it.</summary>
 public partial class PanelCache
 {
     /// <summary>One panel. Scripts hold the same object.</summary>
