@@ -47,9 +47,7 @@ public partial class HeroMgr
     /// <summary>Rows of the table Effect.</summary>
     const uint WeaponBreaks = 53300404, ClothesTear = 53300405;
 
-    /// <summary>
-    /// Shows that equipment of a unit has broken. There is one sound for weapons and one for clothes, however many pieces there are.
-    /// </summary>
+    /// <summary>Shows that a unit's equipment has broken, with one sound for weapons and one for clothes, however many pieces there are.</summary>
     public void HandleEquipmentBroken(EquipBrokenInfo info)
     {
         if (Data.playerUnits.GetUnit((ulong)info.playerId) is not BaseUnit { CanUseRes: true } unit) return;

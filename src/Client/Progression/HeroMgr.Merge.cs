@@ -72,9 +72,7 @@ public partial class HeroMgr
         if (after.dirty >= Smelly) Remark(ChatConfig.SMELLY);
     }
 
-    /// <summary>
-    /// Lets the hero complain when his health gets low. To be called before the record changes. After a blow only his health is known.
-    /// </summary>
+    /// <summary>Lets the hero complain when his health gets low. To be called before his record changes.</summary>
     internal void RemarkOnHealth(UserHero before, int hp)
     {
         if (CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low)) Remark(ChatConfig.LOW_HP);

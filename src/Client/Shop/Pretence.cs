@@ -12,9 +12,7 @@ static class Pretence
 
     public static void Ask(OutsideScreen screen, Action<int> answered) => screen.Ask(choice => MainThread.Post(() => ComeBack(() => answered(choice))));
 
-    /// <summary>
-    /// Lets the game go on after an outside screen. A real service's screen would lie over the game, which is told when it is in front again.
-    /// </summary>
+    /// <summary>Lets the game go on after an outside screen, as when a real service's screen has lain over the game.</summary>
     public static void ComeBack(Action then)
     {
         GameLoop.TellPause(false);

@@ -14,9 +14,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
 
     enum GoodsType { Weapon = 1, Equipment, Money, NewcomerGift, Building, Vehicle, MonthlyCard, PushedGift }
 
-    /// <summary>
-    /// The offers by id. Of each group of boxes it holds only the first. An offer that is sold out is removed here, but not from its tabs.
-    /// </summary>
+    /// <summary>The offers by id; of each group of boxes only the first. A sold-out offer is removed here, but not from its tabs.</summary>
     public Dictionary<int, ExchangeInfo> m_TotalItemMap = [];
     public List<ExchangeInfo> m_BestItemMap = [], m_WeaponItemMap = [], m_EquipItemMap = [], m_MoneyItemMap = [],
         m_BuildingItemMap = [], m_MotorItemMap = [];
@@ -140,9 +138,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
         if (!NeedOnTick()) ticker.Stop();
     }
 
-    /// <summary>
-    /// Tells the time that is left of each sale. One more event comes in the second after a sale's end, so that its countdown reaches 0.
-    /// </summary>
+    /// <summary>Tells the time left of each sale, once more in the second after its end, so that its countdown reaches 0.</summary>
     public void OnTick(Message? message)
     {
         var now = Data.GetClientSeconds();

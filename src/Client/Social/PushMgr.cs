@@ -15,9 +15,7 @@ public sealed class PushMgr : Singleton<PushMgr>
     /// <summary>Full energy is worth a notification only if it was below this share of the whole.</summary>
     const float Low = 0.5f;
 
-    /// <summary>
-    /// Whether the energy was low since it was last full. Saved for each player, so that neither a restart nor another player's game loses it.
-    /// </summary>
+    /// <summary>Whether the energy was low since it was last full. Saved for each player, since he may restart the game meanwhile.</summary>
     static bool HasBeenLow
     {
         get => Prefs.HasKey(LowKey);
@@ -41,10 +39,7 @@ public sealed class PushMgr : Singleton<PushMgr>
     public string? GetPushClickData() => Platform.Notifications.Opened;
     public void ClearPushCache() => Platform.Notifications.ForgetOpened();
 
-    /// <summary>
-    /// Called after every login. Plans the reminders to come back and of full energy, and tells the server which notification has brought the
-    /// player here.
-    /// </summary>
+    /// <summary>Called after every login: plans the reminders, and tells the server which notification has brought the player here.</summary>
     public void CheckLocalPush()
     {
         var reminders = GameConfig.Push24Hours ?? [];

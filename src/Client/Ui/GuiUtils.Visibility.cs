@@ -10,9 +10,7 @@ public static partial class GuiUtils
     public static void SetUIVisibleMode(UIVisibleMode mode) => SetUIVisibleMode(mode, 0);
     public static void SetUIVisibleMode(UIVisibleMode mode, UIVisibleModeState state) => SetUIVisibleMode(mode, (int)state);
 
-    /// <summary>
-    /// Asks at a depth that only a part of the interface shows; ALL withdraws the request. Does nothing while there is no interface.
-    /// </summary>
+    /// <summary>Asks at a depth that only a part of the interface shows; ALL withdraws the request. Without an interface nothing happens.</summary>
     public static void SetUIVisibleMode(UIVisibleMode mode, int depth)
     {
         var gui = GuiMgr.Instance;

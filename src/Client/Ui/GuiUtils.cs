@@ -52,9 +52,7 @@ public static partial class GuiUtils
         return true;
     }
 
-    /// <summary>
-    /// Whether the unit belongs to the own hero, directly or through other owners; after five owners the chain is taken for a circle.
-    /// </summary>
+    /// <summary>Whether the own hero owns the unit, directly or through others. After five owners the chain is taken for a circle.</summary>
     public static bool IsEnemyOwnerMe(BaseUnit? unit)
     {
         for (var step = 0; step < MostOwners; step++)
@@ -69,9 +67,7 @@ public static partial class GuiUtils
         return false;
     }
 
-    /// <summary>
-    /// Plays an effect with its sound on the own hero, or at the origin while there is none. Does nothing unless isOnPlayer is set.
-    /// </summary>
+    /// <summary>Plays an effect with its sound on the own hero, or at the origin while there is none; only if isOnPlayer is set.</summary>
     public static void PlaySound(uint effectId, bool isOnPlayer)
     {
         if (!isOnPlayer) return;

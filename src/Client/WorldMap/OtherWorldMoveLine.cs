@@ -1,8 +1,6 @@
 namespace Mox.World;
 
-/// <summary>
-/// Another player's march, between a raid and his home. If the map doesn't show his home, an unmarked point near the raid takes its place.
-/// </summary>
+/// <summary>Another player's march between a raid and his home, or a point near the raid if the map doesn't show his home.</summary>
 public class OtherWorldMoveLine : WorldMoveLineBase
 {
     /// <summary>One of the two is 0, which means the player's home.</summary>
@@ -36,10 +34,7 @@ public class OtherWorldMoveLine : WorldMoveLineBase
         return true;
     }
 
-    /// <summary>
-    /// The point that stands for the player's home. These points lie on a circle around the raid, as many as it has room for players. Point 0 is
-    /// the own home.
-    /// </summary>
+    /// <summary>The point that stands for the player's home, on a circle around the raid with room for all players. 0 is the own home.</summary>
     Vector3? PlaceAround(Vector3 city)
     {
         if (RaidConfig.GetConfig((uint)Raid) is not { } raid || _randomPosIndex < 1 || _randomPosIndex >= raid.Weight) return null;

@@ -56,10 +56,7 @@ public sealed class WorldCity
     internal bool IsMyHome => cityType == CITY_TYPE.CITY_TYPE_PLAYER && playerId == Data.myId;
     internal bool IsPvp => Row?.RaidType == (uint)RaidType.Pvp;
 
-    /// <summary>
-    /// When the place opens and closes. While the player looks at the map, the server may tell of the next opening. Null for a place that is
-    /// always open.
-    /// </summary>
+    /// <summary>When the place opens and closes; null if it is always open. The server may tell of the next opening meanwhile.</summary>
     TimingRaid? _timingRaid => firstOpening == null ? null : WorldMapMgr.Instance.worldTimingRaidList.Find(raid => raid.raidId == firstOpening.raidId) ?? firstOpening;
 
     RaidConfig? Row => RaidConfig.GetConfig(raidId);

@@ -19,9 +19,7 @@ public sealed partial class WorldMapMgr
 
     public bool IsMarching => _myWorldMoveLine.Alive();
 
-    /// <summary>
-    /// Sets out for a place. The first time for a place where players meet, it only opens a warning, whose button calls this again.
-    /// </summary>
+    /// <summary>Sets out for a place. For one where players meet it first opens a warning, whose button calls this again.</summary>
     /// <param name="type">1 run, 2 walk, 3 ride.</param>
     public void BeginGoToRaid(string cityName, int type)
     {
@@ -107,9 +105,6 @@ public sealed partial class WorldMapMgr
         if (isContainData) _myWorLdMoveLineData = null;
     }
 
-    /// <summary>
-    /// Cancels the notification of the arrival, because the player has seen it, or has gone elsewhere. If he logs out or closes the game on the
-    /// way, it stays.
-    /// </summary>
+    /// <summary>Cancels the notification of the arrival, because the player has seen it, or has gone elsewhere.</summary>
     internal static void ForgetArrival() => PushMgr.Instance.CancelNotification((int)PushConfig.ARRIVED);
 }

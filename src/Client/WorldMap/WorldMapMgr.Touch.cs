@@ -14,10 +14,7 @@ public sealed partial class WorldMapMgr
     int _fingerIndex = NoFinger;
     Vector2 _lastTouchPos;
 
-    /// <summary>
-    /// The limits of the camera's field of view, in degrees. The map begins with the value of its row in the camera table, not with this
-    /// default.
-    /// </summary>
+    /// <summary>The limits of the camera's field of view, in degrees. The map begins with the value of the camera table, not this default.</summary>
     internal int WorldMapScaleMax, WorldMapScaleMin, WorldMapScaleDefault;
     float WorldMapScaleSens = 1;
 

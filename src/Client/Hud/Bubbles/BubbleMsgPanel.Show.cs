@@ -31,10 +31,7 @@ public partial class BubbleMsgPanel
         if (isLanternIdle && lanternMsgQueue.TryDequeue(out var lantern)) isLanternIdle = !ShowMsg(lantern.msgType, null, lantern.context);
     }
 
-    /// <summary>
-    /// How many lines for gains and errors there is room for. When they lie over a window's title it is only one, and none while a notice lies
-    /// there too.
-    /// </summary>
+    /// <summary>How many lines for gains and errors have room: over a window's title only one, and none while a notice lies there too.</summary>
     int Lines =>
         !IsAside(itemAddTemplate) ? maxVisiableFixedMsgCount : Shown(MsgType.BILLBOARD).Any() ? 0 : 1;
 

@@ -36,9 +36,7 @@ public sealed partial class BubbleMsgPanel : Component
         if (MoxMain.Instance is { canEnterGame: true }) RegisterShutdownNotice(Data.targetShutdownNoticeTime, true);
     }
 
-    /// <summary>
-    /// Hides all templates, which wait to be copied. A child with a panel of its own is a group: it stays, and what lies in it is hidden.
-    /// </summary>
+    /// <summary>Hides all templates, which wait to be copied. A child with a panel of its own is a group, of which the parts are hidden.</summary>
     void HideTemplates()
     {
         foreach (var child in Transform.Children)

@@ -1,8 +1,6 @@
 namespace Mox.GUI.BubbleMsg;
 
-/// <summary>
-/// Sits on a group of short texts, and moves it so that it covers nothing that the player has to read or press, on a screen of any shape.
-/// </summary>
+/// <summary>Sits on a group of short texts, and moves it away from everything that the player has to read or press.</summary>
 public sealed class StepsAside : Component
 {
     /// <summary>Where the group is on an upright screen; zero when it is the same place as on a wide one.</summary>

@@ -4,9 +4,7 @@ using System.Linq;
 
 namespace Mox.GUI;
 
-/// <summary>
-/// The hero's picture when he uses his greatest skill: it is uncovered frame by frame, then the skill's name appears, then a white flash.
-/// </summary>
+/// <summary>The hero's picture for his greatest skill: it is uncovered frame by frame, then come the skill's name and a white flash.</summary>
 public sealed class AwesomeSkillPicEffect : BasePanel
 {
     const int FRAME_SPRITE_COUNT = 6;

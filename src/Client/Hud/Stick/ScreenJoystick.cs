@@ -2,9 +2,7 @@ using Mox.GUI.Common;
 
 namespace Mox.GUI;
 
-/// <summary>
-/// The stick by which the player walks his hero. It has a thumb stick to draw and to move, and says what a push means. The keys push it as well.
-/// </summary>
+/// <summary>The stick by which the player walks his hero, by finger or by keys. It says what a push of the thumb stick means.</summary>
 public sealed partial class ScreenJoystick : BasePanel
 {
     public enum Mode { NONE, LEFT, RIGHT, SCREEN }

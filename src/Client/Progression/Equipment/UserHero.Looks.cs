@@ -63,9 +63,7 @@ public partial class UserHero
             if (item.Categry == ItemCategryConstants.ItemCategry_2 && item.Type == (uint)pos) parts.inactiveSkinnedMeshRenderer(item.ModelName ?? "");
     }
 
-    /// <summary>
-    /// Replaces what the hero wears at one position. In bed and under the shower nothing changes, since he is dressed anew when he gets up.
-    /// </summary>
+    /// <summary>Replaces what the hero wears at one position. In bed and under the shower he isn't dressed until he gets up.</summary>
     public void UpdateEquipMeshRenderer(int newEquipSlotItemId, int oldEquipSlotItemId, EQUIP_POS pos, ulong unitId)
     {
         if (newEquipSlotItemId == oldEquipSlotItemId || UnitById(unitId) is not { StateMachine: { } states } unit) return;
@@ -97,9 +95,7 @@ public partial class UserHero
         unit.ShowWeapon("", 0);
     }
 
-    /// <summary>
-    /// Hides the bare body that <see cref="ShowDefaultAvata"/> showed. <see cref="RefreshAllEquipMesh"/> has to follow, which dresses the hero again.
-    /// </summary>
+    /// <summary>Hides the bare body of <see cref="ShowDefaultAvata"/>. <see cref="RefreshAllEquipMesh"/> has to dress the hero next.</summary>
     public void HideDefaultAvata()
     {
         if (Unit is not { } unit) return;

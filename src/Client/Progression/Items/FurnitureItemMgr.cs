@@ -12,9 +12,7 @@ public sealed class FurnitureItemMgr : Singleton<FurnitureItemMgr>
     /// <summary>Furniture of this item type has no limit for a stack, and holds any number of an item in one.</summary>
     const uint BottomlessType = 3;
 
-    /// <summary>
-    /// The records as the server has sent them. How they are split into stacks depends on the furniture, which may become known later.
-    /// </summary>
+    /// <summary>The server's records. How they are split into stacks depends on the furniture, which may become known later.</summary>
     readonly List<UserBoxItemsResp> _itemDatasMaps = [];
     readonly Dictionary<int, List<PackItem>> furnitureItemMap = [];
 

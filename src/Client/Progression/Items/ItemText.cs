@@ -56,10 +56,7 @@ public static class ItemText
         }
     }
 
-    /// <summary>
-    /// Reads the content of a store that has only one slot: the first entry, if it is an item and its count. Without a row for the item only
-    /// those two are set.
-    /// </summary>
+    /// <summary>Reads the content of a store with one slot: an item and its count. Without a row for the item only those two are set.</summary>
     public static PackItem? Cell(string? text, string owner)
     {
         if (Numbers((text ?? "").Split(';')[0]) is not [var item, var count]) return null;
@@ -122,10 +119,7 @@ public static class ItemText
         return entry;
     }
 
-    /// <summary>
-    /// Sorts by the items' order, then by count, the higher first. The ids decide the rest, so that nothing changes its place when the list is
-    /// rebuilt.
-    /// </summary>
+    /// <summary>Sorts by the items' order, then by count. The ids decide the rest, so that nothing changes its place in a rebuilt list.</summary>
     public static int Compare(PackItem a, PackItem b) =>
         (b.m_OrderID, b.m_ItemCount, a.m_ItemID, a.m_EquipUUID).CompareTo((a.m_OrderID, a.m_ItemCount, b.m_ItemID, b.m_EquipUUID));
 }

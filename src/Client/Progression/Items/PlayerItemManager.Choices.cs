@@ -4,8 +4,7 @@ using static Mox.Manager.EQUIP_POS;
 
 namespace Mox.Game;
 
-// The things that the hero's page offers for a position. With "equipSortFun" 0 what he has there is sorted among the others, with 1 it comes
-// first.
+// What the hero's page offers for a position. What he has there comes first if "equipSortFun" is 1, and among the others if it is 0.
 public partial class PlayerItemManager
 {
     /// <summary>The item type of supplies: what can be eaten, drunk or otherwise used up.</summary>

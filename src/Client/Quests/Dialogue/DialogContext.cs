@@ -1,8 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>
-/// Shows the speaker's name and the lines of a dialogue. To look as if it were being typed, each line lies in a frame that cuts it off and grows.
-/// </summary>
+/// <summary>Shows the speaker's name and his lines, which seem to be typed: each lies in a frame that cuts it off and grows.</summary>
 public sealed class DialogContext : Component
 {
     const int FramesPerStroke = 3, NameMargin = 150, LineMargin = 100;

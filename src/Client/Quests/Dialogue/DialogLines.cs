@@ -16,9 +16,7 @@ static class DialogLines
         return lines is [{ Length: > LineLength }] ? Wrap(text) : [.. lines];
     }
 
-    /// <summary>
-    /// Breaks a long text. Colour marks don't count as characters, and a colour that is still open at the end of a line begins again in the next.
-    /// </summary>
+    /// <summary>Breaks a long text. Colour marks don't count as characters. A colour that is open at a line's end begins again in the next.</summary>
     static List<string> Wrap(string text)
     {
         List<string> lines = [], colors = [];

@@ -2,9 +2,7 @@ using Mox.GUI.Common;
 
 namespace Mox.GUI;
 
-/// <summary>
-/// The answers from which the player can choose in a dialogue; each leads to a row of its own. This is a part of the dialogue's panel.
-/// </summary>
+/// <summary>The part of the dialogue's panel with the answers from which the player can choose. Each leads to a row of its own.</summary>
 public sealed class DialogOptionsPanel : BasePanel
 {
     /// <summary>Subjects that a speaker offers in addition to the answers in his row.</summary>

@@ -3,10 +3,7 @@ using Mox.GUI.Dialog;
 
 namespace Mox.GUI;
 
-/// <summary>
-/// A conversation, which shows one row of the table Dialog at a time. A tap completes the text or goes on to the next row; a swipe to the left
-/// goes back.
-/// </summary>
+/// <summary>A conversation, one row of the table Dialog at a time. A tap completes the text or goes on; a swipe to the left goes back.</summary>
 public sealed partial class DialogPanel : BasePanel
 {
     const uint OpenSound = 53300095, CloseSound = 53300096, StepSound = 53300097;
@@ -73,9 +70,7 @@ public sealed partial class DialogPanel : BasePanel
             GoOnAfter(row.DialogStayTime > 0 ? row.DialogStayTime : UsualStay);
     }
 
-    /// <summary>
-    /// Goes on to the next row by itself. While the text is still being typed the player can't have read it, so the wait begins anew.
-    /// </summary>
+    /// <summary>Goes on by itself. While the text is still being typed the player can't have read it, so the wait begins anew.</summary>
     void GoOnAfter(float seconds) => nextDialogTimerId = TimerMgr.Instance.Delay(seconds, _ =>
     {
         if (contexMain.isShowAni || waitsForBars) GoOnAfter(seconds);
@@ -122,10 +117,7 @@ public sealed partial class DialogPanel : BasePanel
         isShowTopBottomTween = false;
     }
 
-    /// <summary>
-    /// Whether the player has to choose an answer. A tap beside the answers does nothing then, since he may have tapped once too often to hurry
-    /// the text.
-    /// </summary>
+    /// <summary>Whether the player has to choose an answer. A tap beside the answers then does nothing, since it may be one too many.</summary>
     bool Asks => options is { Shows: true };
 
     public void DialogViewButtonHandle(ButtonMessage msg)

@@ -2,10 +2,7 @@ using Mox.Controller;
 
 namespace Mox.GUI;
 
-/// <summary>
-/// The guide speaks, one row of the table Dialog at a time. A tap beside her window completes the text. So does her button, which afterwards goes
-/// on.
-/// </summary>
+/// <summary>The guide speaks, one row of the table Dialog at a time. A tap beside her window or on its button completes the text.</summary>
 public sealed class GuideTalkPanel : BasePanel
 {
     public DialogView view = null!;

@@ -7,9 +7,7 @@ using response;
 
 namespace Mox.Controller;
 
-/// <summary>
-/// Leads a new player from goal to goal, along the rows of the table Guide. Scripts show the goal, and count what the client can't.
-/// </summary>
+/// <summary>Leads a new player from goal to goal, along the table Guide. Scripts show the goal, and count what the client can't.</summary>
 public sealed partial class GuideController : Singleton<GuideController>
 {
     const string GoalPanel = "noviceCollectionPanel", GoalObject = "NoviceCollectionPanel";
@@ -56,9 +54,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         }
     }
 
-    /// <summary>
-    /// If the player has already done what his step asks for, the server lists that step among his quests. The step is then completed.
-    /// </summary>
+    /// <summary>If the server lists the player's step among his quests, he did before what it asks for. The step is then completed.</summary>
     internal void CompleteIfDoneBefore(UserQuestList? list)
     {
         if (_guideData is not { WasDoneBefore: false } step || list?.userQuest.Exists(entry => entry.questId == step.guideConfigId) != true) return;

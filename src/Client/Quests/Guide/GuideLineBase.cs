@@ -4,9 +4,7 @@ namespace Mox.Units;
 
 public enum GuideLineType { None, GuideToNpc, GuideToFurniture, GuideToGather, GuideToOutMap, GuideToEnemy }
 
-/// <summary>
-/// A strip of arrows on the ground, from the hero round all obstacles to an end that the derived class gives. It shows while there are both.
-/// </summary>
+/// <summary>A strip of arrows on the ground, from the hero round all obstacles to an end that the derived class finds.</summary>
 public class GuideLineBase : Component
 {
     const string materialName = "World_Guide";

@@ -3,9 +3,7 @@ using Mox.Gather;
 
 namespace Mox.Units;
 
-/// <summary>
-/// A line that leads to a thing. While that can't be found it is looked for again and again, since it comes and goes with its scene.
-/// </summary>
+/// <summary>A line that leads to a thing, which comes and goes with its scene: while it is missing, it is looked for again and again.</summary>
 public abstract class GuideLineTarget : GuideLineBase
 {
     bool needCheckNewTarget;

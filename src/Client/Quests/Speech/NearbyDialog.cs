@@ -46,9 +46,7 @@ public sealed class NearbyDialog : Component
     }
 }
 
-/// <summary>
-/// Shows such lines in one of two places: a row of type 4 in the blue one, a row of type 5 in the red one. The event DIALOG_CHAT names the row.
-/// </summary>
+/// <summary>Shows such lines in two places: rows of type 4 in the blue one, rows of type 5 in the red one. DIALOG_CHAT names the row.</summary>
 public sealed class NearbyDialogPanel : Component
 {
     const uint Blue = 4, Red = 5;

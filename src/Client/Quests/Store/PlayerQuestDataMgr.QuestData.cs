@@ -59,8 +59,7 @@ partial class PlayerQuestDataMgr
             SettleConflict();
             if (newState == NeedCheckAccept)
             {
-                // CheckCanAccept changes the state further. The NPCs must hear of this change first, or they would never learn that the quest isn't
-                // running any more.
+                // CheckCanAccept changes the state further, so the NPCs have to hear now that the quest isn't running any more.
                 if (old == Working) GameMgr.Instance.NpcMgr.QuestMgr.OnQuestStateChange(questId, old, newState);
                 CheckCanAccept();
                 return;

@@ -1,9 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>
-/// The state of every quest of the table. It follows from what the server says, from the hero's level and from the other quests. This class sends
-/// nothing.
-/// </summary>
+/// <summary>The state of every quest. It follows from what the server says, from the hero's level and from the other quests.</summary>
 public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
 {
     const int CHECK_EVERY_FRAMES = 30;

@@ -145,9 +145,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         else if (state is QuestStateC.Working or QuestStateC.Finish) Npcs.SetQuestStatus(row.SubmitNPC, row.Id, QuestUtils.ConvertState(state));
     }
 
-    /// <summary>
-    /// Every few frames the scripts get the name, the progress and the <see cref="Request"/> of each quest for their list, if any has changed.
-    /// </summary>
+    /// <summary>Now and then the scripts get the name, progress and <see cref="Request"/> of each quest for their list, if any has changed.</summary>
     public void OnUpdate()
     {
         const int FramesPerLook = 10;

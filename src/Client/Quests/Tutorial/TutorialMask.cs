@@ -2,9 +2,7 @@ namespace Mox.Tutorial;
 
 public enum eClickModel { None = 0, Button = 1, AnyWhere = 2, Drag = 3, Open = 4, Unlock = 6, Buy = 7, PressDown = 8 }
 
-/// <summary>
-/// Darkens the screen and keeps touches away from it, except for up to two holes. Scripts choose the holes and are told what was touched.
-/// </summary>
+/// <summary>Darkens the screen and keeps touches away, except for up to two holes. Scripts choose these, and hear what was touched.</summary>
 public sealed class TutorialMask : Component
 {
     const int MostHoles = 2, FrameMargin = 20;
@@ -147,9 +145,7 @@ public sealed class TutorialMask : Component
         HideMask();
     }
 
-    /// <summary>
-    /// Releases whatever the holes are pressing. It must happen when the panel closes, since its objects are kept and not destroyed.
-    /// </summary>
+    /// <summary>Releases what the holes are pressing. Needed when the panel closes, since its objects are kept and not destroyed.</summary>
     public void LetGo()
     {
         foreach (var hole in (TutorialMaskButton[])[.. m_MaskButton, .. m_UnusedMaskButton]) hole.LetGo();

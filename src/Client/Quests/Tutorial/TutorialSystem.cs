@@ -3,10 +3,7 @@ using Mox.GUI;
 
 namespace Mox.Tutorial;
 
-/// <summary>
-/// Starts tutorials, one at a time, and each only once for a player on this device. The scripts' panel shows the steps and says when each is
-/// done.
-/// </summary>
+/// <summary>Starts tutorials, one at a time, and each only once for a player on this device. The scripts' panel shows the steps.</summary>
 public sealed class TutorialSystem
 {
     static TutorialSystem? instance;

@@ -4,10 +4,7 @@ using static Nerrin.Engine.Platform;
 
 namespace Mox.GUI.GoogleMobileAds;
 
-/// <summary>
-/// Adverts that bring a reward. One is always kept loaded. When the player closes it, the reward is requested, and a countdown to the next one
-/// begins.
-/// </summary>
+/// <summary>Adverts that bring a reward, which is requested when the player closes one. Then a countdown to the next begins.</summary>
 public sealed class GoogleMobileAdsScript : Component
 {
     const string ADS_REWARD_TICK_TIMER = "ADS_REWARD_TICK_TIMER", AppSetting = "ads_app_id", UnitSetting = "ads_unit_id";

@@ -3,9 +3,7 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>
-/// An offer that lasts for a limited time. It counts down for its panel, notifications remind of it once, and it ends when it is bought.
-/// </summary>
+/// <summary>An offer that ends after some time, or when it is bought. Its panel counts down, and notifications remind of it once.</summary>
 public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
 {
     /// <summary>The offer's id; 0 while there is none.</summary>

@@ -42,9 +42,7 @@ partial class PayController
         if (productId != "" && _allPriceDict.TryAdd(productId, dollar)) _SkuPriceDict = null;
     }
 
-    /// <summary>
-    /// Whether a product's id may be a key in the settings. Ids come from outside, and must not overwrite other settings, such as the login.
-    /// </summary>
+    /// <summary>Whether a product's id may be a key in the settings. It comes from outside, and must not overwrite another setting.</summary>
     static bool IsFreeKey(string id) => !OwnKeys.Contains(id) && (!Prefs.HasKey(id) || StoredProducts.Contains(id));
 
     void AnalysisSku(Dictionary<string, string> prices)

@@ -77,8 +77,7 @@ public sealed partial class PayController : Component, Platform.IStoreListener
     public void HandlePayResult(PayResponse response)
     {
         if (response.result == (int)PayResult.PAY_SUCCESS) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_purchase", "");
-        // If the server could not decide, the purchase is reported again at the next login. Answers come in order, so one that names no order is
-        // for the oldest purchase.
+        // What the server could not decide is reported again at the next login. An answer that names no order is for the oldest purchase.
         var answered = unanswered.FindIndex(purchase => purchase.Contains(response.orderId, StringComparison.Ordinal));
         if (answered >= 0 && response.result != (int)PayResult.PLATFORM_CONNECT_ERROR) unanswered.RemoveAt(answered);
         SetCachePurchaseList();
@@ -119,10 +118,7 @@ public sealed partial class PayController : Component, Platform.IStoreListener
 
     (string Key, List<string> List)[] Lists => [(CacheKey, _cachePurchaseList), (SentKey, unanswered)];
 
-    /// <summary>
-    /// Tells a web service that a purchase begins, if the settings name its address ("https://host:8081") and secret. The purchase doesn't wait
-    /// for that.
-    /// </summary>
+    /// <summary>Tells a web service that a purchase begins, without waiting for it, if the settings name its address and secret.</summary>
     void sendRecordEvent()
     {
         var (address, secret) = (Prefs.GetString(RecordAddressSetting).TrimEnd('/'), Prefs.GetString(RecordSecretSetting));

@@ -8,10 +8,7 @@ namespace Mox.Manager;
 /// <summary>Lets the scripts request a ranking from the local server, to put it into the <see cref="RankManager"/>.</summary>
 public static class RankQuery
 {
-    /// <summary>
-    /// Requests a ranking. The callback gets its type, its players and the rest. It replaces the last one, which won't be called any more, even
-    /// for older requests.
-    /// </summary>
+    /// <summary>Requests a ranking. The callback, which replaces the last one, gets its type, its players and the rest.</summary>
     public static void Ask(uint type, Action<uint, List<RankMember>, RankPublishInfo> arrived) =>
         Data.SendData(new IntInfo { value = (int)type }, ClientRequestId.LOCAL_RANKING, e =>
         {

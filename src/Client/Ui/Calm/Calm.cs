@@ -13,10 +13,7 @@ public enum Calm
     Safety = 2,
     /// <summary>No enemy is at the walls of his home.</summary>
     Walls = 4,
-    /// <summary>
-    /// The hero has arrived and stands, the player isn't building, and has touched nothing for a moment: no key or click is meant for something
-    /// else.
-    /// </summary>
+    /// <summary>The hero stands, nobody builds, and the player has touched nothing for a moment, so no key is meant for something else.</summary>
     Rest = 8,
     /// <summary>The player is being told nothing: no dialogue, no banner, and nothing else that has opened by itself.</summary>
     Silence = 16,

@@ -70,9 +70,7 @@ public sealed class Unasked : Singleton<Unasked>
     /// <summary>The data that a panel gets with its closing when a danger has closed it.</summary>
     const string Interrupted = "interrupted";
 
-    /// <summary>
-    /// A notice that the player opens again by himself is no longer closed by dangers. A dialogue is: it opens anew for each of its lines.
-    /// </summary>
+    /// <summary>When the player himself opens the notice again, dangers no longer close it. A dialogue opens anew for each of its lines.</summary>
     internal void NoteOpened(PanelId panel)
     {
         if (opening?.Panel == panel) shown = opening;

@@ -2,9 +2,7 @@ using System.Linq;
 
 namespace Mox.GUI.Grid;
 
-/// <summary>
-/// A grid of slots for items, which scripts fill and listen to. A slot holds one thing, and one picture of it made from a template.
-/// </summary>
+/// <summary>A grid of slots for items. A slot holds one thing, and one picture of it made from a template. Scripts fill the grid.</summary>
 public class ZrGrid : ZrGridBase
 {
     /// <summary>The slots in their order.</summary>

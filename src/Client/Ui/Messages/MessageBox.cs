@@ -23,9 +23,7 @@ public sealed class MessageBox(string? title, string? text)
     /// <summary>Opens the box at once: for what answers something that the player has done, or can't wait.</summary>
     public void Show() => PanelManager.CheckShow(PanelId.MESSAGE, Slots(Answered));
 
-    /// <summary>
-    /// Opens the box when its panel's conditions hold: for what comes by itself. If a danger closes it before it was read, it opens again.
-    /// </summary>
+    /// <summary>For what comes by itself: opens the box when its panel's conditions hold, and again if a danger closes it unread.</summary>
     /// <param name="isTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
     public void ShowWhenCalm(Func<bool>? isTrue = null)
     {

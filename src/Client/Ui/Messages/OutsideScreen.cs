@@ -1,9 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>
-/// The window that stands in for the screen of an outside service (store, advert, sign-in), which the game only pretends to have. Texts go by
-/// number.
-/// </summary>
+/// <summary>Stands in for the screen of an outside service, which the game only pretends to have. Texts are given by their numbers.</summary>
 sealed record OutsideScreen(string Title, string Text, params string[] Choices)
 {
     /// <summary>The answer when the window was closed without a choice.</summary>

@@ -39,9 +39,7 @@ public partial class PanelCache
         }
     }
 
-    /// <summary>
-    /// Hides the panels that are in the way while a card is dragged, and shows them again afterwards. The panels themselves aren't told.
-    /// </summary>
+    /// <summary>Hides the panels that are in the way while a card is dragged, or shows them again, without telling them.</summary>
     public void ChangePanelsVisibleWhenDragCard(bool vi)
     {
         foreach (var (id, entry) in panelDict)

@@ -2,10 +2,7 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-/// <summary>
-/// Closed panels that are kept for a while, since they may be opened again soon; the oldest first. The list is gone through when another panel
-/// closes.
-/// </summary>
+/// <summary>Closed panels that are kept for a while, the oldest first. Whenever another panel closes, the oldest may be destroyed.</summary>
 public class PanelCacheQueue
 {
     public const int MAX_PANEL_CACHE = 6;

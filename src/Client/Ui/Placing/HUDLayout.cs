@@ -1,9 +1,6 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>
-/// Stacks widgets above its object: five rows of three columns, slots 3r, 3r + 1 and 3r + 2 from the left.
-/// Only the middle column makes a row taller.
-/// </summary>
+/// <summary>Stacks widgets in five rows of three columns: slots 3r, 3r + 1 and 3r + 2. Only the middle column makes a row taller.</summary>
 public class HUDLayout : Component
 {
     const int Rows = 5, Columns = 3;

@@ -26,10 +26,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public bool LiesIn(ScreenArea other) => Low.X >= other.Low.X && Low.Y >= other.Low.Y && High.X <= other.High.X && High.Y <= other.High.Y;
 
-    /// <summary>
-    /// The nearest place on the screen where this area overlaps none of the others. If none is found after some tries, the area stays where it
-    /// is.
-    /// </summary>
+    /// <summary>The nearest place where this area overlaps none of the others. If no place is found after some tries, it stays.</summary>
     public ScreenArea ClearOf(List<ScreenArea> things)
     {
         const int Tries = 60;

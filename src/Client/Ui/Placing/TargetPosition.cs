@@ -1,9 +1,6 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>
-/// Keeps its object over a unit or another point of the world, raised by a height.
-/// The object is as large as the contents of panels, whatever it hangs on.
-/// </summary>
+/// <summary>Keeps its object above a unit or another point of the world, and as large as the contents of panels.</summary>
 public class TargetPosition : Component
 {
     /// <summary>While hidden, the object waits this far behind the interface camera's far plane.</summary>

@@ -3,10 +3,7 @@ namespace Mox.GUI.HUD;
 /// <summary>What a text over the world does when it would lie on something else. The texts choose their places in the order of these kinds.</summary>
 public enum MakesRoom
 {
-    /// <summary>
-    /// For units: the whole plate hides when it would show through the interface, and only its name when it would lie on the hero or another
-    /// name.
-    /// </summary>
+    /// <summary>For units: the plate hides when it would lie on the interface, and its name also when it would lie on the hero or a name.</summary>
     ByHiding,
     /// <summary>The text moves only as far as it needs to show whole at the left or right edge of the screen.</summary>
     AtTheEdge,
@@ -24,9 +21,7 @@ public sealed class WorldLabel : Component
     static readonly Vector3 away = new(0, 0, -10000);
 
     static readonly HudAreas buttons = new(PanelId.HUD), interfaces = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
-    /// <summary>
-    /// What the next text of this frame must not cover: the texts that have been placed and, for those that move aside, the interface.
-    /// </summary>
+    /// <summary>What the next text of this frame must not cover: earlier texts and, for those that move aside, the interface.</summary>
     static readonly List<ScreenArea> taken = [];
     /// <summary>The names of other people and of creatures that show in this frame, and those of the frame before.</summary>
     static List<ScreenArea> names = [], earlierNames = [];

@@ -1,7 +1,4 @@
-/// <summary>
-/// How a panel opens and closes: it shrinks from a little too large to its own size while it fades in. Only its picture changes, not the places
-/// of its widgets.
-/// </summary>
+/// <summary>How a panel opens: it shrinks to its own size while it fades in. Its widgets keep their places; only the picture changes.</summary>
 public sealed class TweenPanelDisplay : Tweener
 {
     public static float scaleFrom = 1.2f, scaleTo = 1, alphaFrom, alphaTo = 1;

@@ -94,8 +94,7 @@ local function showGreatSkill()
   PanelMgr.Close(GREAT_SKILL)
 end
 
--- Lets fire fall where the player touches the screen. While his finger is down, the client opens one short window after another, and each brings a
--- fire.
+-- Lets fire fall where the player touches the screen, again and again while his finger is down.
 local function rain(me, card)
   Data.lockTouchCast = TouchCast.Screen
   local running, range, left = cast(me, card), skillOf(card).Range, Data.TouchCastTime

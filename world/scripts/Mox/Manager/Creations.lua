@@ -10,8 +10,7 @@ local bosses = {}   -- the ids of bosses, as keys
 local shown = {}    -- for each unit, its last cast whose creations have been made
 local lastId = 0
 
--- how may have: at (the place, if it isn't the unit's), target (the unit that it follows), and touched(victim), or in its place entered(victim) and
--- left(victim).
+-- how may have: at (a place, if not the unit's), target (a unit to follow), and touched(victim), or else entered(victim) and left(victim).
 function M.Create(unit, skill, creation, how)
   lastId = lastId + 1
   areas[lastId] = { how = how, inside = {} }
@@ -59,8 +58,7 @@ local function passOnTouches()
   creations:Clear()
 end
 
--- Tells creations of the units that enter and leave them. A unit with several colliders is inside from when the first of them enters until the last
--- has left.
+-- Tells creations of the units that enter and leave them. A unit is inside as long as any of its colliders is.
 local function passOnVisits()
   local victims, creations = Data.AskCreationEnterOrLeaveHitIdList, Data.AskCreationEnterOrLeaveCreationInstanceIdList
   local ways = Data.AskCreationEnterOrLeaveColliderEnterList

@@ -1,5 +1,4 @@
--- What happens when the hero drinks a potion. The server takes the bottle. The buff exists only in this client, and ends with its time, the place or
--- the hero's life.
+-- What happens when the hero drinks a potion. Its buff exists only in this client, and ends with its time, the place or the hero's life.
 local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 

@@ -1,5 +1,4 @@
--- The potion that holds the creatures around the hero in a whirlwind. Where the server moves them, it holds them as well, and this script only shows
--- it.
+-- The potion that holds the creatures around the hero in a whirlwind. Where the server moves them, it does that, and this script shows it.
 local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 

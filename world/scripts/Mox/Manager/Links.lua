@@ -1,5 +1,4 @@
--- Things and places that players name in the chat. The writer sees "[Axe]", but "<item=2001>" is sent, so that each reader sees it in his own
--- language.
+-- Things and places that players name in the chat. "[Axe]" is sent as "<item=2001>", so that each reader sees it in his own language.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 

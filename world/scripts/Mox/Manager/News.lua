@@ -1,5 +1,4 @@
--- Called when a player arrives for the first time: ends the game if this client is too old, and otherwise asks whether the server has an
--- announcement.
+-- When a player has arrived for the first time: ends the game if this client is too old, or else asks for the server's announcement.
 
 local English = 0
 local askedFor

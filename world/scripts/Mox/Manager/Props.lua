@@ -1,5 +1,4 @@
--- Lets the hero break crates and kegs. No skill can aim at them, since they are no units. So with each of his strokes an invisible effect flies
--- ahead, which breaks what it touches.
+-- Lets the hero break crates and kegs, at which no skill can aim: with each stroke an invisible effect flies ahead, and breaks what it touches.
 local Routines = require 'Mox/Utils/Routines'
 local EffectMgr, Vector3 = Mox.Engine.EffectMgr, Engine.Vector3
 

@@ -55,8 +55,7 @@ Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   lost = nil
 end)
 
--- After a lost connection the hero may appear in the middle of rooms, and not walk in from outside: so they are entered here. One of them may move
--- him.
+-- After a lost connection the hero may stand in a room that he hasn't walked into: so it is entered here. One may move him to another.
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   local hero, entered = Data.myPlayerUnit, {}
   while hero do

@@ -24,8 +24,7 @@ local function worn(hero)
   return items
 end
 
--- Finds out what has broken: a piece that the hero no longer wears and that isn't in the bag either. Things that he takes off are in the
--- bag before this is called.
+-- Finds out what has broken: a piece that the hero no longer wears and that isn't in the bag, where things that he takes off already are.
 function M:MissBroken()
   local kept, loose = worn(Items.Hero()), Mox.Game.PlayerItemManager.Instance.EquipItems
   for i = 0, #loose - 1 do kept[loose[i].m_EquipUUID] = true end

@@ -33,8 +33,7 @@ local function costs(name)
   view:Text('Card/Ride/Note', T('%s   %d/%d fuel', duration(use[4]), use[3], M.Fuel() or 0))
 end
 
--- How many places of each chapter the player has completed with all three stars, for which he has to beat every enemy there. The second list is for
--- the harder part of the game.
+-- How many places of each chapter the player has completed with all three stars, for which he has to beat every enemy there.
 local Chapters = {
   function(done, all) return T('The dry river: %d of %d cleared', done, all) end,
   function(done, all) return T('The green hills: %d of %d cleared', done, all) end,
@@ -62,8 +61,7 @@ local function chapter()
   view:Text('Card/Chapter/Of', of(done, all))
 end
 
--- While the card shows and while the player travels, Enter belongs to the card. Pressed once too often it would open the chat, where the next card
--- appears.
+-- While the card shows or the player travels, Enter belongs to the card: pressed once too often, it would open the chat.
 function M.ShareEnter()
   local isFree = not city and WorldMapMgr.Instance:GetWorldMoveTargetID() < 0
   view:Show('ChatButton/Key', isFree)

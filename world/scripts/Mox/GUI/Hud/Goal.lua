@@ -199,8 +199,7 @@ function M:Refresh(view)
 end
 
 function M:Update()
-  -- On the map the place with his lost things, or else that of the goal, is chosen for the player when the guide has finished speaking, unless he has
-  -- chosen another one or is on his way.
+  -- When the guide has finished speaking on the map, the place with his lost things, or else that of the goal, is chosen for the player.
   if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
     if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap(destination()) end

@@ -1,5 +1,4 @@
--- The buttons for a thing in build mode. The client opens it with: item, model, place state, kind, the thing's id, its height, and its id among the
--- units.
+-- The buttons for a thing in build mode. Opened with: item, model, place state, kind, the thing's id, its height, its id among the units.
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, BuildingManager = Mox.Build.BuildModeMgr, Mox.Manager.BuildingManager

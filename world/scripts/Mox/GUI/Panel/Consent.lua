@@ -1,5 +1,4 @@
--- Asks the player once for his consent before an advert shows, in the countries of GDPRConstants. If he has refused, he is asked again when he wants
--- to see the next advert.
+-- Asks for the player's consent before an advert shows, in the countries of GDPRConstants, until he has agreed once.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Prefs, Passed = Engine.Prefs, Mox.Constants.PlayerPrefsKeyConstants.GDPRPassed
 

@@ -1,5 +1,4 @@
--- Lets the player name his pet. If he leaves the field empty, the suggested name is used. When opened with the number of a panel, it opens that
--- afterwards.
+-- Lets the player name his pet; an empty field stands for the suggested name. It may be opened with a panel to open afterwards.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Pets = require 'Mox/Manager/Pets'
 

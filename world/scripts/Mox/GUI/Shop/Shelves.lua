@@ -1,5 +1,4 @@
--- The shop's tabs, in their order. Each returns its entries: icon, name, about, flag, the button's text, and what the button does (nil: nothing at
--- the moment).
+-- The shop's tabs in their order. Each returns its entries: icon, name, about, flag, and the button's text and action (nil: none now).
 local View = require 'Mox/GUI/Engine/View'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Items = require 'Mox/GUI/Items'

@@ -1,5 +1,4 @@
--- Breaks a crate or another prop, unless the hero has broken it already. Nothing falls out of it, since the server, which would drop things, isn't
--- told.
+-- Breaks a crate or another prop, unless the hero has broken it already. The server isn't told, so nothing falls out of it.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(data)

@@ -1,5 +1,4 @@
--- Keeps both a point and the hero in view. If it has an enemyId in place of the point, it ends that: the camera follows the hero alone
--- again.
+-- Keeps both a point and the hero in view. With an enemyId in place of the point, the camera follows the hero alone again.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 return Event.Define(function(d, tool)

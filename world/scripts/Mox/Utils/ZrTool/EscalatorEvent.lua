@@ -1,5 +1,4 @@
--- Begins or ends a ride. If the event has a child, that is the plate on which the hero rides. It also carries the others who stand on it, and
--- afterwards goes back.
+-- Begins or ends a ride. The event's child, if any, is the plate under the hero. It carries whoever stands on it, and then goes back.
 local Event = require 'Mox/Utils/ZrTool/Event'
 
 local Vector3, Clock = Engine.Vector3, Engine.Clock
