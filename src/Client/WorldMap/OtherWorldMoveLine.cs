@@ -3,8 +3,6 @@ namespace Mox.World;
 /// <summary>Another player's march between a raid and his home, or a point near the raid if the map doesn't show his home.</summary>
 public class OtherWorldMoveLine : WorldMoveLineBase
 {
-    /// <summary>One of the two is 0, which means the player's home.</summary>
-    [NotData] public int fromRaidId, toRaidId;
     [NotData] public long playerId;
     [NotData] public string playerName = "";
     [NotData] public int playerLevel;

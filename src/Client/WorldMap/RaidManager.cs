@@ -24,7 +24,6 @@ public sealed class RaidManager : Singleton<RaidManager>
         isInitialized = true;
         foreach (var raid in RaidConfig.All)
         {
-            var raid = ConfigLoader.GetRaidConfigByIndex(row);
             if (raid.Type != Chaptered) continue;
             var chapters = Chapters((RaidMode)raid.Mode);
             if (!chapters.TryGetValue(raid.ChapterId, out var raids)) chapters[raid.ChapterId] = raids = [];

@@ -74,22 +74,21 @@ public sealed partial class WorldMapMgr
 
     static WorldMoveLine NewOwnLine(WorldMoveResp march, Transform from, Transform to)
     {
-        var go = NewLineObject($"{from.Name}-{to.Name}");
-        var line = march.toRaidType == Walk ? go.AddComponent<WorldMoveLineWalk>() : go.AddComponent<WorldMoveLine>();
-        line.lineType = march.toRaidType switch
-        {
-            Run => WorldMoveLineType.WorldMoveLineTypeRun,
-            Walk => WorldMoveLineType.WorldMoveLineTypeWalk,
-            _ => WorldMoveLineType.WorldMoveLineTypeMotor,
-        };
-        line.startTs = march.startTime;
-        line.endTs = march.endTime;
-        line.startPos = Above(from.Position);
-        line.endPos = Above(to.Position);
-        line.fromRaidId = march.fromRaidId;
-        line.toRaidId = march.toRaidId;
-        line.fromRaid = from.Name;
-        line.toRaid = to.Name;
+        var line = NewLine<WorldMoveLine, WorldMoveLineWalk>($"{from.Name}-{to.Name}", march,
+            WorldMoveLineType.WorldMoveLineTypeRun, WorldMoveLineType.WorldMoveLineTypeWalk, WorldMoveLineType.WorldMoveLineTypeMotor);
+        (line.startPos, line.endPos) = (Above(from.Position), Above(to.Position));
+        (line.fromRaid, line.toRaid) = (from.Name, to.Name);
+        return line;
+    }
+
+    static T NewLine<T, TWalk>(string name, WorldMoveResp march, WorldMoveLineType running, WorldMoveLineType walking, WorldMoveLineType riding)
+        where T : WorldMoveLineBase, new() where TWalk : T, new()
+    {
+        var go = NewLineObject(name);
+        var line = march.toRaidType == Walk ? go.AddComponent<TWalk>() : go.AddComponent<T>();
+        line.lineType = march.toRaidType switch { Run => running, Walk => walking, _ => riding };
+        (line.startTs, line.endTs) = (march.startTime, march.endTime);
+        (line.fromRaidId, line.toRaidId) = (march.fromRaidId, march.toRaidId);
         return line;
     }
 

@@ -37,21 +37,9 @@ public sealed partial class WorldMapMgr
     void InitOtherWorldLine(int raid, long playerId)
     {
         if (!_otherWorldMoveLineDataDic.TryGetValue((raid, playerId), out var march)) return;
-        var go = NewLineObject($"otherWorldMoveLine-{raid}-{playerId}");
-        var line = march.toRaidType == Walk ? go.AddComponent<OtherWorldMoveLineWalk>() : go.AddComponent<OtherWorldMoveLine>();
-        line.lineType = march.toRaidType switch
-        {
-            Run => WorldMoveLineType.OtherWorldMoveLineTypeRun,
-            Walk => WorldMoveLineType.OtherWorldMoveLineTypeWalk,
-            _ => WorldMoveLineType.OtherWorldMoveLineTypeMotor,
-        };
-        line.startTs = march.startTime;
-        line.endTs = march.endTime;
-        line.fromRaidId = march.fromRaidId;
-        line.toRaidId = march.toRaidId;
-        line.playerId = march.uid;
-        line.playerName = march.uname;
-        line.playerLevel = march.ulevel;
+        var line = NewLine<OtherWorldMoveLine, OtherWorldMoveLineWalk>($"otherWorldMoveLine-{raid}-{playerId}", march,
+            WorldMoveLineType.OtherWorldMoveLineTypeRun, WorldMoveLineType.OtherWorldMoveLineTypeWalk, WorldMoveLineType.OtherWorldMoveLineTypeMotor);
+        (line.playerId, line.playerName, line.playerLevel) = (march.uid, march.uname, march.ulevel);
         if (line.InitData(CountLines(raid) + 1)) _otherWorldMoveLineDic[(raid, playerId)] = line;
         else line.Remove();
     }

@@ -77,7 +77,7 @@ public sealed partial class WorldMapMgr
         if (MainHero is not { } hero) return;
         foreach (var city in WorldMapConfig.All.Reverse())
         {
-            if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { UnlockHint: not 0 } raid) continue;
+            if (RaidConfig.GetConfig(city.RaidId) is not { UnlockHint: not 0 } raid) continue;
             var hasItem = raid.RequireItem == 0 || PlayerItemManager.Instance.GetItem((int)raid.RequireItem) != null;
             var isInReach = hasItem && hero.level >= raid.RequireLevel && HasVehicleFor(raid);
             var key = $"worldPvpRaidTip{raid.Id}_{Data.myId}";

@@ -3,7 +3,6 @@ namespace Mox.World;
 /// <summary>The player's own march, when he runs or rides.</summary>
 public class WorldMoveLine : WorldMoveLineBase
 {
-    [NotData] public int fromRaidId, toRaidId;
     /// <summary>The names of the two cities.</summary>
     [NotData] public string fromRaid = "", toRaid = "";
 

@@ -9,6 +9,8 @@ public abstract class WorldMoveLineBase : Component
     /// <summary>When the march begins and ends, in seconds by the server's clock.</summary>
     [NotData] public double startTs, endTs;
     [NotData] public Vector3 startPos, endPos;
+    /// <summary>For the march of another player, 0 means his home.</summary>
+    [NotData] public int fromRaidId, toRaidId;
 
     protected string _materialName = "";
     /// <summary>The strip's width, and the length after which its pattern repeats.</summary>
