@@ -9,10 +9,9 @@ local onApproach = {                                           -- called when th
   { kind = 10702005, within = 6, dialog = 52501 },
 }
 local TitleSeconds = 3                                         -- until then the name of the place shows
-local LookSeconds = 0.4
 
 local M = {}
-local listening
+local arrival, said = nil, {}   -- the task that waits with the advice, and the calls that have been heard here
 
 function M.Say(dialog) Messages.SendMessage(Events.DIALOG_CHAT, dialog) end
 
@@ -23,26 +22,25 @@ local function isDue(call)
     and not (call.isWarning and Items.Hero().level >= Config.Enemy[call.kind].Level)
 end
 
-local function listen()
+local function advise()
   Routines.Wait(TitleSeconds)
   local step = Guide.Instance:GetCurrentGuideData()
   local advice = step and Config.Guide[step.guideConfigId].TriggerRaidId == Data.CurrentRaidId and onArrival[step.guideConfigId]
   if advice then M.Say(advice) end
-  local said = {}
-  while true do
-    Routines.Wait(LookSeconds)
-    for _, call in ipairs(onApproach) do
-      if not said[call] and isDue(call) then
-        said[call] = true
-        M.Say(call.dialog)
-      end
-    end
-  end
 end
 
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
-  Routines.Stop(listening)
-  listening = Routines.Start(listen)
+  Routines.Stop(arrival)
+  arrival, said = Routines.Start(advise), {}
+end)
+
+Messages.AddMessageListener(Events.ON_MY_PLAYER_MOVE, function()
+  for _, call in ipairs(onApproach) do
+    if not said[call] and isDue(call) then
+      said[call] = true
+      M.Say(call.dialog)
+    end
+  end
 end)
 
 return M

@@ -1,15 +1,16 @@
 -- The food and the second weapon that the hero has at hand. This piece also tells the player when something that the hero wore has broken.
 local Items = require 'Mox/GUI/Items'
 
-local NearlyThrough, LookSeconds = 0.1, 1
+local NearlyThrough = 0.1
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
-  self.worn, self.warned, self.looksAt = {}, {}, 0
+  self.worn, self.warned = {}, {}
   view:Click('Eat', function() Items.Use(Items.Hero().equipSlot8) end)
   view:Click('Swap', function() Mox.Manager.HeroMgr.Instance:SwapEquipment(Items.Hero().heroId, Items.Hero().equipSlot7) end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_UPDATE, function() self:MissBroken() end)
+  self:Listen(Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE, function() self:WarnOfWear() end)
   self:Listen(Events.MESSAGE_CD_ITEM_IN_AFTER, function() self:ShowFood(view) end)
   self:On(Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
 end
@@ -34,9 +35,7 @@ function M:MissBroken()
 end
 
 -- Warns once for each piece that is nearly worn out, so that the player can replace it in time.
-function M:Update()
-  if Engine.Clock.RealNow < self.looksAt then return end
-  self.looksAt = Engine.Clock.RealNow + LookSeconds
+function M:WarnOfWear()
   for id, item in pairs(self.worn) do
     local wear = not self.warned[id] and Items.OfPiece(Items.Piece(id))
     if wear and wear.wear and wear.wear <= NearlyThrough then
@@ -62,6 +61,7 @@ function M:Refresh(view)
   local hero = Items.Hero()
   if not hero then return end
   self.worn = worn(hero)
+  self:WarnOfWear()
   self:ShowFood(view)
   local second = Items.Piece(hero.equipSlot7)
   view:Show('Swap', second)
