@@ -63,7 +63,6 @@ public static partial class LoadingUtils
             // Gathering is included, since a stranger may gather while the hero fights.
             foreach (var row in GatherConfig.All)
             {
-                var row = ConfigLoader.GetGatherConfigByIndex(i);
                 walk.Effect(row.GatherEffect);
                 walk.Sound(row.GatherAudio);
             }

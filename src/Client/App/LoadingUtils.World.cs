@@ -29,7 +29,7 @@ public static partial class LoadingUtils
     {
         foreach (var city in WorldMapConfig.All)
         {
-            if (RaidConfig.GetConfig(WorldMapConfig.GetConfigByIndex(row).RaidId) is not { } raid) continue;
+            if (RaidConfig.GetConfig(city.RaidId) is not { } raid) continue;
             if (Data.IsReviewPkg && !raid.IsOpen) continue;
             var owner = raid.Id == RaidConfig.Home ? Data.myId : map.GetNeoghborPlayerId(raid.Id);
             // A neighbour's plot where nobody lives is left out, since the server lets nobody enter it.

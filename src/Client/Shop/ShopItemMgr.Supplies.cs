@@ -109,9 +109,6 @@ partial class ShopItemMgr
 
     public void ClickCell(int groupID)
     {
-        if (!IsShowCellNew(groupID)) return;
-        Prefs.SetInt(SeenKey(groupID), 1);
-        Prefs.Save();
-        EventConstants.MESSAGE_SHOP_REFRESH_NEW_HINT.Send();
+        if (WorldMapMgr.IsFirstTime(SeenKey(groupID))) EventConstants.MESSAGE_SHOP_REFRESH_NEW_HINT.Send();
     }
 }

@@ -25,17 +25,8 @@ public partial class GuiMgr
         ANCHOR_LEFT_FRONT = FRONT_UI_TRANS + "/AnchorLeft",
         ANCHOR_TOPLEFT_FRONT = FRONT_UI_TRANS + "/AnchorTopLeft";
 
-    /// <summary>The path of each anchor, in the order of <see cref="AnchorType"/>.</summary>
-    static readonly string[] anchorPaths =
-    [
-        ANCHOR_CENTER, ANCHOR_TOP, ANCHOR_TOPRIGHT, ANCHOR_RIGHT, ANCHOR_BOTTOMRIGHT,
-        ANCHOR_BOTTOM, ANCHOR_BOTTOMLEFT, ANCHOR_LEFT, ANCHOR_TOPLEFT,
-        ANCHOR_CENTER_FRONT, ANCHOR_TOP_FRONT, ANCHOR_TOPRIGHT_FRONT, ANCHOR_RIGHT_FRONT, ANCHOR_BOTTOMRIGHT_FRONT,
-        ANCHOR_BOTTOM_FRONT, ANCHOR_BOTTOMLEFT_FRONT, ANCHOR_LEFT_FRONT, ANCHOR_TOPLEFT_FRONT,
-    ];
-
     public Transform? uiTrans, frontUiTrans;
-    readonly Transform?[] anchors = new Transform?[anchorPaths.Length];
+    readonly Transform?[] anchors = new Transform?[Enum.GetValues<AnchorType>().Length];
 
     public Transform? GetAnchor(AnchorType anchorType) => GetAnchor((int)anchorType);
     public Transform? GetAnchor(int anchorType) => anchorType >= 0 && anchorType < anchors.Length ? anchors[anchorType].OrNull() : null;
@@ -47,7 +38,8 @@ public partial class GuiMgr
         SetUIOrientation(isScreenVertical, true);
         uiTrans = Find(UI_TRANS);
         frontUiTrans = Find(FRONT_UI_TRANS);
-        for (var i = 0; i < anchors.Length; i++) anchors[i] = Find(anchorPaths[i]);
+        foreach (var type in Enum.GetValues<AnchorType>())
+            anchors[(int)type] = Find($"{(type < AnchorType.CenterFront ? UI_TRANS : FRONT_UI_TRANS)}/Anchor{$"{type}".Replace("Front", "")}");
     }
 
     // A layer may be hidden at the moment, and has to be found all the same.

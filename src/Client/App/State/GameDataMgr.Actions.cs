@@ -16,7 +16,7 @@ partial class GameDataMgr
         Singletons.OnReset(() => actionList = null);
         foreach (var row in ActionConfig.All)
         {
-            if (ConfigLoader.GetActionConfigByIndex(i) is not { IsUI: not 1 } row) continue;
+            if (row.IsUI == 1) continue;
             var data = new ActionConfigData(row);
             var key = AnimationUtil.GetActionType(row.Type, row.Group, row.Equip);
             foreach (var model in row.ModelId)

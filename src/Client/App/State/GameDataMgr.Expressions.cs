@@ -17,7 +17,6 @@ partial class GameDataMgr
         Singletons.OnReset(() => expressionDict = null);
         foreach (var data in ExpressionConfig.All.Select(row => new ExpressionConfigData(row)))
         {
-            var data = new ExpressionConfigData(ExpressionConfig.GetConfigByIndex(i));
             if (string.IsNullOrEmpty(data.ModelId)) continue;
             if (!expressionDict.TryGetValue(data.ModelId, out var types)) expressionDict[data.ModelId] = types = [];
             if (!types.TryAdd(data.TypeId, data)) LogUtils.Error($"ModelId为 {data.ModelId} 的表情配置重复！typeId为 {data.TypeId}");
@@ -31,7 +30,6 @@ partial class GameDataMgr
         Singletons.OnReset(() => expressionFrameDict = null);
         foreach (var data in ExpressionFrameConfig.All.Select(row => new ExpressionFrameConfigData(row)))
             if (!expressionFrameDict.TryAdd(data.Id, data)) LogUtils.Error($"the expression {data.Id} is there twice");
-        }
     }
 
     public static Dictionary<uint, BaseExpressionConfigData>? GetExpressionDictByModelId(string model)

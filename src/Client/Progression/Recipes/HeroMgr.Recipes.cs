@@ -40,7 +40,7 @@ public partial class HeroMgr
         bluePrintUnlockList = reply.userBluePrints;
         foreach (var row in BlueprintConfig.All)
         {
-            if (ConfigLoader.GetBlueprintConfigByIndex(i) is not { IsShow: true } row || Data.IsReviewPkg && row.UnlockType != UnlockedByLevel) continue;
+            if (!row.IsShow || Data.IsReviewPkg && row.UnlockType != UnlockedByLevel) continue;
             BluePrintItemAdd(new BluePrintItem
             {
                 m_ItemID = (int)row.Id, m_IsUnocaked = IsBluePrintUnlocked((int)row.Id),

@@ -56,9 +56,9 @@ public sealed class NearbyDialogPanel : Component
     static NearbyDialogPanel? shown;
 
     /// <summary>Whether a line can be read now. Whatever isn't an answer to something that the player does waits until it is gone.</summary>
-    public override void Awake() => EventConstants.DIALOG_CHAT.Listen(ShowDialog);
-
     public static bool Speaks => shown.Alive() && (shown.blue.Speaks || shown.red.Speaks);
+
+    public override void Awake() => EventConstants.DIALOG_CHAT.Listen(ShowDialog);
 
     public override void OnEnable()
     {

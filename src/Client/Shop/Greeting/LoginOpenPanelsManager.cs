@@ -57,9 +57,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
 
     static void OpenSevenDays(PanelId panel)
     {
-        var hasRunBefore = Prefs.GetInt(HasRunBeforeKey) == 1;
-        Prefs.SetInt(HasRunBeforeKey, 1);
-        if (hasRunBefore && LoginActMgr.Instance.CheckCanOpenPanel()) PanelManager.ShowWhenCalm(panel);
+        if (!WorldMapMgr.IsFirstTime(HasRunBeforeKey) && LoginActMgr.Instance.CheckCanOpenPanel()) PanelManager.ShowWhenCalm(panel);
         else Next.Send();
     }
 

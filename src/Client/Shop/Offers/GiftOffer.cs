@@ -52,8 +52,6 @@ public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
 
     private protected void RemindOnce(string marker)
     {
-        if (Prefs.GetInt(marker) != 0) return;
-        Prefs.SetInt(marker, 1);
-        PushMgr.Instance.CheckNewGiftPush((int)endTime);
+        if (WorldMapMgr.IsFirstTime(marker)) PushMgr.Instance.CheckNewGiftPush((int)endTime);
     }
 }
