@@ -7,10 +7,7 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>
-/// The records of all heroes: the player's own by hero id, those of others in the scene by their players' numbers. Pushes change these objects
-/// and never replace them, so that references to them stay valid.
-/// </summary>
+/// <summary>The records of the player's heroes by hero id, and of others by player. Pushes change these objects and never replace them.</summary>
 public partial class HeroMgr : Singleton<HeroMgr>
 {
     const int MostNameBytes = 14;

@@ -1,9 +1,6 @@
 namespace Mox.Game;
 
-/// <summary>
-/// Remembers what the hero has killed or gathered, so that his new experience is shown rising from there. The server tells only the amount, soon
-/// after and in the same order.
-/// </summary>
+/// <summary>Remembers what the hero has killed or gathered, so that his new experience, which comes soon after, rises from there.</summary>
 public sealed class Yields : Singleton<Yields>
 {
     const float LongestWait = 3;

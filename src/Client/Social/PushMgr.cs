@@ -3,10 +3,7 @@ using Mox.Language;
 
 namespace Mox.Push;
 
-/// <summary>
-/// Notifications for when the player isn't playing. Features plan them here, and planning one again replaces the old one. Times are seconds
-/// since 1970 by the server's clock.
-/// </summary>
+/// <summary>Notifications for when the player isn't playing. Planning one again replaces it. Times are by the server's clock.</summary>
 public sealed class PushMgr : Singleton<PushMgr>
 {
     /// <summary>Nothing is planned for sooner than in so many seconds, when the player may still be there.</summary>

@@ -1,9 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>
-/// What scripts and client share of the interface: where panels hang, how it scales and turns, which parts show.
-/// It is made when it is first used, which must not be before the scripts run.
-/// </summary>
+/// <summary>What scripts and client share of the interface: where panels hang, its scale and shape, which parts show.</summary>
 public partial class GuiMgr
 {
     public static PanelCache panelCache { get; private set; } = new();

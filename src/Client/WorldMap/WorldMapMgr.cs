@@ -3,10 +3,7 @@ using Mox.GUI;
 
 namespace Mox.Manager;
 
-/// <summary>
-/// The world map: its cities, where the player stands among them, and what the server tells about the world. The map's interface belongs to the
-/// scripts, which hang their widgets on the nodes that they are given.
-/// </summary>
+/// <summary>The world map: its cities, where the player stands, and what the server tells. Scripts hang the interface on its nodes.</summary>
 public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
 {
     const string WORLD_MAP_TICK = "WORLD_MAP_TICK";

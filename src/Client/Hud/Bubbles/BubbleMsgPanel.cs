@@ -1,9 +1,6 @@
 namespace Mox.GUI.BubbleMsg;
 
-/// <summary>
-/// All texts that show for a short time: two lines for gains and errors, numbers over units, a stack of notices, remarks, and a marquee.
-/// Each is a copy of a template and is used again.
-/// </summary>
+/// <summary>All texts that show for a short time: gains and errors, numbers over units, notices, remarks, and a marquee.</summary>
 public sealed partial class BubbleMsgPanel : Component
 {
     public enum MsgType

@@ -1,9 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>
-/// Shows changes of the player's state: a text with moving dots, the rise and fall of his strength, the name of a place, a finished quest,
-/// a new level. Each shows by itself.
-/// </summary>
+/// <summary>Shows changes of the player's state, each by itself: a way that he walks, his strength, a place, a finished quest, a level.</summary>
 public sealed partial class StateMsgPanel : BasePanel
 {
     public enum StateMsgType { NONE, PURE_TEXT, FIGHT_CAPACITY, CAMP_LOGO, QUEST_COMPLETED, LEVEL_UP }

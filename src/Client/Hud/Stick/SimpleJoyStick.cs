@@ -1,10 +1,6 @@
 namespace Mox.GUI.Common;
 
-/// <summary>
-/// A stick for one finger: the thumb follows the finger within a circle. Outside of a small dead zone, the stick reports its direction in every
-/// frame.
-/// It knows nothing of heroes or cameras.
-/// </summary>
+/// <summary>A stick for one finger, which the thumb follows within a circle. While it is pushed it reports its direction in every frame.</summary>
 public sealed class SimpleJoyStick : Component, IHoldsDrag
 {
     public delegate bool IgnorePressDelegate();

@@ -72,10 +72,7 @@ public partial class PlayerItemManager
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
     }
 
-    /// <summary>
-    /// Puts one of an item back into the bag, because it is not placed after all. A piece that was to be made of materials was never in the bag,
-    /// and does not come into it.
-    /// </summary>
+    /// <summary>Puts one of an item back into the bag, since it isn't placed after all. A piece to be made of materials was never there.</summary>
     public void AddItem(int itemId)
     {
         if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, piece.m_ItemCount < Held(itemId) ? 1 : 0);

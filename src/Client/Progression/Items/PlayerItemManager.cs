@@ -4,10 +4,7 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-/// <summary>
-/// The player's bag, in stacks and sorted by category. The server always sends the whole bag. These lists are refilled and never replaced, so
-/// that references to them stay valid.
-/// </summary>
+/// <summary>The player's bag, in stacks and sorted by category. These lists are refilled and never replaced, so references stay valid.</summary>
 public sealed partial class PlayerItemManager : Singleton<PlayerItemManager>
 {
     readonly List<PackItem> packItems = [], commonItems = [], equipItems = [], furnitureItems = [], drawingItems = [];

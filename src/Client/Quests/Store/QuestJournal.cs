@@ -7,10 +7,7 @@ using response;
 
 namespace Mox.Manager;
 
-/// <summary>
-/// Connects the quests' states with the server and with the screen. A quest is accepted or handed in when its dialogue has been shown to the end;
-/// where there is a choice, the first answer agrees.
-/// </summary>
+/// <summary>Connects the quests with server and screen. One is accepted or handed in when its dialogue has ended with the first answer.</summary>
 public sealed class QuestJournal : Singleton<QuestJournal>
 {
     const int LongestDialogue = 100;

@@ -2,10 +2,7 @@ using Mox.Units.Npc;
 
 namespace Mox.Units;
 
-/// <summary>
-/// Leads the player to the nearest thing in this place on which a quest wants him to work: the arrow at the hero's feet turns to it, and while
-/// it is far away, another arrow runs ahead now and then.
-/// </summary>
+/// <summary>Leads the player to the nearest thing on which a quest wants him to work: by the arrow at his feet, and by one that runs ahead.</summary>
 sealed class QuestCompass
 {
     const float RunEvery = 4, LookEvery = 0.2f;

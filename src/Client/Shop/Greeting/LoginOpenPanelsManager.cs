@@ -67,10 +67,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         EndShelter();
     }
 
-    /// <summary>
-    /// Protects the hero in his first place after a login. The server protects him at home until it hears that the greetings are over, so it has
-    /// to be told when there are none.
-    /// </summary>
+    /// <summary>Protects the hero in his first place after a login. At home the server does, until it hears that the greetings are over.</summary>
     internal void Shelter(bool isAtHome)
     {
         var isGreeted = isAtHome && currentPanelId < Steps.Length;

@@ -5,10 +5,7 @@ using response;
 
 namespace Mox.Pay;
 
-/// <summary>
-/// Passes purchases from the store to the game's server. It never looks into a purchase. It saves each one from the payment until the server has
-/// decided, and reports it as often as needed; the server counts it once.
-/// </summary>
+/// <summary>Passes purchases from the store to the server. Each is saved until the server has decided, and reported as often as needed.</summary>
 public sealed partial class PayController : Component, Platform.IStoreListener
 {
     internal const string CacheKey = "CACHE_PURCHASE_LIST", SentKey = "SENT_PURCHASE_LIST";

@@ -7,10 +7,7 @@ using static Nerrin.Engine.Platform;
 
 namespace Mox.Pay;
 
-/// <summary>
-/// A store that takes no money: a window asks how the purchase is to end. Like a real one, it keeps each purchase until the game has used it up,
-/// and sends it again at the next start. Its orders say that they are pretend.
-/// </summary>
+/// <summary>A store that takes no money: a window asks how a purchase ends. Each is kept, and sent again, until the game has used it up.</summary>
 sealed class PretendStore : IStore
 {
     const string NoStoreText = "6200001", Unavailable = "3";

@@ -6,10 +6,7 @@ using Mox.Language;
 
 namespace Mox.Chat;
 
-/// <summary>
-/// Shows a chat line exactly as the player has written it. Only <c>&lt;item=2001&gt;</c> and <c>&lt;raid=23000104&gt;</c> become links to that
-/// item or raid.
-/// </summary>
+/// <summary>Shows a chat line as the player has written it. Only codes such as <c>&lt;item=2001&gt;</c> become links.</summary>
 public sealed partial class ChatText : UIRichText
 {
     const uint LinkColor = 0xFFC85A;

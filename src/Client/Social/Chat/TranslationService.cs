@@ -6,10 +6,7 @@ namespace Mox.Chat;
 /// <summary>Sends texts to the outside translation service, and reads its answers.</summary>
 static class TranslationService
 {
-    /// <summary>
-    /// The settings for the service: its address, such as "example.org" or "http://localhost:8080", and the id that it has given the game.
-    /// Without an address nothing is translated.
-    /// </summary>
+    /// <summary>The settings for the service's address and for the id that it has given the game. Without an address nothing is translated.</summary>
     public const string HostKey = "TranslateHost", AppIdKey = "TranslateAppId";
 
     const string Translated = "2000", TokenStale = "4011", PlatformCode = "40";

@@ -2,10 +2,7 @@ using Mox.Manager;
 
 namespace Mox.GUI;
 
-/// <summary>
-/// A click on its object opens a panel, so that a plain menu button needs no script.
-/// The button's letter key also works while the window of another such button is open: that window closes and this one opens.
-/// </summary>
+/// <summary>A click on its object opens a panel. So does its letter key, which first closes the window of another such button.</summary>
 public sealed class OpensPanel : Component
 {
     static readonly List<OpensPanel> all = [];

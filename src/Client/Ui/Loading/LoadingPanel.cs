@@ -3,10 +3,7 @@ using System.Globalization;
 
 namespace Mox.GUI;
 
-/// <summary>
-/// The loading screen whose bar the client drives itself: a picture, a tip, and a head that slides from one end to the other.
-/// It closes when both the player's data and the scene have loaded.
-/// </summary>
+/// <summary>The loading screen whose bar the client fills. It closes when both the player's data and the scene have loaded.</summary>
 public class LoadingPanel : Component
 {
     const string BG_IMAGE_PATH_FORMATTER = "Res/Textures/UI/Content/Loading/loading_image{0}_720.png";

@@ -1,7 +1,4 @@
-/// <summary>
-/// Moves, turns, scales and colours a target. For each of the four there is a line of segments, each of which leads from one value to another.
-/// When all lines have ended it switches itself off.
-/// </summary>
+/// <summary>Moves, turns, scales and colours a target, each along a line of segments. It switches itself off when all have ended.</summary>
 public sealed partial class JoyAni : Component
 {
     const int Lines = 4;

@@ -1,9 +1,6 @@
 namespace Mox.GUI.Orientation;
 
-/// <summary>
-/// Gives one property of its widget another value on an upright screen than on a wide one. Style 0 is the base look; style k takes
-/// the k-th entry of the lists, and the base value where there is none.
-/// </summary>
+/// <summary>Gives a widget's property other values on upright and wide screens. Style 0 is the base; style k takes the lists' k-th entry.</summary>
 public class BaseUIOrientation : Component
 {
     public virtual void OnSwitchOrientation(bool isVertical, uint extendTypeIndex) { }

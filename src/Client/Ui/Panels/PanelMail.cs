@@ -2,10 +2,7 @@ using System.Linq;
 
 namespace Mox.GUI;
 
-/// <summary>
-/// Tells the components of a panel that it is ready, shown or closed. While the panel's layer is hidden they can't act, and may not even
-/// have woken: then the messages wait here until the layer shows again.
-/// </summary>
+/// <summary>Tells a panel's components that it is ready, shown or closed; while its layer is hidden, only when that shows again.</summary>
 sealed class PanelMail : Component
 {
     readonly Queue<PanelMessage> shows = [];
