@@ -44,7 +44,6 @@ public partial class HeroMgr
         stored.ResetWeaponMeshRender(Data.myId, false);
     }
 
-    /// <summary>Rows of the table Effect.</summary>
     const uint WeaponBreaks = 53300404, ClothesTear = 53300405;
 
     /// <summary>Shows that a unit's equipment has broken, with one sound for weapons and one for clothes, however many pieces there are.</summary>

@@ -14,7 +14,6 @@ public partial class GuiMgr
 
     /// <summary>Script modules that open panels by name, that show short messages, and that know a scene's spawn places.</summary>
     public ScriptTable? luaGuiMgr, displayMgr, lingSceneMgr;
-    /// <summary>A script function that calls a function of any panel.</summary>
     public ScriptFunction? callLuaGuiMgrFunc;
     /// <summary>The loading panels, stored here by scripts.</summary>
     public ScriptTable? loadingPanel, loadingSwitchPanel;
@@ -27,7 +26,6 @@ public partial class GuiMgr
     public HurtEffectPanel? hurtEffectPanel { get => field.OrNull(); set; }
     public DialogPanel? dialogPanel { get => field.OrNull(); set; }
 
-    /// <summary>Whether the player is dragging the stick.</summary>
     public bool isOnJoystickMove;
     public bool debugTraceLoading, autoSwitchScene;
 

@@ -38,7 +38,6 @@ public static partial class GuiUtils
         if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("ShowMessage", display, id);
     }
 
-    /// <summary>Reddens the edges of the screen, since the own hero was hit.</summary>
     public static void PlayUIHurtEffect() => GuiMgr.Instance.hurtEffectPanel?.ShowHurtEffect();
 
     /// <summary>Opens a dialogue, or does what its row says instead of talking.</summary>

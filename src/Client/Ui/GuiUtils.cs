@@ -29,7 +29,6 @@ public static partial class GuiUtils
             if (GuiMgr.Instance.GetAnchor(type)?.Object.GetComponent<Anchor>() is { } anchor) anchor.Enabled = isEnable;
     }
 
-    /// <summary>Adds to the depth of every widget on and below an object.</summary>
     public static void OffsetDepthRecursively(SceneObject go, int offsetDepth)
     {
         if (offsetDepth == 0) return;

@@ -8,7 +8,6 @@ namespace Mox.World;
 
 public enum CITY_TYPE
 {
-    /// <summary>A player's home.</summary>
     CITY_TYPE_PLAYER = 1,
     CITY_TYPE_RAID = 2,
     /// <summary>A place that is open only for some time.</summary>
@@ -24,7 +23,6 @@ public sealed class WorldCity
     readonly TimingRaid? firstOpening;
     readonly ModelMark _raidSelectObj, _raidPickBodyLightObj;
 
-    /// <summary>The city's object; null once it is destroyed.</summary>
     public Transform? cityTransform;
 
     /// <param name="position">Where the city stands, unless the raid's row names cells of the map's grid.</param>

@@ -58,7 +58,6 @@ public sealed partial class WorldMapMgr
     public bool GetLine2LineCrossPoint(Vector2 a, Vector2 b, Vector2 c, Vector2 d, out Vector2 r) => ScreenEdges.Cross(a, b, c, d, out r);
     public List<Vector2> GetCrossPointList(Vector2 start, Vector2 end) => ScreenEdges.Crossings(start, end, ScreenSize);
 
-    /// <summary>Whether any part of the line between two points is on the screen.</summary>
     internal bool IsLineOnScreen(Vector3 start, Vector3 end)
     {
         if (Eye is not { } eye) return false;

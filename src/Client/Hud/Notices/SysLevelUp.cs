@@ -13,7 +13,6 @@ public sealed class SysLevelUp : BasePanel
     public Label? preLevelLabel, currentLevelLabel;
     /// <summary>The group number of the tweens that end the display.</summary>
     public int fadeOutGroupId = 10;
-    /// <summary>Seconds for which the level shows.</summary>
     public float stayTime = 0.4f;
 
     TweenSet fadeIn = null!, fadeOut = null!, levelUp = null!;

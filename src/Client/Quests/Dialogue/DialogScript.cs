@@ -62,7 +62,6 @@ public partial class DialogScript
         Share.RoomMgr.Instance.Find(roomName)?.EnterRoom();
     }
 
-    /// <summary>Moves the camera back to the hero.</summary>
     public static void ResetCamera(float moveTime, float delay)
     {
         if (delay > 0) TimerMgr.Instance.Delay(delay, _ => ResetCamera(moveTime, 0));

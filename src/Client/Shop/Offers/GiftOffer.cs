@@ -37,7 +37,6 @@ public abstract class GiftOffer<T> : Singleton<T> where T : GiftOffer<T>, new()
 
     private protected abstract void OnTick(Message? message);
 
-    /// <summary>Whether the result of a purchase is about this offer.</summary>
     internal bool Owns(PayResponse resp) => ExchangeId > 0 && resp.exchangeId == ExchangeId;
 
     internal void OnPayResponse(PayResponse resp)

@@ -10,7 +10,6 @@ public class BlinkChildrenEffect : Component
     public float oneBlinkDuration = 0.5f;
     public int blinkTimes = 1;
 
-    /// <summary>The easing of one flash.</summary>
     public EaseKind tweenCurve = EaseKind.Linear;
     readonly List<(Widget Widget, Color Color)> parts = [];
 

@@ -26,6 +26,5 @@ public class MxProgressBarColorExt : Component
         if (progressBar == null && spriteBar is { Style: SpriteStyle.Filled }) ChangeColor(spriteBar.FillAmount, spriteBar);
     }
 
-    /// <summary>The bar calls this when its value has changed.</summary>
     public void OnUpdate() => ChangeColor(progressBar?.Value ?? 0, progressBar?.Foreground);
 }

@@ -5,7 +5,6 @@ namespace Mox.GUI.Grid;
 /// <summary>A grid of slots for items. A slot holds one thing, and one picture of it made from a template. Scripts fill the grid.</summary>
 public class ZrGrid : ZrGridBase
 {
-    /// <summary>The slots in their order.</summary>
     public List<ZrCell> cells = [];
     public SceneObject? itemTemplate;
 

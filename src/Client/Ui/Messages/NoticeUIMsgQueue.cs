@@ -15,7 +15,6 @@ public class NoticeUIMsgQueue
     /// <summary>Whether "Quest complete" or a new level is on the screen, over which nothing may open by itself.</summary>
     internal static bool Tells => Instance?.showQueue is [NoticeUIMsgQueueType.QUEST_COMPLETE or NoticeUIMsgQueueType.LEVEL_UP, ..];
     internal static bool IsNamingPlace => Instance?.showQueue is [NoticeUIMsgQueueType.CAMP_LOGO, ..];
-    /// <summary>The level that the level-up panel shows.</summary>
     public uint levelRecord;
     /// <summary>The quest whose reward the banner shows.</summary>
     internal uint questRecord;

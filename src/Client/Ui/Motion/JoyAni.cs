@@ -8,7 +8,6 @@ public sealed partial class JoyAni : Component
     public struct Tween
     {
         public Command command;
-        /// <summary>Length of the segment in seconds.</summary>
         public float time;
         public Vector4 from, to;
     }

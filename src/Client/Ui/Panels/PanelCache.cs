@@ -19,7 +19,6 @@ public partial class PanelCache
         public UICacheType cacheType;
         /// <summary>Whether the panel grows and fades as it opens and closes.</summary>
         public bool displayEffect;
-        /// <summary>The conditions for which it waits when it opens by itself.</summary>
         internal Calm WaitsFor { get; private set; }
         /// <summary>The same conditions in words, as in the panel's file.</summary>
         public string waitsFor

@@ -53,10 +53,7 @@ end)
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   if lost and lost.deeds == deeds then redo(true) end
   lost = nil
-end)
-
--- After a lost connection the hero may stand in a room that he hasn't walked into: so it is entered here. One may move him to another.
-Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
+  -- After a lost connection the hero may stand in a room that he hasn't walked into: so it is entered here. One may move him to another.
   local hero, entered = Data.myPlayerUnit, {}
   while hero do
     local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition)

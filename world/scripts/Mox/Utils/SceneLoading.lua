@@ -17,8 +17,8 @@ function M.Login()
   PanelMgr.Close(PanelId.SWITCHLOADING)
   GuiMgr.Instance:ResetAnchors()   -- since the interface has been made anew
   GuiMgr.Instance.uiRoot.gameObject:KeepAcrossScenes()
-  PanelMgr.Prepare(PanelId.WAITING_MSG)
-  PanelMgr.Prepare(PanelId.BUBBLE_MSG)
+  PanelMgr.LoadAhead(PanelId.WAITING_MSG, true)
+  PanelMgr.LoadAhead(PanelId.BUBBLE_MSG, true)
   PanelMgr.CheckShow(PanelMgr.LOGIN)
   Mox.Engine.AudioManager.Instance:PlaySceneAudio('music_login', '')
   return { isDone = true }

@@ -34,14 +34,14 @@ function M.Start()
   Mox.GUI.GuiMgr.panelCache:LoadUIEntriesFromLua(ids, entries)
 end
 
--- Loads a panel ahead and keeps it hidden, so that it opens in the frame in which it is asked for.
-function M.LoadAhead(id)
+-- Loads a panel ahead, so that it opens in the frame in which it is asked for. Until then it is hidden, unless it shows itself.
+function M.LoadAhead(id, showsItself)
   local cache = Mox.GUI.GuiMgr.panelCache
   if cache:GetUICacheObject(id) then return end
   local load = Mox.Engine.ResourceMgr.Instance:Load(cache:GetPath(id), typeof(Engine.SceneObject), true)
   Routines.Start(function()
     Routines.WaitFor(function() return load.isDone end)
-    if load.Resource and not cache:GetUICacheObject(id) then cache:UILoadComplete(id, load.Resource, true) end
+    if load.Resource and not cache:GetUICacheObject(id) then cache:UILoadComplete(id, load.Resource, not showsItself) end
   end)
 end
 
@@ -75,13 +75,6 @@ function M.CloseScreenPanel()
 end
 
 function M:HasScreenPanel() return screenPanel ~= nil or WindowCover.Shows end
-
--- Loads a panel that will show itself later.
-function M.Prepare(id)
-  if not Mox.GUI.GuiMgr.panelCache:GetUICacheObject(id) then
-    JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Mox.GUI.GuiMgr.panelCache:Touch(id))
-  end
-end
 
 function M.IsOpen(id) return open[id] == true end
 

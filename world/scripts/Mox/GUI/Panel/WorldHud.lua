@@ -55,12 +55,10 @@ local function showCurrentCity()
   Card.Choose(WorldMapMgr.Instance:GetCurrentCityName(), journey and 'OnlySeeDetail')
 end
 
-local listeners = {
-  [Events.PLAYER_ENERGY_CHANGE] = showEnergy,
-  [Events.WORLD_TICK] = showEnergy,
-  [Events.MESSAGE_START_MOVE_TO_RAID] = function() Card.Refresh(true) end,
-  [Events.MESSAGE_END_MOVE_TO_RAID] = showCurrentCity,
-}
+Messages.AddMessageListener(Events.PLAYER_ENERGY_CHANGE, showEnergy)
+Messages.AddMessageListener(Events.WORLD_TICK, showEnergy)
+Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
+Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, showCurrentCity)
 
 function M:Awake(go)
   view = View.New(go)
@@ -77,14 +75,12 @@ function M:Awake(go)
   view:Click('Journey/Ride', function()
     if Card.FuelSuffices(journey.oil) then WorldMapMgr.Instance:ChangeGoToRaid(Ride) end
   end)
-  for event, listener in pairs(listeners) do Messages.AddMessageListener(event, listener) end
 end
 
 -- The panel is destroyed at logout. This script stays, and is called again before the next panel has loaded.
 function M:OnDestroy()
   view, Energy.plate = nil, nil
   Card.Unbind()
-  for event, listener in pairs(listeners) do Messages.RemoveMessageListener(event, listener) end
 end
 
 function M:OnShow()
