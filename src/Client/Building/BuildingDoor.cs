@@ -1,3 +1,4 @@
+using System.Linq;
 using response;
 
 namespace Mox.Build;
@@ -8,6 +9,8 @@ namespace Mox.Build;
 public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
     const string Sound = "door";
+    /// <summary>How many metres behind a door the hero stops when he is sent through it.</summary>
+    internal const float Step = 1;
 
     /// <summary>Two animations each: the first for a hero who comes from the front, the second for one who comes from behind.</summary>
     string[] openClips = [], closeClips = [];
@@ -67,6 +70,17 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         if (clips.Length > 0) Play(_isOpenInFront ? clips[0] : clips[^1]);
         var audio = AudioManager.Instance;
         audio.PlayAudio(Sound, Sound, audio.OtherSoundInstance, GetBuildingGO()?.Transform, audio.AudioVolume);
+    }
+
+    /// <summary>The door of the player's own home that the collider belongs to; null for others, which don't open for him.</summary>
+    internal static BuildingDoor? With(Collider collider) =>
+        FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.OfType<BuildingDoor>().FirstOrDefault(door => door._isCheckOpen && door.Box == collider);
+
+    /// <summary>The place a step behind the door, as seen from the unit.</summary>
+    internal Vector3 Behind(BaseUnit unit)
+    {
+        var through = Side.RunsAlongX() ? Vector3.UnitZ : -Vector3.UnitX;
+        return GetPosition(GetBuildingData.x, GetBuildingData.z, Side) + (IsUnitInFront(unit) ? Step : -Step) * through;
     }
 
     public bool IsUnitInFront(BaseUnit unit)

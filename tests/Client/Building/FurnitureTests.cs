@@ -275,6 +275,29 @@ public sealed class FurnitureTests : PlayedTests
         Assert.Equal((false, CameraLockMode.None), (Hero.StateMachine.HasState(State.Sleep), PlayedGame.Data.cameraManager!.LockMode));
     }
 
+    [Theory]
+    [InlineData(1, -3, 1)] // from the yard into the house
+    [InlineData(1, 3, -1)]
+    public void A_click_on_the_door_leads_him_through_it(float x, float z, int side)
+    {
+        game.StandAt(new Vector3(x, 0, z));
+        game.Play(1);
+        game.Click(new Vector3(1, side > 0 ? 1 : 0.1f, 0));
+        game.Until("the other side", () => Hero.LocalPosition.Z * side > 0.4f && !Hero.State.IsMove);
+    }
+
+    [Fact]
+    public void The_bed_answers_from_a_step_away_and_a_click_on_it_from_the_yard()
+    {
+        var bed = Furnishing.GetFurnitureByItemId(Bed)!;
+        game.StandAt(new Vector3(0, 0, 2.8f));
+        game.Until("its ring", () => Mox.Manager.GatherMgr.Instance.CurrentOptFurnitureId == bed.GetBuildingId());
+        game.StandAt(new Vector3(1, 0, -3));
+        game.Play(1);
+        game.Click(bed.GetBuildingGO()!.Transform.Position with { Y = 0.4f });
+        game.Until("a sleep", () => Hero.StateMachine.HasState(State.Sleep));
+    }
+
     [Fact]
     public void He_goes_round_the_house_to_a_bed_behind_its_wall()
     {

@@ -96,15 +96,27 @@ partial class GatherMgr
                 && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
     }
 
-    /// <summary>Finds what the player has clicked, and sends the hero to it: a resource, anywhere from its foot to its top, or furniture.</summary>
+    /// <summary>
+    /// Finds what the player has clicked, and sends the hero to it: a resource, anywhere from its foot to its top, or furniture. He goes through a door.
+    /// </summary>
     internal void UseAt(Vector2 screen)
     {
         const float Share = 0.05f;
         if (BuildModeMgr.Instance.InBuildMode || Data.MainCamera is not { } eye) return;
-        if (FurnitureAt(screen, eye) is { } furniture)
+        // A wall that stands before the furniture hides it, unless the wall has been lowered.
+        if (Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Furniture | 1 << LayerConstants.Building, out var hit))
         {
-            UseFromAfar(furniture.id);
-            return;
+            if (FurnitureWith(hit.Collider) is { } furniture)
+            {
+                UseFromAfar(furniture.id);
+                return;
+            }
+            if (BuildingDoor.With(hit.Collider) is { } door && Data.myPlayerUnit is { } me)
+            {
+                var behind = door.Behind(me);
+                Errand.GoTo(() => behind, BuildingDoor.Step / 2, () => { });
+                return;
+            }
         }
         var least = Screen.Height * Share;
         SceneEntityTFInfo? clicked = null;
@@ -114,12 +126,10 @@ partial class GatherMgr
         if (clicked != null) GatherFromAfar(clicked.id);
     }
 
-    /// <summary>The furniture under that point of the screen. A wall that stands before it hides it, unless the wall has been lowered.</summary>
-    SceneEntityTFInfo? FurnitureAt(Vector2 screen, Camera eye)
+    SceneEntityTFInfo? FurnitureWith(Collider collider)
     {
-        if (!Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Furniture | 1 << LayerConstants.Building, out var hit)) return null;
         foreach (var entity in _sceneEntityTransform.All)
-            if (entity.entityType == Usable.Furniture && entity.entityTransform == hit.Collider.Transform && MayBeChosen(entity)) return entity;
+            if (entity.entityType == Usable.Furniture && entity.entityTransform == collider.Transform && MayBeChosen(entity)) return entity;
         return null;
     }
 
