@@ -32,9 +32,10 @@ sealed class Sieges : Feature
     const int LevelsForOneMore = 3;
 
     /// <summary>
-    /// A prowler stands here, beside the first house: it can be seen from the entrance, but does not see that far. The others stand around it.
+    /// A prowler stands here, on the path before the garden fence, where nothing hides it from who comes home. It does not see as far as the
+    /// entrance. The others stand around it.
     /// </summary>
-    static readonly Vector2 Spot = new(5.6f, 2.85f);
+    static readonly Vector2 Spot = new(-5.3f, -3.2f);
     const float Radius = 1.6f;
 
     public override void Start()
@@ -90,7 +91,7 @@ sealed class Sieges : Feature
         // Only every other spot is taken, so that no prowler stands in another, nor in the hero.
         var spots = free.Where((_, i) => i % 2 == 0).Prepend(Spot).Where(at => Vector2.Distance(at, player.Position) > Radius / 2).Take(Math.Max(1, siege.Left - there)).ToArray();
         siege.Left = there + spots.Length;
-        foreach (var at in spots) Get<Creatures>().Add(player.Place, row, at, angle: 270);
+        foreach (var at in spots) Get<Creatures>().Add(player.Place, row, at, angle: 0);
     }
 
     static void WearDown(StructureHit hit)

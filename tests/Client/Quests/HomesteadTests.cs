@@ -88,14 +88,14 @@ public sealed class HomesteadTests : PlayedTests
         BeginAt(Defend);
         Assert.False(Mara!.VisibleUnit);
         game.Until("her call", () => game.Find("Calls/Friend").GetComponent<Widget>()!.Alpha == 1);
-        game.UntilText("beside the house", "Calls/Friend");
-        Walk(At(5.6f, -1));
+        game.UntilText("by your garden", "Calls/Friend");
+        Walk(At(-3.4f, -3.4f));
         game.HoldUntil(Key.Space, "victory", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
         var giver = game.Find("ExperienceNumber").GetComponent<Mox.GUI.HUD.TargetPosition>()!.target;
         Assert.NotSame(Driver.Hero.PlayerObj, giver);
 
         UntilLineLeadsTo(FurnitureMgr.Instance.GetFurnitureByItemId(4105)!.GetBuildingGO()!.Transform.Position);
-        Walk(At(5.6f, -1.5f), At(1, -1.5f), At(1, 3), At(0.2f, 4.2f));
+        Walk(At(1, -3), At(1, -1.5f), At(1, 3), At(0.2f, 4.2f));
         game.Play(0.5);
         game.Press(Key.E);
         UntilStep(Greet);
@@ -111,7 +111,7 @@ public sealed class HomesteadTests : PlayedTests
         BeginAt(Defend);
         var prowler = Driver.Data.GetEnemyByCfgId(Prowler)!;
         Assert.Equal((OldProwler, 90), (prowler.ClientData.SubType, prowler.ClientData.MaxHp));
-        Walk(At(5.6f, -1));
+        Walk(At(-3.4f, -3.4f));
         game.HoldUntil(Key.Space, "victory", () => GuideController.Instance.GetCurrentGuideData()?.guideConfigId != Defend, 60);
     }
 
