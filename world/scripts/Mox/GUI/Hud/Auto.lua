@@ -33,15 +33,16 @@ function M:Update()
   end
   if self.waits or Clock.Time - (self.busyAt or 0) < Idle then return end
   self:Wait(true)
-  Items.Tell(self.isFull and T'Your bag is full: Auto only fights who comes close.' or self.isTight and T'Your bag is nearly full: Auto only fights who comes close.'
-    or T'Auto finds nothing to gather just now: it only fights who comes close.')
 end
 
--- While there is nothing to gather, the hero waits for things to grow again and for enemies. The button says so, since the notice soon disappears.
+-- While there is nothing to gather, the hero waits for things to grow again and for enemies. The player reads so beside the button.
 function M:Wait(waits)
   if self.waits == waits then return end
   self.waits = waits
   self.view:Text('Label', waits and T'Waits' or T'Auto')
+  self.view:Show('Why', waits)
+  self.view:Text('Why/Reason', self.isFull and T'Your bag is full: Auto only fights who comes close.' or self.isTight and T'Your bag is nearly full: Auto only fights who comes close.'
+    or T'Auto finds nothing to gather just now: it only fights who comes close.')
 end
 
 -- With a full bag the hero leaves things lying without a word, and would seem to be stuck: so the player is told.
