@@ -76,10 +76,13 @@ function M:Build(view)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
 end
 
--- May be opened with a recipe, which is then chosen.
+-- May be opened with a recipe, which is then chosen. Otherwise the list begins at its top: E makes what is chosen, so that has to be in view.
 function M:Open(recipe)
   Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(HatLesson, OpenRecipes)
-  if not recipe then return end
+  if not recipe then
+    self.chosen = nil
+    return self.view:ScrollToTop('List')
+  end
   self.view:ChooseTab('Tabs', 1)
   self.chosen = recipe
   local entries = HeroMgr.Instance.BluePrintList
