@@ -20,7 +20,15 @@ public sealed class InputField : Component
 
     public Label? Label;
     /// <summary>The text that is shown while the field is empty.</summary>
-    public string Hint = "";
+    public string Hint
+    {
+        get;
+        set
+        {
+            field = value;
+            Show();
+        }
+    } = "";
     public Color TextColor = Color.White, HintColor = new(1, 1, 1, 0.35f);
     public InputKind Kind;
     public int CharacterLimit;

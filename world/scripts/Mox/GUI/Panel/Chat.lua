@@ -76,6 +76,7 @@ function M:Refresh(view)
   view:Show('Far', isHis and not Channels.CanWrite())
   view:Text('Far/Text', Channels.CanRead() and T'To write from out here, upgrade your pigeons at home to a dovecote.'
     or T'Out here word travels by pigeon. Set up a pigeon perch at home.')
+  self.field.Hint = self.mayWrite and T'Say something' or T"You can't write from here"
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
@@ -84,6 +85,7 @@ end
 -- When the hero is attacked while the player isn't typing, the field gives the keys back to the game. Clicking the field again counts as typing.
 function M:Update()
   local now, field = Engine.Clock.RealNow, self.field
+  if not self.mayWrite and field.Value ~= '' then field.Value = '' end
   if field.Value ~= self.typed or not self.hadField then self.typed, self.typedAt = field.Value, now end
   self.hadField = field.IsSelected
   if self.hadField and now - self.typedAt > Pause and Mox.Engine.FightManager.IsInFight then field.IsSelected = false end
