@@ -1,5 +1,9 @@
+using System.Collections;
+using System.Linq;
 using common;
+using Mox.AI;
 using Mox.Language;
+using Mox.Manager.Collision;
 
 namespace Mox.Manager;
 
@@ -36,23 +40,39 @@ public partial class PetMgr
             hp = Plenty, hunger = Plenty, state = (int)PET_STATE.Follow,
         });
         if (Data.GetPlayerPet(Data.myId) != null) return;
+        // It comes along like any other pet, and does not wait in the middle of each place.
+        var place = Data.myPlayerUnit is { CanUseRes: true } me ? me.LocalPosition - Vector3.UnitX * row.FollowDistance / 2 : Vector3.Zero;
         Data.playerUnits.EnterAOI(new RaidBattleUnit
         {
-            Id = MyPetId, Type = EntityType.Pet, SubType = TempPetEnemyCfgId, ConfigId = TempPetEnemyCfgId,
+            Id = MyPetId, Type = EntityType.Pet, SubType = TempPetEnemyCfgId, ConfigId = TempPetEnemyCfgId, Position = place,
             MovementDir = Vector3.UnitZ, Hp = Plenty, MaxHp = row.Hp, Speed = row.WalkSpeed,
         }, []);
     }
 
-    /// <summary>Removes the first pet, because the player takes it or his own pet comes.</summary>
+    /// <summary>Removes the first pet, because the player takes it or his own pet comes. When the player is told of it, he sees it run off.</summary>
     public bool PickupFirstPet(bool isShowTips)
     {
         if (FirstPetProgress > 0) return false;
         FirstPetProgress = Taken;
         if (isShowTips) GuiUtils.ShowNotice(TakenText, LanguageString.GetLang($"{EnemyConfig.GetConfig(TempPetEnemyCfgId)?.Name}"));
         _myPetsMap.Remove(TempPetEnemyCfgId);
-        Data.playerUnits.GetUnit(MyPetId)?.DestroyUnit(false);
         if (Data.myProfile is { mainPetId: TempPetEnemyCfgId } profile) profile.mainPetId = 0;
+        if (isShowTips && Data.GetPlayerPet(Data.myId) is PetUnit { CanUseRes: true, enemyConfig: { } row } puppy) CoroutineMgr.Instance.StartCoroutine(RunOff(puppy, row));
+        else Data.playerUnits.GetUnit(MyPetId)?.DestroyUnit(false);
         return true;
+    }
+
+    static IEnumerator RunOff(PetUnit puppy, EnemyConfig row)
+    {
+        const float Seconds = 2.5f, Far = 14, Turn = 30;
+        GatherMgr.Instance.RemoveSceneEntityTransform((long)puppy.Pid);
+        puppy.PlayerObj.Object.GetComponent<PetAgent>()?.Enabled = false;
+        var (from, hero) = (puppy.LocalPosition, Data.myPlayerUnit?.LocalPosition ?? Vector3.Zero);
+        var hideouts = Enumerable.Range(0, 12).Select(i => from + Angles.Direction(Angles.Heading(from - hero) + (i % 2 == 0 ? i : -i - 1) / 2 * Turn) * Far).ToList();
+        var hideout = hideouts.Find(place => CollisionManager.Instance.IsFree(puppy, from, place)) is var free && free != default ? free : hideouts[0];
+        var legs = new PetAI(puppy, row);
+        for (var end = Clock.Time + Seconds; Clock.Time < end && !puppy.IsDestroy; legs.MoveTo(hideout, row.RunSpeed)) yield return null;
+        if (!puppy.IsDestroy) puppy.DestroyUnit(false);
     }
 
     public void ReminderFirstPet()
@@ -64,6 +84,7 @@ public partial class PetMgr
     internal void WelcomeRealPet()
     {
         if (_myPetsMap.ContainsKey(TempPetEnemyCfgId)) PickupFirstPet(false);
+        else if (Data.GetPlayerPet(Data.myId) is PetUnit { ClientData.SubType: TempPetEnemyCfgId } puppy) puppy.DestroyUnit(false);
         FirstPetProgress = OwnsPet;
     }
 }

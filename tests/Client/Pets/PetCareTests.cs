@@ -195,6 +195,11 @@ public sealed class PetCareTests : PlayedTests
         Assert.NotEqual(0, GatherMgr.Instance.CurrentGatherId);
         game.Click(Data.GetPlayerPet(Data.myId)!.LocalPosition with { Y = 0.25f });
         game.UntilText("A stray puppy");
+
+        var puppy = Data.GetPlayerPet(Data.myId)!;
+        game.Click("MessageBox/Window/Yes");
+        game.Until("it runs off", () => Vector3.Distance(puppy.LocalPosition, Data.myPlayerUnit!.LocalPosition) > 5);
+        game.Until("it is gone", () => Data.GetPlayerPet(Data.myId) == null);
     }
 
     [Fact]

@@ -45,7 +45,9 @@ public partial class MapUnitsManager
                 return new EnemyUnit(enemy, new EnemyUnitStateMachine(id), data.MasterUnitId);
             case EntityType.Pet when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
                 var known = PetMgr.Instance.GetPet(id);
-                var pet = Record(data, known?.name ?? LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, level: 1);
+                // Nobody has given the first pet a name yet.
+                var given = type == PetMgr.TempPetEnemyCfgId ? null : known?.name;
+                var pet = Record(data, given ?? LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, level: 1);
                 pet.hunger = known?.hunger ?? 0;
                 return new PetUnit(pet, new PetUnitStateMachine(id));
             case EntityType.Npc when Rows.Found(NormalNpcConfig.GetConfig(data.ConfigId), data.ConfigId) is { } row:
