@@ -22,6 +22,7 @@ static class SpentKeys
 
     /// <summary>For each window the key that was pressed there last.</summary>
     static readonly List<Use> uses = [];
+    static readonly List<Key> kept = [];
 
     static SpentKeys() => GameLoop.Resetting += uses.Clear;
 
@@ -51,9 +52,15 @@ static class SpentKeys
     /// <summary>To be called once a frame. Returns the keys that are no longer spent, and have been kept down.</summary>
     public static List<Key> Step()
     {
-        foreach (var use in uses) if (!use.IsOpen) use.Left -= Math.Min(Clock.UnscaledDelta, Pause / 2);
-        var kept = uses.FindAll(static use => use is { Left: <= 0, IsOwed: true } && Keys.Held(use.Key)).ConvertAll(static use => use.Key);
-        uses.RemoveAll(static use => use.Left <= 0);
+        kept.Clear();
+        for (var i = uses.Count - 1; i >= 0; i--)
+        {
+            var use = uses[i];
+            if (!use.IsOpen) use.Left -= Math.Min(Clock.UnscaledDelta, Pause / 2);
+            if (use.Left > 0) continue;
+            if (use.IsOwed && Keys.Held(use.Key)) kept.Add(use.Key);
+            uses.RemoveAt(i);
+        }
         return kept;
     }
 }
