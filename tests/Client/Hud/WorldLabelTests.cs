@@ -1,5 +1,7 @@
+using Mox.Engine;
 using Mox.GUI;
 using Mox.GUI.HUD;
+using Mox.Units.Npc;
 
 namespace Nerrin.Client.Tests.Hud;
 
@@ -41,6 +43,23 @@ public sealed class WorldLabelTests : PlayedTests
 
         static ScreenArea? AreaOf(MakesRoom way) => Scenes.FindAll<WorldLabel>()
             .FirstOrDefault(label => label.way == way && label.GetComponent<TargetPosition>() is var place && (place!.target ?? place.unit?.PlayerObj) == Driver.Hero.PlayerObj)?.Area;
+    }
+
+    [Fact]
+    public void What_somebody_says_covers_no_name()
+    {
+        game.WalkIn();
+        BaseNpc? bert = null;
+        game.Until("Old Bert", () => (bert = GameMgr.Instance.NpcMgr.FindMgr[101u]?.SingleOrDefault()) is { CanUseRes: true, hudController: not null });
+        Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = bert!.LocalPosition - Driver.Data.MainCamera!.Transform.Right * 2;
+        game.Play(0.5);
+        game.Until("his name", ShowsOwnName);
+        Mox.Utils.LuaUtils.CallLuaFunctionWithSelf("ShowChat", bert.hudController!, "Good to see a new face around here!", 3f);
+        game.Play(0.2);
+        Assert.False(ShowsOwnName());
+        game.Until("his name again", ShowsOwnName);
+
+        static bool ShowsOwnName() => Scenes.FindAll<WorldLabel>().Any(label => label.GetComponent<TargetPosition>()?.unit == Driver.Hero && label.label.Object.ActiveInHierarchy);
     }
 
     [Fact]

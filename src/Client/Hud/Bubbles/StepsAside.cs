@@ -56,6 +56,15 @@ public sealed class KeepsClear : Component
     public override void OnEnable() => Shown.Add(this);
     public override void OnDisable() => Shown.Remove(this);
 
+    /// <summary>Whether something that is said lies over that part of the screen.</summary>
+    internal static bool IsSaidOver(HUD.ScreenArea area)
+    {
+        foreach (var kept in Shown)
+            if (kept.words && MathF.Abs(kept.Transform.Position.Z) < Behind && kept.GetComponent<Widget>() is { Alpha: > 0, Rectangle: var (min, max) }
+                && area.Meets(HUD.ScreenArea.Of(kept.Transform, min, max))) return true;
+        return false;
+    }
+
     /// <summary>Where a group of texts has to go so that it doesn't cover the frame; null when it doesn't cover it.</summary>
     internal Vector3? WayOut(Transform space, Vector3 place, Vector2 reach)
     {

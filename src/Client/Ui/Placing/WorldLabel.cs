@@ -3,7 +3,7 @@ namespace Mox.GUI.HUD;
 /// <summary>What a text over the world does when it would lie on something else. The texts choose their places in the order of these kinds.</summary>
 public enum MakesRoom
 {
-    /// <summary>For units: the plate hides when it would lie on the interface, and its name also when it would lie on the hero or a name.</summary>
+    /// <summary>For units: the plate hides when it would lie on the interface, and its name also on the hero, on a name or under what somebody says.</summary>
     ByHiding,
     /// <summary>The text moves only as far as it needs to show whole at the left or right edge of the screen.</summary>
     AtTheEdge,
@@ -100,6 +100,7 @@ public sealed class WorldLabel : Component
         var (isOwn, isPet) = (unit.Pid == Data.myId, unit is PetUnit);
         var area = PlateArea(label.Width);
         if (isOwn) ownName = default;
+        if (BubbleMsg.KeepsClear.IsSaidOver(area)) return false;
         if (area.MeetsAny(isOwn || isPet ? earlierNames : names) || !isOwn && area.Meets(hero) || isPet && area.Meets(ownName)) return false;
         if (isOwn) ownName = area;
         else if (!isPet) names.Add(area);
