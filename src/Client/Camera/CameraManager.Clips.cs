@@ -127,7 +127,6 @@ public partial class CameraManager
         }
     }
 
-    /// <summary>Stops all animations, even a path that is held at its last frame.</summary>
     public void StopAllCameraAnimation()
     {
         // The camera would otherwise keep the direction in which the path turned it last.

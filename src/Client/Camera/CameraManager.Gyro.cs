@@ -7,10 +7,7 @@ public partial class CameraManager
     const float Stillness = 0.003f;
 
     [NotData] public Vector2 gyroEulerLimitMax, gyroEulerLimitMin, gyroEulerScale;
-    /// <summary>
-    /// How strongly the camera follows when the device is tilted away from the middle, and when it is tilted back. Both curves run from the middle
-    /// (0) to the limit (1).
-    /// </summary>
+    /// <summary>How strongly the camera follows a tilt away from the middle, and one back. Both curves run from the middle (0) to the limit (1).</summary>
     [NotData] public Curve gyroMoveSpeedCurve = null!, gyroMoveSpeedCurveOpposite = null!;
 
     Vector3 gyroEulerDelta;

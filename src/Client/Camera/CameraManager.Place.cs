@@ -1,6 +1,5 @@
 namespace Mox.Manager;
 
-// Where the camera belongs, and how far it sees.
 public partial class CameraManager
 {
     /// <summary>The way from the anchor to the camera when it was placed last, and the <see cref="View"/> that gave it.</summary>

@@ -5,7 +5,6 @@ public partial class CameraManager
 {
     Shaker? cameraShaker;
     Vector3 shakePosOffset, shakeRotOffset;
-    /// <summary>The camera is displaced by a shake.</summary>
     bool shaken;
     /// <summary>The settings that the held pose belongs to.</summary>
     Vector3 viewAtShake;

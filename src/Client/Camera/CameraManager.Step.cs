@@ -1,6 +1,5 @@
 namespace Mox.Manager;
 
-// What happens to the camera in every frame.
 public partial class CameraManager
 {
     const float LongestStep = 0.1f, ArrivalSquared = 0.001f;

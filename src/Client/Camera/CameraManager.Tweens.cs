@@ -1,6 +1,5 @@
 namespace Mox.Manager;
 
-// Changes of the view that take time.
 public partial class CameraManager
 {
     /// <summary>The name to give as the end callback of a move after which nothing is to be done.</summary>

@@ -2,7 +2,6 @@ using static CV_Camera.Flags;
 
 namespace Mox.Manager;
 
-/// <summary>How the camera is tied to its targets.</summary>
 public enum CameraLockMode
 {
     /// <summary>Follows one target.</summary>
@@ -18,10 +17,7 @@ public enum CameraLockMode
 /// <summary>How the camera returns when a camera animation ends.</summary>
 public enum CameraResetType { Tween = 0, Instant = 1, Clamp = 2 }
 
-/// <summary>
-/// Owns the place of the main camera: a third-person view around the followed target. It survives scene loads.
-/// Others write its public fields directly; that takes effect in the next frame.
-/// </summary>
+/// <summary>Owns the place of the main camera, also across scenes. What others write into its public fields takes effect in the next frame.</summary>
 public partial class CameraManager : Component
 {
     // Smoothing speeds: the share of the remaining way that the camera covers in a second. Below the slowest there is no smoothing.
@@ -66,7 +62,6 @@ public partial class CameraManager : Component
 
     [NotData] public Transform? mainCameraTransform => Eye;
 
-    /// <summary>The main camera's place; null without one.</summary>
     Transform? Eye => mainCamera.OrNull()?.Transform;
 
     public override void Awake()
@@ -161,7 +156,6 @@ public partial class CameraManager : Component
         else DelaySetSmoothing(smoothingSpeed);
     }
 
-    /// <summary>Uses the look offset, or leaves it out.</summary>
     public void SwitchTargetOffset(bool on)
     {
         if (on != ignoreTargetFixed) return;

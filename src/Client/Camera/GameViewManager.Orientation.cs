@@ -1,6 +1,5 @@
 namespace Mox.Manager;
 
-/// <summary>The ways a screen can be held.</summary>
 public enum ScreenOrientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4, AutoRotation = 5 }
 
 // A window counts as held upright when it is higher than wide. The player may change its shape at any time; the game itself only turns it upright, and back.

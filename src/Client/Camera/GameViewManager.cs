@@ -16,7 +16,6 @@ public partial class GameViewManager : Component
         Object.AddComponent<WalkKeys>();
     }
 
-    /// <summary>The view of the current scene, or of build mode.</summary>
     public void SetGameViewByRaid(float duration, bool buildMode)
     {
         (isBuilding, battle) = (buildMode, null);
@@ -38,7 +37,6 @@ public partial class GameViewManager : Component
         return has;
     }
 
-    /// <summary>The view of the own camp's side in a battle.</summary>
     public void ChangeGameViewByCamp()
     {
         if (CurrentRaid() is not { } raid) return;

@@ -17,7 +17,6 @@ public sealed class HardwareCameraManager : Component
 
     public Texture? GetCaptureScreen() => _captureScreen;
 
-    /// <summary>The last photo as the bytes of a .png file.</summary>
     internal byte[]? EncodeCapture() => GetCaptureScreen() is { } photo ? Pictures.EncodePng(photo.Width, photo.Height, capturePixels) : null;
 
     /// <summary>Pixels from the lower left. The texture is filled when this frame has been drawn; null when nothing of the rectangle is on the screen.</summary>

@@ -7,10 +7,7 @@ public sealed class LightSettings : Component
     static readonly Color standardColor = new(250 / 255f, 220 / 255f, 134 / 255f);
     static readonly Vector3 overTheShoulder = new(32, -34, 85);
 
-    /// <summary>
-    /// This light becomes the standard one, which comes over the camera's shoulder. A scene that wants a sun of its own,
-    /// as those of the demo world do, has a <see cref="Sunlight"/> and does not name it here.
-    /// </summary>
+    /// <summary>This light becomes the standard one, which comes over the camera's shoulder. A scene with a sun of its own doesn't name it here.</summary>
     public Sunlight? MainLight;
     public Color RunTimeAmbientLight = new(1, 1, 1);
     public float AmbientLightIntenisty = 1;

@@ -32,7 +32,6 @@ static class Field
         return model.Transform;
     }
 
-    /// <summary>A random point on the border.</summary>
     public static Vector3 AnyPointOfBorder(int half)
     {
         var (across, along) = (half * AI.Chance.Sign(), AI.Chance.Between(-half, half));

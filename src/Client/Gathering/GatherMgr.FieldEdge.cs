@@ -71,9 +71,7 @@ partial class GatherMgr
         PanelManager.CheckShow(PanelId.CHAT_MESSAGE, question);
     }
 
-    /// <summary>
-    /// Whether the player is ready to leave. From home he should go only when he has built one of the things that a home needs first.
-    /// </summary>
+    /// <summary>Whether the player may leave: from home he should go only when he has built one of the things that it needs first.</summary>
     public bool CanGoToWorld() =>
         !IsAtHome || Array.Exists(GameConfig.OutSideRequirement, item => BuildingManager.Instance.HasBuilding((int)item));
 

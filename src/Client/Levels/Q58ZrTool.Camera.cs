@@ -2,7 +2,6 @@ using Mox.Share;
 
 namespace Mox.ZrTool;
 
-// What the events of levels do to the camera.
 partial class Q58ZrTool
 {
     /// <summary>Differences up to these are too small for a movement of the camera.</summary>
@@ -21,9 +20,7 @@ partial class Q58ZrTool
             || !RemainHorizonAngle && Math.Abs(Positive(view.cameraHorizonAngle) - Positive(TargetHorizonAngle)) > SameAngle
             || !RemainVerticalAngle && Math.Abs(Positive(view.cameraVerticalAngle) - Positive(TargetVerticalAngle)) > SameAngle);
 
-    /// <summary>
-    /// Moves the camera in steps. Each is passed to the event, whose script passes it back to <see cref="SetVal"/> and <see cref="SetFixed"/>.
-    /// </summary>
+    /// <summary>Moves the camera in steps, each of which goes through the event's script to <see cref="SetVal"/> and <see cref="SetFixed"/>.</summary>
     public void TweenCamera(IZrToolEvent ce, float TargetHorizonAngle, float TargetVerticalAngle, bool RemainHorizonAngle, bool RemainVerticalAngle,
         bool RemainDistance, float ChangeDuration, Vector3 deltaFixed, int easeType, float TargetDistance)
     {

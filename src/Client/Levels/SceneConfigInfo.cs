@@ -37,7 +37,7 @@ public sealed class SceneStageInfo : Component
 
     internal static SceneStageInfo? Below(Transform config, string name) => config.FindChild($"{Parent}/{name}")?.Object.GetComponent<SceneStageInfo>();
 
-    /// <summary>Marks are not for the player's eyes.</summary>
+    /// <summary>The objects that mark places are only for whoever lays out the level.</summary>
     public override void Awake()
     {
         foreach (var marks in (Transform?[])[playerSpawnList, npcList, runeList, breakableList, playerRebirthList]) marks.OrNull()?.Object.SetActive(false);

@@ -7,8 +7,7 @@ public partial class PetMgr
 
     enum Access { Open, NoHouse, NotMovedIn, OutOfReach, Nameless, NoPet }
 
-    /// <returns>0 the panel may open; 1 no pet furniture at home; 2 no house, or no pet in it; 3 the pet is too far away; 4 it has no name; 5 no
-    /// pet.</returns>
+    /// <returns>0 it may open; 1 no pet furniture at home; 2 no house, or nobody in it; 3 the pet is far away; 4 it has no name; 5 no pet.</returns>
     public int OpenPetPanelStateCheck() => (int)CheckAccess();
 
     Access CheckAccess()

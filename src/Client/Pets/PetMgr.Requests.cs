@@ -4,7 +4,6 @@ using request;
 
 namespace Mox.Manager;
 
-// Requests about the pet. The server answers with the pet's changed record.
 public partial class PetMgr
 {
     /// <summary>The number that stands for the pet's bowl where a request names a store.</summary>

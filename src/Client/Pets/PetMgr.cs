@@ -5,15 +5,10 @@ namespace Mox.Manager;
 
 public enum PET_STATE { Null, Idle, Follow, Tasking }
 
-/// <summary>
-/// All pets that the client knows: the player's own by their kind, and those of others in the scene by the ids of their units. The id of a pet's
-/// unit is its owner's id plus <see cref="GameConfig.PetIdMinusUserId"/>.
-/// </summary>
+/// <summary>The pets that the client knows: the player's own by kind, others in the scene by the ids of their units.</summary>
 public sealed partial class PetMgr : Singleton<PetMgr>
 {
-    /// <summary>
-    /// The kind of the first pet, which only the client knows; and the kind that is used when the player has pets, but no main pet.
-    /// </summary>
+    /// <summary>The kind of the first pet, which only the client knows; and the usual one for a player who has pets, but no main pet.</summary>
     public const int TempPetEnemyCfgId = 10712125, TruePetEnemyCfgId = 10700009;
 
     readonly Dictionary<int, UserPet> _myPetsMap = [];
@@ -53,7 +48,6 @@ public sealed partial class PetMgr : Singleton<PetMgr>
         return petId == MyPetId && Data.myProfile is { } profile ? GetMyPet(profile.mainPetId) : null;
     }
 
-    /// <summary>A pet has entered the scene.</summary>
     public void AddPet(ulong petId, UserPet pet)
     {
         if ((ulong)pet.uid == Data.myId) _myPetsMap.TryAdd(pet.petId, pet);

@@ -4,7 +4,6 @@ using common;
 
 namespace Mox.Manager;
 
-/// <summary>One line of an expedition's story.</summary>
 public sealed class PetTaskSchedule
 {
     /// <summary>When it happens, in seconds after the start.</summary>
@@ -39,7 +38,6 @@ public sealed class PetTask
     public double startTime;
     /// <summary>When it ends, in seconds since 1970.</summary>
     public double endTime;
-    /// <summary>The kind of the pet in each slot.</summary>
     public List<int> petConfigIdList = [];
     public List<PetTaskSchedule> petTaskScheduleList = [];
     public int resultState;

@@ -48,10 +48,7 @@ public partial class PetTaskMgr
 
     IEnumerable<PetTaskSchedule> Story(int id) => _petTaskDic[id].petTaskScheduleList.Where(line => CheckShowTaskSchedule(id, line.time));
 
-    /// <summary>
-    /// The rewards to show, each as "item,count;": before the start what it may bring, on the way what has been found, and at the end
-    /// everything.
-    /// </summary>
+    /// <summary>The rewards as "item,count;": what the expedition may bring, then what has been found so far, and at the end everything.</summary>
     public string GetRewardListStr(int taskCfgId)
     {
         var state = GetPetTaskState(taskCfgId);

@@ -4,10 +4,7 @@ using Mox.Network;
 
 namespace Mox.Manager;
 
-/// <summary>
-/// The expeditions of the player's pets. The server runs them. The client counts down their time, and checks the player's requests before it
-/// sends them.
-/// </summary>
+/// <summary>The expeditions of the player's pets. The server runs them; the client counts down their time, and checks requests first.</summary>
 public sealed partial class PetTaskMgr : Singleton<PetTaskMgr>
 {
     public const string PET_TASK_TICK = "PET_TASK_TICK";

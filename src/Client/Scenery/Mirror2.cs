@@ -1,9 +1,6 @@
 using Mox.Effect;
 
-/// <summary>
-/// On a renderer that mirrors: before a camera draws it, a second camera draws the world as it shows in the renderer's plane,
-/// and the materials get that picture as "_Ref".
-/// </summary>
+/// <summary>On a renderer that mirrors: a second camera draws what its plane shows, and the materials get that picture as "_Ref".</summary>
 public sealed class Mirror2 : Component
 {
     /// <summary>The layer of all mirrors, which no mirror shows.</summary>

@@ -4,9 +4,7 @@ using Mox.Units.Npc;
 
 namespace Mox.Manager;
 
-/// <summary>
-/// The herbs that the server lets grow. It puts them into the scene, and asks the server for a herb when the hero has worked on it.
-/// </summary>
+/// <summary>The herbs that the server lets grow: puts them into the scene, and asks the server for one on which the hero has worked.</summary>
 public sealed class Herbs : Singleton<Herbs>
 {
     readonly HashSet<ulong> fromServer = [];

@@ -12,7 +12,7 @@ partial class NpcHelper
     internal static void Sing(BaseNpc npc, SingManager.SingType type) =>
         SingManager.Instance.StartSinging(new(type, npc.generalCfg?.SingTime ?? 0, npc.generalCfg?.SingLabel, npc, null));
 
-    /// <summary>Whether the own hero may work on something now. If one of his states forbids it, the player is told so.</summary>
+    /// <summary>Whether the own hero may work on something now.</summary>
     internal static bool CheckCanTouch()
     {
         if (Data.myPlayerUnit?.ClientData is not { } me) return false;

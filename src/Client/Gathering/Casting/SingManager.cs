@@ -8,7 +8,6 @@ public sealed class SingManager : Singleton<SingManager>
 {
     public enum SingType { None, Gather, TargetNpc }
 
-    /// <param name="time">Seconds.</param>
     /// <param name="data">Passed on to listeners, and not used here.</param>
     public sealed record SingEntry(SingType type, float time, string? text, BaseNpc targetNpc, object? data);
 
@@ -51,7 +50,6 @@ public sealed class SingManager : Singleton<SingManager>
         caster.CastActionState(state, false);
     }
 
-    /// <summary>Breaks off the present casting, if there is one.</summary>
     public void CancelCasting()
     {
         if (!isSinging) return;

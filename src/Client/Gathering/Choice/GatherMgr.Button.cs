@@ -16,10 +16,7 @@ partial class GatherMgr
     /// <summary>The resource to which the hero is on his way; 0 for none. Meanwhile nothing else is chosen.</summary>
     public int CurrentLockedGatherId => Doing.Now is Gathering gathering ? gathering.Goal : 0;
 
-    /// <summary>
-    /// Seconds until the next gather may begin. Even when a stroke is broken off this takes its full time, since the server counts no stroke
-    /// before.
-    /// </summary>
+    /// <summary>Seconds until the next gather may begin. A stroke that is broken off takes its full time, since the server counts none before.</summary>
     public float GatherCDTime
     {
         get => (float)Math.Max(AwaitsCount || IsOpening ? 0.01 : 0, Math.Max(gatherCDTime, strokeEnds) - Clock.Time);

@@ -7,9 +7,7 @@ namespace Mox.Manager;
 // Of all things within the hero's reach one is chosen: it gets a ring, and the Use button shows its icon. Rank says what comes first.
 partial class GatherMgr
 {
-    /// <summary>
-    /// What the Use button prefers: the thing within reach whose rank is the last in this list, and of several with that rank the nearest.
-    /// </summary>
+    /// <summary>What the Use button prefers: of all things within reach the last rank in this list, and then the nearest.</summary>
     public enum Rank
     {
         /// <summary>The dog, which is always near, and its house.</summary>
@@ -32,9 +30,7 @@ partial class GatherMgr
 
     readonly SceneEntities _sceneEntityTransform = new();
     bool showsRiding;
-    /// <summary>
-    /// Whether the player has clicked the chosen thing. It then stays chosen while the hero stands, even if something else is nearer.
-    /// </summary>
+    /// <summary>Whether the player has clicked the chosen thing. It then stays chosen while the hero stands, even if another is nearer.</summary>
     bool isClicked;
     double nextLook;
 
@@ -86,9 +82,7 @@ partial class GatherMgr
         if (Mark(entity) is { } icon) ShowIcon(icon);
     }
 
-    /// <summary>
-    /// Adds the places of all things near the hero that he could use if he went there. Damaged walls are left out, since they can be seen anyway.
-    /// </summary>
+    /// <summary>Adds the places of all things near the hero that he could use if he went there, but not of damaged walls, which are easily seen.</summary>
     internal void FindUsable(Vector3 hero, float reach, List<Vector3> places)
     {
         foreach (var entity in _sceneEntityTransform.All)
@@ -188,9 +182,7 @@ partial class GatherMgr
         };
     }
 
-    /// <summary>
-    /// Shows the ring under the chosen thing. Returns the icon for the Use button: empty for none, null to leave the button as it is.
-    /// </summary>
+    /// <summary>Shows the ring under the chosen thing. Returns the Use button's icon: empty for none, null to leave it as it is.</summary>
     string? Mark(SceneEntityTFInfo entity)
     {
         var unitId = (ulong)entity.id;
@@ -231,7 +223,6 @@ partial class GatherMgr
         return null;
     }
 
-    /// <summary>Removes the ring from the chosen thing.</summary>
     void CancleChoosed()
     {
         switch (CurrentOptEntityInfo)

@@ -49,10 +49,7 @@ sealed class SceneEntities
         entity.rank = rank;
     }
 
-    /// <summary>
-    /// The thing to choose at a point: of those within whose range the point lies, the one of the highest rank, then the nearest, then the
-    /// oldest.
-    /// </summary>
+    /// <summary>The thing to choose at a point: of those in whose range it lies, the highest rank, then the nearest, then the oldest.</summary>
     public SceneEntityTFInfo? Best(Vector3 point, Predicate<SceneEntityTFInfo> counts)
     {
         SceneEntityTFInfo? best = null;

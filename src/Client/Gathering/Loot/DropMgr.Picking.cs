@@ -43,9 +43,7 @@ partial class DropMgr
 
     internal static bool Fits(LootItem loot) => !NeedsRoom(loot) || PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}");
 
-    /// <summary>
-    /// The nearest item that the hero would pick up if he went there. Items close to him are left out, since they come by themselves.
-    /// </summary>
+    /// <summary>The nearest item that the hero would pick up if he went there. Those close to him come by themselves, and don't count.</summary>
     internal DroppedItem? NearestToFetch(Vector3 hero, float within, Predicate<DroppedItem> counts)
     {
         DroppedItem? best = null;

@@ -4,9 +4,7 @@ using Mox.Loot;
 
 namespace Mox.Manager;
 
-/// <summary>
-/// The loot on the ground. Loot of the server is listed by its id. Loot that only this client knows is just an object below the loot layer.
-/// </summary>
+/// <summary>The loot on the ground. The server's is listed by id; what only this client knows is just an object below the loot layer.</summary>
 public sealed partial class DropMgr
 {
     const uint CachedKinds = 99;

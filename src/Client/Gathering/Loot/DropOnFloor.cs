@@ -5,7 +5,6 @@ public sealed class DropOnFloor : Component
 {
     const float UsualTime = 0.6f;
 
-    /// <summary>The acceleration downwards, and so below 0.</summary>
     float a;
     float degreesPerSecond;
     Vector3 speed, endPos;

@@ -32,7 +32,6 @@ public sealed class ClickPick : PickItem
     }
 }
 
-/// <summary>The item is picked up when the hero comes near.</summary>
 public sealed class PickUse : PickItem
 {
     /// <summary>Seconds from one attempt to the next.</summary>

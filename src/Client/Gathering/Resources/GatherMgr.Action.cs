@@ -26,9 +26,7 @@ partial class GatherMgr
         bool Is(int? equipId) => equipId > 0 && EquipmentMgr.Instance.GetEquipById(equipId.Value)?.itemId == itemId;
     }
 
-    /// <summary>
-    /// The same for another player's hero. Only his weapon is known; and if nothing is known of him yet, he is taken to have the tool.
-    /// </summary>
+    /// <summary>The same for another player's hero. Only his weapon is known; while even that isn't, he is taken to have the tool.</summary>
     public bool CheckHasGatherEquipForOther(int itemId, ulong uid) =>
         !HeroMgr.Instance.OtherUserHeroes.TryGetValue(uid, out var hero) || hero.equipSlot6ItemId == itemId;
 

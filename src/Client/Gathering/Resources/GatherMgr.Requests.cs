@@ -5,12 +5,10 @@ using request;
 
 namespace Mox.Manager;
 
-// Requests to the server about resources.
 partial class GatherMgr
 {
     public void SendStartGatherReq(int gatherResId) => SendWithPlace(gatherResId, ClientRequestId.SCENE_START_COLLECT);
 
-    /// <summary>Tells the server that a stroke has landed.</summary>
     public void SendGatherReq(int gatherResId)
     {
         Yields.Instance.Add(GetGatherResByGlobalId(gatherResId)?._objTransform);

@@ -32,10 +32,7 @@ partial class GatherMgr
     public int CurrentGatherConfigId;
     public GatherRes? homePickBodyGather;
 
-    /// <summary>
-    /// The resource at which the own hero has struck. For the guide it counts as gathered only when it has given something: a stroke that is broken
-    /// off doesn't count, and the last one counts once.
-    /// </summary>
+    /// <summary>The resource at which the own hero has struck. For the guide it counts as gathered only when it has given something.</summary>
     GatherRes? struck;
 
     readonly Dictionary<int, GatherRes> _resDic = [];
@@ -76,9 +73,7 @@ partial class GatherMgr
         AddHomePickBodyGather();
     }
 
-    /// <summary>
-    /// Removes the remains of an old resource when a new one has grown there. It has another id, and no message removes the old one.
-    /// </summary>
+    /// <summary>Removes the remains of an old resource when a new one has grown there, since no message does.</summary>
     void RemoveRemainsUnder(Resource grown)
     {
         var remains = _resDic.Values.FirstOrDefault(old =>
@@ -148,9 +143,7 @@ partial class GatherMgr
         LookAround();
     }
 
-    /// <summary>
-    /// As long as the body of a hero who has died elsewhere waits to be fetched, a sign for it stands somewhere on the border of the home.
-    /// </summary>
+    /// <summary>While the body of a hero who has died elsewhere waits to be fetched, a sign for it stands on the border of the home.</summary>
     void AddHomePickBodyGather()
     {
         if (!IsAtHome || PickBodyMgr.Instance.GetPickBodyDataCount() < 1) RemoveHomePickBodyGather();

@@ -61,12 +61,9 @@ partial class GatherRes
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
     }
 
-    /// <summary>
-    /// Whether the server lets the player take this. The resources of neighbours aren't his, and in a clan's raid there is only loot to take.
-    /// </summary>
+    /// <summary>Whether the server lets the player take this: nothing of his neighbours, and in a clan's raid only loot.</summary>
     public bool MayBeTaken => !WorldMapMgr.Instance.IsInNeighborHome() && (!WorldMapMgr.Instance.IsInClanRaid() || IsClanLoot);
 
-    /// <summary>Whether there is room in the bag for what the resource gives.</summary>
     public bool CheckWeight(bool showTipBubble)
     {
         if (Rows.Found(resource.Row, resource.configId) is not { } row) return false;
@@ -112,7 +109,6 @@ partial class GatherRes
         Manager.IsPressingGatherBtn = false;
     }
 
-    /// <summary>Whether the bag holds all materials that are needed to make the item.</summary>
     internal static bool CheckHaveEnoughMaterial(uint itemId)
     {
         if (ItemConfig.GetConfig(itemId) is not { } item || BlueprintConfig.GetConfig(item.BluePrintId) is not { } recipe) return false;

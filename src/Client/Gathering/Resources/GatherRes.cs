@@ -38,9 +38,7 @@ public sealed partial class GatherRes
     static GatherMgr Manager => GatherMgr.Instance;
 
     int Id => resource.globalId;
-    /// <summary>
-    /// Whether the server knows the resource. The number of the other one is also that of some furniture, whose entries must be left alone.
-    /// </summary>
+    /// <summary>Whether the server knows the resource. The number of the client's own one is also that of some furniture.</summary>
     bool IsServers => Id > GatherMgr.PickBodyId;
     internal bool IsBox => resource.type == ResourceKind.Box;
     internal bool IsOpen => IsBox && resource.hp == Opened;

@@ -1,7 +1,6 @@
 using System.Linq;
 using Mox.Cutscenes;
 
-// What the clips do at a given time.
 public sealed partial class Cutscene
 {
     /// <summary>The interface's camera stands between the two.</summary>

@@ -21,7 +21,6 @@ public sealed partial class Cutscene : Component
     /// <summary>When the cutscene is skipped before this time, it goes on from here, and not from its end.</summary>
     public float ESC_Time;
 
-    /// <summary>The clock's time at the timeline's beginning.</summary>
     double startTime;
     int totalPlays;
 

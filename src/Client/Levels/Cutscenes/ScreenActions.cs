@@ -28,7 +28,6 @@ public abstract class ScreenAction : CutsceneAction
 
     protected static void Place(Widget widget, float x, float y) => widget.Transform.LocalPosition = PanelSpace.OfScreen(widget.Transform.Parent!, new Vector2(x, y));
 
-    /// <summary>A band over the whole width.</summary>
     protected static void Cover(Widget? band, float bottom, float height)
     {
         if (band == null) return;

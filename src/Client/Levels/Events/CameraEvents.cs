@@ -64,7 +64,6 @@ public sealed class CameraFocusEvent : ClientEvent
     /// <summary>What becomes of the interface while the camera is away.</summary>
     public enum UIHideType
     {
-        /// <summary>It stays as it is.</summary>
         NONE,
         /// <summary>Hidden on both ways, shown during the stay.</summary>
         STAY_SHOW,

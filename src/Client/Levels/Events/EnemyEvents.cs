@@ -1,7 +1,5 @@
 namespace Mox.Share;
 
-// Kinds of event that concern enemies, and the groups in which these come.
-
 public sealed class EnemyDeathCountEvent : EditorSceneEvent
 {
     public uint DeathCount;

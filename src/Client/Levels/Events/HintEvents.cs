@@ -1,7 +1,5 @@
 namespace Mox.Share;
 
-// Kinds of event that tell the player something.
-
 public enum GuideType { RECOMMENDATION = 1, MOVE = 2, SHOOT = 3, SKILL = 4, BOSS = 5, SWITCH_WEAPON = 6, TIP = 8, MECH = 9, AWESOME_SKILL = 10 }
 public enum GuideTipState { SHOW = 0, HIDE = 1 }
 public enum GuideTipPosition { TOP = 0, LEFT = 1 }

@@ -1,7 +1,5 @@
 namespace Mox.Share;
 
-// Kinds of event that change the level, or the hero's place in it.
-
 public sealed class DoorEvent : EditorSceneEvent
 {
     public SceneDoorController? door;

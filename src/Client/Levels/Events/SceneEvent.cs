@@ -5,10 +5,7 @@ namespace Mox.Share;
 /// <summary>Whom an event admits. Only Self keeps anybody out.</summary>
 public enum RecieverType { Compatible = 0, Self = 1, Team = 2, All = 3 }
 
-/// <summary>
-/// One happening of a level. This is only its shell: each operation calls the function of that name in the event's script, with the event first.
-/// A fault in the script is logged with the event's place, and costs only that call.
-/// </summary>
+/// <summary>One happening of a level. Each operation calls the function of that name in the event's script; a fault there costs only that call.</summary>
 public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListener
 {
     public int eventId;

@@ -1,6 +1,5 @@
 namespace Mox.Actions;
 
-/// <summary>The action record made from a table row.</summary>
 public class ActionConfigData : BaseActionConfigData
 {
     /// <summary>One sound name, or two joined by ";": the second when the action hits a target.</summary>

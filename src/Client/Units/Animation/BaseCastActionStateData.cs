@@ -9,7 +9,6 @@ public class BaseCastActionStateData(ulong pid)
     public BaseSkillStateConfigData StateData;
     protected Queue<uint>? actionIds;
     public ulong CasterId = pid;
-    /// <summary>Length of the whole action.</summary>
     public float ActionTime;
     /// <summary>Seconds that are added to every lock that the cast sets.</summary>
     public float actionDelayTime;
@@ -33,7 +32,6 @@ public class BaseCastActionStateData(ulong pid)
     public Queue<float>? ActionListTimes { get; set; }
     public bool stopNav => true;
 
-    /// <summary>Several steps, with a duration for each.</summary>
     public void SetActionIds(uint[] _actionids, float[] times, float allTime)
     {
         if (_actionids.Length == 0) return;

@@ -8,7 +8,6 @@ public partial class BaseUnit
     /// <summary>The names of the bones that come off when the ragdoll breaks.</summary>
     public string[]? RagdollBreakBones;
 
-    /// <summary>Called after each load of a model that has actions.</summary>
     public virtual void AddAnimationState()
     {
         if (AnimationControl.MainAnimation == null)
@@ -56,7 +55,6 @@ public partial class BaseUnit
         if (LoadComplete) AnimationControl.ResetAnimationCfg(crossfade);
     }
 
-    /// <summary>Gives the unit its model's own action group again.</summary>
     public virtual void ResetActionGroupId(bool crossfade)
     {
         if (ModelCfg is { ActionGroup: not 0 and var group }) State.ActionGroupId = group;

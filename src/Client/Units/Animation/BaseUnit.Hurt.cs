@@ -13,7 +13,6 @@ public partial class BaseUnit
         KeyEvent.OnKeyFrame += play_OnKeyFrame;
     }
 
-    /// <summary>Called when a cast or a hurt has run its time.</summary>
     protected virtual void play_OnFinish(object sender, AnimationKeyEvent evt)
     {
         State.PauseAnimationNormalTime = 0;
@@ -47,7 +46,6 @@ public partial class BaseUnit
         PlayHurt(hurt, ActionListDelay);
     }
 
-    /// <summary>Ends the hurt that the unit is suffering, if any, even before its time.</summary>
     internal void EndHurt()
     {
         ClearHurtState();

@@ -6,10 +6,7 @@ public partial class PlayerAnimation
     /// <summary>Degrees between body and feet at which the feet begin to follow, and at which they jump.</summary>
     const float FeetFollow = 60, FeetSnap = 80;
 
-    /// <summary>
-    /// A standing unit turns on the spot: its feet stay until the body is far off, then follow.
-    /// A moving one points its legs along the way it goes.
-    /// </summary>
+    /// <summary>A standing unit's feet stay until its body has turned far, and then follow. A walking unit's legs point where it goes.</summary>
     public override void OnLateUpdate(float deltaTime)
     {
         if (!Enabled || !tr.Alive() || state == null || !unit.CanUseRes) return;

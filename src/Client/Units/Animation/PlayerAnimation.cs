@@ -2,7 +2,6 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Actions;
 
-/// <summary>One clip that a player's unit may walk or run with.</summary>
 public class MoveAnimation
 {
     /// <summary>The direction that the clip walks in: 0 ahead, 90 to the right.</summary>
@@ -16,10 +15,7 @@ public class MoveAnimation
     internal AnimState? State;
 }
 
-/// <summary>
-/// The animation of players' units and most vehicles: of all move clips it plays the one that fits direction and speed best,
-/// at the pace of the unit, and lets the feet follow the body.
-/// </summary>
+/// <summary>The animation of players' units and most vehicles: plays the walking clip that fits direction and speed best.</summary>
 public partial class PlayerAnimation : BaseUnitAnimation
 {
     /// <summary>The playing clip's score is lowered by this factor, and the lowest wins: so the choice doesn't flicker.</summary>

@@ -3,11 +3,9 @@ namespace JqClient.Actions;
 // Starting and ending actions. Nothing happens when the model lacks the action.
 public partial class UnitAnimation
 {
-    /// <summary>Starts the action at once.</summary>
     /// <param name="controlSpeed">Whether the action halts when the unit is paused.</param>
     public BaseActionConfigData? Play(uint actionId, bool controlSpeed) => Begin(actionId, controlSpeed, AnimationUtil.PlayMode, 0);
 
-    /// <summary>Starts the action from its beginning and fades it in.</summary>
     public void CrossFade(uint actionId, float fadeTime, bool controlSpeed) =>
         Begin(actionId, controlSpeed, AnimationUtil.CrossFadeMode, fadeTime);
 

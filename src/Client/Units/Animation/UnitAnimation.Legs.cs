@@ -31,7 +31,6 @@ public partial class UnitAnimation
         AfterOnLateUpdate(Angles.FromEuler(0, lowerBodyDeltaAngle, 0));
     }
 
-    /// <summary>Small changes of direction are followed at once, sharp ones eased.</summary>
     void FollowVelocity(float wanted, float deltaTime)
     {
         var laterUpdateVelocity = (tr!.Position - laterLastPosition) / deltaTime;
@@ -45,7 +44,6 @@ public partial class UnitAnimation
     protected void EaseLegs(float wanted, float deltaTime) =>
         lowerBodyDeltaAngle += Angles.Turn(lowerBodyDeltaAngle, wanted) * Ease(deltaTime);
 
-    /// <summary>Brings the legs back under the body.</summary>
     protected void RelaxLegs(float deltaTime)
     {
         if (lowerBodyDeltaAngle == 0) return;

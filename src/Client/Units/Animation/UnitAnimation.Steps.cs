@@ -6,11 +6,9 @@ public partial class UnitAnimation
     /// <summary>A moving unit's idle clip is switched off below this weight.</summary>
     const float LeastIdleWeight = 0.1f;
 
-    /// <summary>Below this measured speed the unit only breathes.</summary>
     public float maxIdleSpeed = 0.1f;
     /// <summary>Used in place of the unit's own speed while that is 0.</summary>
     public float minWalkSpeed = 1;
-    /// <summary>From this measured speed on the unit runs.</summary>
     public float BaseRunSpeed = 2;
     /// <summary>The playback speed that the move clip was last given; 0 makes the next frame set it anew.</summary>
     public float RunAnimationSpeed = 1;
@@ -49,7 +47,6 @@ public partial class UnitAnimation
         if (debugAnimation) aniTest = AnimationUtil.GetPlayAnimation(animationComponent, actionDict);
     }
 
-    /// <summary>The frame's time, or a tiny one instead of 0, to divide by.</summary>
     static float NotZero(float deltaTime) => deltaTime == 0 ? 0.001f : deltaTime;
 
     /// <summary>The speed the server gave the unit; a mount has its rider's.</summary>
@@ -87,8 +84,7 @@ public partial class UnitAnimation
             return;
         }
         if (float.IsNaN(idleWeight) || idleWeight > 1) idleWeight = 1;
-        // Cut only while the weight falls. A unit that stops has to come up from 0, and in short frames its weight would never get past the mark: it
-        // would run on the spot.
+        // Only while it falls: in short frames the rising weight of a unit that stops would never pass the mark, and it would run on the spot.
         else if (idleWeight < LeastIdleWeight && wanted < LeastIdleWeight) idleWeight = 0;
         SetWeight(state!.ActionIdleType, idleWeight);
         if (speed > 0) ChooseWalkOrRun();

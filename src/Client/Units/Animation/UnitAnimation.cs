@@ -1,9 +1,6 @@
 namespace JqClient.Actions;
 
-/// <summary>
-/// Plays a unit's actions on its model. Actions are asked for by type; the unit's posture and weapon decide which clip that is.
-/// Walking and breathing follow the measured speed by themselves.
-/// </summary>
+/// <summary>Plays a unit's actions on its model, by type: posture and weapon decide on the clip. Walking and breathing follow the measured speed.</summary>
 public partial class UnitAnimation : Component
 {
     /// <summary>Seconds that a fade takes: the quick one begins an action, the usual one ends it or changes the posture.</summary>
@@ -94,9 +91,7 @@ public partial class UnitAnimation : Component
         AfterInitAnimation(cfg, clip.Name, crossFade);
     }
 
-    /// <summary>
-    /// Whether the clip ends with the posture: it was made for that posture, or it serves all and the new posture has one of its own.
-    /// </summary>
+    /// <summary>Whether the clip ends with the posture: it was made for that one only, or the new posture has a clip of its own.</summary>
     bool BelongsToAPosture(BaseActionConfigData cfg) =>
         cfg.Group != 0 || cfg.Enable && GetAnimationData(cfg.Type)?.GetAnimClipName() != cfg.GetAnimClipName();
 
@@ -117,9 +112,7 @@ public partial class UnitAnimation : Component
 
     protected virtual void AfterInitAnimation(BaseActionConfigData cfg, string aniName, bool crossFade) { }
 
-    /// <summary>
-    /// Sets the clips up again after the posture or the weapon has changed. While the unit is paused this waits for the pause to end.
-    /// </summary>
+    /// <summary>Sets the clips up again for another posture or weapon. While the unit is paused, this waits for the pause to end.</summary>
     public virtual void ResetAnimationCfg(bool crossFade)
     {
         RunAnimationSpeed = 0;

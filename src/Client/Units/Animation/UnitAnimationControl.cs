@@ -24,7 +24,6 @@ public partial class UnitAnimationControl
         if (MainAnimation == unitanimation) MainAnimation = null;
     }
 
-    /// <summary>The usual way to start an action.</summary>
     internal void FadeIn(uint actionId, bool controlSpeed = false) =>
         Play(actionId, controlSpeed, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget: false);
 

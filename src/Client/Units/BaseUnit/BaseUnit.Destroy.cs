@@ -2,7 +2,6 @@ using Mox.GUI;
 
 namespace Mox.Units;
 
-// The end of a unit's presence on the scene.
 public partial class BaseUnit
 {
     /// <summary>Whether this is only a model to ride on. It carries its rider's id, so the data under that id must not go with it.</summary>

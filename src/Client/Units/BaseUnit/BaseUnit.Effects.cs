@@ -3,7 +3,6 @@ namespace Mox.Units;
 // The effects that come and go with the model.
 public partial class BaseUnit
 {
-    /// <summary>Plays the effects that the model's row names. May be called twice.</summary>
     public override void PlayModelCfgEffect()
     {
         ClearModelEffect();

@@ -1,6 +1,5 @@
 namespace Mox.Units;
 
-// Showing and hiding the model, and the materials it came with.
 public partial class BaseUnit
 {
     /// <summary>The materials that each renderer had after loading. Every change of look is undone from here.</summary>

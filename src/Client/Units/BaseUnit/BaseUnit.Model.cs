@@ -4,7 +4,6 @@ using Mox.Share;
 
 namespace Mox.Units;
 
-// Fitting a loaded model into the unit.
 public partial class BaseUnit
 {
     void ModelLoaded(SceneObject model)

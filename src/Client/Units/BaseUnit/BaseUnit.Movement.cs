@@ -16,13 +16,10 @@ public partial class BaseUnit
     /// <summary>Seconds from one target point to the next.</summary>
     public float ServerPushInterval { get; } = GameConfig.ServerPushInterval > 0 ? GameConfig.ServerPushInterval : UsualPushInterval;
     readonly float clientPreMoveInterval = GameConfig.ClientPreMoveInterval;
-    /// <summary>
-    /// When the own hero began to walk. For a moment after that he ignores the server's corrections, which don't know of his walk yet.
-    /// </summary>
+    /// <summary>When the own hero began to walk. For a moment after that he ignores the server's corrections, which don't know of it yet.</summary>
     public float ClientPreMoveStartTime { get; set; }
     bool PreMoving => Clock.Time <= ClientPreMoveStartTime + clientPreMoveInterval;
 
-    /// <summary>The present speed, in metres per second.</summary>
     internal float CurrentSpeed => m_MoveOffset == Vector3.Zero ? 0 : currentSpeed;
 
     void OnPlayerMove(float deltaTime)
@@ -86,9 +83,7 @@ public partial class BaseUnit
         return true;
     }
 
-    /// <summary>
-    /// Messages of the server have been late and the unit is far behind: it runs as fast as one can, or, if that is too far, jumps to the place.
-    /// </summary>
+    /// <summary>For a unit whose messages came late: it runs as fast as one can or, when it is too far behind, jumps to its place.</summary>
     void CatchUp()
     {
         const float FastestRun = 8, FarthestRun = 3;
@@ -104,9 +99,7 @@ public partial class BaseUnit
         fixMoveDirection();
     }
 
-    /// <summary>
-    /// Turns the walk toward the target and keeps the speed. A distance below 0.005 counts as none, or the unit would tremble on the spot.
-    /// </summary>
+    /// <summary>Turns the walk toward the target. A distance below 0.005 counts as none, or the unit would tremble on the spot.</summary>
     public void fixMoveDirection()
     {
         var way = BaseUnitUtils.Round(serverSyncPosition - LocalPosition, 2);
@@ -138,10 +131,7 @@ public partial class BaseUnit
         Motor.FacingDirection = Angles.Direction(yaw);
     }
 
-    /// <summary>
-    /// Tells the server where the own hero stands. It needs that to check whether he can reach a thing, and to put him back there after a lost
-    /// connection.
-    /// </summary>
+    /// <summary>Tells the server where the own hero stands, who can use only what is near, and returns there after a lost connection.</summary>
     public void TellPlace()
     {
         // The hero's place in bed isn't told: the server allows him one step for getting up, back to where he stood before.
@@ -164,8 +154,7 @@ public partial class BaseUnit
         if (Pid == game.myId)
         {
             EventConstants.ON_MY_PLAYER_MOVE.Send(at);
-            // Where players meet, and on a vehicle, his steps have been sent already. Otherwise the server doesn't know yet. In a bed his place is
-            // the bed's.
+            // Where players meet, and on a vehicle, his steps have been sent already. In a bed his place is the bed's.
             if (!game.IsInPvpRaid && !IsRideOn && OnUnitLayer) TellPlace();
         }
         else if (Pid == game.myId + GameConfig.PetIdMinusUserId && game.myPlayerUnit is { } hero)

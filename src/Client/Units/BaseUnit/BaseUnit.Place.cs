@@ -2,7 +2,6 @@ using JqConfig.TwoDimConfig;
 
 namespace Mox.Units;
 
-// Place and facing as the game sees them, and corrections of both.
 public partial class BaseUnit
 {
     public int FieldEdgeHalf;

@@ -9,7 +9,6 @@ public partial class BaseUnit
     /// <summary>Undoes <see cref="SitDownOn"/>; null while he doesn't sit on a mount.</summary>
     Action? unseat;
 
-    /// <summary>Whether this is a mount on which its rider has sat down.</summary>
     bool IsBoarded => MasterMountUnit is BaseUnit { unseat: not null };
 
     public bool IsLackOilToMove() => VehicleManager.Instance.FuelUnder(this) < 1;
@@ -29,8 +28,7 @@ public partial class BaseUnit
         GameDataMgr.Instance.SendData(new common.IntArrayInfo { array = { 0 } }, ClientRequestId.RIDE_VEHICLE);
     }
 
-    /// <param name="isInit">True when both come into the scene together: then the mount is put where its rider is. Otherwise he goes to the
-    /// mount.</param>
+    /// <param name="isInit">Whether both come into the scene together: then the mount is put where its rider is, and not he to the mount.</param>
     public void RideOnMount(ulong mountPid, bool isInit)
     {
         var game = GameDataMgr.Instance;
@@ -90,10 +88,7 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>
-    /// Makes the action that takes the rider off again. It must be made before he sits down, since it remembers where the mount and his model hang
-    /// now.
-    /// </summary>
+    /// <summary>Makes the action that takes the rider off again. It notes where the mount and his model hang before he sits down.</summary>
     Action Unseating(BaseUnit mount)
     {
         var (ground, model) = (mount.PlayerObj.Parent, ModelBox.OrNull()?.Transform);
@@ -122,7 +117,6 @@ public partial class BaseUnit
         unseat = null;
     }
 
-    /// <summary>The rider gets off to his left.</summary>
     public void RideOffMount()
     {
         if (!GameDataMgr.Instance.IsInPvpRaid) StateMachine.RemoveState(UnitStateConfig.TwoDimRow.Mount);

@@ -1,6 +1,5 @@
 namespace Mox.Units;
 
-// What a unit does in every frame.
 public partial class BaseUnit
 {
     const float LongestStep = 0.1f;

@@ -9,7 +9,6 @@ public partial class BaseUnit
 
     bool addXrayShader;
 
-    /// <summary>Gives every renderer of the model the outline. May be called twice.</summary>
     public void AddXRayToRender()
     {
         RemoveXRayEffect();
@@ -17,7 +16,6 @@ public partial class BaseUnit
         foreach (var renderer in MainRenderers) SetXrayForTransform(renderer);
     }
 
-    /// <summary>Gives the outline to a part that is put on later, such as a weapon.</summary>
     public void AddXrayPart(Renderer renderer)
     {
         if (addXrayShader) SetXrayForTransform(renderer);

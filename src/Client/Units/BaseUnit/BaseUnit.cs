@@ -5,10 +5,7 @@ using Mox.Share;
 
 namespace Mox.Units;
 
-/// <summary>
-/// A unit of the game: data, states, model, movement. The kinds derive from it; a plain one is only a model to preload or to ride on.
-/// Its constructor calls <see cref="InitReset"/>, so a kind's override runs before the kind's own constructor.
-/// </summary>
+/// <summary>A unit of the game, from which the kinds derive. Its constructor calls <see cref="InitReset"/>, before those of the kinds run.</summary>
 public partial class BaseUnit : Unit
 {
     public readonly UnitStateMachine StateMachine;
@@ -121,12 +118,10 @@ public partial class BaseUnit : Unit
         IsDead = false;
     }
 
-    /// <summary>Calls a function of the unit's name plate, if it has one.</summary>
     internal void TellHud(string function, params object?[] args)
     {
         if (hudController != null) LuaUtils.CallLuaFunctionWithSelf(function, hudController, args);
     }
 }
 
-/// <summary>What a hit can break: a unit or a building.</summary>
 public enum DestructibleUnitType { BaseUnit = 1, BuildingUnit = 2 }

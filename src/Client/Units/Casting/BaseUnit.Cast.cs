@@ -40,8 +40,7 @@ public partial class BaseUnit : IDestructibleUnit
         if (actionState.attackSpeed != 0) AddSkillPause(actionState.ActionTime, actionState.attackSpeed, true);
         ChangeView(actionState);
 
-        // Started last, since a cast without frames ends within this call. In a chain each cast gets a frame, or a chain of such casts would never
-        // return.
+        // Started last, since a cast without frames ends within this call. In a chain each cast gets a frame, or the chain might never return.
         var frames = Math.Max((int)(seconds * CastFrameRate), isChaining ? 1 : 0);
         KeyEvent!.Play(frames, CastFrameRate, ActionStates.SkillChunk, actionState, ActionStates.SkillData);
     }
@@ -106,7 +105,6 @@ public partial class BaseUnit : IDestructibleUnit
         cast.parkourPosition = Vector3.Zero;
     }
 
-    /// <summary>Undoes what a cast has changed, however it ends.</summary>
     void EndCast(CastActionStateData cast, float fade, bool timeOver)
     {
         if (cast.StateData.ColliderOnSkill != 0) ResetSkillEnableCollider();

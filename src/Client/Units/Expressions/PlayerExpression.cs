@@ -3,7 +3,6 @@ using JqClient.Expression;
 
 namespace Mox.Expression
 {
-    /// <summary>Loads the textures of a hero's face.</summary>
     public class PlayerExpression : UnitExpression
     {
         public override IEnumerator LoadTexture(string path, uint pattern)

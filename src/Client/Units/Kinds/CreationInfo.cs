@@ -27,6 +27,5 @@ public class CreationInfo
         ignoreTarget = info.WithoutTarget;
     }
 
-    /// <summary>A copy for the effects that belong to this creation.</summary>
     public CreationInfo Clone() => (CreationInfo)MemberwiseClone();
 }

@@ -20,7 +20,6 @@ public partial class TrapUnit : CreationUnit
         CanBeLocked = false;
     }
 
-    /// <summary>The distance within which the trap hurts somebody.</summary>
     internal float Reach => trapConfig is { } row && HurtRule.Of(row.CommonAttack) is { } rule ? rule.Radius : 0;
 
     public override float GetBodyRadius() => trapConfig?.TrapCollisionRadius ?? 0;

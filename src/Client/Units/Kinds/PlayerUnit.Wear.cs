@@ -4,8 +4,7 @@ using response;
 
 namespace Mox.Units;
 
-// How the hero's weapon and armour wear out in fights that this client settles itself. The wear is reported as if the server had
-// pushed it, so that all other code needs to know only one way.
+// How weapon and armour wear out in fights that this client settles itself. It reports the wear as if the server had pushed it.
 public partial class PlayerUnit
 {
     public void OnAttackToReduceDurable(uint skillId)

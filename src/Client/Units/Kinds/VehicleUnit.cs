@@ -4,7 +4,6 @@ using Mox.GUI;
 
 namespace Mox.Units;
 
-/// <summary>Something to ride on.</summary>
 public partial class VehicleUnit : BaseUnit
 {
     public VehicleConfig? vehicleConfig;

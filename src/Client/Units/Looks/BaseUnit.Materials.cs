@@ -59,8 +59,7 @@ public partial class BaseUnit
                 LogUtils.Warn(ClientData.Name, renderer, animationName, "动画文件，找不到!");
                 return;
             }
-            // A clip that is to stop is played as well: an effect that is cut short must leave the model at the clip's first key, not somewhere in
-            // the middle.
+            // A clip that is to stop is played as well, since an effect that is cut short must leave the model at the clip's first key.
             clips.StopAll();
             clips.Play(animationName);
             clips.Sample();

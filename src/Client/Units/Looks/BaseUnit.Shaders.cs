@@ -2,8 +2,7 @@ using Mox.Effect;
 
 namespace Mox.Units;
 
-// How a model becomes transparent, dissolves or sinks. Each change puts copies of the materials on the model; its normal look comes
-// back from the materials that were recorded after loading.
+// How a model becomes transparent, dissolves or sinks: by copies of the materials that were recorded after loading.
 public partial class BaseUnit
 {
     const string colorStr = "_Color", amountStr = "_Amount";

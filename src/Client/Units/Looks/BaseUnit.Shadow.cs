@@ -40,7 +40,6 @@ public partial class BaseUnit
             if (renderer.Alive() && renderer.ReceivesShadow == close) renderer.ReceivesShadow = renderer.CastsShadow = !close;
     }
 
-    /// <summary>Fades the patch in.</summary>
     public void ShowShadowPlane()
     {
         if (!shadowPlane.Alive() || GameMgr.Instance.ShowShadow) return;

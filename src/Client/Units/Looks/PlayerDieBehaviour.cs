@@ -5,9 +5,7 @@ namespace Mox.Effect;
 /// <summary>How a body disappears: it fades, dissolves, sinks, or is gone at once.</summary>
 public enum DeadType { Alpha = 0, Dissolution = 1, BodySink = 2, TR_DieOff = 3 }
 
-/// <summary>
-/// Counts down the time that a body lies on the ground, lets it disappear in the last seconds, and removes the unit, which steps this.
-/// </summary>
+/// <summary>Counts down the time that a body lies on the ground, lets it disappear in the last seconds, and removes the unit.</summary>
 public class PlayerDieBehaviour : Component
 {
     /// <summary>Seconds until the unit is removed, and how many of them, at the end, its disappearing takes.</summary>

@@ -2,7 +2,6 @@ using JqClient.Config;
 
 namespace Mox.Config;
 
-/// <summary>A unit's own copy of its model row.</summary>
 public class GeneralModelData : BaseGeneralModelConfigData
 {
     public float RemoveDelay;

@@ -1,9 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>
-/// Sits on the root object of every unit's model, and names its renderers, its bones and the points where things are attached. The fields come from
-/// the model's file.
-/// </summary>
+/// <summary>Sits on the root of every unit's model. Its fields come from the model's file, and name renderers, bones and fixing points.</summary>
 public partial class ModelSlot : Component
 {
     public List<Renderer> rendererList = [];

@@ -2,9 +2,7 @@ using JqClient.Effect;
 
 namespace JqClient.Move;
 
-/// <summary>
-/// Turns a unit's body toward where it should look, and carries out forced moves such as a knock-back. The unit itself does its walking.
-/// </summary>
+/// <summary>Turns a unit's body toward where it should look, and carries out forced moves such as a knock-back.</summary>
 public partial class BaseFreeMovementMotor : Component
 {
     public const float UsualTurningSmoothing = 8;
@@ -27,7 +25,6 @@ public partial class BaseFreeMovementMotor : Component
 
     /// <summary>For kinds of motors that walk by themselves.</summary>
     protected virtual void BaseMove(float deltaTime) { }
-    /// <summary>Called when a forced move has run its time.</summary>
     protected virtual void MoveComplete() { }
 
     public void OnUpdate(float deltaTime)
@@ -39,10 +36,7 @@ public partial class BaseFreeMovementMotor : Component
         else if (unit.clientState.CanRotation) Turn(deltaTime);
     }
 
-    /// <summary>
-    /// Starts a forced move, or ends the running one with null. A dead unit goes on with the move that it was killed in, and takes up only one
-    /// that is meant for the dead.
-    /// </summary>
+    /// <summary>Starts a forced move, or ends the running one with null. The dead take up only a move that is meant for them.</summary>
     public void SetMoveData(BaseSkillMoveData? newdata)
     {
         if (unit.IsDead && newdata is not { forceMoveInDead: true }) return;

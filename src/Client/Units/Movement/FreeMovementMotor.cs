@@ -27,6 +27,5 @@ namespace Mox
 
 namespace Mox.Move
 {
-    /// <summary>A forced move as the fight code fills it.</summary>
     public class SkillMoveData(ulong moveEntityId) : BaseSkillMoveData(moveEntityId);
 }

@@ -4,7 +4,6 @@ using Mox.Effect;
 
 namespace Mox.Units;
 
-// The unit's body falls as a ragdoll, or into parts.
 public partial class BaseUnit
 {
     /// <summary>Null for models that only play a death action.</summary>
@@ -22,13 +21,10 @@ public partial class BaseUnit
         Ragdoll.Init();
     }
 
-    /// <summary>
-    /// The bone for each name of <see cref="RagdollBreakBones"/>, null where the model has no such bone; null when there are no names.
-    /// </summary>
+    /// <summary>The bone for each name of <see cref="RagdollBreakBones"/>: null for one that the model lacks.</summary>
     public Transform?[]? GetRagdollBreakBones() =>
         RagdollBreakBones is { Length: > 0 } names ? Array.ConvertAll(names, name => UnitUtils.NameToBone(name, this)) : null;
 
-    /// <summary>Weapon and bag leave the model and fall by themselves.</summary>
     public void DropAllItems(Vector3 force)
     {
         if (IsDestroy) return;

@@ -8,7 +8,6 @@ namespace Mox.Utils;
 /// <summary>Turns a bone's physics (joint, body, collider) into slots, and slots back into physics. Pieces that a bone lacks are skipped.</summary>
 public static class ColliderSlotUtils
 {
-    /// <summary>Whether the bone can fall by itself.</summary>
     public static bool IsPhysicsBone(Transform node) =>
         node.GetComponent<RigidBody>() != null && node.GetComponent<Collider>() != null && node.GetComponent<ItemSlot>() == null;
 

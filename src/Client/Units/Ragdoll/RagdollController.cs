@@ -17,7 +17,6 @@ public sealed class RagdollController : Component
     Vector3 addforce, addtorque;
     bool enabledNow;
 
-    /// <summary>Whether parts of the body may come off.</summary>
     public bool UseBreak { get; set; }
     /// <summary>Whether the death action goes on while the body falls.</summary>
     public bool playDeathAction;
@@ -120,7 +119,6 @@ public sealed class RagdollController : Component
     RigidBody? Nearest(Transform bone) =>
         bone.Object.GetComponent<RigidBody>() ?? bone.Object.GetComponentInChildren<RigidBody>(includeInactive: true);
 
-    /// <summary>Bursts the body.</summary>
     /// <param name="p">Where the blast comes from; zero for the model's own point, or else where the unit stands.</param>
     public void AddExplosionForce(BaseUnit unit, Vector3 p)
     {

@@ -19,7 +19,6 @@ public class BaseGameDataMgr
 
     protected static BaseGameDataMgr? base_m_instance;
 
-    /// <summary>Null until the game has made its store.</summary>
     public static BaseGameDataMgr? BaseInstance => base_m_instance;
     public static BaseGameDataMgr? BaseGetInstance() => base_m_instance;
 

@@ -13,7 +13,6 @@ public class BaseMapUnitsManager
     /// <summary>The list itself, not a copy: whoever removes units in a loop must go from the last to the first.</summary>
     public virtual List<Unit> GetUnits() => unitList;
 
-    /// <summary>Adds a unit, unless there is one with that id already.</summary>
     public void AddUnit(ulong pid, Unit? unit)
     {
         if (unit != null && playerUnits.TryAdd(pid, unit)) unitList.Add(unit);

@@ -10,10 +10,8 @@ public class DeathUnitsManager
         if (!queueList.Exists(body => body.Pid == id)) queueList.Add(unit);
     }
 
-    /// <summary>False when there was no such body.</summary>
     public bool Remove(ulong id) => queueList.RemoveAll(body => body.Pid == id) > 0;
 
-    /// <summary>Takes the oldest body off the list; null when there is none.</summary>
     public BaseUnit? Dequeue()
     {
         if (queueList.Count == 0) return null;

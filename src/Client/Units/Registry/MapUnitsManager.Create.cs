@@ -28,7 +28,6 @@ public partial class MapUnitsManager
     static bool HasUnit(EntityType type) => type is EntityType.Player or EntityType.Robot or EntityType.Enemy or EntityType.Pet
         or EntityType.Npc or EntityType.Vehicle or EntityType.Trap;
 
-    /// <summary>Null when the kind's row is missing.</summary>
     static BaseUnit? Build(RaidBattleUnit data)
     {
         var (id, type) = (data.Id, data.SubType);

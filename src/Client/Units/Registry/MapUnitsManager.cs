@@ -2,9 +2,7 @@ using System.Linq;
 
 namespace Mox.Engine;
 
-/// <summary>
-/// Makes the units that the server announces, finds them by id or row, and forgets them. The own hero is made by <see cref="GameMgr.CreateMyUnit"/>.
-/// </summary>
+/// <summary>Makes the units that the server announces, and finds them by id or row. <see cref="GameMgr.CreateMyUnit"/> makes the own hero.</summary>
 public partial class MapUnitsManager : BaseMapUnitsManager
 {
     public override void Clear()

@@ -1,7 +1,6 @@
 namespace JqClient.Units;
 
-// What the unit may not do for some time. Assigning seconds to a lock lengthens it and never shortens it; a Set method overwrites it, a Clear method
-// lifts it.
+// What the unit may not do for some time. Assigning seconds to a lock only ever lengthens it; a Set method overwrites it.
 public partial class BaseClientState
 {
     TimedLock pauseAnimation, jumpAnimation, noMove, noSkill, noRotation, noBreak, ignorePosition, noChangeFace, noLockFacing,

@@ -1,6 +1,5 @@
 namespace Mox.Units;
 
-// Dying and coming back.
 public partial class ClientState
 {
     /// <param name="now">True puts the body on the ground at once, without letting it fall.</param>

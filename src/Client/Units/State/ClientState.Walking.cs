@@ -74,8 +74,7 @@ public partial class ClientState
         Unit.UpdateMoveData(false, at.X, at.Z, yaw);
         if (!IsMe || !Unit.PlayerObj.Alive()) return;
         Unit.TellPlace();
-        // At home the server keeps the places of pets and vehicles for the next visit. If they were sent only on leaving, a lost connection would
-        // lose them.
+        // The server keeps the places of pets and vehicles for the next visit, even if the connection is lost before the player leaves.
         GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
         nextPrediction = nextReport = 0;
     }

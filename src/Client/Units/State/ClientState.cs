@@ -14,10 +14,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
 
     bool openNormalAttack;
 
-    /// <summary>
-    /// Whether the unit attacks, and may cast skills. For the own hero that is so while the player wants it: setting this is the same as
-    /// holding the attack button, or letting it go.
-    /// </summary>
+    /// <summary>Whether the unit attacks, and may cast skills. For the own hero, setting this is the same as pressing or releasing the attack button.</summary>
     public bool OpenNormalAttack
     {
         get => IsMe ? FightManager.IsAttackHeld || Doing.Now is Striking or SkillUse : openNormalAttack;

@@ -14,7 +14,6 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public float Ep;
     public int hunger, thirst;
     public UnitStateMachine? StateMachine;
-    /// <summary>A transformation has swapped the model.</summary>
     public bool ModelChanged { get; set; }
     /// <summary>Where a rider sits down when he has got on.</summary>
     public Vector3 VehicleActionPoint { get; set; }
@@ -42,10 +41,7 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public bool IsNormalState() => states.Length == 0;
     public bool HasState(uint state) => Array.IndexOf(states, state) >= 0;
 
-    /// <summary>
-    /// Whether one of the server's states forbids an event. States that the unit's own machine has don't count, since a walk may break off a
-    /// cast.
-    /// </summary>
+    /// <summary>Whether one of the server's states forbids an event. The unit's own machine isn't asked, since a walk may break off a cast.</summary>
     public bool IsEventForbidden(uint evt)
     {
         foreach (var state in states)

@@ -1,14 +1,10 @@
 namespace JqClient.Units;
 
-/// <summary>
-/// Forbids something until a moment of the game clock, which may run slower than real time. Nothing counts down: the moment is compared when it
-/// is asked for.
-/// </summary>
+/// <summary>Forbids something until a moment of the game clock, which may run slower than real time.</summary>
 public struct TimedLock
 {
     double until;
 
-    /// <summary>Seconds left, never negative.</summary>
     public readonly float Left => (float)Math.Max(0, until - Clock.Time);
 
     public readonly bool Running => until > Clock.Time;

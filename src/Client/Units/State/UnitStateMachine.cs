@@ -4,10 +4,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-/// <summary>
-/// The set of states a unit is in, oldest first. Events bring in new states; the unit-state table says for every pair of a state and an event
-/// whether the state forbids the event (0), ends with it (2) or stays. Handlers may raise events and remove states themselves.
-/// </summary>
+/// <summary>The states that a unit is in, oldest first. A table says for each state which events it forbids, and which of them end it.</summary>
 public partial class UnitStateMachine
 {
     internal const uint Forbidden = 0, Ends = 2;
@@ -107,10 +104,7 @@ public partial class UnitStateMachine
     public void SendToServerRaiseEvent(UnitState evt) =>
         GameDataMgr.Instance.SendData(new common.IntInfo { value = (int)evt }, ClientRequestId.SCENE_UNIT_STATE_CHANGE);
 
-    /// <summary>
-    /// Starts or stops the sound of the unit's steps. Stopping works by the stored key, since a unit that has left the scene can't be found any
-    /// more.
-    /// </summary>
+    /// <summary>Starts or stops the sound of the unit's steps. It is stopped by its key, since the unit may have left the scene.</summary>
     public void AddUnitMoveAudio(bool isAdd)
     {
         if (stepSound != null) AudioManager.Instance.StopActionAudio(stepSound);
@@ -121,10 +115,7 @@ public partial class UnitStateMachine
         stepSound = $"{Pid}_{walk.ActionAudioName}";
     }
 
-    /// <summary>
-    /// A hit that stiffens a unit cancels the blow it was about to land. Afterwards the unit can't be stiffened until its next blow has landed,
-    /// or quick attacks would keep it from ever striking back. When the stiffness ends early, the task that was to end it is cancelled.
-    /// </summary>
+    /// <summary>A hit that stiffens a unit cancels its blow. Then it can't be stiffened until its next blow has landed, or it could never strike back.</summary>
     protected void OnChangeStiffStateHandler(bool isAdd)
     {
         if (GameDataMgr.Instance.GetPlayerUnit(Pid) is not { } unit) return;

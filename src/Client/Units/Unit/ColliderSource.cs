@@ -2,7 +2,6 @@ namespace JqClient.ColliderSlot;
 
 public enum ColliderType { DEFAULT, NPC, ENEMY, LOOT, PORTAL, PLAYER, KITTY, FLOOR, DECORATION, SCENEDOOR, CHAPTER }
 
-/// <summary>Says to whom a collider belongs.</summary>
 public struct ColliderInfo
 {
     public ulong pid;

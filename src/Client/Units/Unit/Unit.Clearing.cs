@@ -44,7 +44,6 @@ public partial class Unit
         clientState.ClearPauseAnimationTime();
     }
 
-    /// <summary>Gives the unit back the model that it had before a transformation.</summary>
     public void ResetChangeModel()
     {
         if (NormalModelId == 0) return;

@@ -1,6 +1,5 @@
 namespace JqClient;
 
-// Where the unit stands and where it looks.
 public partial class Unit
 {
     public virtual Vector3 LocalPosition
@@ -38,7 +37,6 @@ public partial class Unit
 
     public void SetFacing(float y) => SetFacing(new Vector3(0, y, 0));
 
-    /// <summary>A correction of place and facing by the server. False when it was ignored.</summary>
     public virtual bool SetPositionAndDirection(
         Zr.Game.Vector3 pos, float direction, float moveTime, bool forceSetPos, bool forceSetDirection, int navType) => false;
 

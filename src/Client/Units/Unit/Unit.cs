@@ -4,10 +4,7 @@ using JqClient.Weapon;
 
 namespace JqClient;
 
-/// <summary>
-/// Whatever lives in a scene: heroes, enemies, NPCs, pets, vehicles, traps. A plain object that owns its root in the scene
-/// and everything below it. Destroyed units never come back; others may still hold them, so ask <see cref="CanUseRes"/>.
-/// </summary>
+/// <summary>Whatever lives in a scene. Destroyed units never come back, but others may still hold them: ask <see cref="CanUseRes"/>.</summary>
 public partial class Unit
 {
     /// <summary>The root in the scene; the model and the hit box hang below it.</summary>
@@ -25,7 +22,6 @@ public partial class Unit
     /// <summary>Who dealt the last hit shown on this unit, and with which hurt row.</summary>
     public ulong AttackedId;
     public uint AttackHurtId;
-    /// <summary>Objects that are destroyed together with the unit.</summary>
     public List<Transform> DestroyList = [];
     public bool isBoss, isMonster;
     public List<Renderer> SkinMeshRenders = [];
@@ -48,7 +44,6 @@ public partial class Unit
     public bool HasAvatarPart;
     public uint NormalModelId;
 
-    /// <summary>Weapon, bag and whatever else hangs on the model.</summary>
     public List<ItemSlot> ItemSlotList { get; set; } = [];
     /// <summary>The frame clock of skills and hurts; null until the first <see cref="AddKeyEvent"/>.</summary>
     public AnimationKey? KeyEvent;

@@ -2,7 +2,6 @@ using JqClient.Effect;
 
 namespace Mox.Utils;
 
-// Hanging effects on bones.
 public partial class UnitUtils
 {
     /// <summary>Hangs the effect on the child of the transform that its row names as its bone; without one it stays where it is.</summary>
@@ -14,10 +13,7 @@ public partial class UnitUtils
         child.BindBone = child.noMove = true;
     }
 
-    /// <summary>
-    /// Hangs the effect on a bone, or only puts it there if its row says so. While the model is still loading, the effect hangs on the unit's
-    /// root.
-    /// </summary>
+    /// <summary>Hangs the effect on a bone, or only puts it there if its row says so. While the model loads, it hangs on the unit's root.</summary>
     public static void SetBindBone(EffectData? child, Unit? parent, string? nodeName, EffectConfig effect, Vector3 localPos, Vector3 localEuler)
     {
         if (child is not { EmptyRes: false, moveTarget.IsDestroyed: false }) return;

@@ -33,10 +33,7 @@ public partial class UnitUtils : BaseUnitUtils
         ["RightThighBreak"] = u => u.ModelSlot?.rightThighBreak,
     };
 
-    /// <summary>
-    /// Finds a bone or point of the unit by name, in upper or lower case. Names that stand for one of the model's slots are never looked for
-    /// among its other bones.
-    /// </summary>
+    /// <summary>Finds a bone or point of the unit by name, in upper or lower case. The names of the model's slots come first.</summary>
     public static Transform? NameToBone(string? nodeName, Unit? parent)
     {
         if (nodeName == null || parent is not BaseUnit unit) return null;
