@@ -1,4 +1,6 @@
 global using System.Collections.Generic;
+global using System.Globalization;
+global using System.Linq;
 global using System.Numerics;
 global using System;
 global using Jq.ConfigGen;
@@ -24,6 +26,7 @@ global using static Mox.Engine.Shortcuts;
 
 // Names that stand in several places: in game code they mean the ones below.
 global using Color = Nerrin.Engine.Color;
+global using IEnumerator = System.Collections.IEnumerator;
 global using Vector3 = System.Numerics.Vector3;
 global using Quaternion = System.Numerics.Quaternion;
 global using Vector4 = System.Numerics.Vector4;

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Manager;
 
 // Prepared movements: a path that carries the camera, a shake that is added to its movement, or a clip on the camera itself.

@@ -1,4 +1,3 @@
-using System.Collections;
 using HideType = Mox.Share.CameraFocusEvent.UIHideType;
 
 namespace Mox.Manager;

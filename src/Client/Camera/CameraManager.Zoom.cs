@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Manager;
 
 /// <summary>A zoom: where to, how fast, and whether it comes back by itself.</summary>

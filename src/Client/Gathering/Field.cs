@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.Utils;
 
 /// <summary>Calculations with a square around the scene's origin, given by half its side.</summary>

@@ -1,5 +1,4 @@
 using JqClient.Effect;
-using System.Collections;
 
 namespace Mox.Share;
 

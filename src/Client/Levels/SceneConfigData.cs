@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Share;
 
 /// <summary>The scripted objects below one <see cref="SceneConfigInfo"/>, by their numbers. When two have the same number, the later one counts.</summary>

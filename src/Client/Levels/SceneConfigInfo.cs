@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Share;
 
 /// <summary>The top of a level's scripted objects. Its child "Stages" holds one stage for each raid that plays in the scene.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Mox.Network;
 using request;
 

@@ -1,4 +1,3 @@
-using System.Linq;
 using common;
 using Mox.Network;
 

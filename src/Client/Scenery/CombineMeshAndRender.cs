@@ -1,5 +1,3 @@
-using System.Linq;
-
 public static class CombineMeshAndRender
 {
     const int MostVertices = 60000;

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Engine;
 
 /// <summary>Hears of every resource and tuft of grass that comes and goes. They are cheap enough to draw one by one, so it merges none of them.</summary>

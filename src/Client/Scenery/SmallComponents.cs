@@ -1,5 +1,3 @@
-using System.Linq;
-
 /// <summary>A mesh that only helps whoever lays out a scene: the game never draws it.</summary>
 public sealed class HideObject : Component
 {

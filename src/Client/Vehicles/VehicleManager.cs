@@ -1,5 +1,3 @@
-using System.Collections;
-using System.Linq;
 using common;
 using Mox.Network;
 using request;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using common;
 using loot;
 using Mox.GUI;

@@ -1,4 +1,3 @@
-using System.Linq;
 using Mox.AI;
 
 namespace Mox.Manager;

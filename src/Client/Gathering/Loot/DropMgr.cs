@@ -1,5 +1,3 @@
-using System.Collections;
-using System.Linq;
 using Mox.Loot;
 
 namespace Mox.Manager;

@@ -1,4 +1,3 @@
-using System.Collections;
 using JqClient.Effect;
 
 namespace Mox.Loot;

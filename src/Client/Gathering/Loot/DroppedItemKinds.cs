@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Loot;
 
 /// <summary>A coin: it bounces and spins, and when it reaches the hero it is counted for the raid.</summary>

@@ -1,4 +1,3 @@
-using System.Collections;
 using JqClient.Effect;
 using JqConfig.TwoDimConfig;
 using Mox.Gather;

@@ -1,4 +1,3 @@
-using System.Collections;
 using Mox.GUI;
 using Mox.Language;
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Mox.GUI;
 
 namespace Mox.Gather;

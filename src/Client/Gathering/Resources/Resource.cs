@@ -1,6 +1,3 @@
-using System.Globalization;
-using System.Linq;
-
 namespace common;
 
 // The record of a resource: what the tables say about its kind, what is in it, and for how long only its owner may take that.

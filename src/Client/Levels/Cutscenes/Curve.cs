@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Cutscenes;
 
 /// <summary>A smooth path through its object's children. From 0 to 1 it takes equally long from each to the next, however far apart they are.</summary>

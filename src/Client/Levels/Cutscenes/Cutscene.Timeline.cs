@@ -1,4 +1,3 @@
-using System.Linq;
 using Mox.Cutscenes;
 
 public sealed partial class Cutscene

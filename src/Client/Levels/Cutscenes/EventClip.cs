@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Cutscenes;
 
 /// <summary>Calls a public method of a component, once in each play.</summary>

@@ -1,4 +1,3 @@
-using System.Linq;
 using Mox.Share;
 
 namespace Mox.Cutscenes;

@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Linq;
-
 namespace Mox.Share;
 
 /// <summary>Brings one part of a level in, a reference in each frame, and lets another go. It fires once, when a script enters it.</summary>

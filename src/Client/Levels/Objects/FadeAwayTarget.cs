@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Share;
 
 /// <summary>Something that fades out, and in again, when the scripts say so.</summary>

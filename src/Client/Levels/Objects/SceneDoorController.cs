@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Linq;
-
 namespace Mox.Share;
 
 /// <summary>A door of a level: a piece for each state in which it rests, and one for each change between them. Any piece may be missing.</summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.AutoHide;
 
 /// <summary>The renderers of one marked piece, and the room that it takes.</summary>

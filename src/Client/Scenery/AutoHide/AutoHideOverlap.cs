@@ -1,4 +1,3 @@
-using System.Linq;
 using Mox.Game;
 
 namespace Mox.AutoHide;

@@ -1,4 +1,3 @@
-using System.Linq;
 using JqClient.Constants;
 using JqClient.Effect;
 using Mox.Effect;

@@ -1,4 +1,3 @@
-using System.Collections;
 using JqClient.ColliderSlot;
 using Mox.Config;
 using Mox.Share;

@@ -1,4 +1,3 @@
-using System.Collections;
 using JqClient.Effect;
 using Mox.GUI;
 using static Mox.Utils.GuiUtils;

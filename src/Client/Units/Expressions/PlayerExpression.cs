@@ -1,4 +1,3 @@
-using System.Collections;
 using JqClient.Expression;
 
 namespace Mox.Expression

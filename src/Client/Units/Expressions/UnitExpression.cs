@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace JqClient.Expression;
 
 /// <summary>Plays one expression at a time on a face of two eyes and a mouth, at 30 frames a second.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Units;
 
 // The actions for quick-time events are loaded one by one, when a scene needs them.

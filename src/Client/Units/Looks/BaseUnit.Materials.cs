@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Units;
 
 // Materials and clips that effects put on the unit's renderers. A renderIndex counts from 1; 0 means all.

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Effect;
 
 /// <summary>A shining copy of the own hero that acts out the hurt, while he himself goes on.</summary>

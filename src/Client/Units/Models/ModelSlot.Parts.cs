@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Share;
 
 // The skinned parts of a model: equipment shows one and hides another.

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace JqClient.Move;
 
 /// <summary>A forced move of a unit: a push, a pull, a fall.</summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Engine;
 
 /// <summary>Makes the units that the server announces, and finds them by id or row. <see cref="GameMgr.CreateMyUnit"/> makes the own hero.</summary>
