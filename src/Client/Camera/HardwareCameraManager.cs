@@ -12,7 +12,7 @@ public sealed class HardwareCameraManager : Component
     byte[] capturePixels = [];
 
     public override void Awake() => Init();
-    public void Init() => GameDataMgr.Instance.hardwareCameraManager = this;
+    public void Init() => Data.hardwareCameraManager = this;
 
     public Texture? GetCaptureScreen() => _captureScreen;
 

@@ -86,7 +86,7 @@ public sealed class LightSettings : Component
         var isHigh = GameMgr.graphicQuality == GraphicQuality.High;
         Camera.Main?.GetComponent<EdgeDetection>()?.Enabled = NeedEdgeDetection && GameMgr.IsAboveLow && ScreenEffects.HasTime;
         Camera.Main?.GetComponent<Antialiasing>()?.Enabled = NeedAntialiasing && isHigh;
-        Camera.Main?.GetComponent<DepthOfField>()?.Enabled = GameDataMgr.Instance.depthOfFieldValue = NeedDepthOfField && isHigh;
+        Camera.Main?.GetComponent<DepthOfField>()?.Enabled = Data.depthOfFieldValue = NeedDepthOfField && isHigh;
         Camera.Main?.GetComponent<Bloom>()?.Enabled = CustomBloom && isHigh;
     }
 

@@ -8,7 +8,7 @@ static class Field
 
     /// <summary>The length of the present scene's side; -1 when the tables don't know it.</summary>
     public static float Length =>
-        RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { } raid && SceneConfig.GetConfig(raid.SceneId) is { } scene
+        RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid && SceneConfig.GetConfig(raid.SceneId) is { } scene
             ? scene.FieldLength : -1f;
 
     /// <summary>The square is divided into three by three parts: this is the one in which a point lies, 0 to 8, column after column.</summary>
@@ -22,7 +22,7 @@ static class Field
     /// <summary>Puts a copy of a model on the ground, and names it by its id.</summary>
     public static Transform Plant(SceneObject template, int id, float x, float z, float yaw)
     {
-        var model = template.Clone(GameDataMgr.Instance.FurnitureLayer.Transform);
+        var model = template.Clone(Data.FurnitureLayer.Transform);
         model.Name = id.ToString(CultureInfo.InvariantCulture);
         model.Transform.LocalPosition = new Vector3(x, 0, z);
         model.Transform.LocalEulerAngles = new Vector3(0, yaw, 0);

@@ -30,7 +30,7 @@ public sealed partial class PetTaskMgr : Singleton<PetTaskMgr>
         });
     }
 
-    static double Now => GameDataMgr.Instance.GetClientSeconds();
+    static double Now => Data.GetClientSeconds();
 
     internal void Receive(UserPetQuestInfoList push)
     {
@@ -91,7 +91,7 @@ public sealed partial class PetTaskMgr : Singleton<PetTaskMgr>
             case (PetTaskAction.Join, Idle) when petGridIndex < row.MaxPet: return Send(Nothing, petCfgId, petGridIndex);
             case (PetTaskAction.Start, Idle): return team.Any(IsPet) ? Send(Started) : NoTeam;
             case (PetTaskAction.Recall, Running) when CurDayLeftCallBackTimes < 1: return NoRecallsLeft;
-            case (PetTaskAction.Recall, Running): return GameDataMgr.Instance.GetTotalGold() < GetNeedDiamondCount(taskCfgId) ? TooPoor : Send(Nothing);
+            case (PetTaskAction.Recall, Running): return Data.GetTotalGold() < GetNeedDiamondCount(taskCfgId) ? TooPoor : Send(Nothing);
             case (PetTaskAction.Collect, Finished): return Send(Nothing);
             case (PetTaskAction.Leave, Idle) when petGridIndex < row.MaxPet && IsPet(team.ElementAtOrDefault(petGridIndex)): return Send(Nothing, petGridIndex);
             default: return Nothing;
@@ -101,7 +101,7 @@ public sealed partial class PetTaskMgr : Singleton<PetTaskMgr>
         {
             var request = new IntArrayInfo();
             request.array.AddRange([state, taskCfgId, .. more]);
-            GameDataMgr.Instance.SendData(request, ClientRequestId.PET_QUEST);
+            Data.SendData(request, ClientRequestId.PET_QUEST);
             return result;
         }
     }

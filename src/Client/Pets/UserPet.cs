@@ -5,8 +5,8 @@ namespace common;
 // Updates a pet's record from a push, and shows the player what has changed.
 public partial class UserPet
 {
-    bool IsMine => (ulong)uid == GameDataMgr.Instance.myId;
-    PetUnit? Unit => GameDataMgr.Instance.GetPlayerPet((ulong)uid) as PetUnit;
+    bool IsMine => (ulong)uid == Data.myId;
+    PetUnit? Unit => Data.GetPlayerPet((ulong)uid) as PetUnit;
 
     /// <summary>Takes over a newer record. Events are raised only for the player's own pet.</summary>
     public void Update(UserPet pet)

@@ -69,7 +69,7 @@ public sealed class VehicleManager : Singleton<VehicleManager>
     /// <summary>The number of the vehicle that has that unit; 0 for none.</summary>
     public int GetUniqueIdByUid(ulong uid) => _userVehicleDic.Values.FirstOrDefault(vehicle => (ulong)vehicle.actorId == uid)?.id ?? 0;
 
-    internal bool IsMine(ulong unit) => GetMasterUidByDBId(GetUniqueIdByUid(unit)) is not 0 and var master && master == GameDataMgr.Instance.myId;
+    internal bool IsMine(ulong unit) => GetMasterUidByDBId(GetUniqueIdByUid(unit)) is not 0 and var master && master == Data.myId;
 
     /// <summary>The fuel of the vehicle that the unit rides; null if it rides none, or one that isn't the player's.</summary>
     internal int? FuelUnder(BaseUnit? rider) => rider?.MountUnit is { } mount ? GetVehicleByDBId(GetUniqueIdByUid(mount.Pid))?.gasoline : null;
@@ -77,6 +77,6 @@ public sealed class VehicleManager : Singleton<VehicleManager>
     /// <summary>Asks the server to fill the vehicle's tank from its fuel cell.</summary>
     public void SendUseOilMessage(int dbId)
     {
-        if (dbId > 0) GameDataMgr.Instance.SendData(new UseItemReq { itemSource = dbId, optType = OfVehicle }, ClientRequestId.USE_ITEM);
+        if (dbId > 0) Data.SendData(new UseItemReq { itemSource = dbId, optType = OfVehicle }, ClientRequestId.USE_ITEM);
     }
 }

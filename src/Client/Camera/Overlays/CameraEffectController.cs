@@ -20,7 +20,7 @@ public sealed class CameraEffectController : Component
 
     public override void Awake()
     {
-        GameDataMgr.Instance.CameraEffectController = this;
+        Data.CameraEffectController = this;
         cameraTextrueEffect = GetComponent<CameraTextrueEffect>();
         cameraCoverEffect = GetComponent<CameraCoverEffect>();
         radiaBlue = GetComponent<RadialBlur>();
@@ -31,7 +31,7 @@ public sealed class CameraEffectController : Component
     }
 
     /// <summary>The cover shows in every place but the world map.</summary>
-    public void UpdateCameraCover() => blueCover.OrNull()?.SetActive(GameDataMgr.Instance.CurrentRaidId is not 0 and var raid && raid != RaidConfig.World);
+    public void UpdateCameraCover() => blueCover.OrNull()?.SetActive(Data.CurrentRaidId is not 0 and var raid && raid != RaidConfig.World);
 
     public void RemoveCameraCover() => blueCover.OrNull()?.SetActive(false);
 

@@ -16,8 +16,6 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     /// <summary>Used by scripts only.</summary>
     public float lastTouchTime;
 
-    static GameDataMgr Game => GameDataMgr.Instance;
-
     protected override void Start()
     {
         RefreshActionGroup();
@@ -26,15 +24,15 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public override void OnHit()
     {
-        if (cfg == null || Game.myPlayerUnit is not { } me || (cfg.RequireBuffId != 0 && !me.CheckHasBuffTime(cfg.RequireBuffId))) return;
+        if (cfg == null || Data.myPlayerUnit is not { } me || (cfg.RequireBuffId != 0 && !me.CheckHasBuffTime(cfg.RequireBuffId))) return;
         if (cfg.SingTime > 0) StartSing();
         else if (!NpcHelper.CheckCanTouch()) return;
-        Game.MouseClickTargetId = Pid;
+        Data.MouseClickTargetId = Pid;
     }
 
     public void StartSing()
     {
-        if (cfg is { ActiveVehicleId: not 0 } && Game.myPlayerUnit is { IsRideOn: true })
+        if (cfg is { ActiveVehicleId: not 0 } && Data.myPlayerUnit is { IsRideOn: true })
             LuaUtils.CallLuaFunction("ShowMessageContent", GuiMgr.Instance.displayMgr, Language.LanguageString.Phrase(NotWhileRiding));
         else if (!isGathered && NpcHelper.IsNpcCanSing(this)) NpcHelper.Sing(this, SingManager.SingType.Gather);
     }
@@ -52,7 +50,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnDead()
     {
         isGathered = true;
-        if (!PlayerObj.Alive() || Game.IsLeaveScene) Game.playerUnits.RemoveNpc(Pid);
+        if (!PlayerObj.Alive() || Data.IsLeaveScene) Data.playerUnits.RemoveNpc(Pid);
         else TimerMgr.Instance.Delay(Play(cfg?.SingOverAction ?? 0), Go);
     }
 
@@ -60,7 +58,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     {
         if (IsDestroy) return;
         if (cfg is { DieAfterPick: true, VanishTime: > 0 }) Die(cfg.VanishTime, (int)cfg.DissolveType);
-        else Game.playerUnits.RemoveNpc(Pid);
+        else Data.playerUnits.RemoveNpc(Pid);
     }
 
     /// <summary>Leaves it on the ground for a time, then lets it disappear in the way of a <see cref="DeadType"/>, and removes it.</summary>

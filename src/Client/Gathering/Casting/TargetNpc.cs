@@ -47,7 +47,7 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         var state = QuestUtils.GetTargetNpcState(NpcId, out var questId);
         if (state == QuestState.None) LogUtils.Debug("The targetNpc no task:", NpcId);
         if (state != QuestState.Working) return;
-        GameDataMgr.Instance.MouseClickTargetId = Pid;
+        Data.MouseClickTargetId = Pid;
         if (!NpcHelper.IsQuestCountMax(this, questId)) StartSing();
     }
 
@@ -58,7 +58,7 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         else NpcHelper.CheckCanTouch();
     }
 
-    public override void OnDead() => GameDataMgr.Instance.playerUnits.RemoveNpc(Pid);
+    public override void OnDead() => Data.playerUnits.RemoveNpc(Pid);
 
     internal override bool IsOfUse => isWorking;
     protected override GatherMgr.Rank Rank => GatherMgr.Rank.AskedFor;

@@ -9,7 +9,7 @@ public sealed record DropInfo(uint templateId, int layer)
     /// <summary>Lets scripts drop it.</summary>
     internal void Release(BaseUnit enemy, params object[] more)
     {
-        if (GameDataMgr.Instance.DropManager is { } scripts)
+        if (Data.DropManager is { } scripts)
             LuaUtils.CallLuaFunction("AddClientLoot", scripts, [templateId, enemy.Pid, enemy.LocalPosition, .. more]);
     }
 }

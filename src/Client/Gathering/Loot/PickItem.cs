@@ -20,13 +20,13 @@ public sealed class ClickPick : PickItem
 
     void OnTouch(Touch touch)
     {
-        if (touch.OverUI || GameDataMgr.Instance.MainCamera is not { } camera) return;
+        if (touch.OverUI || Data.MainCamera is not { } camera) return;
         if (Object.GetComponentInChildren<Collider>()?.Raycast(camera.ScreenRay(touch.Position), camera.Far, out _) == true) OnPress();
     }
 
     internal void OnPress()
     {
-        if (GameDataMgr.Instance.myPlayerUnit is not { } me || BaseUnitUtils.GetXZDistance(targetPosition, me.LocalPosition) > distance) return;
+        if (Data.myPlayerUnit is not { } me || BaseUnitUtils.GetXZDistance(targetPosition, me.LocalPosition) > distance) return;
         LogUtils.Debug("ClickPick", droppedItem?.Id);
         droppedItem?.BeginAskPick();
     }
@@ -47,7 +47,7 @@ public sealed class PickUse : PickItem
 
     public override void FrameStep()
     {
-        if (GameDataMgr.Instance.myPlayerUnit is not { CanUseRes: true } me) return;
+        if (Data.myPlayerUnit is not { CanUseRes: true } me) return;
         if (timeout > 0) timeout -= Clock.Delta;
         else if (Vector3.DistanceSquared(Transform.Position, me.LocalPosition) < sqrRange)
         {

@@ -21,7 +21,7 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
     /// <summary>Takes over the server's plan for the raid that the hero enters, and begins to count from the start.</summary>
     internal void Receive(DropPlan plan)
     {
-        InitData(GameDataMgr.Instance.CurrentRaidId, new RaidRewardInfo());
+        InitData(Data.CurrentRaidId, new RaidRewardInfo());
         normalDrop.Begin(plan.normal.ConvertAll(Info));
         bossDrop.Begin(plan.boss.ConvertAll(Info), plan.bossIds.ConvertAll(id => (uint)id));
         moneyDrop.Begin(plan.coins, plan.enemies, plan.coinValue, (uint)plan.coinItemId);
@@ -32,7 +32,7 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
     /// <summary>To be called once for each death.</summary>
     public void EnmeyDie(BaseUnit enemy)
     {
-        var (game, kind) = (GameDataMgr.Instance, enemy.ClientData.SubType);
+        var (game, kind) = (Data, enemy.ClientData.SubType);
         if (game.CurrentRaidId != raidId || EnemyConfig.GetConfig(kind) is { EnemyClassType: Uncounted }) return;
         if (enemy.ClientData.Camp == game.myPlayerUnit?.ClientData.Camp) return;
         var isBoss = bossDrop.IsBoss(kind);
@@ -45,6 +45,6 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
     public void GetCoin()
     {
         moneyDrop.GetCoin();
-        GameDataMgr.Instance.SendData(new common.IntInfo { value = NowPickMoney }, Network.ClientRequestId.SCENE_PICK_COINS);
+        Data.SendData(new common.IntInfo { value = NowPickMoney }, Network.ClientRequestId.SCENE_PICK_COINS);
     }
 }

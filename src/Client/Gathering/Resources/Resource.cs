@@ -78,7 +78,7 @@ public partial class Resource
 
     void SplitItemAdd(PackItem newData) => _itemList.AddRange(ItemText.Stacks(newData));
 
-    public bool CanUseGatherBoxItems() => LeftFreezeTime == 0 || (ulong)uid == GameDataMgr.Instance.myId;
+    public bool CanUseGatherBoxItems() => LeftFreezeTime == 0 || (ulong)uid == Data.myId;
     public string GetLeftFreezeTimeStr() => TimeUtils.GetTimeDesc(LeftFreezeTime);
     public float GetLeftFreezeTimeRate() => Row is { PVPFreezeTime: > 0 and var whole } ? LeftFreezeTime / whole : 0;
 }

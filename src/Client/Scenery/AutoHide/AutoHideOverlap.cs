@@ -65,7 +65,7 @@ public sealed class AutoHideOverlap : Component
     {
         if (queue == null || count-- > 0) return;
         count = FramesBetweenTests;
-        if (type != AutoHideUseType.Hero || GameDataMgr.Instance.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return;
+        if (type != AutoHideUseType.Hero || Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return;
         var (eye, way) = (Transform.Position, me.LocalPosition - Transform.Position);
         var ray = new Ray(eye, Vector3.Normalize(way));
         foreach (var group in queue.Concat(grown))

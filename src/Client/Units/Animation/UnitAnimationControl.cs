@@ -60,7 +60,7 @@ public partial class UnitAnimationControl
 
     /// <summary>Whether the unit is near enough for the own hero to hear it.</summary>
     public bool JudgeDistance() =>
-        MainAnimation?.BaseUnit is { } unit && GameDataMgr.Instance.myPlayerUnit is { } me
+        MainAnimation?.BaseUnit is { } unit && Data.myPlayerUnit is { } me
         && Vector3.Distance(unit.LocalPosition, me.LocalPosition) <= GameConfig.AudioRadius;
 
     public void Stop(uint actionId, bool timeOver) { foreach (var a in unitAnimations) a.Stop(actionId, timeOver); }

@@ -27,8 +27,8 @@ public partial class BaseUnit
         if (buffId == BuffConfig.GuanningFlagBuff && Mox.GUI.GuiMgr.Instance.displayMgr is { } display)
             LuaUtils.CallLuaFunction("ShowMessageContent", display, "你获得了[2CFF73]武魂旗[-]");
         if (!MovesCamera(buff)) return;
-        GameDataMgr.Instance.resetTransformResetCamera = true;
-        GameDataMgr.Instance.cameraManager?.CameraZoom(
+        Data.resetTransformResetCamera = true;
+        Data.cameraManager?.CameraZoom(
             0, 1, buff.ChangeCameraDistance, buff.ChangeVerticalAngle, buff.ChangeHorizonAngle, 0.5f, 0.5f,
             isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: false, null, false);
     }
@@ -48,11 +48,11 @@ public partial class BaseUnit
         if (Freezes(buff) && !CheckHasBuffTime(BuffStateType.IsFreezeAction)) State.ClearIsFreezeAction();
         if (Floats(buff) && !CheckHasBuffTime(BuffStateType.IsTriggerFloat)) State.ClearBuffTriggerFloatTime();
         State.CostModifiedValue -= buff.CostModify;
-        if (!MovesCamera(buff) || !GameDataMgr.Instance.resetTransformResetCamera) return;
-        GameDataMgr.Instance.resetTransformResetCamera = false;
+        if (!MovesCamera(buff) || !Data.resetTransformResetCamera) return;
+        Data.resetTransformResetCamera = false;
         // The camera's zoom may still be running, and would refuse to be reset.
-        GameDataMgr.Instance.cameraManager?.StopCameraTween();
-        GameDataMgr.Instance.cameraManager?.ResetCameraTween(0.5f, 0);
+        Data.cameraManager?.StopCameraTween();
+        Data.cameraManager?.ResetCameraTween(0.5f, 0);
     }
 
     protected void ForgetBuffs()

@@ -10,7 +10,6 @@ public partial class BaseUnit
     /// <summary>The own hero keeps his body: he goes on in the next scene. All others are gone for good.</summary>
     public override void DestroyUnit(bool noClearData)
     {
-        var game = GameDataMgr.Instance;
         if (!IsMountModel) GatherMgr.Instance.RemoveSceneEntityTransform((long)Pid);
         (MasterMountUnit as BaseUnit ?? this).Unseat();
         FieldEdgeHalf = 0;
@@ -25,8 +24,8 @@ public partial class BaseUnit
         ClearSkillState(false);
         EndHurt();
         LetGo();
-        if (game.mouseClickTargetId == Pid && !IsMountModel) game.mouseClickTargetId = 0;
-        if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) game.playerUnits.RemoveUnit(Pid);
+        if (Data.mouseClickTargetId == Pid && !IsMountModel) Data.mouseClickTargetId = 0;
+        if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) Data.playerUnits.RemoveUnit(Pid);
         LoadCompleteDelay.Cancel();
         ClearAllMoveDelay();
         ClearEnemyActionGroupDelay();

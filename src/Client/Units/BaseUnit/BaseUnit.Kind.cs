@@ -35,7 +35,7 @@ public partial class BaseUnit
 
     /// <summary>Lets an agent drive the loaded unit. Null where players fight: there the server moves everybody.</summary>
     protected T? AddAgent<T>() where T : UnitAgent<T>, new() =>
-        CanUseRes && !GameDataMgr.Instance.IsInPvpRaid ? PlayerObj.Object.AddComponent<T>() : null;
+        CanUseRes && !Data.IsInPvpRaid ? PlayerObj.Object.AddComponent<T>() : null;
 
     /// <summary>Like <see cref="AddAgent"/>, but a unit that has an agent gets no second one with its next model.</summary>
     protected T? AddOnlyAgent<T>() where T : UnitAgent<T>, new() => PlayerObj.Object.GetComponent<T>() == null ? AddAgent<T>() : null;

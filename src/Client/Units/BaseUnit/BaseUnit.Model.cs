@@ -24,7 +24,7 @@ public partial class BaseUnit
         var cfg = ModelCfg!;
         ModelBox = model;
         ModelSlot = SlotOf(model, cfg.Model);
-        var scale = cfg.ZoomRate > 0 ? cfg.ZoomRate * GameDataMgr.Instance.modelExtraScale : 1;
+        var scale = cfg.ZoomRate > 0 ? cfg.ZoomRate * Data.modelExtraScale : 1;
         if (ModelSlot.body.Alive()) ModelSlot.body.LocalScale = new Vector3(scale);
         ModelSlot.FindRootChild(cfg.IsEmptyAction);
 
@@ -32,7 +32,7 @@ public partial class BaseUnit
         model.Transform.LocalPosition = Vector3.Zero;
         model.Transform.LocalRotation = Quaternion.Identity;
         model.SetActive(true);
-        if (this == GameDataMgr.Instance.myPlayerUnit) CoroutineMgr.Instance.StartCoroutine(LoadingUtils.CreateHeroHeadCamera());
+        if (this == Data.myPlayerUnit) CoroutineMgr.Instance.StartCoroutine(LoadingUtils.CreateHeroHeadCamera());
         FitHitCollider(model);
         FitInteractiveCollider();
         TellHud("OnRefreshHeight");

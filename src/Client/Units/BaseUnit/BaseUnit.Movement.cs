@@ -46,7 +46,7 @@ public partial class BaseUnit
         }
         if (State.IsMe) StayOnField();
         // Where players fight, the server says where the others are. Whoever an escalator carries must not be stopped by what stops a walker.
-        if ((State.IsMe || !GameDataMgr.Instance.IsInPvpRaid) && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
+        if ((State.IsMe || !Data.IsInPvpRaid) && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
         // Doors open for visitors as well as for the own hero.
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
         // Whoever stands on an escalator is told of rooms by the escalator.
@@ -78,7 +78,7 @@ public partial class BaseUnit
         }
         serverSyncPosition = new Vector3(x, LocalPosition.Y, z);
         calculateSpeed();
-        if (!State.IsMe && GameDataMgr.Instance.IsInPvpRaid) CatchUp();
+        if (!State.IsMe && Data.IsInPvpRaid) CatchUp();
         Motor.FacingDirection = Angles.Direction(angle);
         return true;
     }
@@ -137,7 +137,7 @@ public partial class BaseUnit
         // The hero's place in bed isn't told: the server allows him one step for getting up, back to where he stood before.
         if (Doing.Now is Resting) return;
         var place = new map.MoveActionEnd { x = LocalPosition.X, z = LocalPosition.Z, angle = LocalEulerAngles.Y };
-        GameDataMgr.Instance.SendData(place, Network.ClientRequestId.SCENE_MOVE_END);
+        Data.SendData(place, Network.ClientRequestId.SCENE_MOVE_END);
     }
 
     /// <summary>Raises the events that tell of a walk: only a few times a second, and only when the unit has really moved.</summary>
@@ -150,14 +150,13 @@ public partial class BaseUnit
         lastWordPosition = at;
         if (IsDead) return;
         EventConstants.ON_PLAYER_MOVE.Send(at);
-        var game = GameDataMgr.Instance;
-        if (Pid == game.myId)
+        if (Pid == Data.myId)
         {
             EventConstants.ON_MY_PLAYER_MOVE.Send(at);
             // Where players meet, and on a vehicle, his steps have been sent already. In a bed his place is the bed's.
-            if (!game.IsInPvpRaid && !IsRideOn && OnUnitLayer) TellPlace();
+            if (!Data.IsInPvpRaid && !IsRideOn && OnUnitLayer) TellPlace();
         }
-        else if (Pid == game.myId + GameConfig.PetIdMinusUserId && game.myPlayerUnit is { } hero)
+        else if (Pid == Data.myId + GameConfig.PetIdMinusUserId && Data.myPlayerUnit is { } hero)
             EventConstants.ON_MY_PLAYER_MOVE.Send(hero.LocalPosition);
     }
 }

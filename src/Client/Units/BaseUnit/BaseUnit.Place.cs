@@ -6,7 +6,7 @@ public partial class BaseUnit
 {
     public int FieldEdgeHalf;
 
-    bool OnUnitLayer => PlayerObj.Parent == GameDataMgr.Instance.UnitLayer.Transform;
+    bool OnUnitLayer => PlayerObj.Parent == Data.UnitLayer.Transform;
 
     public override Vector3 LocalPosition
     {
@@ -40,7 +40,7 @@ public partial class BaseUnit
     internal void StandFree()
     {
         if (OnUnitLayer) return;
-        PlayerObj.SetParent(GameDataMgr.Instance.UnitLayer.Transform);
+        PlayerObj.SetParent(Data.UnitLayer.Transform);
         PlayerObj.LocalScale = Vector3.One;
         PlayerObj.LocalRotation = Quaternion.Identity;
     }
@@ -96,7 +96,7 @@ public partial class BaseUnit
     /// <summary>Tells the rooms where the own hero goes, since he may enter or leave one.</summary>
     public override void OnProbe(bool forceSetPos, Vector3 from, Vector3 to)
     {
-        if (!State.IsMe || GameDataMgr.Instance.IsRaidCompleted) return;
+        if (!State.IsMe || Data.IsRaidCompleted) return;
         var rooms = Share.RoomMgr.Instance;
         // A hero who is put somewhere hasn't passed through the rooms on the way.
         if (forceSetPos) rooms.SetStartPosition(to);
@@ -116,7 +116,7 @@ public partial class BaseUnit
     /// <summary>Half the edge of the scene's field; 0 while no scene is known.</summary>
     public int GetFieldEdgeHalf()
     {
-        if (FieldEdgeHalf == 0 && RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { } raid)
+        if (FieldEdgeHalf == 0 && RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid)
             FieldEdgeHalf = (int)(SceneConfig.GetConfig(raid.SceneId)?.FieldEdge ?? 0) / 2;
         return FieldEdgeHalf;
     }

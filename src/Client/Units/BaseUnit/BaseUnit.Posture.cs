@@ -7,10 +7,9 @@ public partial class BaseUnit
 {
     public void OnChangeCurSneakState()
     {
-        var game = GameDataMgr.Instance;
-        game.IsInAuto = false;
+        Data.IsInAuto = false;
         var sneaks = StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak);
-        if (game.IsInPvpRaid) StateMachine.SendToServerRaiseEvent(sneaks ? UnitState.StandUp : UnitState.CanSneak);
+        if (Data.IsInPvpRaid) StateMachine.SendToServerRaiseEvent(sneaks ? UnitState.StandUp : UnitState.CanSneak);
         else if (sneaks) StateMachine.RemoveState(UnitStateConfig.TwoDimRow.Sneak);
         else StateMachine.RaiseEvent(UnitState.CanSneak);
     }

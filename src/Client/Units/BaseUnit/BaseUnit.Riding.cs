@@ -15,29 +15,27 @@ public partial class BaseUnit
 
     public void RideOnRequest(ulong mountPid)
     {
-        var game = GameDataMgr.Instance;
-        if (IsRideOn || game.GetPlayerUnit(mountPid) is not { isMountUnit: true }) return;
+        if (IsRideOn || Data.GetPlayerUnit(mountPid) is not { isMountUnit: true }) return;
         var vehicle = VehicleManager.Instance.GetUniqueIdByUid(mountPid);
-        if (vehicle > 0 && game.myPlayerUnit?.StateMachine.IsEventForbidden(UnitState.CanMount) == false)
-            game.SendData(new common.IntArrayInfo { array = { 1, vehicle } }, ClientRequestId.RIDE_VEHICLE);
+        if (vehicle > 0 && Data.myPlayerUnit?.StateMachine.IsEventForbidden(UnitState.CanMount) == false)
+            Data.SendData(new common.IntArrayInfo { array = { 1, vehicle } }, ClientRequestId.RIDE_VEHICLE);
     }
 
     public void RideOffRequest()
     {
         TellPlace();
-        GameDataMgr.Instance.SendData(new common.IntArrayInfo { array = { 0 } }, ClientRequestId.RIDE_VEHICLE);
+        Data.SendData(new common.IntArrayInfo { array = { 0 } }, ClientRequestId.RIDE_VEHICLE);
     }
 
     /// <param name="isInit">Whether both come into the scene together: then the mount is put where its rider is, and not he to the mount.</param>
     public void RideOnMount(ulong mountPid, bool isInit)
     {
-        var game = GameDataMgr.Instance;
-        if (game.GetPlayerUnit(mountPid) is not { isMountUnit: true } mount) return;
+        if (Data.GetPlayerUnit(mountPid) is not { isMountUnit: true } mount) return;
         MountPid = mountPid;
         MountUnit = mount;
         mount.MasterMountUnit = this;
         (mount as VehicleUnit)?.ShowEndGasEffect(true);
-        if (!game.IsInPvpRaid) StateMachine.RaiseEvent(UnitState.CanMount);
+        if (!Data.IsInPvpRaid) StateMachine.RaiseEvent(UnitState.CanMount);
         if (this is not PlayerUnit rider) return;
 
         rider.userHeroData?.ResetWeaponMeshRender(Pid, false);
@@ -119,7 +117,7 @@ public partial class BaseUnit
 
     public void RideOffMount()
     {
-        if (!GameDataMgr.Instance.IsInPvpRaid) StateMachine.RemoveState(UnitStateConfig.TwoDimRow.Mount);
+        if (!Data.IsInPvpRaid) StateMachine.RemoveState(UnitStateConfig.TwoDimRow.Mount);
         MountPid = 0;
         ChangeGait(LastActionGroupId != 0 ? LastActionGroupId : State.ActionGroupId);
         ShowWeaponBase(true);

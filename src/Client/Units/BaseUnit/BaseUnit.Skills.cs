@@ -26,7 +26,7 @@ public partial class BaseUnit
 
     static void UpdateSkillCdDelay(uint skillId)
     {
-        if (skillId != 0) GameDataMgr.Instance.UpdateSkillCd(skillId);
+        if (skillId != 0) Data.UpdateSkillCd(skillId);
     }
 
     /// <summary>Casts that follow each other soon play the skill's actions in turn; after a pause the first one is drawn at random.</summary>

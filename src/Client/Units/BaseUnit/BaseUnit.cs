@@ -97,7 +97,7 @@ public partial class BaseUnit : Unit
             LogUtils.Warn("警告，数据为空，InitReset方法", hasRes, ClientData.Name, ClientData.Pid);
             return;
         }
-        PlayerObj.SetParent(GameDataMgr.Instance.UnitLayer.Transform, keepWorld: false);
+        PlayerObj.SetParent(Data.UnitLayer.Transform, keepWorld: false);
         PlayerObj.LocalEulerAngles = ClientData.euler;
         Motor.FacingDirection = ClientData.direction;
         Motor.SetMoveData(null);

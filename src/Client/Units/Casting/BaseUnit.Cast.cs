@@ -18,7 +18,7 @@ public partial class BaseUnit : IDestructibleUnit
     public virtual void CastActionState(CastActionStateData actionState, bool isAttackTarget)
     {
         var row = actionState.StateData;
-        if (GameDataMgr.Instance.printLog) LogUtils.Debug("CastActionState ", row.Id, actionState);
+        if (Data.printLog) LogUtils.Debug("CastActionState ", row.Id, actionState);
         if (row.NoMoveTime > 0)
         {
             State.NoMoveTime = 0.05f;
@@ -118,7 +118,7 @@ public partial class BaseUnit : IDestructibleUnit
     /// <param name="clientPlay">True only shows the next action; false lets the own hero really cast the skill.</param>
     public void PlayNextActionState(uint actionStateId, ulong casterId, uint hotkey, bool clientPlay)
     {
-        if (GameDataMgr.Instance.GetPlayerUnit(casterId) is { } caster && SkillConfig.GetConfig(actionStateId) is { } skill)
+        if (Data.GetPlayerUnit(casterId) is { } caster && SkillConfig.GetConfig(actionStateId) is { } skill)
         {
             caster.isChaining = true;
             if (clientPlay)

@@ -27,22 +27,22 @@ public partial class BaseUnit
 
     void ChangeView(CastActionStateData cast)
     {
-        var (row, game) = (cast.StateData, GameDataMgr.Instance);
+        var row = cast.StateData;
         for (var i = 0; i < row.EffectIds?.Length && i < row.EffectTimes?.Length; i++)
             FightManager.InsertSkillEffect(row.Id, Pid,
                 EffectMgr.Instance.PlayEffectsForUnit(this, row.EffectIds[i], LocalPosition, true, cast.ActionEffectTime, row.EffectTimes[i]));
         if (Zooms(cast))
-            game.cameraManager?.CameraZoom(row.CameraChangeDelay, row.CameraChangeLast, row.TargetDistance, row.TargetVerticalAngle, 0,
+            Data.cameraManager?.CameraZoom(row.CameraChangeDelay, row.CameraChangeLast, row.TargetDistance, row.TargetVerticalAngle, 0,
                 row.CameraChangeSpeed, row.CameraChangeSpeed, isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: true,
                 row.CameraOffset, targetFixedIsWorld: false);
         if (row.IsHideUi) SetUIVisibleMode(UIVisibleMode.FRONT, CastUiDepth);
         if (row.HideShieldSlot) ModelSlot?.shieldSlot.OrNull()?.Object.SetActive(false);
         if (!State.IsMe || !row.IsTouchCast) return;
 
-        game.touchCast = game.lockTouchCast != TouchCastType.None ? game.lockTouchCast : TouchCastType.Joystick;
-        if (game.touchCast != TouchCastType.Joystick) return;
+        Data.touchCast = Data.lockTouchCast != TouchCastType.None ? Data.lockTouchCast : TouchCastType.Joystick;
+        if (Data.touchCast != TouchCastType.Joystick) return;
         SetUIVisibleMode(UIVisibleMode.ONLYJOYSTICK, CastUiDepth);
-        game.mousePosition = new Vector3(Screen.Width / 2, Screen.Height / 2, 0);
+        Data.mousePosition = new Vector3(Screen.Width / 2, Screen.Height / 2, 0);
         PanelManager.CheckShow(PanelId.TOUCH_CAST);
     }
 
@@ -52,7 +52,7 @@ public partial class BaseUnit
         StopTouchCast();
         if (cast.StateData.IsHideUi) SetUIVisibleMode(UIVisibleMode.ALL, CastUiDepth);
         if (cast.StateData.HideShieldSlot) ModelSlot?.shieldSlot.OrNull()?.Object.SetActive(true);
-        if (timeOver || !Zooms(cast) || GameDataMgr.Instance.cameraManager.OrNull() is not { } camera) return;
+        if (timeOver || !Zooms(cast) || Data.cameraManager.OrNull() is not { } camera) return;
         camera.StopCameraTween();
         camera.ResetCameraTween(0.5f, 0);
     }
@@ -60,9 +60,8 @@ public partial class BaseUnit
     public void StopTouchCast()
     {
         if (!State.IsMe) return;
-        var game = GameDataMgr.Instance;
-        if (game.touchCast == TouchCastType.Joystick) SetUIVisibleMode(UIVisibleMode.ALL, CastUiDepth);
-        game.touchCast = TouchCastType.None;
+        if (Data.touchCast == TouchCastType.Joystick) SetUIVisibleMode(UIVisibleMode.ALL, CastUiDepth);
+        Data.touchCast = TouchCastType.None;
     }
 
     /// <summary>The skill's linked effect: on the ground, or as a beam to the target.</summary>
@@ -85,7 +84,7 @@ public partial class BaseUnit
     public void TestWeaponEffect(uint actionId, uint weaponId, float startTime1, float duraTime1, float startTime2, float duraTime2,
         float startTime3, float duraTime3, string weaponName)
     {
-        if (GameDataMgr.Instance.GetCurrentWeaponId() != weaponId || EquipConfig.GetConfig(weaponId) == null) return;
+        if (Data.GetCurrentWeaponId() != weaponId || EquipConfig.GetConfig(weaponId) == null) return;
         var trail = actionId switch
         {
             3001 => TestWeaponEffect0(startTime1, duraTime1, weaponName),

@@ -13,10 +13,9 @@ public partial class EnemyUnit
         // A creature whose model is still loading is hidden when it has loaded.
         if (!CanUseRes || ClientData.HasState((uint)States.InvisibleS) == hides) return;
         ClientData.SetState((uint)States.InvisibleS, hides);
-        var game = GameDataMgr.Instance;
-        if (hides && game.AutoCheckLockUnitId == Pid) game.AutoCheckLockUnitId = 0;
+        if (hides && Data.AutoCheckLockUnitId == Pid) Data.AutoCheckLockUnitId = 0;
         TellHud("SetActive", !hides && !IsDead);
-        List<BuffViewData> haze = [new() { Id = Haze, ReleaserId = Pid, ExpireTime = game.GetClientSeconds() + (BuffConfig.GetConfig(Haze)?.Duration ?? 0) }];
+        List<BuffViewData> haze = [new() { Id = Haze, ReleaserId = Pid, ExpireTime = Data.GetClientSeconds() + (BuffConfig.GetConfig(Haze)?.Duration ?? 0) }];
         if (hides) FightManager.AddBuffList(Pid, haze);
         else FightManager.RemoveBuffList(Pid, haze);
     }

@@ -71,12 +71,11 @@ public partial class EnemyUnit : BaseUnit
 
     public override void DestroyUnit(bool noClearData)
     {
-        var game = GameDataMgr.Instance;
         HideScanArea();
         mifengEffect?.IsDestroy = true;
         // Only a body that was counted as lying about is taken off the count.
-        if (!isBoss && game.deathUnit.Remove(Pid)) game.deathBodyVisiableCount = Math.Max(0, game.deathBodyVisiableCount - 1);
-        if (IsMinion) game.myMinionUnit.Remove(this);
+        if (!isBoss && Data.deathUnit.Remove(Pid)) Data.deathBodyVisiableCount = Math.Max(0, Data.deathBodyVisiableCount - 1);
+        if (IsMinion) Data.myMinionUnit.Remove(this);
         base.DestroyUnit(noClearData);
     }
 }

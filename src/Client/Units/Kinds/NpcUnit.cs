@@ -93,7 +93,7 @@ public partial class NpcUnit : BaseUnit
     /// <summary>Makes the NPC turn his attention to the own hero.</summary>
     public void SetTarget()
     {
-        if (!CanUseRes || GameDataMgr.Instance.myPlayerUnit is not { IsDead: false } hero) return;
+        if (!CanUseRes || Data.myPlayerUnit is not { IsDead: false } hero) return;
         foreach (var agent in PlayerObj.Object.GetComponents<NpcAgent>()) agent.SetTarget(hero);
     }
 

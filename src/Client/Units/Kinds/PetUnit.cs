@@ -36,7 +36,7 @@ public partial class PetUnit : BaseUnit
     {
         base.AfterLoadComplete();
         if (enemyConfig is not { } row) return;
-        if (this == GameDataMgr.Instance.GetPlayerPet(GameDataMgr.Instance.myId))
+        if (this == Data.GetPlayerPet(Data.myId))
             GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Pet, row.ObjRange, GatherMgr.Rank.Companion);
         if (row.ClientBehaviourTreeName is { Length: > 0 } tree) AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
     }

@@ -59,7 +59,7 @@ public partial class PlayerUnit : BaseUnit
         if (!State.IsMe) return;
         if (hasRes) ForgetLastScene();
         Share.RoomMgr.Instance.SetStartPosition(LocalPosition);
-        GameDataMgr.Instance.CameraEffectController?.radiaBlue?.Enabled = false;
+        Data.CameraEffectController?.radiaBlue?.Enabled = false;
     }
 
     void ForgetLastScene()
@@ -70,8 +70,8 @@ public partial class PlayerUnit : BaseUnit
         ForgetBuffs();
         if (State.ActionStateData is { } cast && cast.parkourResetPosition != Vector3.Zero) State.StopAllAction(0.1f);
         CancelActionState(0, false, false, false);
-        GameDataMgr.Instance.cameraManager?.StopCameraTween();
-        GameDataMgr.Instance.cameraManager?.StopCameraAnimation(null, inCamera: false, stopAll: true);
+        Data.cameraManager?.StopCameraTween();
+        Data.cameraManager?.StopCameraAnimation(null, inCamera: false, stopAll: true);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
     }
 
@@ -86,7 +86,7 @@ public partial class PlayerUnit : BaseUnit
         LayRenderersOn(LayerConstants.Player);
         LoadAllQteAnimation(qteActionList);
         // Rider and vehicle load in any order: the one that loads last brings the two together.
-        if (GameDataMgr.Instance.GetPlayerUnit(MountPid) is { CanUseRes: true }) RideOnMount(MountPid, true);
+        if (Data.GetPlayerUnit(MountPid) is { CanUseRes: true }) RideOnMount(MountPid, true);
         // The own hero has an agent even where players fight; all other units have none there.
         if (State.IsMe && CanUseRes && Agent<PlayerAutoAgent>() == null)
             PlayerObj.Object.AddComponent<PlayerAutoAgent>().InitAgent(this, "Player_Auto_Aggressive");

@@ -33,7 +33,7 @@ public partial class VehicleUnit : BaseUnit
         moveEndGasTrans = ModelSlot?.Transform.FindChild("Prb_MotorcycleEffect");
         ShowSmokeEffect(false);
         ShowEndGasEffect(false);
-        if (GameDataMgr.Instance.GetPlayerUnit(MasterMountPid) is { CanUseRes: true } rider) rider.RideOnMount(Pid, true);
+        if (Data.GetPlayerUnit(MasterMountPid) is { CanUseRes: true } rider) rider.RideOnMount(Pid, true);
         if (vehicleConfig is { } row && VehicleManager.Instance.IsMine(Pid))
             GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Vehicle, row.VehicleRange);
     }

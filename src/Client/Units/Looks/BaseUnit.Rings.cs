@@ -24,7 +24,7 @@ public partial class BaseUnit
         }
         if (!IsPlaying(ClickEffectData1))
         {
-            var isFoe = ClientData.Camp != GameDataMgr.Instance.myPlayerUnit?.ClientData.Camp;
+            var isFoe = ClientData.Camp != Data.myPlayerUnit?.ClientData.Camp;
             ClickEffectData1 = PlayRing(isFoe ? EffectConfig.SelectedEnemyCampEffect1 : EffectConfig.SelectedOurCampEffect1);
         }
         ShowRing(ClickShiledEffectData, isShow);

@@ -56,7 +56,7 @@ public partial class BaseUnit
     /// <summary>The colour of shadows in this raid, for the patch; transparent outside raids.</summary>
     public Color GetShadowPlaneColor()
     {
-        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is not { } raid) return Color.Clear;
+        if (RaidConfig.GetConfig(Data.CurrentRaidId) is not { } raid) return Color.Clear;
         var grey = raid.Type == BrightRaid ? 0.5f : 0.1f;
         return planeColor = new Color(grey, grey, grey, planeColor.A);
     }

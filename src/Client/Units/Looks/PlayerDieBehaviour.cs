@@ -36,7 +36,7 @@ public class PlayerDieBehaviour : Component
             unit.AnimateModelForType(DissolveType, disappear > 0 ? Math.Clamp(remainLife / disappear, 0, 1) : 0);
         }
         if (remainLife > 0) return;
-        if (unit is BaseNpc) GameDataMgr.Instance.playerUnits.RemoveNpc(unit.Pid);
+        if (unit is BaseNpc) Data.playerUnits.RemoveNpc(unit.Pid);
         else unit.DestroyUnit(false);
     }
 }

@@ -15,7 +15,7 @@ namespace Mox
             // Without this the unit would walk back to where it was pushed from.
             baseunit.ForceStopUnitMove();
             // The server doesn't know where the push has left the own hero, so he tells it.
-            if (baseunit.State.IsMe && GameDataMgr.Instance.IsInPvpRaid) baseunit.TellPlace();
+            if (baseunit.State.IsMe && Data.IsInPvpRaid) baseunit.TellPlace();
             unit.OnProbe(false, move.EndPos, move.EndPos);
             MoveData = null;
             AccelerateControl = null;

@@ -38,7 +38,7 @@ public partial class BaseUnit
                 falls = true;
             }
             if (!falls) continue;
-            item.Transform.SetParent(GameDataMgr.Instance.DestroyLayer.Transform);
+            item.Transform.SetParent(Data.DestroyLayer.Transform);
             DestroyList.Add(item.Transform);
         }
     }

@@ -132,7 +132,7 @@ public sealed class RagdollController : Component
         foreach (var node in nodes)
         {
             if (!node.Alive()) continue;
-            node.SetParent(GameDataMgr.Instance.DestroyLayer.Transform);
+            node.SetParent(Data.DestroyLayer.Transform);
             if (node.Object.GetComponent<RigidBody>() is not { } body || node.Position == pt) continue;
             body.AddImpulse(Vector3.Normalize(node.Position - pt) * force, node.Position);
         }

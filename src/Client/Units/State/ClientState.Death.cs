@@ -7,14 +7,13 @@ public partial class ClientState
     {
         Unit.IsDead = true;
         Unit.ClearSkillStateEffect();
-        var game = GameDataMgr.Instance;
         if (IsMe)
         {
             GuiUtils.RefreshBattleState();
             FightManager.SetNormalSkillProjectorState(false);
-            game.autoGetUnitListB.Clear();
+            Data.autoGetUnitListB.Clear();
         }
-        if (IsMe || game.autoskillaimid == Unit.Pid) game.autoskillaimid = 0;
+        if (IsMe || Data.autoskillaimid == Unit.Pid) Data.autoskillaimid = 0;
         if (Unit.ClientData.Type is EntityType.Enemy or EntityType.Robot) FightManager.ChangeUnitDestroyMaterialColor(Unit);
         Unit.TellHud("OnUnitDead");
         Unit.TellHud("ShowHp", false);
@@ -67,7 +66,7 @@ public partial class ClientState
         StopSkillMove();
         if (Unit.ModelCfg is { DeadAction: not 0 and var death }) Unit.AnimationControl.StopActionForce(death);
         if (IsMe && !isInitUnit) FightManager.InitNormalSkillProjector();
-        if (IsMe) GameDataMgr.Instance.autoskillaimid = 0;
+        if (IsMe) Data.autoskillaimid = 0;
         Unit.SetAnimationState(true);
         Unit.CheckHitCollider(true, false);
     }

@@ -21,7 +21,7 @@ public partial class ClientState
     public void EnterWASDMove(Vector3 sp, bool isHold)
     {
         if (!CanMove(false) || NoWasdInNavTime > 0) return;
-        if (GameDataMgr.Instance.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) == true) return;
+        if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) == true) return;
         Unit.CancelAndBroadCastActionState(false, noclearSelectSkill: true);
         OnEnterMove();
         if (IsMe) DropAim();
@@ -31,9 +31,8 @@ public partial class ClientState
     static void DropAim()
     {
         GUI.TouchPickMgr.Instance.CheckUnholdSkill(false);
-        var game = GameDataMgr.Instance;
-        if (GameDataMgr.openAutoGetEnemyModel != GameDataMgr.OPENAUTOGETENEMYMODEL_FREE) game.autoskillaimid = 0;
-        else if (Aimed is { } target && !FightManager.IsInReach(target)) game.MouseClickTargetId = game.autoskillaimid = 0;
+        if (GameDataMgr.openAutoGetEnemyModel != GameDataMgr.OPENAUTOGETENEMYMODEL_FREE) Data.autoskillaimid = 0;
+        else if (Aimed is { } target && !FightManager.IsInReach(target)) Data.MouseClickTargetId = Data.autoskillaimid = 0;
         GameDataMgr.LockEnemyModelTempLock = false;
         EventConstants.ON_PLAYER_ENTER_MOVE.Send();
     }
@@ -42,14 +41,14 @@ public partial class ClientState
     {
         // Both are due at once, so that the hero moves in this same frame.
         nextPrediction = nextReport = Clock.RealNow;
-        if (GameDataMgr.Instance.myPlayerUnit is { } hero) hero.ClientPreMoveStartTime = (float)Clock.Time;
+        if (Data.myPlayerUnit is { } hero) hero.ClientPreMoveStartTime = (float)Clock.Time;
     }
 
     /// <summary>To be called in every frame while the stick is held; it acts only when a prediction or a report is due.</summary>
     public void OnMoving(float angle, Vector3 dir)
     {
         if (!IsMe || !CanMove(false)) return;
-        if (GameDataMgr.Instance.myPlayerUnit?.IsLackOilToMove() == true) return;
+        if (Data.myPlayerUnit?.IsLackOilToMove() == true) return;
         var now = Clock.RealNow;
         if (now - nextPrediction > (LongestCatchUp - 1) * MaxIntervalTime) nextPrediction = nextReport = now;
         if (now < nextPrediction) return;
@@ -60,7 +59,7 @@ public partial class ClientState
         {
             var step = new map.C2S_moveAction { angle = angle, x = target.X, y = target.Z, onMove = true };
             // The server must hear of every part of a ride, since it counts the fuel that the ride burns.
-            if (GameDataMgr.Instance.IsInPvpRaid || Unit.IsRideOn) GameDataMgr.Instance.SendData(step, ClientRequestId.SCENE_MOVE);
+            if (Data.IsInPvpRaid || Unit.IsRideOn) Data.SendData(step, ClientRequestId.SCENE_MOVE);
             nextReport += MaxSyncIntervalTime;
         }
         Unit.UpdateMoveData(true, target.X, target.Z, angle);
@@ -75,7 +74,7 @@ public partial class ClientState
         if (!IsMe || !Unit.PlayerObj.Alive()) return;
         Unit.TellPlace();
         // The server keeps the places of pets and vehicles for the next visit, even if the connection is lost before the player leaves.
-        GameDataMgr.Instance.SyncUnitsPosBeforeSwitch();
+        Data.SyncUnitsPosBeforeSwitch();
         nextPrediction = nextReport = 0;
     }
 }

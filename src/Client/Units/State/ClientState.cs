@@ -25,13 +25,13 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
         }
     }
 
-    public override bool IsMe => Unit.Pid == GameDataMgr.Instance.myId;
+    public override bool IsMe => Unit.Pid == Data.myId;
 
     /// <summary>Whether the player can't see the unit: friends and revealed ones stay visible.</summary>
     public bool Invisible
     {
-        get => invisible && Array.IndexOf(GameDataMgr.Instance.visibleHiddens ?? [], Unit.Pid) < 0
-            && Unit.ClientData.Camp != GameDataMgr.Instance.myPlayerUnit?.ClientData.Camp;
+        get => invisible && Array.IndexOf(Data.visibleHiddens ?? [], Unit.Pid) < 0
+            && Unit.ClientData.Camp != Data.myPlayerUnit?.ClientData.Camp;
         set => invisible = value;
     }
 
@@ -56,7 +56,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public bool CanChangeDirectionInNav() =>
         !IsMe || !Unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS) || Aimed is not { } target || !FightManager.IsInReach(target);
 
-    static BaseUnit? Aimed => GameDataMgr.Instance.GetPlayerUnit(GameDataMgr.Instance.AutoSkillAimId);
+    static BaseUnit? Aimed => Data.GetPlayerUnit(Data.AutoSkillAimId);
 
     /// <summary>A cast begins: forbids for its time what the skill's row says.</summary>
     public void EnterSkill(CastActionStateData skill)

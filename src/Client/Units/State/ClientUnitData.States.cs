@@ -6,7 +6,7 @@ namespace Mox.Units;
 // What changes on a unit when its data gets a state or loses one. The client calls these methods, and scripts may too.
 public partial class ClientUnitData
 {
-    BaseUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid);
+    BaseUnit? Unit => Data.GetPlayerUnit(Pid);
 
     /// <summary>Gives or takes a state that this client decides by itself.</summary>
     public void SetState(uint state, bool on)
@@ -28,7 +28,7 @@ public partial class ClientUnitData
                 ChangeFightRules(unit, true);
                 break;
             case Row.InvisibleS:
-                if (GameDataMgr.Instance.mouseClickTargetId == Pid) GameDataMgr.Instance.mouseClickTargetId = 0;
+                if (Data.mouseClickTargetId == Pid) Data.mouseClickTargetId = 0;
                 unit.State.Invisible = true;
                 break;
             case Row.InPeaceAreaS: ChangeBattleUIs(true); break;
@@ -70,7 +70,7 @@ public partial class ClientUnitData
     /// <summary>In shared raids a unit may use skills only during a fight. For the own hero the player decides that.</summary>
     static void ChangeFightRules(BaseUnit unit, bool on)
     {
-        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { Type: RaidTypes.PveShare } && !unit.State.IsMe) unit.State.OpenNormalAttack = on;
+        if (RaidConfig.GetConfig(Data.CurrentRaidId) is { Type: RaidTypes.PveShare } && !unit.State.IsMe) unit.State.OpenNormalAttack = on;
         FightManager.InitNormalSkillProjector();
     }
 
@@ -78,7 +78,7 @@ public partial class ClientUnitData
     static void Observe(BaseUnit unit, bool on)
     {
         unit.State.isObserve = on;
-        if (unit.State.IsMe) GameDataMgr.Instance.isObserve = on;
+        if (unit.State.IsMe) Data.isObserve = on;
     }
 
     static void HideReach(bool hide)
@@ -87,5 +87,5 @@ public partial class ClientUnitData
     }
 
     static void ChangeBattleUIs(bool inPeace) =>
-        LuaUtils.CallLuaFunction("ChangeBattleUIs", GameDataMgr.Instance.luaDataMgr, inPeace, GameDataMgr.Instance.CurrentRaidId);
+        LuaUtils.CallLuaFunction("ChangeBattleUIs", Data.luaDataMgr, inPeace, Data.CurrentRaidId);
 }

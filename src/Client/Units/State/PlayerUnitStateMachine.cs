@@ -13,8 +13,8 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
     /// <summary>Whether the hero has said something about this walk already.</summary>
     bool isPlayMoveAduio;
 
-    PlayerUnit? Unit => GameDataMgr.Instance.GetPlayerUnit(Pid) as PlayerUnit;
-    bool IsMe => Pid == GameDataMgr.Instance.myId;
+    PlayerUnit? Unit => Data.GetPlayerUnit(Pid) as PlayerUnit;
+    bool IsMe => Pid == Data.myId;
 
     public override void RegisterStateChangeEvents()
     {
@@ -81,7 +81,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
 
     void OnChangeSingSkillStateHandler(bool isAdd)
     {
-        if (!isAdd && IsMe && !GameDataMgr.Instance.IsInPvpRaid) GatherMgr.Instance.EndOpening(Unit);
+        if (!isAdd && IsMe && !Data.IsInPvpRaid) GatherMgr.Instance.EndOpening(Unit);
     }
 
     /// <summary>Equipment that changed during a cast or while gathering changes the hero's animations only now, when that is over.</summary>

@@ -102,14 +102,14 @@ public partial class UnitStateMachine
 
     /// <summary>For places where the server decides: it answers with the states that come and go.</summary>
     public void SendToServerRaiseEvent(UnitState evt) =>
-        GameDataMgr.Instance.SendData(new common.IntInfo { value = (int)evt }, ClientRequestId.SCENE_UNIT_STATE_CHANGE);
+        Data.SendData(new common.IntInfo { value = (int)evt }, ClientRequestId.SCENE_UNIT_STATE_CHANGE);
 
     /// <summary>Starts or stops the sound of the unit's steps. It is stopped by its key, since the unit may have left the scene.</summary>
     public void AddUnitMoveAudio(bool isAdd)
     {
         if (stepSound != null) AudioManager.Instance.StopActionAudio(stepSound);
         stepSound = null;
-        if (!isAdd || GameDataMgr.Instance.GetPlayerUnit(Pid)?.AnimationControl is not { } control) return;
+        if (!isAdd || Data.GetPlayerUnit(Pid)?.AnimationControl is not { } control) return;
         if (control.GetAnimationData(ActionTypes.Walk) is not ActionConfigData walk) return;
         control.PlayAnimationAudio(ActionTypes.Walk, $"{Pid}");
         stepSound = $"{Pid}_{walk.ActionAudioName}";
@@ -118,7 +118,7 @@ public partial class UnitStateMachine
     /// <summary>A hit that stiffens a unit cancels its blow. Then it can't be stiffened until its next blow has landed, or it could never strike back.</summary>
     protected void OnChangeStiffStateHandler(bool isAdd)
     {
-        if (GameDataMgr.Instance.GetPlayerUnit(Pid) is not { } unit) return;
+        if (Data.GetPlayerUnit(Pid) is not { } unit) return;
         ref var task = ref isAdd ? ref unit.delayAttackEffectiveCo : ref unit.stiffCo;
         if (isAdd) hasLostBlow = task is { isDone: false } && !unit.State.IsMe;
         else if (hasLostBlow) AddState((uint)Row.MianYinS);

@@ -11,7 +11,7 @@ public partial class UnitUtils : BaseUnitUtils
 
     static readonly Dictionary<string, Func<BaseUnit, Transform?>> bones = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["Camera"] = _ => GameDataMgr.Instance.MainCamera?.Transform,
+        ["Camera"] = _ => Data.MainCamera?.Transform,
         ["UpBody"] = u => u.ModelSlot?.upbody,
         ["ShieldSlot"] = u => u.ModelSlot?.shieldSlot,
         ["HeadSlot"] = u => u.ModelSlot?.headSlot,
@@ -46,7 +46,7 @@ public partial class UnitUtils : BaseUnitUtils
     /// <summary>The actions of a model that play the clip of an earlier action; found once for each model, null when there are none.</summary>
     public static List<BaseActionConfigData>? GetRepeats(uint modelConfigId)
     {
-        var known = GameDataMgr.Instance.animationRepeats;
+        var known = Data.animationRepeats;
         if (modelConfigId == 0 || GeneralModelConfig.GetConfig(modelConfigId) == null) return null;
         if (!known.TryGetValue(modelConfigId, out var repeats)) known[modelConfigId] = repeats = GetRepeatsAnimationClip(modelConfigId);
         return repeats;
