@@ -27,6 +27,8 @@ public sealed class SceneTests : System.IDisposable
 
     [Data] public sealed class Stop { public Transform? At; public float Seconds; }
 
+    struct Ticket { public string? Holder; public float Seconds; public int At; }
+
     static SceneTests() => DataMembers.Register(typeof(SceneTests).Assembly);
 
     [Theory]
@@ -182,6 +184,15 @@ public sealed class SceneTests : System.IDisposable
         GameLoop.RunFrame(0.01f);
         GameLoop.RunFrame(0.01f);
         Assert.False(scout.Waited);
+    }
+
+    [Fact]
+    public void Values_pass_to_another_record_by_name_and_type()
+    {
+        object ticket = new Ticket { Holder = "Bert", At = 3 };
+        DataMembers.Copy(new Stop { At = new SceneObject("gate").Transform, Seconds = 5 }, ticket);
+        DataMembers.Copy(new Ticket { Seconds = 5, At = 3 }, ticket);
+        Assert.Equal(new Ticket { Holder = "Bert", Seconds = 5, At = 3 }, ticket);
     }
 
     [Fact]

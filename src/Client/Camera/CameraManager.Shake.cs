@@ -6,7 +6,7 @@ public partial class CameraManager
     Shaker? cameraShaker;
     Vector3 shakePosOffset, shakeRotOffset;
     bool shaken;
-    /// <summary>The settings that the held pose belongs to.</summary>
+    /// <summary>The view when the shake began, which holds the camera there.</summary>
     Vector3 viewAtShake;
 
     Vector3 View => new(cameraDistance, cameraVerticalAngle, cameraHorizonAngle);

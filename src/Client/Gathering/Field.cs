@@ -6,10 +6,11 @@ static class Field
     /// <summary>Whether the point lies in the square or on its border.</summary>
     public static bool Holds(Vector3 point, float half) => MathF.Abs(point.X) <= half && MathF.Abs(point.Z) <= half;
 
+    /// <summary>The row of the present scene.</summary>
+    public static SceneConfig? Scene => RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid ? SceneConfig.GetConfig(raid.SceneId) : null;
+
     /// <summary>The length of the present scene's side; -1 when the tables don't know it.</summary>
-    public static float Length =>
-        RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid && SceneConfig.GetConfig(raid.SceneId) is { } scene
-            ? scene.FieldLength : -1f;
+    public static float Length => Scene?.FieldLength ?? -1f;
 
     /// <summary>The square is divided into three by three parts: this is the one in which a point lies, 0 to 8, column after column.</summary>
     public static int NinthOf(float x, float z, float length)

@@ -32,7 +32,7 @@ partial class GatherMgr
 
     public void InitSizeAndLine()
     {
-        if (RaidConfig.GetConfig(Data.CurrentRaidId) is not { } raid || SceneConfig.GetConfig(raid.SceneId) is not { } scene) return;
+        if (Field.Scene is not { } scene) return;
         FieldEdgeHalf = (int)scene.FieldEdge / 2;
         FieldLengthHalf = (int)scene.FieldLength / 2;
         if (!IsAtHome) CoroutineMgr.Instance.StartCoroutine(InitMapLineCoroutine());

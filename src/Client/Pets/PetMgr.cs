@@ -11,8 +11,13 @@ public sealed partial class PetMgr : Singleton<PetMgr>
     /// <summary>The kind of the first pet, which only the client knows; and the usual one for a player who has pets, but no main pet.</summary>
     public const int TempPetEnemyCfgId = 10712125, TruePetEnemyCfgId = 10700009;
 
+    const string Owner = nameof(PetMgr);
+
     readonly Dictionary<int, UserPet> _myPetsMap = [];
     readonly Dictionary<ulong, UserPet> _petsMap = [];
+
+    public PackItem? BowlItem { get; private set; }
+    public List<PackItem> PackItems { get; } = [];
 
     public PetMgr() => PlayerChange.Clears(ForgetLoad);
 
@@ -64,5 +69,27 @@ public sealed partial class PetMgr : Singleton<PetMgr>
     {
         _petsMap.Clear();
         if (Data.myProfile is { mainPetId: TempPetEnemyCfgId } profile) profile.mainPetId = 0;
+    }
+
+    /// <summary>Reads the bowl and the pack from the main pet's record. Without a main pet nothing changes.</summary>
+    public void ChangePet()
+    {
+        if (Data.myProfile is not { } profile || GetMyPet(profile.mainPetId) is not { } pet) return;
+        UpdateBowl(pet.bowl);
+        UpdatePack(pet.pack);
+    }
+
+    public void UpdateBowl(string? bowl) => BowlItem = ItemText.Cell(bowl, Owner);
+
+    public void UpdatePack(string? pack)
+    {
+        PackItems.Clear();
+        PackItems.AddRange(ItemText.Parse(pack, Owner));
+    }
+
+    void ForgetLoad()
+    {
+        BowlItem = null;
+        PackItems.Clear();
     }
 }

@@ -120,12 +120,8 @@ partial class GatherMgr
         if (clicked != null) GatherFromAfar(clicked.id);
     }
 
-    SceneEntityTFInfo? FurnitureWith(Collider collider)
-    {
-        foreach (var entity in _sceneEntityTransform.All)
-            if (entity.entityType == Usable.Furniture && entity.entityTransform == collider.Transform && MayBeChosen(entity)) return entity;
-        return null;
-    }
+    SceneEntityTFInfo? FurnitureWith(Collider collider) => _sceneEntityTransform.All.FirstOrDefault(entity =>
+        entity.entityType == Usable.Furniture && entity.entityTransform == collider.Transform && MayBeChosen(entity));
 
     /// <summary>Sends the hero to the thing, where he does what the Use button would do.</summary>
     internal void UseFromAfar(long id)

@@ -72,37 +72,26 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         _resTotalCount = _loadedResCount = 0;
     }
 
-    /// <summary>Whether the player may cut the grass here. That of his neighbours isn't his.</summary>
-    bool MayBeCut => _resDic.Count > 0 && !WorldMapMgr.Instance.IsInNeighborHome();
-
-    static bool Stands(CutGrassRes patch) => patch.grass.hp > 0 && patch._objTransform.Alive();
+    /// <summary>Where grass stands that the player may cut. That of his neighbours isn't his.</summary>
+    IEnumerable<Vector3> Standing => WorldMapMgr.Instance.IsInNeighborHome() ? []
+        : _resDic.Values.Where(patch => patch.grass.hp > 0 && patch._objTransform.Alive()).Select(patch => patch._objTransform!.Position);
 
     /// <summary>The nearest patch that can be cut; null when there is none within that distance.</summary>
     public Vector3? NearestGrass(Vector3 from, float distance)
     {
         Vector3? nearest = null;
-        if (!MayBeCut) return nearest;
-        foreach (var patch in _resDic.Values)
-        {
-            if (!Stands(patch)) continue;
-            var (at, gap) = (patch._objTransform!.Position, Vector3.Distance(patch._objTransform.Position, from));
-            if (gap <= distance) (nearest, distance) = (at, gap);
-        }
+        foreach (var patch in Standing)
+            if (Vector3.Distance(patch, from) is var gap && gap <= distance) (nearest, distance) = (patch, gap);
         return nearest;
     }
 
     /// <summary>Whether the own hero can cut a patch from where he stands.</summary>
     public bool CheckHaveGrass()
     {
-        if (!MayBeCut || GetCutGrassSkillCfg() is not { } skill || Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return false;
+        if (GetCutGrassSkillCfg() is not { } skill || Data.myPlayerUnit is not { } me || !me.PlayerObj.Alive()) return false;
         var (at, facing) = (me.LocalPosition, BaseUnitUtils.GetVectorByAngleY(me.LocalEulerAngles.Y));
-        foreach (var patch in _resDic.Values)
-        {
-            if (!Stands(patch)) continue;
-            var way = patch._objTransform!.Position - at;
-            if (way.Length() <= skill.CutGrassRadius && Math.Abs(BaseUnitUtils.GetAngle(facing, way)) <= skill.CutGrassAngle) return true;
-        }
-        return false;
+        return Standing.Any(patch => Vector3.Distance(patch, at) <= skill.CutGrassRadius
+            && Math.Abs(BaseUnitUtils.GetAngle(facing, patch - at)) <= skill.CutGrassAngle);
     }
 
     /// <summary>Turns the hero to a patch that is near enough to cut. False when there is none.</summary>

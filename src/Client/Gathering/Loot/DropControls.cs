@@ -6,7 +6,7 @@ namespace Mox.Manager;
 /// <param name="layer">It falls when the kills so far weigh more than this. For the drop of a boss: how many bosses have to fall before.</param>
 public sealed record DropInfo(uint templateId, int layer)
 {
-    /// <summary>Lets scripts drop it.</summary>
+    /// <summary>Has the scripts drop the item where the enemy fell.</summary>
     internal void Release(BaseUnit enemy, params object[] more)
     {
         if (Data.DropManager is { } scripts)
@@ -68,13 +68,12 @@ public sealed class MoneyDropControl
     /// <summary>How many coins have yet to fall, and how many enemies have yet to be killed.</summary>
     internal int dropEnemyNum, leftEnemyNum;
     float dropMoneyOnce;
-    int nowPickMoney;
     DropInfo? coin;
 
-    public int NowPickMoney => nowPickMoney;
+    public int NowPickMoney { get; private set; }
 
     internal void Begin(int coins, int enemies, float value, uint item = 0) =>
-        (dropEnemyNum, leftEnemyNum, dropMoneyOnce, nowPickMoney, coin) = (coins, enemies, value, 0, new DropInfo(item, 0));
+        (dropEnemyNum, leftEnemyNum, dropMoneyOnce, NowPickMoney, coin) = (coins, enemies, value, 0, new DropInfo(item, 0));
 
     public void EnemyDie(BaseUnit enemy, bool isBoss)
     {
@@ -87,5 +86,5 @@ public sealed class MoneyDropControl
         leftEnemyNum = Math.Max(0, leftEnemyNum - 1);
     }
 
-    public void GetCoin() => nowPickMoney += (int)(dropMoneyOnce * Chance.Between(0.9f, 1.1f));
+    public void GetCoin() => NowPickMoney += (int)(dropMoneyOnce * Chance.Between(0.9f, 1.1f));
 }

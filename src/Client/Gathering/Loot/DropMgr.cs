@@ -3,37 +3,22 @@ using Mox.Loot;
 namespace Mox.Manager;
 
 /// <summary>The loot on the ground. The server's is listed by id; what only this client knows is just an object below the loot layer.</summary>
-public sealed partial class DropMgr
+public sealed partial class DropMgr : Singleton<DropMgr>
 {
     const uint CachedKinds = 99;
-
-    static DropMgr? instance;
 
     /// <summary>Models of items that have been picked up, switched off and kept by their name for the next ones.</summary>
     readonly MoreSameCacheMgr<string, SceneObject> modelCache = new(ClearCacheEvent, CachedKinds);
     readonly Dictionary<ulong, DroppedItem> droppedMap = [];
     SceneObject? modelLayer;
 
-    DropMgr() { }
+    public DropMgr() => InitPickTypes();
 
-    public static DropMgr Instance => GetInstance();
+    public static DropMgr GetInstance() => Instance;
+    public static void Init() => GetInstance();
 
     /// <summary>The object that holds all loot; each scene has its own.</summary>
     Transform Layer => (modelLayer = modelLayer.OrNull() ?? new SceneObject("LootLayer")).Transform;
-
-    public static DropMgr GetInstance()
-    {
-        Init();
-        return instance!;
-    }
-
-    public static void Init()
-    {
-        if (instance != null) return;
-        instance = new DropMgr();
-        Singletons.OnReset(() => instance = null);
-        instance.InitPickTypes();
-    }
 
     /// <param name="pid">The unit from which the loot falls; 0 for none.</param>
     public void AddLoot(LootItem loot, ulong pid, bool playEffect)

@@ -32,9 +32,9 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
     /// <summary>To be called once for each death.</summary>
     public void EnmeyDie(BaseUnit enemy)
     {
-        var (game, kind) = (Data, enemy.ClientData.SubType);
-        if (game.CurrentRaidId != raidId || EnemyConfig.GetConfig(kind) is { EnemyClassType: Uncounted }) return;
-        if (enemy.ClientData.Camp == game.myPlayerUnit?.ClientData.Camp) return;
+        var kind = enemy.ClientData.SubType;
+        if (Data.CurrentRaidId != raidId || EnemyConfig.GetConfig(kind) is { EnemyClassType: Uncounted }) return;
+        if (enemy.ClientData.Camp == Data.myPlayerUnit?.ClientData.Camp) return;
         var isBoss = bossDrop.IsBoss(kind);
         if (isBoss) bossDrop.EnemyDie(enemy);
         moneyDrop.EnemyDie(enemy, isBoss);

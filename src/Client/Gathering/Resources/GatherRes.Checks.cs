@@ -69,7 +69,7 @@ partial class GatherRes
         if (string.IsNullOrEmpty(row.GatherDrop) || Bag.CheckWeight(row.GatherDrop)) return true;
         if (!showTipBubble || !canShowTypeOneTip) return false;
         GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH);
-        CoroutineMgr.Instance.StartCoroutine(GatherTypeOneTipCD());
+        CoroutineMgr.Instance.StartCoroutine(Rest(may => canShowTypeOneTip = may));
         return false;
     }
 
@@ -81,7 +81,7 @@ partial class GatherRes
         if (!showTipBubble || !canShowTip || NameOf(need) is not { Length: > 0 } name) return false;
         var canBeMade = need.Kind == GatherCondition.Tool && ItemConfig.GetConfig((uint)need.Ids[0]) is { BluePrintId: not 0 };
         GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(canBeMade ? NeedToMakeText : NeedText, [LanguageString.GetLang(name)]), true);
-        CoroutineMgr.Instance.StartCoroutine(ReturnTipCD());
+        CoroutineMgr.Instance.StartCoroutine(Rest(may => canShowTip = may));
         return false;
     }
 
@@ -112,14 +112,8 @@ partial class GatherRes
     {
         if (ItemConfig.GetConfig(itemId) is not { } item || BlueprintConfig.GetConfig(item.BluePrintId) is not { } recipe) return false;
         if (recipe is not { Raw: [_, ..] raw, Num: [_, ..] counts }) return true;
-        if (raw.Length != counts.Length) return false;
-        for (var i = 0; i < raw.Length; i++)
-            if (Bag.GetItem((int)raw[i]) is not { } held || held.m_ItemTotalCount < counts[i]) return false;
-        return true;
+        return raw.Length == counts.Length && raw.Zip(counts).All(need => Bag.GetItem((int)need.First)?.m_ItemTotalCount >= need.Second);
     }
-
-    IEnumerator ReturnTipCD() => Rest(may => canShowTip = may);
-    IEnumerator GatherTypeOneTipCD() => Rest(may => canShowTypeOneTip = may);
 
     static IEnumerator Rest(Action<bool> allow)
     {

@@ -103,11 +103,9 @@ public sealed partial class GatherRes
     public void Update(Resource res)
     {
         resource.Update(res);
-        PlayGatherAnim();
+        Play(resource.Row?.ObjAct);
         if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
     }
-
-    void PlayGatherAnim() => Play(resource.Row?.ObjAct);
 
     AnimationPlayer? GetAnimation() => _objTransform.OrNull()?.Object.GetComponentInChildren<AnimationPlayer>();
 

@@ -2,14 +2,14 @@ using JqClient.Effect;
 
 namespace Mox.Share;
 
-/// <summary>Whom an event admits. Only Self keeps anybody out.</summary>
+/// <summary>For whom an event is. The client asks only for Self, which means the own hero.</summary>
 public enum RecieverType { Compatible = 0, Self = 1, Team = 2, All = 3 }
 
 /// <summary>One happening of a level. Each operation calls the function of that name in the event's script; a fault there costs only that call.</summary>
 public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListener
 {
     public int eventId;
-    /// <summary>Gates <see cref="OnTrigger"/> only.</summary>
+    /// <summary>While this is false, <see cref="OnTrigger"/> does nothing.</summary>
     public bool enable = true;
     public string? eventName;
     public RecieverType type;
@@ -61,7 +61,7 @@ public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListe
     public void ActiveGameObject() => Forward("ActiveGameObject");
     public void ActiveGyro() => Forward("ActiveGyro");
 
-    /// <summary>The function's first result.</summary>
+    /// <summary>Calls a function of the event's script, and returns its first result.</summary>
     private protected object? Forward(string function, params object?[] values)
     {
         try { return CallLuaFunction(function, [this, .. values]) is [var first, ..] ? first : null; }

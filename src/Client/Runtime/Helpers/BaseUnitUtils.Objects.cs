@@ -58,4 +58,7 @@ public partial class BaseUnitUtils
         targetRender.Materials = [mat, .. targetRender.Materials];
 
     public static void RemoveAllMaterial(Renderer targetRender) => targetRender.Materials = [];
+
+    /// <summary>Removes a bone's joint, body and collider, and notes them in slots from which they can be made again.</summary>
+    public static void ColliderSlotInit(Transform node) => ColliderSlotUtils.Record([node]);
 }

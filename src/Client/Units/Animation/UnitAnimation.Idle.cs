@@ -99,7 +99,7 @@ public partial class UnitAnimation
         }
         if (!play || idleHurt.Running || Unit.IsRideOn) return;
         ClearFlinch();
-        // Only the first two flinches are drawn.
+        // One of the first two at random.
         var action = playClientIdleHurtAction = RandomIdleHurtActionList[Dice.Shared.Next(2)];
         Play(action, false);
         CheckSelectActionOnlyBone(action);

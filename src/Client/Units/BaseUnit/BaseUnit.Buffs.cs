@@ -57,7 +57,7 @@ public partial class BaseUnit
 
     protected void ForgetBuffs()
     {
-        // Compared with the buffs that have been shown; the last full list may have named others.
+        // These are the buffs that have been shown. The list by time may name others, which have nothing to undo.
         var old = new List<BuffViewData>(Buffs.Values);
         BuffsTimeSorted.Clear();
         Buffs.Clear();

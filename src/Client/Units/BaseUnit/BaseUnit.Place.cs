@@ -116,8 +116,7 @@ public partial class BaseUnit
     /// <summary>Half the edge of the scene's field; 0 while no scene is known.</summary>
     public int GetFieldEdgeHalf()
     {
-        if (FieldEdgeHalf == 0 && RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid)
-            FieldEdgeHalf = (int)(SceneConfig.GetConfig(raid.SceneId)?.FieldEdge ?? 0) / 2;
+        if (FieldEdgeHalf == 0) FieldEdgeHalf = (int)(Field.Scene?.FieldEdge ?? 0) / 2;
         return FieldEdgeHalf;
     }
 

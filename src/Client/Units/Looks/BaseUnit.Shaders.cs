@@ -50,9 +50,7 @@ public partial class BaseUnit
     /// <param name="changeShader">Whether materials whose shader can't be transparent get one that can.</param>
     public void SwitchToAlphaShader(bool changeShader)
     {
-        foreach (var renderer in AllRenderers) SwitchOneRendererToAlphaShader(renderer, changeShader);
-        if (ClientData.Type != EntityType.Robot) return;
-        foreach (var renderer in CarriedRenderers()) SwitchOneRendererToAlphaShader(renderer, changeShader);
+        foreach (var renderer in AllRenderers.Concat(CarriedByRobot())) SwitchOneRendererToAlphaShader(renderer, changeShader);
     }
 
     public void SwitchOneRendererToAlphaShader(Renderer? renderer, bool changeShader)
@@ -74,9 +72,10 @@ public partial class BaseUnit
         });
     }
 
-    /// <summary>The visible renderers of the weapon and the bag.</summary>
-    IEnumerable<Renderer> CarriedRenderers()
+    /// <summary>The visible renderers of a robot's weapon and bag.</summary>
+    IEnumerable<Renderer> CarriedByRobot()
     {
+        if (ClientData.Type != EntityType.Robot) yield break;
         foreach (var holder in new[] { weaponObj, bagObj })
             foreach (var variant in holder.OrNull()?.Transform.Children ?? [])
                 foreach (var renderer in variant.Object.GetComponentsInChildren<Renderer>()) yield return renderer;
@@ -113,9 +112,7 @@ public partial class BaseUnit
     public void SetModelAlpha(float alpha)
     {
         NowAlpha = alpha;
-        foreach (var renderer in MainRenderers) SetOneRendererModelAlpha(renderer, alpha);
-        if (ClientData.Type != EntityType.Robot) return;
-        foreach (var renderer in CarriedRenderers()) SetOneRendererModelAlpha(renderer, alpha);
+        foreach (var renderer in MainRenderers.Concat(CarriedByRobot())) SetOneRendererModelAlpha(renderer, alpha);
     }
 
     public void SetOneRendererModelAlpha(Renderer? renderer, float alpha)
@@ -127,12 +124,9 @@ public partial class BaseUnit
 
     public void SetModelDissolve(float amount)
     {
-        foreach (var renderer in AllRenderers)
-        {
-            if (!renderer.Alive()) continue;
+        foreach (var renderer in AllRenderers.Where(renderer => renderer.Alive()))
             foreach (var material in renderer.MaterialsInUse())
                 if (material.Has(amountStr)) material.Set(amountStr, amount);
-        }
     }
 
     /// <summary>Lets the body sink into the ground for one frame, together with whatever has come off it.</summary>

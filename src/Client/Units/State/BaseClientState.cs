@@ -5,8 +5,6 @@ public partial class BaseClientState(Unit u)
 {
     const float MoveTweenStep = 0.05f;
 
-    uint actionIdleType = ActionTypes.Idle;
-
     public Unit BaseUnit { get; set; } = u;
 
     /// <summary>What the unit acts out now: one of <see cref="ActionStates"/>.</summary>
@@ -17,9 +15,9 @@ public partial class BaseClientState(Unit u)
     /// <summary>The action that is played while the unit stands idle. Assigning an action type that is no idle is ignored.</summary>
     public uint ActionIdleType
     {
-        get => actionIdleType;
-        set { if (ActionTypes.IsIdle(value)) actionIdleType = value; }
-    }
+        get;
+        set { if (ActionTypes.IsIdle(value)) field = value; }
+    } = ActionTypes.Idle;
 
     /// <summary>Length of the last pause by a skill or a hit. The time in which a follow-up can be chained grows by it.</summary>
     public float PauseAnimationNormalTime;

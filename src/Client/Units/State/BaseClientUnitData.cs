@@ -32,9 +32,7 @@ public class BaseClientUnitData(ulong p, string? n)
     public bool IsTeamLeader, IsGhost;
     public float normalAttackSpeed;
 
-    float speed;
-
-    public virtual float Speed { get => speed; set => speed = float.IsNaN(value) ? 0 : value; }
+    public virtual float Speed { get; set => field = float.IsNaN(value) ? 0 : value; }
     public float SpreadAngleMin { get; set; }
     public float SpreadAngleMax { get; set; }
 

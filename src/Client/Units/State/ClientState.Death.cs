@@ -59,7 +59,7 @@ public partial class ClientState
     {
         UnitScaleEffectBehaviour.TakeOff(Unit);
         Unit.TellHud("OnUnitLeaveDead");
-        // The mark goes first, since a dead unit's forced move can't be ended.
+        // This goes first, since the forced move of a unit that counts as dead can't be ended.
         Unit.IsDead = false;
         Unit.ForgetDeath();
         if (Unit is PlayerUnit or EnemyUnit) Unit.CanBeLocked = true;

@@ -10,18 +10,15 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     /// <summary>The sum of what the unit's buffs add to the costs of its skills.</summary>
     public float CostModifiedValue;
     public bool isObserve;
-    bool invisible;
-
-    bool openNormalAttack;
 
     /// <summary>Whether the unit attacks, and may cast skills. For the own hero, setting this is the same as pressing or releasing the attack button.</summary>
     public bool OpenNormalAttack
     {
-        get => IsMe ? FightManager.IsAttackHeld || Doing.Now is Striking or SkillUse : openNormalAttack;
+        get => IsMe ? FightManager.IsAttackHeld || Doing.Now is Striking or SkillUse : field;
         set
         {
             if (IsMe) FightManager.IsAttackHeld = value;
-            else openNormalAttack = value;
+            else field = value;
         }
     }
 
@@ -30,9 +27,9 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     /// <summary>Whether the player can't see the unit: friends and revealed ones stay visible.</summary>
     public bool Invisible
     {
-        get => invisible && Array.IndexOf(Data.visibleHiddens ?? [], Unit.Pid) < 0
+        get => field && Array.IndexOf(Data.visibleHiddens ?? [], Unit.Pid) < 0
             && Unit.ClientData.Camp != Data.myPlayerUnit?.ClientData.Camp;
-        set => invisible = value;
+        set;
     }
 
     public CastActionStateData? ActionStateData { get => (CastActionStateData?)BaseActionStateData; set => BaseActionStateData = value; }

@@ -17,54 +17,44 @@ public partial class ClientUnitData
         else OnStateRemove(state);
     }
 
-    public void OnStateAdd(uint state)
+    public void OnStateAdd(uint state) => Change((Row)state, true);
+    public void OnStateRemove(uint state) => Change((Row)state, false);
+
+    void Change(Row state, bool on)
     {
         if (Unit is not { } unit) return;
-        switch ((Row)state)
+        switch (state)
         {
-            case Row.FightS:
-                GuiUtils.ShowMessage(MessageConfig.IntoAttack);
-                if (Type == EntityType.Player) unit.AnimationControl.EnterSkillGroup();
-                ChangeFightRules(unit, true);
-                break;
+            case Row.FightS: ChangeFight(unit, on); break;
             case Row.InvisibleS:
-                if (Data.mouseClickTargetId == Pid) Data.mouseClickTargetId = 0;
-                unit.State.Invisible = true;
+                if (on && Data.mouseClickTargetId == Pid) Data.mouseClickTargetId = 0;
+                unit.State.Invisible = on;
                 break;
-            case Row.InPeaceAreaS: ChangeBattleUIs(true); break;
-            case Row.HuzhongwuSit: unit.SetActionGroupId(ActionGroups.Sitting, false); break;
-            case Row.Observe: Observe(unit, true); break;
-            case Row.CastSkill: HideReach(true); break;
-        }
-    }
-
-    public void OnStateRemove(uint state)
-    {
-        if (Unit is not { } unit) return;
-        switch ((Row)state)
-        {
-            case Row.FightS:
-                LogUtils.Debug("OnStateRemove UnitState.Fight");
-                if (unit.State.IsMe) GuiUtils.ShowMessage(MessageConfig.OutAttack);
-                if (Type == EntityType.Player)
-                {
-                    unit.State.ClearSkillGroupActionDelay();
-                    stopSkillGroupAction(null);
-                }
-                ChangeFightRules(unit, false);
-                break;
-            case Row.InvisibleS: unit.State.Invisible = false; break;
-            case Row.InPeaceAreaS: ChangeBattleUIs(false); break;
+            case Row.InPeaceAreaS: LuaUtils.CallLuaFunction("ChangeBattleUIs", Data.luaDataMgr, on, Data.CurrentRaidId); break;
+            case Row.HuzhongwuSit when on: unit.SetActionGroupId(ActionGroups.Sitting, false); break;
             case Row.HuzhongwuSit: unit.ResetActionGroupId(false); break;
-            case Row.Observe: Observe(unit, false); break;
+            case Row.Observe: Observe(unit, on); break;
             case Row.CastSkill:
-                HideReach(false);
-                unit.CancelActionState(0, false, false, noclearSelectSkill: true);
+                if (GameDataMgr.openAutoGetEnemyModel != 0) FightManager.ChangeSkillAreaEnabled(on, false);
+                if (!on) unit.CancelActionState(0, false, false, noclearSelectSkill: true);
                 break;
         }
     }
 
-    /// <summary>Leaves the fighting posture.</summary>
+    void ChangeFight(BaseUnit unit, bool on)
+    {
+        if (!on) LogUtils.Debug("OnStateRemove UnitState.Fight");
+        if (on) GuiUtils.ShowMessage(MessageConfig.IntoAttack);
+        else if (unit.State.IsMe) GuiUtils.ShowMessage(MessageConfig.OutAttack);
+        if (Type == EntityType.Player && on) unit.AnimationControl.EnterSkillGroup();
+        else if (Type == EntityType.Player)
+        {
+            unit.State.ClearSkillGroupActionDelay();
+            stopSkillGroupAction(null);
+        }
+        ChangeFightRules(unit, on);
+    }
+
     public void stopSkillGroupAction(object? data) => Unit?.AnimationControl.LeaveSkillGroup(false);
 
     /// <summary>In shared raids a unit may use skills only during a fight. For the own hero the player decides that.</summary>
@@ -80,12 +70,4 @@ public partial class ClientUnitData
         unit.State.isObserve = on;
         if (unit.State.IsMe) Data.isObserve = on;
     }
-
-    static void HideReach(bool hide)
-    {
-        if (GameDataMgr.openAutoGetEnemyModel != 0) FightManager.ChangeSkillAreaEnabled(hide, false);
-    }
-
-    static void ChangeBattleUIs(bool inPeace) =>
-        LuaUtils.CallLuaFunction("ChangeBattleUIs", Data.luaDataMgr, inPeace, Data.CurrentRaidId);
 }

@@ -20,12 +20,12 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
     {
         AddStateChangeEvents(Row.NormalS, OnChangeNormalStateHandler);
         AddStateChangeEvents(Row.MoveS, OnChangeMoveStateHandler);
-        AddStateChangeEvents(Row.GatherS, OnChangeGatherStateHandler);
+        AddStateChangeEvents(Row.GatherS, ApplyLateEquipment);
         AddStateChangeEvents(Row.CastSkill, OnChangeCastSkillStateHandler);
         AddStateChangeEvents(Row.SingSkill, OnChangeSingSkillStateHandler);
         AddStateChangeEvents(Row.Sneak, OnChangeSneakStateHandler);
-        AddStateChangeEvents(Row.Shower, OnChangeShowerStateHandler);
-        AddStateChangeEvents(Row.Sleep, OnChangeBedStateHandler);
+        AddStateChangeEvents(Row.Shower, isAdd => Announce(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, isAdd));
+        AddStateChangeEvents(Row.Sleep, isAdd => Announce(EventConstants.MESSAGE_BED_STATE_REFRESH, isAdd));
         AddStateChangeEvents(Row.StiffS, OnChangeStiffStateHandler);
         AddStateChangeEvents(Row.FightS, OnChangeFightStateHandler);
     }
@@ -64,19 +64,12 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         MessageManager.RemoveMessageListener(EventConstants.TIME_MOVE_STOP, PlayerStopMoveAudio);
     }
 
-    void OnChangeGatherStateHandler(bool isAdd)
-    {
-        if (!isAdd) ApplyLateEquipment();
-    }
-
     void OnChangeCastSkillStateHandler(bool isAdd)
     {
-        if (!isAdd) ApplyLateEquipment();
-        else if (IsMe && Unit is { } me)
-        {
-            me.State.MoveTweenRate = 0;
-            me.ForceStopUnitMove();
-        }
+        ApplyLateEquipment(isAdd);
+        if (!isAdd || !IsMe || Unit is not { } me) return;
+        me.State.MoveTweenRate = 0;
+        me.ForceStopUnitMove();
     }
 
     void OnChangeSingSkillStateHandler(bool isAdd)
@@ -85,9 +78,9 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
     }
 
     /// <summary>Equipment that changed during a cast or while gathering changes the hero's animations only now, when that is over.</summary>
-    void ApplyLateEquipment()
+    void ApplyLateEquipment(bool isAdd)
     {
-        if (Unit?.userHeroData is not { IsChangeEquip: true } hero) return;
+        if (isAdd || Unit?.userHeroData is not { IsChangeEquip: true } hero) return;
         Unit.AnimationControl.ResetAnimationCfg(false);
         hero.IsChangeEquip = false;
     }
@@ -114,9 +107,6 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         unit.AnimationControl.ResetAnimationCfg(false);
         if (IsMe) EventConstants.MESSAGE_SNEAK_STATE_REFRESH.Send(isAdd);
     }
-
-    void OnChangeShowerStateHandler(bool isAdd) => Announce(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, isAdd);
-    void OnChangeBedStateHandler(bool isAdd) => Announce(EventConstants.MESSAGE_BED_STATE_REFRESH, isAdd);
 
     void Announce(EventConstants id, bool isAdd)
     {

@@ -38,9 +38,7 @@ public partial class UnitUtils : BaseUnitUtils
     {
         if (nodeName == null || parent is not BaseUnit unit) return null;
         if (bones.TryGetValue(nodeName, out var bone)) return bone(unit).OrNull();
-        foreach (var other in unit.ModelSlot?.otherBoneList ?? [])
-            if (other.Alive() && other.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase)) return other;
-        return null;
+        return Array.Find(unit.ModelSlot?.otherBoneList ?? [], other => other.Alive() && other.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase));
     }
 
     /// <summary>The actions of a model that play the clip of an earlier action; found once for each model, null when there are none.</summary>

@@ -1,10 +1,14 @@
 using JqClient.Effect;
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;
 
-// The cone on the ground that shows where an enemy would see a sneaking hero.
+// What an enemy sees, and how he is seen: a cone on the ground shows where he would notice a sneaking hero; an invisible one is only haze.
 public partial class EnemyUnit
 {
+    /// <summary>The row of the haze in the table Buff.</summary>
+    const uint Haze = 1611;
+
     EffectData? scanEffect;
 
     public void ShowScanArea()
@@ -35,4 +39,16 @@ public partial class EnemyUnit
     public void HideScanArea() => scanEffect?.ShowEffect(false);
 
     EffectData? PlayOnSelf(uint effect) => EffectMgr.Instance.PlayEffectsForUnit(this, effect, LocalPosition, false, 0, 0);
+
+    void ShowHaze(bool hides)
+    {
+        // A creature whose model is still loading is hidden when it has loaded.
+        if (!CanUseRes || ClientData.HasState((uint)States.InvisibleS) == hides) return;
+        ClientData.SetState((uint)States.InvisibleS, hides);
+        if (hides && Data.AutoCheckLockUnitId == Pid) Data.AutoCheckLockUnitId = 0;
+        TellHud("SetActive", !hides && !IsDead);
+        List<BuffViewData> haze = [new() { Id = Haze, ReleaserId = Pid, ExpireTime = Data.GetClientSeconds() + (BuffConfig.GetConfig(Haze)?.Duration ?? 0) }];
+        if (hides) FightManager.AddBuffList(Pid, haze);
+        else FightManager.RemoveBuffList(Pid, haze);
+    }
 }

@@ -1,12 +1,14 @@
+using JqClient.Effect;
 using Mox.Effect;
 
 namespace Mox.Units;
 
+// What only the player's own hero has: a light in dark scenes, and an arrow at his feet, which QuestCompass or a script shows and turns.
 public partial class PlayerUnit
 {
+    public EffectData? NormalGuideDirection;
     JqPointLight? headLight;
 
-    /// <summary>In a dark scene a light moves with the own hero.</summary>
     public void AddPlayerPointLight()
     {
         // The light is switched off while its values are set, and joins the scene's lights with the new ones when it is switched on.
@@ -23,5 +25,26 @@ public partial class PlayerUnit
         (headLight.Range, headLight.Intensity, headLight.color) = (settings.HeadLightRange, settings.HeadLightIntensity, settings.HeadLightColor);
         headLight.Priority = JqPointLight.Jq_LightPriorityType.VeryHigh;
         headLight.Object.SetActive(true);
+    }
+
+    void RenewGuideDirection()
+    {
+        if (NormalGuideDirection != null) EffectMgr.Instance.StopEffectAndSetCache(NormalGuideDirection);
+        NormalGuideDirection = null;
+        EffectMgr.Instance.PlayEffectNoAutoDestryAddCallBack(EffectConfig.NormalGuideDirection, Vector3.Zero, Pid, LoadGuideDirection, null, false);
+    }
+
+    public void LoadGuideDirection(object sender, object? args)
+    {
+        var arrow = (EffectData)sender;
+        if (!CanUseRes)
+        {
+            EffectMgr.Instance.StopEffectAndSetCache(arrow);
+            return;
+        }
+        NormalGuideDirection = arrow;
+        arrow.SetEffectParent(PlayerObj);
+        (arrow.LocalPosition, arrow.LocalEuler, arrow.LocalScale) = (Vector3.Zero, Vector3.Zero, Vector3.One);
+        arrow.ShowEffect(false);
     }
 }
