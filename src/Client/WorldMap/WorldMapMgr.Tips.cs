@@ -131,7 +131,7 @@ public sealed partial class WorldMapMgr
     {
         yield return new IdleForSeconds(time);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
-        if (GetWorldCityById(FirstRaid)?.Node is { } node) FlyTo(node.Position);
+        FlyTo(GetCurrentPos());
         Tutorial.TutorialSystem.Instance.InitTutorial(ArrivalTutorial);
     }
 }

@@ -5,7 +5,7 @@ public enum MakesRoom
 {
     /// <summary>For units: the plate hides when it would lie on the interface, and its name also on the hero, on a name or under what somebody says.</summary>
     ByHiding,
-    /// <summary>The text moves only as far as it needs to show whole at the left or right edge of the screen.</summary>
+    /// <summary>The text moves only as far as it needs to show whole on the screen, beside the interface.</summary>
     AtTheEdge,
     /// <summary>The text moves aside from the interface, and from all other texts. A line connects it with its thing.</summary>
     ByMoving,
@@ -124,7 +124,7 @@ public sealed class WorldLabel : Component
         var pin = PanelSpace.ToScreen(Transform, Vector2.Zero);
         var at = pin.X > 0 && pin.X < Screen.Width ? own.Within(Screen.Width) : own;
         if (way == MakesRoom.ByMoving) at = TakePlace(at);
-        else taken.Add(at);
+        else taken.Add(at = at.ClearOf(interfaces.Now));
         if (at != own) place.LocalPosition += PanelSpace.OfScreen(Transform, at.Low) - PanelSpace.OfScreen(Transform, own.Low);
         if (leader != null) DrawLine(leader, min + place.LocalPosition.AsVector2(), max + place.LocalPosition.AsVector2());
     }
