@@ -1,8 +1,5 @@
 using Mox.Facebook;
 using Mox.GooglePlay;
-using Mox.GUI;
-using Mox.Language;
-using response;
 
 namespace Mox.Manager;
 

@@ -1,5 +1,3 @@
-using Mox.Network;
-
 namespace Mox.Facebook;
 
 /// <summary>Everything that the game does with the social network: accounts, sharing, and reporting events.</summary>

@@ -1,5 +1,3 @@
-using Mox.Network;
-
 namespace Mox.GooglePlay;
 
 /// <summary>The player's account with the games service.</summary>

@@ -1,6 +1,3 @@
-using common;
-using Mox.Network;
-
 namespace Mox.Manager;
 
 /// <summary>The reward for sharing the game. It can be had once in each interval, or only once if the interval is below 0.</summary>

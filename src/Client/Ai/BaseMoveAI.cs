@@ -1,6 +1,4 @@
 using JqClient.AI;
-using JqConfig.TwoDimConfig;
-using Mox.Manager.Collision;
 
 namespace Mox.AI;
 

@@ -1,5 +1,3 @@
-using Mox.Build;
-
 namespace Mox.AI;
 
 // Some enemies attack the pieces and furniture of the home.

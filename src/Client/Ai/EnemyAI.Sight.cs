@@ -1,5 +1,3 @@
-using JqConfig.TwoDimConfig;
-using response;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.AI;

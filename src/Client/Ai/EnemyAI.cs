@@ -1,4 +1,3 @@
-using Mox.Build;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.AI;

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.AI;
 
 /// <summary>A unit that wanders from point to point when there is nothing else to do, and stands at each for a while.</summary>

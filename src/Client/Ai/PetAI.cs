@@ -1,5 +1,3 @@
-using Mox.Build;
-
 namespace Mox.AI;
 
 /// <summary>A pet follows its master. Only the player's own pet, while it is at home and off duty, stays near its house.</summary>

@@ -1,6 +1,4 @@
-using System.Globalization;
 using JqClient.AI;
-using JqClient.Fight;
 
 namespace Mox.AI;
 

@@ -1,5 +1,3 @@
-using JqClient.Constants;
-
 namespace Mox;
 
 /// <summary>Starts a client, with a window or without, and takes it down completely.</summary>

@@ -1,5 +1,3 @@
-using request;
-
 namespace Mox.GUI;
 
 /// <summary>Tells the server once a minute how many frames per second the game has, and how long the server takes to answer.</summary>

@@ -1,5 +1,3 @@
-using Mox.Network;
-
 namespace Mox.Engine;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Engine;
 
 public enum GraphicQuality { Low = 0, Medium = 1, High = 2 }

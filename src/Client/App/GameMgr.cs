@@ -1,6 +1,4 @@
-using System.Collections;
 using Mox.Scene;
-using Mox.Units.Npc;
 
 namespace Mox.Engine;
 

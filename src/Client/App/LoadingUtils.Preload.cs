@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Globalization;
-using System.Linq;
 using Mox.Spawn;
 
 namespace Mox.Utils;

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Utils;
 
 /// <summary>Loads the login screen and the scenes. The loading scripts call the rest to fill a scene.</summary>

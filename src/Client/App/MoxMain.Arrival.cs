@@ -1,7 +1,3 @@
-using map;
-using Mox.GUI;
-using Mox.Network;
-
 namespace Mox;
 
 // What happens when a scene has loaded, and when the player sees it.

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox;
 
 // What happens when the window goes to the background, and when the game ends.

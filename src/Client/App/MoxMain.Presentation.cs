@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox;
 
 // What comes before the game: logo, opening film, login screen. Each waits for the one before.

@@ -1,8 +1,3 @@
-using System.Collections;
-using map;
-using Mox.GUI;
-using Mox.Network;
-
 namespace Mox;
 
 // The change from one scene to the next: clearing the old one, loading the new one, and the two messages to the server.

@@ -1,6 +1,4 @@
 using Mox.AutoHide;
-using Mox.GUI;
-using Mox.Manager;
 
 namespace Mox;
 

@@ -1,7 +1,3 @@
-using common;
-using Mox.Network;
-using response;
-
 namespace Mox.Engine;
 
 /// <summary>The kinds of timed jobs that the server knows.</summary>

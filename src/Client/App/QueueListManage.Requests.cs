@@ -1,8 +1,3 @@
-using common;
-using Mox.Manager;
-using request;
-using response;
-
 namespace Mox.Engine;
 
 partial class QueueListManage

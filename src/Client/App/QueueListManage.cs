@@ -1,5 +1,3 @@
-using response;
-
 namespace Mox.Engine;
 
 /// <summary>The player's timed jobs, which come with the login and later pushes. They are checked about once a second.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.Engine;
 
 // The list of music, and the scene's reverb.

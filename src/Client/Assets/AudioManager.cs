@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Engine;
 
 using SoundMap = Dictionary<string, SoundInstance>;

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Engine;
 
 /// <summary>An open bundle: the one asset that its file holds.</summary>

@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Globalization;
-
 namespace Mox.Engine;
 
 /// <summary>A way to load assets and scenes. Its tasks only fill the handle in: the manager says when that is ready.</summary>

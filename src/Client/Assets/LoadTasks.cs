@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Engine;
 
 /// <summary>Runs the loaders' step-wise tasks, across scene changes. The first step runs inside the start call.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Engine;
 
 /// <summary>The loader for working on a scene without bundles. The game itself does not register it.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Engine;
 
 /// <summary>A scene on its way.</summary>

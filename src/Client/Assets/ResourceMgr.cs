@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Linq;
-
 namespace Mox.Engine;
 
 /// <summary>A load in progress. Done without a resource means that it failed; a failed model or panel has a stand-in instead.</summary>

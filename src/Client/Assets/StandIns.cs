@@ -1,5 +1,4 @@
 using System.IO;
-using Mox.Share;
 
 namespace Mox.Engine;
 

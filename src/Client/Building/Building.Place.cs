@@ -1,6 +1,3 @@
-using System.Linq;
-using Mox.Manager;
-
 namespace Mox.Build;
 
 // Where the piece stands, where the player holds it, and how the server is asked to move it from one to the other.

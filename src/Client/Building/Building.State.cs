@@ -1,5 +1,3 @@
-using JqClient.Constants;
-
 namespace Mox.Build;
 
 // How the piece shows and offers what can be done with it.

@@ -1,7 +1,3 @@
-using Mox.Manager;
-using Mox.Manager.Collision;
-using response;
-
 namespace Mox.Build;
 
 /// <summary>

@@ -1,8 +1,3 @@
-using System.Collections;
-using System.Globalization;
-using Mox.GUI;
-using Mox.Manager;
-
 namespace Mox.Build;
 
 // The object's model: loaded by name, and replaced when another one is needed.

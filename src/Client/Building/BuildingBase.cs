@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace Mox.Build;
 
 /// <summary>Something that a hit can break.</summary>

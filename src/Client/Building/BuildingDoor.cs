@@ -1,6 +1,3 @@
-using System.Linq;
-using response;
-
 namespace Mox.Build;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using response;
-
 namespace Mox.Build;
 
 /// <summary>A fence stands on any edge of the home, without a floor. A gate is a fence that opens as a door does.</summary>

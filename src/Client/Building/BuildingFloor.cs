@@ -1,6 +1,3 @@
-using Mox.Manager;
-using response;
-
 namespace Mox.Build;
 
 /// <summary>A floor covers a cell. As long as walls or furniture stand on it, it can't be taken away.</summary>

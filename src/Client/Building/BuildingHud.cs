@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Build;
 
 /// <summary>Bars and signs that scripts show over placed objects.</summary>

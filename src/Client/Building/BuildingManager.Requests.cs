@@ -1,12 +1,3 @@
-using common;
-using Mox.Build;
-using Mox.GUI;
-using Mox.Language;
-using Mox.Manager.Collision;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Manager;
 
 // The player's requests to the server, and its answers, which come in the order of the requests.

@@ -1,8 +1,3 @@
-using System.Linq;
-using Mox.Build;
-using Mox.Manager.Collision;
-using response;
-
 namespace Mox.Manager;
 
 /// <summary>The floors, walls, doors and fences of the home that is shown, which may be a neighbour's.</summary>

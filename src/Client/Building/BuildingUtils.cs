@@ -1,5 +1,3 @@
-using Mox.Build;
-
 namespace Mox.Utils;
 
 /// <summary>

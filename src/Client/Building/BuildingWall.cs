@@ -1,6 +1,3 @@
-using Mox.Manager;
-using response;
-
 namespace Mox.Build;
 
 /// <summary>A wall stands on the edge of a floor. Its model runs along z.</summary>

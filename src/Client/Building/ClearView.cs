@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace Mox.Build;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using System.Linq;
-using Mox.Build;
-
 namespace Mox.Manager;
 
 /// <summary>All placed objects of the scene, by the number that each has among units and objects.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.Utils;
 
 /// <summary>Lists of items in the tables: "1001,4;1002,2" is four of item 1001 and two of 1002.</summary>

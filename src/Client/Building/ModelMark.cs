@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Build;
 
 /// <summary>A sign that hangs on a model while it is wanted. It is loaded when it is wanted for the first time.</summary>

@@ -1,6 +1,3 @@
-using System.Linq;
-using Mox.Manager;
-
 namespace Mox.Build;
 
 /// <summary>The cells that walls and doors close in, in whatever shape.</summary>

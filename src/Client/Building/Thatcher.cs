@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Build;
 
 /// <summary>Gives a roof of straw to every room that the roof of the first house doesn't cover: one for each rectangle of the room.</summary>

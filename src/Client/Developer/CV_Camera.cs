@@ -1,4 +1,5 @@
 using ColliderView;
+using Display = ColliderView.Display;
 
 /// <summary>Sits on the main camera, and shows the units' colliders as outlines and pale faces.</summary>
 public sealed class CV_Camera : Component

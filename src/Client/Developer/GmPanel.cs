@@ -1,6 +1,4 @@
-using System.Collections;
 using System.IO;
-using System.Linq;
 
 namespace Mox.GUI;
 

@@ -1,6 +1,3 @@
-using Mox.Build;
-using Mox.GUI;
-
 namespace Mox.Engine;
 
 /// <summary>

@@ -1,4 +1,3 @@
-using Mox.Gather;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;

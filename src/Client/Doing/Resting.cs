@@ -1,4 +1,3 @@
-using System.Linq;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;

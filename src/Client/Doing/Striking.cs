@@ -1,4 +1,3 @@
-using JqConfig.TwoDimConfig;
 using static Mox.Engine.FightManager;
 
 namespace Mox.Engine;

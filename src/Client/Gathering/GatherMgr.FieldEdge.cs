@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 // Every scene is a square around the origin. Near its border a line shows, and a hero who crosses it travels to the world map.

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 /// <summary>Battery, clock and network in one strip.</summary>
 public sealed class DeviceStatusPanel : Component
 {

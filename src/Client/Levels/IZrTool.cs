@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Share;
 
 /// <summary>All that the objects and scripts of a level may do to the camera, the hero and the effects. Angles are degrees.</summary>

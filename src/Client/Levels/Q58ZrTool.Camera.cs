@@ -1,5 +1,3 @@
-using Mox.Share;
-
 namespace Mox.ZrTool;
 
 partial class Q58ZrTool

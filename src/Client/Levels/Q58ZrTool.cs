@@ -1,7 +1,3 @@
-using JqClient.Effect;
-using Mox.GUI;
-using Mox.Share;
-
 namespace Mox.ZrTool;
 
 /// <summary>The client's tool for levels. It keeps nothing: every operation asks the game anew.</summary>

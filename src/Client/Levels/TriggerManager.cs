@@ -1,5 +1,4 @@
 using Mox.Spawn;
-using Mox.Units.Npc;
 
 namespace Mox.Share;
 

@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Lua;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Utils;
 
 // Units, raids, player data and time, for scripts.

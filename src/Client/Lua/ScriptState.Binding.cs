@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Linq;
 using KeraLua;
 using Mox.Lua.Binding;
 using LuaStack = KeraLua.Lua;

@@ -1,6 +1,3 @@
-using System.Linq;
-using Mox.Network;
-
 namespace Mox.Manager;
 
 // Waits for answers. The server handles messages one after the other, so its answer to a ping comes after everything that follows from earlier

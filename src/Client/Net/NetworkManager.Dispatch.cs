@@ -1,6 +1,3 @@
-using Mox.GUI;
-using Mox.Network;
-
 namespace Mox.Manager;
 
 // Handles one received message.

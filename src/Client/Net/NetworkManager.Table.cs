@@ -1,5 +1,3 @@
-using Mox.Network;
-
 namespace Mox.Manager;
 
 partial class NetworkManager

@@ -1,5 +1,3 @@
-using Mox.Network;
-
 namespace Mox.Manager;
 
 public delegate void OnReceiveServerMsgHandler(SocketConnectEventArgs e);

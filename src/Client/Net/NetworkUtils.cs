@@ -1,6 +1,4 @@
 using System.Buffers.Binary;
-using Mox.GUI;
-using Mox.Network;
 
 namespace Mox.Utils;
 

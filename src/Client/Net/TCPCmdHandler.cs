@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace Mox.Network;
 
 /// <summary>Passes complete messages on from the receiving thread.</summary>

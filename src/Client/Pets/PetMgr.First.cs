@@ -1,10 +1,3 @@
-using System.Collections;
-using System.Linq;
-using common;
-using Mox.AI;
-using Mox.Language;
-using Mox.Manager.Collision;
-
 namespace Mox.Manager;
 
 // The first pet. It joins a hero who has reached a certain level and has no pet. Only the client knows it.

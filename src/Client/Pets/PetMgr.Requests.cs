@@ -1,6 +1,3 @@
-using Mox.Network;
-using request;
-
 namespace Mox.Manager;
 
 public partial class PetMgr

@@ -1,6 +1,3 @@
-using common;
-using response;
-
 namespace Mox.Manager;
 
 public enum PET_STATE { Null, Idle, Follow, Tasking }

@@ -1,5 +1,3 @@
-using common;
-
 namespace Mox.Manager;
 
 public sealed class PetTaskSchedule

@@ -1,5 +1,3 @@
-using Mox.Language;
-
 namespace Mox.Manager;
 
 // What the panel needs to know about an expedition.

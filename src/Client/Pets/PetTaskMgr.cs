@@ -1,6 +1,3 @@
-using common;
-using Mox.Network;
-
 namespace Mox.Manager;
 
 /// <summary>The expeditions of the player's pets. The server runs them; the client counts down their time, and checks requests first.</summary>

@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace common;
 
 // Updates a pet's record from a push, and shows the player what has changed.

@@ -1,10 +1,3 @@
-using System.Linq;
-using common;
-using Mox.Gather;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Manager;
 
 // Putting equipment on and taking it off. These requests have no reply: the server pushes the changed hero.

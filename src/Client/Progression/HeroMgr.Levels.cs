@@ -1,7 +1,3 @@
-using System.Linq;
-using common;
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 // What a new level brings.

@@ -1,7 +1,3 @@
-using System.Globalization;
-using common;
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 // Updates heroes from the server's pushes, and tells the player what has changed.

@@ -1,9 +1,4 @@
 using System.Text;
-using common;
-using Mox.GUI;
-using Mox.Network;
-using request;
-using response;
 
 namespace Mox.Manager;
 

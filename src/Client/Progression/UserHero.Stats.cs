@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Mox.Manager.EQUIP_POS;
 
 namespace common;

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Utils;
 
 public static class GDPRUtils

@@ -1,7 +1,4 @@
-using System.Globalization;
-using System.Linq;
 using System.Text.RegularExpressions;
-using Mox.Language;
 
 namespace Mox.Manager;
 

@@ -1,5 +1,3 @@
-using Mox.Effect;
-
 /// <summary>On a renderer that mirrors: a second camera draws what its plane shows, and the materials get that picture as "_Ref".</summary>
 public sealed class Mirror2 : Component
 {

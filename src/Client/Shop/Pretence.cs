@@ -1,5 +1,4 @@
 using System.Net;
-using Mox.GUI;
 
 namespace Mox.Pay;
 

@@ -1,10 +1,4 @@
-using common;
-using Mox.GUI;
-using Mox.Language;
-using Mox.Network;
 using Mox.Pay;
-using request;
-using response;
 
 namespace Mox.Game;
 

@@ -1,9 +1,3 @@
-using System.Linq;
-using common;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Game;
 
 /// <summary>Something that the player has bought, and that the server keeps until he takes it.</summary>

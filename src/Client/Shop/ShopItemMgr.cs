@@ -1,8 +1,3 @@
-using System.Globalization;
-using System.Linq;
-using common;
-using response;
-
 namespace Mox.Game;
 
 /// <summary>The shop: the server's offers, sorted into tabs; what the player has bought; and what he can still take.</summary>

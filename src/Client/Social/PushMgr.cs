@@ -1,6 +1,3 @@
-using Mox.Network;
-using Mox.Language;
-
 namespace Mox.Push;
 
 /// <summary>Notifications for when the player isn't playing. Planning one again replaces it. Times are by the server's clock.</summary>

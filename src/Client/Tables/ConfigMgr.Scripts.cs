@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Linq;
 using JqConfig.Db;
 
 namespace Mox.Engine;

@@ -1,8 +1,6 @@
 using System.Diagnostics;
-using Jq.ConfigGen;
 using JqConfig;
 using JqConfig.Db;
-using Mox.Language;
 
 namespace Mox.Engine;
 

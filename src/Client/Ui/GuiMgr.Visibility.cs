@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI;
 
 // Requests to hide parts of the interface. Each is made at a depth, and the one at the highest depth holds.

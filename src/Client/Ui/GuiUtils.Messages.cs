@@ -1,4 +1,3 @@
-using Mox.GUI;
 using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Mox.Utils;

@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Utils;
 
 // Which layers of the interface show.

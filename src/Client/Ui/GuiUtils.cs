@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Utils;
 
 /// <summary>Small services of the interface, for client and scripts; one file per topic.</summary>

@@ -1,6 +1,3 @@
-using System.Globalization;
-using System.Linq;
-
 namespace Mox.Language;
 
 /// <summary>The game's texts by number: in the player's language, or else in English. A text that doesn't exist is empty.</summary>

@@ -1,7 +1,3 @@
-using common;
-using Mox.Network;
-using request;
-
 namespace Mox.Manager;
 
 /// <summary>The player's vehicles by their numbers, each with its fuel, its fuel cell and its pack.</summary>

@@ -1,6 +1,3 @@
-using System.Linq;
-using common;
-
 namespace Mox.Manager;
 
 /// <summary>How long the player's body can be fetched from a raid, in seconds since 1970.</summary>

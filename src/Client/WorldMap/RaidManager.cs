@@ -1,8 +1,3 @@
-using System.Linq;
-using System.Numerics;
-using Mox.Network;
-using request;
-
 namespace Mox.Manager;
 
 public enum RaidMode { Normal = 1, Elite = 2 }

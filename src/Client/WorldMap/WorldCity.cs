@@ -1,9 +1,3 @@
-using System.Collections;
-using System.Globalization;
-using common;
-using JqClient.Constants;
-using Mox.Build;
-
 namespace Mox.World;
 
 public enum CITY_TYPE

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Manager;
 
 // The arrows at the screen's edges, which point to places off the screen, and the camera's flights to them.

@@ -1,8 +1,3 @@
-using Mox.GUI;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Manager;
 
 // The player's own march. The server says how long it takes. To enter the place at its end takes a request of its own.

@@ -1,5 +1,3 @@
-using common;
-
 namespace Mox.Manager;
 
 // What the server tells about the world in any scene: neighbours, vehicles, places that are open for some time, the next enemies at home.

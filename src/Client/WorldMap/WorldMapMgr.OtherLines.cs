@@ -1,5 +1,3 @@
-using response;
-
 namespace Mox.Manager;
 
 // The marches of other players, and the enemies on their way to the player's home.

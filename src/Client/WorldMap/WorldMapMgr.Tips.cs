@@ -1,9 +1,3 @@
-using System.Collections;
-using System.Linq;
-using common;
-using Mox.GUI;
-using Mox.Language;
-
 namespace Mox.Manager;
 
 // The messages that greet the player on the map, at most one after each loading; and two steps of the tutorial's first journey.

@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 // Touches on the map: a finger drags it, a tap chooses a city, the wheel zooms.

@@ -1,6 +1,3 @@
-using common;
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 /// <summary>The world map: its cities, where the player stands, and what the server tells. Scripts hang the interface on its nodes.</summary>

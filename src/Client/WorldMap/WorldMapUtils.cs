@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.Utils;
 
 /// <summary>The grid of cells on the map's ground. Cell (1, 1) begins at the origin.</summary>

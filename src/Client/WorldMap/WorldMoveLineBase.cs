@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.World;
 
 /// <summary>A march on the map: a strip whose pattern moves from start to end, and a moving marker that carries a widget.</summary>

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Mox.Language;
-
 namespace Mox.GUI;
 
 /// <summary>A zone of servers in the login screen's list.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Linq;
 using System.Text.Json;
 
 namespace Mox.Push;

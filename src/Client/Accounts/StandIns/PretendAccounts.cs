@@ -1,5 +1,4 @@
 using System.IO;
-using Mox.GUI;
 
 namespace Mox.Manager;
 

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Mox.Gather;
 
 namespace Mox.AI;
 

@@ -1,6 +1,4 @@
 using JqClient.AI;
-using JqConfig.TwoDimConfig;
-using Mox.Gather;
 using Mox.Loot;
 
 namespace Mox.AI;

@@ -1,8 +1,3 @@
-using System.Collections;
-using common;
-using Mox.Gather;
-using response;
-
 namespace Mox.AI;
 
 /// <summary>

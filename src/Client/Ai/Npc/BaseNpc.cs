@@ -1,8 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using JqClient.Effect;
-using Mox.GUI;
-
 namespace Mox.Units.Npc;
 
 public enum NpcClientType { Normal, Target, Gather }

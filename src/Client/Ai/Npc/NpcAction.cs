@@ -1,6 +1,3 @@
-using System.Collections;
-using Mox.AI;
-
 namespace Mox.Units.Npc;
 
 /// <summary>The actions of an NPC who stays in his place: he appears, does something now and then, and reacts to a tap.</summary>

@@ -1,6 +1,3 @@
-using Mox.AI;
-using Mox.Language;
-
 namespace Mox.Units.Npc;
 
 /// <summary>A line that somebody says, shown in a bubble over his head.</summary>

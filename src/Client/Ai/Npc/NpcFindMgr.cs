@@ -1,6 +1,3 @@
-using System.Collections;
-using Mox.GUI;
-
 namespace Mox.Units.Npc;
 
 /// <summary>The NPCs of the scene by kind, by number, and in the order in which they came. There may be several of one kind.</summary>

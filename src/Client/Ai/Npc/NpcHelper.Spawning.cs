@@ -1,5 +1,3 @@
-using Mox.AI;
-using Mox.GUI;
 using Mox.Spawn;
 using SpawnInfo = Mox.Units.Npc.NpcSpawnMgr.SpawnInfo;
 

@@ -1,5 +1,3 @@
-using Mox.AI;
-
 namespace Mox.Units.Npc;
 
 /// <summary>What the rest of the game does with NPCs.</summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Units.Npc;
 
 /// <summary>

@@ -1,7 +1,3 @@
-using Mox.AI;
-using Mox.GUI;
-using Mox.Manager.Collision;
-
 namespace Mox.Units.Npc;
 
 /// <summary>The shapes of routes: there and back; round and round; anywhere between two circles.</summary>

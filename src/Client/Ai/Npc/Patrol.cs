@@ -1,5 +1,3 @@
-using Mox.AI;
-
 namespace Mox.Units.Npc;
 
 /// <summary>A move from one point straight to another at a steady pace.</summary>

@@ -1,5 +1,4 @@
 using Manager.Camera;
-using Mox.Manager;
 
 namespace Mox.Engine;
 

@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Globalization;
-
 namespace Mox.Engine;
 
 // The target that the player has chosen, the one that the game has locked by itself, and the point at which a skill is aimed.

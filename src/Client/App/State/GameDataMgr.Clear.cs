@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Engine;
 
 // What ends with a scene, with a log-out, and with the login screen.

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Mox.GUI;
-
 namespace Mox.Engine;
 
 // Who logs in from where, and how the connection stands.

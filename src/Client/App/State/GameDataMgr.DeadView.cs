@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Engine;
 
 // The view after the hero's death: a grey screen, a reduced interface, and the other members of the team.

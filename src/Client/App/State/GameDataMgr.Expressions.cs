@@ -1,4 +1,3 @@
-using System.Linq;
 using JqClient.Expression;
 using Mox.Expression;
 

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Engine;
 
 // Finds units by id, by kind or around a point. Returns null for what isn't there, and never fails.

@@ -1,10 +1,3 @@
-using System.Globalization;
-using System.Linq;
-using common;
-using Mox.GUI;
-using Mox.Language;
-using Mox.Network;
-
 namespace Mox.Engine;
 
 // Messages to the player that are not part of the game's story: announcements, a client that is too old, enemies at home.

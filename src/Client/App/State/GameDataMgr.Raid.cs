@@ -1,5 +1,3 @@
-using map;
-
 namespace Mox.Engine;
 
 // The scene where the player is (scenes away from home are called raids), and what is remembered of the way there.

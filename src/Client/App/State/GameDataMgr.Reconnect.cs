@@ -1,9 +1,3 @@
-using System.Collections;
-using System.Globalization;
-using common;
-using Mox.GUI;
-using Mox.Network;
-
 namespace Mox.Engine;
 
 // Connects to the server, notices when the connection is lost, and connects again.

@@ -1,6 +1,3 @@
-using Mox.Manager;
-using Mox.Network;
-
 namespace Mox.Engine;
 
 // Sends requests to the server. Without a connection a request is lost, and no answer comes.

@@ -1,5 +1,3 @@
-using Mox.Game;
-
 namespace Mox.Engine;
 
 // The player's settings, in three records. Two of them are saved as files in the profile's folder.

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Engine;
 
 static class TargetChooser

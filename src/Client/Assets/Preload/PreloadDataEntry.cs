@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Engine;
 
 /// <summary>Loaded assets of one kind of raid, held so that the next such raid finds them.</summary>

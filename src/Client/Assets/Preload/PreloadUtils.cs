@@ -1,5 +1,3 @@
-using System.Linq;
-using Mox.Share;
 using Mox.Spawn;
 
 namespace Mox.Utils;

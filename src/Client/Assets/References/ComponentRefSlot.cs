@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Linq;
-
 namespace Mox.Engine;
 
 /// <summary>Rebuilds the references that a scene needs from its start, and tells when all are done. Then it destroys itself and them.</summary>

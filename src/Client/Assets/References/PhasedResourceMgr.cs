@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Engine;
 
 /// <summary>Rebuilds queued references when they come near the camera's target, or into its view. Nothing is unloaded again.</summary>

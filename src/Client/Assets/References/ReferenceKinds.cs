@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Linq;
-
 namespace Mox.Engine;
 
 public sealed class MeshFilterRef : ComponentRef

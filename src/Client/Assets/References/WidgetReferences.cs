@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Engine;
 
 public sealed class UILabelRef : ComponentRef

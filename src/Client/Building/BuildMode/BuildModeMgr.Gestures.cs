@@ -1,7 +1,3 @@
-using System.Globalization;
-using JqClient.Constants;
-using Mox.GUI;
-
 namespace Mox.Build;
 
 // Only one finger counts at a time: it drags what the player holds, pans the view when it began anywhere else, and chooses by a tap.

@@ -1,9 +1,3 @@
-using System.Linq;
-using common;
-using Mox.Game;
-using Mox.GUI;
-using Mox.Network;
-
 namespace Mox.Build;
 
 // What the panels do with the thing in the player's hand.

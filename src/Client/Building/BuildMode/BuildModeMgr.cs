@@ -1,7 +1,3 @@
-using System.Collections;
-using Mox.Game;
-using Mox.GUI;
-
 namespace Mox.Build;
 
 /// <summary>What the player can take hold of: nothing, blueprints, pieces of the house, or furniture.</summary>

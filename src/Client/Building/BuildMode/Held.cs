@@ -1,6 +1,3 @@
-using Mox.GUI;
-using Mox.Language;
-
 namespace Mox.Build;
 
 /// <summary>A thing that the player holds in build mode. Each kind is dragged, dropped and saved in its own way.</summary>

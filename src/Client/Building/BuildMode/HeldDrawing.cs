@@ -1,7 +1,3 @@
-using JqClient.Constants;
-using Mox.Game;
-using response;
-
 namespace Mox.Build;
 
 sealed class HeldDrawing(BuildingBlueprint drawing) : Held

@@ -1,8 +1,3 @@
-using System.Linq;
-using JqClient.Constants;
-using Mox.Game;
-using response;
-
 namespace Mox.Build;
 
 sealed class HeldPiece(Building piece) : Held

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Build;
 
 /// <summary>The grid of cells that is drawn on the ground at home. It is made once for each visit.</summary>

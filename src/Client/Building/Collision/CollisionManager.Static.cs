@@ -1,4 +1,3 @@
-using Mox.Build;
 using ScopeType = Mox.Manager.Collision.CollisionStaticElementBase.ScopeType;
 
 namespace Mox.Manager.Collision;

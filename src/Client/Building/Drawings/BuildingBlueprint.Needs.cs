@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Build;
 
 // The things that the blueprint needs, and how many of them stand.

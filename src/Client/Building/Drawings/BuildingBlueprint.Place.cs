@@ -1,5 +1,3 @@
-using System.Linq;
-using Mox.Game;
 using static Mox.Build.FURNITURE_PLACE_STATE;
 
 namespace Mox.Build;

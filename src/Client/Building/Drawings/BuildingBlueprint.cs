@@ -1,6 +1,3 @@
-using JqClient.Constants;
-using Mox.GUI;
-using response;
 using static Mox.Build.FURNITURE_PLACE_STATE;
 
 namespace Mox.Build;

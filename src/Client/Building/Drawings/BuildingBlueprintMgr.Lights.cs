@@ -1,6 +1,3 @@
-using System.Collections;
-using Mox.Build;
-
 namespace Mox.Manager;
 
 // A light shines when a part of a blueprint comes into its place, and a large one when all stand. A light whose time is over is used again.

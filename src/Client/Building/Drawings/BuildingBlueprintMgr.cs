@@ -1,7 +1,3 @@
-using System.Linq;
-using Mox.Build;
-using response;
-
 namespace Mox.Manager;
 
 /// <summary>The blueprints that the player owns, and those on the ground of the home that is shown. Only one of these may be unfinished.</summary>

@@ -1,5 +1,3 @@
-using Mox.Game;
-
 namespace Mox.Manager
 {
     public enum DRAWING_STATE { STATE_PUT, STATE_FINISH, STATE_DAMAGED }

@@ -1,6 +1,3 @@
-using Mox.Game;
-using Mox.Manager;
-using response;
 using static Mox.Build.FURNITURE_PLACE_STATE;
 
 namespace Mox.Build;

@@ -1,6 +1,3 @@
-using JqClient.Constants;
-using Mox.Manager;
-
 namespace Mox.Build;
 
 // How the furniture shows and offers what can be done with it.

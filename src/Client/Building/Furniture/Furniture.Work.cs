@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace Mox.Build;
 
 // How a workbench shows that it works.

@@ -1,9 +1,3 @@
-using System.Linq;
-using Mox.Constants;
-using Mox.Manager;
-using Mox.Manager.Collision;
-using response;
-
 namespace Mox.Build;
 
 /// <summary>The "Type" of a furniture's item.</summary>

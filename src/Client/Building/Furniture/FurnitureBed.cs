@@ -1,10 +1,3 @@
-using System.Collections;
-using JqConfig.TwoDimConfig;
-using Mox.GUI;
-using Mox.Manager;
-using Mox.Network;
-using request;
-using response;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Build;

@@ -1,9 +1,3 @@
-using System.Collections;
-using System.Linq;
-using Mox.GUI;
-using Mox.Language;
-using Mox.Manager;
-using response;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Build;

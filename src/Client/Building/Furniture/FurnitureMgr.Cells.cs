@@ -1,7 +1,3 @@
-using System.Linq;
-using Mox.Build;
-using Mox.Language;
-
 namespace Mox.Manager;
 
 // Which cells are covered by furniture, and where more furniture may stand.

@@ -1,9 +1,3 @@
-using common;
-using Mox.Build;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Manager;
 
 // The player's requests to the server about furniture, and its answers, which come in the order of the requests.

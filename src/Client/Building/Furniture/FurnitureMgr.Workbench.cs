@@ -1,8 +1,3 @@
-using System.Globalization;
-using System.Linq;
-using Mox.Network;
-using request;
-using response;
 using static System.FormattableString;
 
 namespace Mox.Manager;

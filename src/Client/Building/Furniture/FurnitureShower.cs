@@ -1,9 +1,3 @@
-using System.Collections;
-using common;
-using JqConfig.TwoDimConfig;
-using Mox.Network;
-using request;
-using response;
 using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Build;

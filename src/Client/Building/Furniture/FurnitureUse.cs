@@ -1,8 +1,3 @@
-using System.Collections;
-using System.Linq;
-using JqConfig.TwoDimConfig;
-using Mox.GUI;
-using Mox.Manager;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Build;

@@ -1,7 +1,3 @@
-using System.Globalization;
-using System.Linq;
-using Mox.Game;
-
 namespace response;
 
 // What the client adds to the server's record: the place where the player holds the furniture, and values read from the tables and from the slots'

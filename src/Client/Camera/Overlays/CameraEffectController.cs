@@ -1,5 +1,3 @@
-using Mox.Effect;
-
 namespace Manager.Camera;
 
 /// <summary>The one way to the effects on the main camera. Each is there only if the scene has put it on the camera.</summary>

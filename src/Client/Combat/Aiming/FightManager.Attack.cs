@@ -1,7 +1,3 @@
-using System.Collections;
-using JqConfig.TwoDimConfig;
-using map;
-using Mox.Network;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;

@@ -1,4 +1,3 @@
-using System.Collections;
 using Mox.Projectors;
 
 namespace Mox.Engine;

@@ -1,6 +1,3 @@
-using JqClient.Effect;
-using Mox.Effect;
-
 namespace JqClient.Engine;
 
 /// <summary>The part of the fight code that units and effects need: the effects that belong to a unit's actions.</summary>

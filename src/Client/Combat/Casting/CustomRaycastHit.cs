@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace JqClient.Fight;
 
 /// <summary>What a ray or a collider has touched: the place, and the unit to which it belongs.</summary>

@@ -1,6 +1,3 @@
-using System.Collections;
-using JqConfig.TwoDimConfig;
-using Mox.Build;
 using ZrServerScriptBase;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 

@@ -1,6 +1,3 @@
-using JqConfig.TwoDimConfig;
-using Mox.GUI;
-
 namespace Mox.Engine;
 
 // Whether the own hero may use a skill now. A positive answer only turns and stops him; the caller then casts the skill, as UseSkill does.

@@ -1,4 +1,3 @@
-using System.Globalization;
 using JqClient.Config;
 
 namespace Mox.Engine;

@@ -1,4 +1,3 @@
-using JqClient.ColliderSlot;
 using JqClient.Fight;
 
 namespace Mox.Engine;

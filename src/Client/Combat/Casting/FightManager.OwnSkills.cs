@@ -1,5 +1,3 @@
-using map;
-using Mox.Network;
 using Mox.Projectors;
 
 namespace Mox.Engine;

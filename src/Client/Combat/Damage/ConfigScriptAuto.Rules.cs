@@ -1,10 +1,3 @@
-using System.Collections;
-using common;
-using JqConfig.TwoDimConfig;
-using map;
-using Mox.Build;
-using Mox.Network;
-using response;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace ZrServerScriptAuto;

@@ -1,4 +1,3 @@
-using Mox.Build;
 using ZrServerScriptBase;
 
 namespace ZrServerScriptAuto;

@@ -1,5 +1,3 @@
-using JqClient.Constants;
-
 namespace Mox.Effect;
 
 /// <summary>Owns all series of one kind of afterimages. There is one object for each kind, which ends with the scene.</summary>

@@ -1,4 +1,3 @@
-using JqClient.ColliderSlot;
 using JqClient.Engine.Plugin;
 
 namespace JqClient.Effect;

@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Effect;
 
 /// <summary>Effects by unit and by what has started them, so that they can be ended together. Some of them may have ended by themselves.</summary>

@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Engine;
 
 // What skills put into the scene ("creations"): things that fly away from their creator, or that stay and affect whoever touches them.

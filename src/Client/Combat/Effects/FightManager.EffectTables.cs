@@ -1,6 +1,3 @@
-using JqClient.Effect;
-using Mox.Effect;
-
 namespace Mox.Engine;
 
 // The effects that belong to a skill, a buff or another effect, and end with that.

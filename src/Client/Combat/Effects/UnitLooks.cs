@@ -1,6 +1,3 @@
-using System.Globalization;
-using JqClient.Effect;
-
 namespace Mox.Effect;
 
 /// <summary>How an effect changes the look of its unit, and how that is undone.</summary>

@@ -1,5 +1,3 @@
-using JqClient.Constants;
-
 namespace Mox.Units;
 
 // What has to be undone when a dead unit gets up again.

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Engine;
 
 // Scripts pass a unit's list of buffs. The action, effects and model of a buff show from the first list that names it until one leaves it out.

@@ -1,6 +1,3 @@
-using JqClient.Constants;
-using Mox.Effect;
-
 namespace Mox.Engine;
 
 // The death of a unit: it bursts, plays a death action or falls; then its body lies for a while and disappears.

@@ -1,4 +1,3 @@
-
 namespace Mox.Engine;
 
 // How a hit looks and sounds. Before this, the push handlers have changed the hit points and shown the number.

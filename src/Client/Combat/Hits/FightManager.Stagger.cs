@@ -1,4 +1,3 @@
-using Mox.Manager.Collision;
 using Mox.Move;
 
 namespace Mox.Engine;

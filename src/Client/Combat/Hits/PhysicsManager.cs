@@ -1,6 +1,3 @@
-using JqClient.Constants;
-using Mox.Share;
-
 namespace Mox.Engine;
 
 /// <summary>An explosion that will happen at a certain moment of real time.</summary>

@@ -1,9 +1,3 @@
-using System.Collections;
-using Mox.Effect;
-using Mox.Engine;
-using Mox.Manager.Collision;
-using Mox.Units;
-
 namespace Mox.Share;
 
 /// <summary>

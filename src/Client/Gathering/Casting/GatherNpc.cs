@@ -1,7 +1,3 @@
-using JqClient.Constants;
-using Mox.Effect;
-using Mox.GUI;
-
 namespace Mox.Units.Npc;
 
 /// <summary>Something like a herb: the hero taps it and works on it for a while. It disappears when it is told that it was gathered.</summary>

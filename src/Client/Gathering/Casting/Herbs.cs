@@ -1,7 +1,3 @@
-using common;
-using Mox.Network;
-using Mox.Units.Npc;
-
 namespace Mox.Manager;
 
 /// <summary>The herbs that the server lets grow: puts them into the scene, and asks the server for one on which the hero has worked.</summary>

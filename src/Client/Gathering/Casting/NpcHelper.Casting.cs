@@ -1,5 +1,3 @@
-using JqConfig.TwoDimConfig;
-
 namespace Mox.Units.Npc;
 
 // For NPCs on which the hero works, instead of talking to them.

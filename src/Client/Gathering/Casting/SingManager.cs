@@ -1,6 +1,3 @@
-using Mox.GUI;
-using Mox.Units.Npc;
-
 namespace Mox.Manager;
 
 /// <summary>Lets the own hero work on an NPC for a while, as a bar fills ("casting"). He can only do one at a time.</summary>

@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Units.Npc;
 
 /// <summary>A thing on which a quest wants the player to work. It flashes while such a quest runs.</summary>

@@ -1,5 +1,3 @@
-using JqConfig.TwoDimConfig;
-
 namespace Mox.Manager;
 
 // While the Use button is held, the hero gathers whatever is chosen, one thing after the other.

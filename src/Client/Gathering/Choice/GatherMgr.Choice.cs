@@ -1,7 +1,3 @@
-using JqClient.Constants;
-using Mox.Build;
-using Mox.Units.Npc;
-
 namespace Mox.Manager;
 
 // Of all things within the hero's reach one is chosen: it gets a ring, and the Use button shows its icon. Rank says what comes first.

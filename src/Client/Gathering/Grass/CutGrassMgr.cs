@@ -1,4 +1,3 @@
-using common;
 using Mox.CutGrass;
 
 namespace Mox.Manager;

@@ -1,6 +1,3 @@
-using JqClient.Effect;
-using common;
-
 namespace Mox.CutGrass;
 
 /// <summary>One patch of tall grass. Its model begins to load when this is made.</summary>

@@ -1,5 +1,3 @@
-using Mox.AI;
-
 namespace Mox.Manager;
 
 /// <summary>Something that a raid drops by plan.</summary>

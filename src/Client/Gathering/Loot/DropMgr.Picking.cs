@@ -1,8 +1,5 @@
-using common;
 using loot;
-using Mox.GUI;
 using Mox.Loot;
-using Mox.Network;
 
 namespace Mox.Manager;
 

@@ -1,5 +1,3 @@
-using Mox.AI;
-
 namespace Mox.Manager;
 
 // Where loot lands: near the place where it fell, but not on other loot.

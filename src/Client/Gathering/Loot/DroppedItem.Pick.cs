@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Loot;
 
 // How an item is picked up: from when the hero wants it until it has flown to him.

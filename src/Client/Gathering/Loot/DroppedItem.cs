@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Loot;
 
 /// <summary>An item on the ground: it falls, lies until it is picked up or its time is over, and flies to the unit that has taken it.</summary>

@@ -1,5 +1,3 @@
-using Mox.AI;
-
 namespace Mox.Loot;
 
 /// <summary>Sits on the model of a dropped item, and notices when the own hero wants it.</summary>

@@ -1,7 +1,3 @@
-using JqClient.Effect;
-using JqConfig.TwoDimConfig;
-using Mox.Gather;
-using Mox.GUI;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Manager;

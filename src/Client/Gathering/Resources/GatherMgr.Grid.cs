@@ -1,5 +1,3 @@
-using Mox.Gather;
-
 namespace Mox.Manager;
 
 // The cells of the home on which resources stand, so that nothing else can be placed there.

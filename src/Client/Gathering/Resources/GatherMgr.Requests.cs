@@ -1,7 +1,3 @@
-using common;
-using Mox.Network;
-using request;
-
 namespace Mox.Manager;
 
 partial class GatherMgr

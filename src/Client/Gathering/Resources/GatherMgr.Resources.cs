@@ -1,9 +1,3 @@
-using common;
-using Mox.Gather;
-using Mox.GUI;
-using Mox.Language;
-using response;
-
 namespace Mox.Manager;
 
 /// <summary>The kinds of resources, by the column "Type" of their rows.</summary>

@@ -1,6 +1,3 @@
-using Mox.GUI;
-using Mox.Language;
-
 namespace Mox.Gather;
 
 // Whether the own hero may gather the resource, and what the player is told when he may not.

@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Gather;
 
 // What scripts show over a resource: how long a corpse is kept for its owner, and hints for beginners.

@@ -1,6 +1,3 @@
-using common;
-using Mox.Build;
-
 namespace Mox.Gather;
 
 /// <summary>A thing in the scene that can be gathered: a bush, a tree, a box, a corpse. It shows what the server's record says.</summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI.BubbleMsg;
 
 // The objects that show the texts: copies of the templates, which are used again and again.

@@ -1,7 +1,3 @@
-using System.Globalization;
-using System.Linq;
-using Mox.Language;
-
 namespace Mox.GUI.BubbleMsg;
 
 // When the server is going to shut down, a message box says so at the login, and later the marquee at certain moments.

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.GUI;
 
 /// <summary>Shows something for a while. However that ends, the queue of notices is told, and shows the next one.</summary>

@@ -1,7 +1,3 @@
-using System.Collections;
-using System.Linq;
-using Mox.Language;
-
 namespace Mox.GUI;
 
 // The notices that show for a while and then disappear.

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI;
 
 // A text for something that takes a while, with dots that appear one after the other.

@@ -1,7 +1,3 @@
-using System.Collections;
-using System.Globalization;
-using System.Linq;
-
 namespace Mox.GUI;
 
 /// <summary>Shows the level that the player has reached. When he gains several at once, one display counts them up.</summary>

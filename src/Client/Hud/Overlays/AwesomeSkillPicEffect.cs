@@ -1,7 +1,3 @@
-using System.Collections;
-using System.Globalization;
-using System.Linq;
-
 namespace Mox.GUI;
 
 /// <summary>The hero's picture for his greatest skill: it is uncovered frame by frame, then come the skill's name and a white flash.</summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Manager;
 
 /// <summary>W A S D push the stick on the screen, so that both walk the hero in the same way. Up on the stick is away from the camera.</summary>

@@ -1,5 +1,3 @@
-using JqClient.Constants;
-
 namespace Mox.GUI;
 
 // What a touch can hit: always units, and other things while build mode or the world map asks for them.

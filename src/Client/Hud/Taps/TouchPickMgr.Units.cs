@@ -1,6 +1,3 @@
-using JqClient.ColliderSlot;
-using Mox.Units.Npc;
-
 namespace Mox.GUI;
 
 // What happens when the player taps a unit.

@@ -1,5 +1,3 @@
-using JqClient.ColliderSlot;
-
 namespace Mox.GUI;
 
 /// <summary>Handles touches of the world: a tap selects the unit under it. Touches that begin on a widget are ignored.</summary>

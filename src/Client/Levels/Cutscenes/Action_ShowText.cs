@@ -1,5 +1,3 @@
-using Mox.Language;
-
 namespace Mox.Cutscenes;
 
 /// <summary>A subtitle, or a line in the middle of the screen, typed letter by letter if wanted.</summary>

@@ -1,5 +1,3 @@
-using Mox.Share;
-
 namespace Mox.Cutscenes;
 
 // Components that exist to be called by event clips.

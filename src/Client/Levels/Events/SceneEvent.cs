@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Share;
 
 /// <summary>For whom an event is. The client asks only for Self, which means the own hero.</summary>

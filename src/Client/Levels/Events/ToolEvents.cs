@@ -1,6 +1,3 @@
-using JqClient.Effect;
-using Mox.Share;
-
 namespace Mox.ZrTool;
 
 public enum AreaType { Peace = 0, Stall = 1, OffVehicleArea = 2, BattleOwnerArea = 3, None = 4 }

@@ -1,7 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using JqClient.Effect;
-
 namespace Mox.Share;
 
 /// <summary>A zone that notices the own hero, and shows an effect while it is active.</summary>

@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace Mox.Share;
 
 /// <summary>What a quest has left behind in a level: its children show as soon as the quest has had enough of something, and on every later visit.</summary>

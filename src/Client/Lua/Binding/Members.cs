@@ -1,5 +1,3 @@
-using System.Collections;
-using System.Linq;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using LuaStack = KeraLua.Lua;

@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Globalization;
-using System.Linq;
 using KeraLua;
 using LuaStack = KeraLua.Lua;
 

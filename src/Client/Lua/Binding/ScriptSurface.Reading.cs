@@ -1,5 +1,4 @@
 using System.IO;
-using System.Linq;
 
 namespace Mox.Lua.Binding;
 

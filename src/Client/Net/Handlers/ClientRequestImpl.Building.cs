@@ -1,7 +1,3 @@
-using common;
-using Mox.Build;
-using response;
-
 namespace Mox.Network;
 
 // Furniture, buildings and their blueprints.

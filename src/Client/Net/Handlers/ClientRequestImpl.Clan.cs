@@ -1,6 +1,3 @@
-using common;
-using response;
-
 namespace Mox.Network;
 
 // Pushes about the player's clan.

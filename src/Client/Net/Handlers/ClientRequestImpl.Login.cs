@@ -1,6 +1,3 @@
-using System.Globalization;
-using response;
-
 namespace Mox.Network;
 
 // The answer to the login, which holds the whole account.

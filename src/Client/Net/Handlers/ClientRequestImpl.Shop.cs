@@ -1,6 +1,4 @@
-using common;
 using Mox.GUI.GoogleMobileAds;
-using response;
 
 namespace Mox.Network;
 

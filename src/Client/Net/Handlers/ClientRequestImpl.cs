@@ -1,7 +1,3 @@
-using common;
-using request;
-using response;
-
 namespace Mox.Network;
 
 /// <summary>Hands the answers to the client's requests to the managers that own the data. Main thread.</summary>

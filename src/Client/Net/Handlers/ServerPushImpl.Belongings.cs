@@ -1,6 +1,3 @@
-using common;
-using response;
-
 namespace Mox.Network;
 
 // The player's heroes, pets, vehicles, items, equipment, furniture and buildings.

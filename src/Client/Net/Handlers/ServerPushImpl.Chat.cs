@@ -1,6 +1,4 @@
-using common;
 using Mox.Chat;
-using response;
 
 namespace Mox.Network;
 

@@ -1,8 +1,3 @@
-using System.Globalization;
-using JqConfig.TwoDimConfig;
-using map;
-using Mox.GUI;
-using response;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Network;

@@ -1,9 +1,3 @@
-using System.Collections;
-using JqConfig.TwoDimConfig;
-using map;
-using Mox.GUI;
-using Mox.Language;
-
 namespace Mox.Network;
 
 // The deaths of units, and how the own hero is revived.

@@ -1,9 +1,3 @@
-using System.Collections;
-using common;
-using map;
-using Mox.GUI;
-using response;
-
 namespace Mox.Network;
 
 // The scene to which the player is sent, and the things in it.

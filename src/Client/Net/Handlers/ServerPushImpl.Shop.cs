@@ -1,6 +1,4 @@
-using common;
 using Mox.Pay;
-using response;
 
 namespace Mox.Network;
 

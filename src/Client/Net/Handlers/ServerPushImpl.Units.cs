@@ -1,6 +1,3 @@
-using common;
-using map;
-
 namespace Mox.Network;
 
 // Units that appear, walk and leave.

@@ -1,7 +1,3 @@
-using common;
-using Mox.GUI;
-using response;
-
 namespace Mox.Network;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using response;
-
 namespace Mox.Manager;
 
 /// <summary>All equipment that the player owns, worn or not, by the id of each piece. Only the server changes it.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace response;
 
 // What the tables say about a piece of equipment. If its row is missing, the item's id is shown instead of the texts.

@@ -1,4 +1,3 @@
-using Mox.Share;
 using static Mox.Manager.EQUIP_POS;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 

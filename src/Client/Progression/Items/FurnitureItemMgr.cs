@@ -1,9 +1,3 @@
-using System.Linq;
-using common;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Game;
 
 /// <summary>The content of the player's chests and other furniture, as stacks like those of the bag. Only the server changes it.</summary>

@@ -1,7 +1,3 @@
-using System.Globalization;
-using System.Linq;
-using Mox.Language;
-
 namespace Mox.Game;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-using response;
 using static Mox.Manager.EQUIP_POS;
 
 namespace Mox.Game;

@@ -1,10 +1,3 @@
-using System.Globalization;
-using System.Linq;
-using common;
-using Mox.GUI;
-using Mox.Language;
-using Mox.Network;
-using request;
 using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;

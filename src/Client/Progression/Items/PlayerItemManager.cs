@@ -1,5 +1,3 @@
-using System.Linq;
-using response;
 using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;

@@ -1,11 +1,3 @@
-using System.Linq;
-using common;
-using Mox.GUI;
-using Mox.Language;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Manager;
 
 // The recipes, which the tables call blueprints, and which of them the player has learned.

@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Globalization;
-
 namespace Mox.GUI;
 
 // The picture of whoever speaks.

@@ -1,4 +1,3 @@
-using Mox.Language;
 using Mox.GUI.Dialog;
 
 namespace Mox.GUI;

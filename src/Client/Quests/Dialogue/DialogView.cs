@@ -1,6 +1,3 @@
-using Mox.Language;
-using System.Collections;
-
 namespace Mox.GUI;
 
 /// <summary>A simpler view of a dialogue's row: picture, name, and a text to which each frame adds a character.</summary>

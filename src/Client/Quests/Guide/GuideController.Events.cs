@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.Controller;
 
 // What happens to NPCs when a step of the guide ends. A faulty part of such a text is logged, and the others are still carried out.

@@ -1,10 +1,3 @@
-using System.Collections;
-using Mox.GUI;
-using Mox.Language;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Controller;
 
 /// <summary>Leads a new player from goal to goal, along the table Guide. Scripts show the goal, and count what the client can't.</summary>

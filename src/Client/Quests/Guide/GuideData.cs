@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Linq;
 using Mox.Tutorial;
 using static Mox.Constants.ItemCategryConstants;
 

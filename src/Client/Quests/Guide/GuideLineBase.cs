@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Units;
 
 public enum GuideLineType { None, GuideToNpc, GuideToFurniture, GuideToGather, GuideToOutMap, GuideToEnemy }

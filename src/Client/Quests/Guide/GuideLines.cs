@@ -1,6 +1,3 @@
-using System.Linq;
-using Mox.Gather;
-
 namespace Mox.Units;
 
 /// <summary>A line that leads to a thing, which comes and goes with its scene: while it is missing, it is looked for again and again.</summary>

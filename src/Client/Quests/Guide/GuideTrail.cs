@@ -1,5 +1,3 @@
-using Mox.Build;
-
 namespace Mox.Units;
 
 /// <summary>Keeps the turns of the way to a goal, which the hero's own legs would take. He moves meanwhile, and so may the goal.</summary>

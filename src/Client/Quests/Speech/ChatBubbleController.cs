@@ -1,7 +1,3 @@
-using Mox.Build;
-using Mox.GUI;
-using Mox.Language;
-
 namespace Mox.Controller;
 
 /// <summary>Lets the own hero comment on what happens: at random, and not too often.</summary>

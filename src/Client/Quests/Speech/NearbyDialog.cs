@@ -1,6 +1,3 @@
-using System.Collections;
-using Mox.Manager;
-
 namespace Mox.GUI;
 
 /// <summary>Shows a row of the table Dialog as a line that fades in and out.</summary>

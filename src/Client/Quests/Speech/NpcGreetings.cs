@@ -1,5 +1,3 @@
-using Mox.AI;
-
 namespace Mox.GUI;
 
 /// <summary>Makes an NPC of the server turn to the hero when he comes near, and say something to him.</summary>

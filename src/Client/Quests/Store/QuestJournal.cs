@@ -1,10 +1,3 @@
-using System.Linq;
-using Mox.GUI;
-using Mox.Language;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Manager;
 
 /// <summary>Connects the quests with server and screen. One is accepted or handed in when its dialogue has ended with the first answer.</summary>

@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Units;
 
 /// <summary>Shows a mark over an enemy who joins a fight, from when he can be hit until he dies.</summary>

@@ -1,6 +1,3 @@
-using System.Linq;
-using JqClient.Effect;
-
 namespace Mox.Units;
 
 /// <summary>While no enemy is in view, an arrow runs ahead along a long way. The owner of this object gives it the way, and steps it.</summary>

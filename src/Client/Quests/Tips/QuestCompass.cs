@@ -1,5 +1,3 @@
-using Mox.Units.Npc;
-
 namespace Mox.Units;
 
 /// <summary>Leads the player to the nearest thing on which a quest wants him to work: by the arrow at his feet, and by one that runs ahead.</summary>

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Mox.GUI;
-
 namespace Mox.Tutorial;
 
 /// <summary>Goes through the steps that a tutorial's row lists.</summary>

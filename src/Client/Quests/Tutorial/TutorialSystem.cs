@@ -1,5 +1,4 @@
 using Mox.Controller;
-using Mox.GUI;
 
 namespace Mox.Tutorial;
 

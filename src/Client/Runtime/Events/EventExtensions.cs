@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace JqClient.Utils;
 
 public static class EventExtensions

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.Manager;
 
 /// <summary>

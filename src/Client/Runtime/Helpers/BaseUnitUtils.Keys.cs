@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace JqClient.Utils;
 
 // Walking by keys: a direction on the screen becomes a heading in the world.

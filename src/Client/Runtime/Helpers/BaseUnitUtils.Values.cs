@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace JqClient.Utils;
 
 // Conversions between the engine's values and those of the tables, and readers for colours and for a small text format.

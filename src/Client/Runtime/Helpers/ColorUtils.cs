@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.Utils;
 
 /// <summary>Colours as packed numbers (red in the top byte) and as the interface's markup.</summary>

@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Linq;
-
 namespace JqClient.Utils;
 
 /// <summary>A node of a list that grows at its front and never changes. Null is the empty list.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace JqClient.Engine;
 
 /// <summary>A started task; waiting for it is waiting for its end.</summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace JqClient.Engine;
 
 /// <summary>Runs queued callbacks one at a time, so that many units don't appear within one frame.</summary>

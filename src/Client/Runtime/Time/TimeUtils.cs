@@ -1,6 +1,3 @@
-using System.Globalization;
-using Mox.Language;
-
 namespace Mox.Utils;
 
 /// <summary>Spans as texts, and moments from numbers.</summary>

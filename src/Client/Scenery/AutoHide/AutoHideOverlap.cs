@@ -1,5 +1,3 @@
-using Mox.Game;
-
 namespace Mox.AutoHide;
 
 /// <summary>On the main camera: hides marked scenery while it stands between the camera and the own hero.</summary>

@@ -1,4 +1,3 @@
-using JqClient.Effect;
 using Mox.Loot;
 
 namespace Mox.Engine;

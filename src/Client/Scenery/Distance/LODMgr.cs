@@ -1,6 +1,3 @@
-using JqClient.Constants;
-using JqClient.Effect;
-using Mox.Effect;
 using Mox.Loot;
 
 namespace Mox.Engine;

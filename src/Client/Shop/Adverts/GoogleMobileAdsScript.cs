@@ -1,5 +1,3 @@
-using Mox.Network;
-using request;
 using static Nerrin.Engine.Platform;
 
 namespace Mox.GUI.GoogleMobileAds;

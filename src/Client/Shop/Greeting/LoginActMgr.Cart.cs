@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.Manager;
 
 // The cart that brings the next day's reward. It rolls over the world map, and takes the whole day to reach the player's home.

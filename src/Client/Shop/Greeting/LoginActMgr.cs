@@ -1,6 +1,3 @@
-using common;
-using Mox.Network;
-
 namespace Mox.Manager;
 
 /// <summary>The rewards for the first seven days. The server says how many the player has claimed, and when the last one unlocks.</summary>

@@ -1,7 +1,3 @@
-using Mox.GUI;
-using Mox.Network;
-using request;
-
 namespace Mox.Manager;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using Mox.Pay;
-using response;
 
 namespace Mox.Manager;
 

@@ -1,5 +1,3 @@
-using response;
-
 namespace Mox.Manager;
 
 /// <summary>The offer for newcomers. When it has ended, no other follows.</summary>

@@ -1,7 +1,3 @@
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Manager;
 
 /// <summary>The offer that changes every hour. When it has ended, the client asks the server for the next.</summary>

@@ -1,8 +1,3 @@
-using System.Globalization;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Pay;
 
 /// <summary>Passes purchases from the store to the server. Each is saved until the server has decided, and reported as often as needed.</summary>

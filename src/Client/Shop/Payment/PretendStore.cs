@@ -1,8 +1,5 @@
-using System.Globalization;
 using System.IO;
-using System.Linq;
 using System.Text.Json;
-using Mox.GUI;
 using static Nerrin.Engine.Platform;
 
 namespace Mox.Pay;

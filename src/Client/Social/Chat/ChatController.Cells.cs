@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Globalization;
-
 namespace Mox.Chat;
 
 // Fits the bubbles of the chat panel around their texts.

@@ -1,9 +1,4 @@
-using System.Collections;
-using common;
 using Mox.DataModel;
-using Mox.Network;
-using request;
-using response;
 
 namespace Mox.Chat;
 

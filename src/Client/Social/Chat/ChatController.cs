@@ -1,10 +1,4 @@
-using System.Globalization;
-using System.Linq;
-using common;
 using Mox.DataModel;
-using Mox.Network;
-using request;
-using response;
 
 namespace Mox.Chat;
 

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.DataModel;
 
 /// <summary>One line of a chat. The client sets sender, texts and time; only scripts use the other fields.</summary>

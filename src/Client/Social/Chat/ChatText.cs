@@ -1,8 +1,5 @@
-using System.Linq;
 using System.Text;
 using System.Text.RegularExpressions;
-using Mox.GUI;
-using Mox.Language;
 
 namespace Mox.Chat;
 

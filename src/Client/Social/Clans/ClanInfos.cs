@@ -1,5 +1,3 @@
-using response;
-
 namespace Mox.Clan;
 
 public enum ClanEntryMode { DirectEntry, NeedApply }

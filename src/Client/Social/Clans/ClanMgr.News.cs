@@ -1,7 +1,5 @@
 using Mox.Chat;
 using Mox.Clan;
-using Mox.GUI;
-using response;
 using static Mox.Constants.EventConstants;
 
 namespace Mox.Manager;

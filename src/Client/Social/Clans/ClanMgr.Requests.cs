@@ -1,9 +1,4 @@
-using System.Globalization;
 using Mox.Clan;
-using Mox.GUI;
-using Mox.Language;
-using Mox.Network;
-using request;
 using static Mox.Network.ClientRequestId;
 
 namespace Mox.Manager;
@@ -29,9 +24,7 @@ partial class ClanMgr
 
     static bool CheckItem()
     {
-        if (GameConfig.ClanCreateItem?.Split(',') is not [var first, var second]
-            || !int.TryParse(first, CultureInfo.InvariantCulture, out var item)
-            || !int.TryParse(second, CultureInfo.InvariantCulture, out var count)) return false;
+        if (ItemText.Numbers(GameConfig.ClanCreateItem ?? "") is not [var item, var count]) return false;
         if (PlayerItemManager.Instance.GetItem(item)?.m_ItemTotalCount >= count) return true;
         if (ItemConfig.GetConfig((uint)item) is { } row) GuiUtils.ShowNotice(LackingText, LanguageString.GetLang(row.Name));
         return false;

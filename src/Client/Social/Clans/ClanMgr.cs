@@ -1,6 +1,4 @@
-using System.Linq;
 using Mox.Clan;
-using Mox.GUI;
 
 namespace Mox.Manager;
 

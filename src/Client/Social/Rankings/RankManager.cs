@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.Manager;
 
 /// <summary>Keeps the rankings that the scripts have requested, by <see cref="RankType"/>, until the scene changes.</summary>

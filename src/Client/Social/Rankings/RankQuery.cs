@@ -1,8 +1,3 @@
-using System.Linq;
-using common;
-using Mox.Network;
-using response;
-
 namespace Mox.Manager;
 
 /// <summary>Lets the scripts request a ranking from the local server, to put it into the <see cref="RankManager"/>.</summary>

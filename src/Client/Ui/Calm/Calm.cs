@@ -1,6 +1,3 @@
-using Mox.Build;
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 /// <summary>Conditions for which a panel that opens by itself may wait. Each panel's file in world/panels names its own in "waitsFor".</summary>

@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.GUI;
 
 /// <summary>Lets all sprites and labels below an object flash in a colour.</summary>

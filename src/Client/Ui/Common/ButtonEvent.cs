@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.GUI;
 
 /// <summary>Sends an event when its object is clicked, pressed or released. Event 0 stands for none.</summary>

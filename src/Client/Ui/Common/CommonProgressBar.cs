@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.GUI.Common;
 
 /// <summary>A bar with its numbers written on it.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.GUI;
 
 public enum NumberType { NUMBER, TIME, FILLCIRCLE }

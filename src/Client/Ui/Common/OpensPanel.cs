@@ -1,5 +1,3 @@
-using Mox.Manager;
-
 namespace Mox.GUI;
 
 /// <summary>A click on its object opens a panel. So does its letter key, which first closes the window of another such button.</summary>

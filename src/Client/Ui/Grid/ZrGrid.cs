@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI.Grid;
 
 /// <summary>A grid of slots for items. A slot holds one thing, and one picture of it made from a template. Scripts fill the grid.</summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.GUI;
 
 /// <summary>Shows the level, name and strength of a fighter.</summary>

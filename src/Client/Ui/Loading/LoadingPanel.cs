@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Globalization;
-
 namespace Mox.GUI;
 
 /// <summary>The loading screen whose bar the client fills. It closes when both the player's data and the scene have loaded.</summary>

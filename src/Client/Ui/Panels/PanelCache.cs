@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Mox.GUI;
 
 /// <summary>What happens to a panel's object when the panel is closed.</summary>

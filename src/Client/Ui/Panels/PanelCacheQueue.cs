@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 /// <summary>Closed panels that are kept for a while, the oldest first. Whenever another panel closes, the oldest may be destroyed.</summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI;
 
 /// <summary>Tells a panel's components that it is ready, shown or closed; while its layer is hidden, only when that shows again.</summary>

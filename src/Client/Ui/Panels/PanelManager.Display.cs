@@ -1,5 +1,3 @@
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 // Showing and hiding a panel's object, and telling its components.

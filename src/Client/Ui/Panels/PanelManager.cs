@@ -1,6 +1,3 @@
-using System.Collections;
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 /// <summary>

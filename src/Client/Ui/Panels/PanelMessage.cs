@@ -1,7 +1,3 @@
-using System.Globalization;
-using System.Linq;
-using Mox.GUI;
-
 namespace Mox.Manager;
 
 /// <summary>What a panel is told when it is shown or closed.</summary>

@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI.HUD;
 
 /// <summary>Where the buttons and plates of the panels lie that always show.</summary>

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Mox.Game;
-using Mox.Language;
 using Value = Mox.GUI.RichTextUtil.RichTextValue;
 
 namespace Mox.GUI;

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Mox.GUI;
 
 /// <summary>A text with links: the main label leaves gaps for them, and a label of its own lies over each gap.</summary>

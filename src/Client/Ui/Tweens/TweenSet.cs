@@ -1,5 +1,3 @@
-using System.Linq;
-
 namespace Mox.GUI;
 
 /// <summary>Tweens that play together; the slowest says how long that takes.</summary>

@@ -1,6 +1,3 @@
-using JqClient.ColliderSlot;
-using Mox.AI;
-
 namespace Mox.Units;
 
 // What several kinds of units need.

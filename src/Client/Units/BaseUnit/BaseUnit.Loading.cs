@@ -1,6 +1,4 @@
-using JqClient.ColliderSlot;
 using Mox.Config;
-using Mox.Share;
 
 namespace Mox.Units;
 

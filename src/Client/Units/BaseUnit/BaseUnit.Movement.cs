@@ -1,5 +1,3 @@
-using JqConfig.TwoDimConfig;
-
 namespace Mox.Units;
 
 // Walking: every unit heads for a target point, at a speed that brings it there a little after the next target is due.

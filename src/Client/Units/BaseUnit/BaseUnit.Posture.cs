@@ -1,5 +1,3 @@
-using JqConfig.TwoDimConfig;
-
 namespace Mox.Units;
 
 // Sneaking, falling without control, and the end of an appearance.

@@ -1,6 +1,3 @@
-using JqConfig.TwoDimConfig;
-using Mox.Network;
-
 namespace Mox.Units;
 
 // Riding a vehicle: it goes where its rider goes. The server answers a request by naming rider and mount.

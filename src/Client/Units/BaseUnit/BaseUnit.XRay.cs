@@ -1,5 +1,3 @@
-using JqClient.Constants;
-
 namespace Mox.Units;
 
 // The outline by which the own hero is seen behind walls and trees.

@@ -1,7 +1,6 @@
 using JqClient.Engine.Plugin;
 using JqClient.Expression;
 using Mox.Config;
-using Mox.Share;
 
 namespace Mox.Units;
 

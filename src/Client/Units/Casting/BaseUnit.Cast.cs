@@ -1,5 +1,3 @@
-using Mox.Build;
-
 namespace Mox.Units;
 
 // Acting a skill out: its start, its end, and the skill that follows. A new cast always breaks off the running one.

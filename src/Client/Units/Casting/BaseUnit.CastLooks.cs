@@ -1,5 +1,3 @@
-using JqClient.Effect;
-using Mox.GUI;
 using static Mox.Utils.GuiUtils;
 
 namespace Mox.Units;

@@ -1,7 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using Mox.AI;
-
 namespace Mox.Units;
 
 /// <summary>Something that another unit has put into the scene, such as a trap.</summary>

@@ -1,4 +1,3 @@
-using JqClient.Effect;
 using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;

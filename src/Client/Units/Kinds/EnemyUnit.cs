@@ -1,8 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using JqClient.Effect;
-using Mox.AI;
-
 namespace Mox.Units;
 
 /// <summary>A creature of the enemy table. Where the server does not move it, its behaviour tree does.</summary>

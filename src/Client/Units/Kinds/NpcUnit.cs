@@ -1,9 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using Mox.AI;
-using Mox.GUI;
-using Mox.Language;
-
 namespace Mox.Units;
 
 /// <summary>An NPC that the server moves.</summary>

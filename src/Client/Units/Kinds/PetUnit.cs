@@ -1,7 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using Mox.AI;
-
 namespace Mox.Units;
 
 /// <summary>An animal that belongs to a player. Nobody can attack it.</summary>

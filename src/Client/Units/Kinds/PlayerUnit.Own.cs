@@ -1,6 +1,3 @@
-using JqClient.Effect;
-using Mox.Effect;
-
 namespace Mox.Units;
 
 // What only the player's own hero has: a light in dark scenes, and an arrow at his feet, which QuestCompass or a script shows and turns.

@@ -1,7 +1,3 @@
-using common;
-using Mox.Network;
-using response;
-
 namespace Mox.Units;
 
 // How weapon and armour wear out in fights that this client settles itself. It reports the wear as if the server had pushed it.

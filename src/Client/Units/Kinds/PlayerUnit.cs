@@ -1,8 +1,3 @@
-using common;
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using Mox.AI;
-
 namespace Mox.Units;
 
 /// <summary>A hero: the player's own or another player's.</summary>

@@ -1,7 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using Mox.GUI;
-
 namespace Mox.Units;
 
 public partial class VehicleUnit : BaseUnit

@@ -1,5 +1,3 @@
-using Mox.Effect;
-
 namespace Mox.Units;
 
 // How a model becomes transparent, dissolves or sinks: by copies of the materials that were recorded after loading.

@@ -1,5 +1,3 @@
-using Mox.Units.Npc;
-
 namespace Mox.Effect;
 
 /// <summary>How a body disappears: it fades, dissolves, sinks, or is gone at once.</summary>

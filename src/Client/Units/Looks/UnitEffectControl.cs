@@ -1,5 +1,3 @@
-using Mox.Effect;
-
 namespace Mox.Manager.Unit;
 
 /// <summary>What a hit does to one unit's look: a flash, and for the own hero an afterimage.</summary>

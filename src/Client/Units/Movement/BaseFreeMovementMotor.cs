@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace JqClient.Move;
 
 /// <summary>Turns a unit's body toward where it should look, and carries out forced moves such as a knock-back.</summary>

@@ -1,7 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using Mox.Effect;
-
 namespace Mox.Units;
 
 public partial class BaseUnit

@@ -1,7 +1,4 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
 using JqClient.Weapon;
-using Mox.Share;
 
 namespace Mox.Utils;
 

@@ -1,4 +1,3 @@
-using JqClient.ColliderSlot;
 using static Mox.Utils.ColliderSlotUtils;
 
 namespace Mox.Utils;

@@ -1,7 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using Mox.Share;
-
 namespace Mox.Effect;
 
 /// <summary>Lets a dead unit's model fall: its bones become connected bodies, which are pushed, and after a while frozen.</summary>

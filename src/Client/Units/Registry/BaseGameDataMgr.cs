@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace JqClient.Engine;
 
 /// <summary>The part of the client's game state that units and effects need.</summary>

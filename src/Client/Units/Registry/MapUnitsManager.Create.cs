@@ -1,6 +1,3 @@
-using Mox.GUI;
-using Mox.Language;
-
 namespace Mox.Engine;
 
 // How each kind of unit is made. When its row is missing, that unit isn't made and the fault is logged; the others of the same message still come.

@@ -1,6 +1,3 @@
-using Mox.Language;
-using Mox.Units.Npc;
-
 namespace Mox.Engine;
 
 // The NPCs that this client plays itself. They are made here like other units, but the NPC manager keeps them.

@@ -1,5 +1,3 @@
-using Mox.Network;
-
 namespace Mox.Units;
 
 // How the own hero follows the stick. Every so often he gets a new target ahead of him ("prediction"), and less often the server is told.

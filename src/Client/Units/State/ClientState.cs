@@ -1,5 +1,3 @@
-using JqConfig.TwoDimConfig;
-
 namespace Mox.Units;
 
 /// <summary>Says what a unit may do now, and records what it does.</summary>

@@ -1,4 +1,3 @@
-using Mox.GUI;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;

@@ -1,5 +1,3 @@
-using Mox.Network;
-using JqConfig.TwoDimConfig;
 using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Units;

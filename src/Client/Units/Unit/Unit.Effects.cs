@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace JqClient;
 
 // The effects on the unit. The effect manager owns them; these lists only refer to them.

@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Utils;
 
 public partial class UnitUtils

@@ -1,6 +1,3 @@
-using JqClient.Constants;
-using JqClient.Effect;
-
 namespace JqClient.Engine;
 
 // What is done to the parts of an effect's asset, such as its particle systems and triggers.

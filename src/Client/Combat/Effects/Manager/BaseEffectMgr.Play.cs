@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace JqClient.Engine;
 
 // How a record becomes an effect in the scene. All methods return null when the effect has no row or may not play.

@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace JqClient.Engine;
 
 // Steps all effects, from the newest to the oldest: so an effect that another one starts is first stepped in the next frame.

@@ -1,5 +1,3 @@
-using System.Collections;
-using JqClient.Effect;
 using JqClient.Fight;
 
 namespace JqClient.Engine;

@@ -1,6 +1,3 @@
-using JqClient.Effect;
-using Mox.Effect;
-
 namespace Mox.Engine;
 
 // The end of an effect. However it ends, Undo is called once.

@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Engine;
 
 // Decides whether an effect plays at all, and which of its variants.

@@ -1,4 +1,3 @@
-using JqClient.Effect;
 using JqClient.Fight;
 
 namespace Mox.Engine;

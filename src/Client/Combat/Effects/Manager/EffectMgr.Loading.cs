@@ -1,8 +1,3 @@
-using System.Collections;
-using System.Globalization;
-using JqClient.Effect;
-using Mox.Effect;
-
 namespace Mox.Engine;
 
 // How carriers are made and kept: the asset is loaded once for each carrier that is needed at the same time, and then used again.

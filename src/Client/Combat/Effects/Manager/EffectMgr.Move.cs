@@ -1,6 +1,4 @@
-using JqClient.Effect;
 using JqClient.Fight;
-using Mox.Effect;
 
 namespace Mox.Engine;
 

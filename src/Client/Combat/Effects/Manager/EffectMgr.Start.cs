@@ -1,6 +1,3 @@
-using JqClient.Effect;
-using Mox.Effect;
-
 namespace Mox.Engine;
 
 // What happens when an effect starts after its delay, and the effects that it starts in turn.

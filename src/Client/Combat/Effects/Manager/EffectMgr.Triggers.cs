@@ -1,8 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Constants;
-using JqClient.Effect;
-using Mox.Effect;
-
 namespace Mox.Engine;
 
 // Gives effects the components by which they hit others, and by which others can hit them.

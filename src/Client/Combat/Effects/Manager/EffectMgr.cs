@@ -1,6 +1,3 @@
-using JqClient.Constants;
-using JqClient.Effect;
-
 namespace Mox.Engine;
 
 /// <summary>

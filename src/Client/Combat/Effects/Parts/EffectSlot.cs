@@ -1,5 +1,3 @@
-using JqClient.Effect;
-
 namespace Mox.Effect;
 
 /// <summary>The slot of the game's effects. When an effect starts, it may play an animation on the other effects of its unit.</summary>

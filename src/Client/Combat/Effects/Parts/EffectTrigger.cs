@@ -1,6 +1,3 @@
-using JqClient.ColliderSlot;
-using JqClient.Effect;
-
 namespace Mox.Effect;
 
 /// <summary>Reports what an effect touches as hits.</summary>
