@@ -68,6 +68,7 @@ static class FightBench
 
     /// <summary>
     /// Of the game's own work: most of a drawn frame is the card's, or what stands in for it, and that grows by leaps.
+    /// Of the first hundred a quarter walk, of the second half, since those behind can't get at the hero; and walking costs more than striking.
     /// The crowds take turns and count with their quickest round, so that what else the machine does spoils none of them.
     /// </summary>
     static void CostPerEnemy(Arena arena)

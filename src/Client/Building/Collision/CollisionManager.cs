@@ -51,14 +51,14 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         if (Walker.Of(unit) is not { } walker) return;
         var target = unit.LocalPosition;
         // Obstacles are checked after units, so that a crowd can't press anybody into a wall.
-        var free = Walk(walker, oldPos, unit == GameDataMgr.Instance.myPlayerUnit ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target, oldPos));
+        var free = Walk(walker, oldPos, unit == GameDataMgr.Instance.myPlayerUnit ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target));
         if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
     }
 
     /// <summary>Where the unit would end up if it stood at a point and all doors were open. The unit itself isn't moved.</summary>
     public Vector3 CheckPlayerCollision(BaseUnit unit, Vector3 targetPos, Vector3 oldPos)
     {
-        var at = OutOfUnits(unit, targetPos, oldPos);
+        var at = OutOfUnits(unit, targetPos);
         foreach (var thing in staticElements.Values) at = thing.CheckSeparateFrom(unit, at, oldPos);
         return at;
     }
@@ -69,9 +69,12 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>Whether a blow could throw a unit from one place to another close by.</summary>
     public bool CanBeThrown(BaseUnit unit, Vector3 from, Vector3 to) => Holes.Any(hole => hole.Takes(to)) || IsFree(unit, from, to);
 
-    Vector3 OutOfUnits(BaseUnit unit, Vector3 at, Vector3 oldPos)
+    Vector3 OutOfUnits(BaseUnit unit, Vector3 at)
     {
-        foreach (var other in GetColliderLayer(unit.GetCollisionType()).Values) at = other.CheckSeparateFrom(unit, at, oldPos);
+        // In a crowd each unit is compared with all others, so whatever they have in common is asked only once.
+        var (self, walker) = (unit.Pid, new Walker(unit.BodyRadius, PassesDoors: true));
+        foreach (var (id, other) in GetColliderLayer(unit.GetCollisionType()))
+            if (id != self) at = other.Outside(walker, at);
         return at;
     }
 
