@@ -39,9 +39,9 @@ sealed class Spots : Feature
 
     public IReadOnlyList<Spot> Of(Place place)
     {
-        // Spots are told apart by the raid, since two shared places may have the same scene; but by the scene at a home, which is one raid for
-        // its owner and another for visitors.
-        var name = place.Owner == 0 ? place.Raid.Id : place.Raid.SceneId;
+        // Spots are told apart by the raid, since two shared places may have the same scene; but by the owner's scene at a home, which is
+        // another raid for visitors, and looks different to them.
+        var name = place.Owner == 0 ? place.Raid.Id : place.Raid.IsNeighborHome ? Rules.Home.SceneId : place.Raid.SceneId;
         return byName.TryGetValue(name, out var spots) ? spots : byName[name] = [.. Read(place.Raid.SceneId, name)];
     }
 

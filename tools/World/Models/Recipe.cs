@@ -52,13 +52,14 @@ public sealed record Recipe
         {
             CastsShadow = under.CastsShadow && recipe.CastsShadow,
             Palette = Over(under.Palette, recipe.Palette),
+            Ground = recipe.Ground ?? under.Ground,
             Bones = Over(under.Bones, recipe.Bones),
             Parts = Joined(Over(under.Parts, recipe.Parts), recipe.JoinedAs),
             Clips = Over(under.Clips, recipe.Clips),
         };
         // A misspelt name would have no effect, and leave the colour of the recipe on which this one is based.
         foreach (var name in recipe.Palette.Keys)
-            if (!under.Palette.ContainsKey(name) && !all.Colors.Contains(name))
+            if (all.Ground == null && !under.Palette.ContainsKey(name) && !all.Colors.Contains(name))
                 throw new InvalidDataException($"{file}: nothing has the colour '{name}' of its palette");
         return all;
     }

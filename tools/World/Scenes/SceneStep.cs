@@ -23,7 +23,7 @@ public static class SceneStep
             var name = Path.GetFileNameWithoutExtension(file);
             try
             {
-                var scene = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonCheck.Relaxed)!.AsObject();
+                var scene = Read(file);
                 var gardener = new Gardener(TakeGround(scene, job), model => heights.GetOrAdd(model, _ => HeightOf(model, job)));
                 gardener.Expand(scene);
                 gardener.FenceOff(scene);
@@ -42,6 +42,33 @@ public static class SceneStep
             }
         }
         return $"{objects} scattered objects";
+    }
+
+    /// <summary>
+    /// Reads a scene's file. One that is "based" on another scene has all that the other has, in the same places, but for what it names in
+    /// "instead": models, colours, or any other words.
+    /// </summary>
+    static JsonObject Read(string file)
+    {
+        var scene = JsonNode.Parse(File.ReadAllText(file), documentOptions: JsonCheck.Relaxed)!.AsObject();
+        if ((string?)scene["based"] is not { } based) return scene;
+        var other = Read(Path.Combine(Path.GetDirectoryName(file)!, based + ".json"));
+        foreach (var (word, instead) in scene["instead"]!.AsObject())
+            if (!Replace(other, word, (string)instead!)) throw new InvalidDataException($"'{based}' has no '{word}' to replace");
+        return other;
+    }
+
+    static bool Replace(JsonNode? node, string word, string instead)
+    {
+        var found = false;
+        if (node is JsonObject tree) foreach (var child in tree.Select(entry => entry.Value).ToList()) found |= Replace(child, word, instead);
+        else if (node is JsonArray list) foreach (var child in list.ToList()) found |= Replace(child, word, instead);
+        else if (node?.GetValueKind() == JsonValueKind.String && (string)node! == word)
+        {
+            node.ReplaceWith(instead);
+            found = true;
+        }
+        return found;
     }
 
     /// <summary>About how tall a model is; a template counts as one metre.</summary>
