@@ -74,12 +74,16 @@ sealed class Room(HashSet<(int X, int Z)> cells)
         {
             var next = CellOf(Vector3.Lerp(from, to, (float)i / steps));
             if (next == cell) continue;
-            foreach (var side in BuildingSides.Edges)
-                if (Beyond(cell, side) == next && HasWall(cell, side) && BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is BuildingWall and not BuildingDoor) return true;
+            // A line through the corner of four cells passes one beside it, or it would miss the walls that meet there.
+            var beside = (next.X, cell.Z);
+            if (IsWalledOff(cell, beside) || IsWalledOff(beside, next)) return true;
             cell = next;
         }
         return false;
     }
+
+    static bool IsWalledOff((int X, int Z) cell, (int X, int Z) neighbour) => BuildingSides.Edges.Any(side => Beyond(cell, side) == neighbour
+        && HasWall(cell, side) && BuildingManager.Instance.GetBuildingByGrid(cell.X, cell.Z, side) is BuildingWall and not BuildingDoor);
 
     static (int X, int Z) CellOf(Vector3 place) => BuildingUtils.GetGridPtFromHitPt(place) is var cell ? ((int)cell.X, (int)cell.Z) : default;
 

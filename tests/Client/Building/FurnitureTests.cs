@@ -310,6 +310,13 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void Nowhere_along_the_wall_can_he_reach_the_bed_behind_it()
+    {
+        var bed = Furnishing.GetFurnitureByItemId(Bed)!.GetBuildingGO()!.Transform.Position;
+        for (var z = 2.5f; z < 6.5f; z += 0.05f) Assert.True(Mox.Build.Room.IsWallBetween(new Vector3(-2.5f, 0, z), bed), $"from z {z}");
+    }
+
+    [Fact]
     public void Nobody_makes_a_second_dog_house_since_he_could_not_set_it_up()
     {
         const int DogHouse = 10030061, ItsRecipe = 4109, Make = 2;
