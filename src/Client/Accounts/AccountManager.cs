@@ -99,13 +99,13 @@ public sealed class AccountManager
     public void OnReceiveSwitchSuccess(long uid)
     {
         m_IsBinding = false;
-        if (uid <= 0 || (ulong)uid == GameDataMgr.Instance.myId)
+        if (uid <= 0 || (ulong)uid == Data.myId)
         {
             OnReceiveSwitchFailed();
             return;
         }
         LogUtils.Debug("[Account] switch game : " + uid);
-        GameDataMgr.Instance.UpdateCacheUid(uid);
+        Data.UpdateCacheUid(uid);
         NetworkUtils.ShowLastMessage(NoticeTitle, Switched, "");
     }
 

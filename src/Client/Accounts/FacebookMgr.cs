@@ -11,7 +11,7 @@ public sealed class FacebookMgr() : OutsideAccount<FacebookMgr>(Tag, Binding)
     public void Init()
     {
         if (Service.IsInitialized) Service.ActivateApp();
-        else Service.Init(OnInitComplete, shown => GameDataMgr.Instance.PauseGame(!shown));
+        else Service.Init(OnInitComplete, shown => Data.PauseGame(!shown));
     }
 
     void OnInitComplete()
@@ -92,7 +92,7 @@ public sealed class FacebookMgr() : OutsideAccount<FacebookMgr>(Tag, Binding)
     /// <summary>Posts the last photo of the screen, if one was taken.</summary>
     public void UploadPhoto()
     {
-        if (GameDataMgr.Instance.hardwareCameraManager.OrNull()?.EncodeCapture() is { } png)
+        if (Data.hardwareCameraManager.OrNull()?.EncodeCapture() is { } png)
             Service.PostFile("me/photos", "image", "Nerirn2ScreenShop.png", png);
     }
 

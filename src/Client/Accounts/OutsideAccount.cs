@@ -56,5 +56,5 @@ public abstract class OutsideAccount<T>(string tag, int firstAction) : Singleton
     }
 
     protected void Send(ClientRequestId command, string? name = null) =>
-        GameDataMgr.Instance.SendData(new BindAccountReq { pf = tag, pfId = UserId!, pfName = name ?? "" }, command);
+        Data.SendData(new BindAccountReq { pf = tag, pfId = UserId!, pfName = name ?? "" }, command);
 }

@@ -10,7 +10,7 @@ public sealed class ShareRewardMgr : Singleton<ShareRewardMgr>
 
     public bool CheckRewardTime() => GameConfig.ShareRewardRefreshTime < 0
         ? TimeShareRewardTs < 1
-        : GameDataMgr.Instance.GetClientSeconds() > (long)TimeShareRewardTs + GameConfig.ShareRewardRefreshTime;
+        : Data.GetClientSeconds() > (long)TimeShareRewardTs + GameConfig.ShareRewardRefreshTime;
 
     public void GetShareReward()
     {
@@ -19,7 +19,7 @@ public sealed class ShareRewardMgr : Singleton<ShareRewardMgr>
             LogUtils.Debug("GetShareReward Failed");
             return;
         }
-        GameDataMgr.Instance.SendData(new IntInfo(), ClientRequestId.SHARE_REWARD);
+        Data.SendData(new IntInfo(), ClientRequestId.SHARE_REWARD);
         EventConstants.MESSAGE_SHARE_FINISH.Send();
     }
 }

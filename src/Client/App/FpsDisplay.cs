@@ -23,7 +23,7 @@ public sealed class FpsDisplay : Component
         else if (_ping?.Milliseconds is { } time)
         {
             _ping = null;
-            GameDataMgr.Instance.SendData(new RecordPingFpsReq { ping = time, fps = _FPS }, Network.ClientRequestId.RECORD_PING_FPS);
+            Data.SendData(new RecordPingFpsReq { ping = time, fps = _FPS }, Network.ClientRequestId.RECORD_PING_FPS);
             LogUtils.Debug($"pingTime:{time}, FPS:{_FPS}");
         }
     }

@@ -40,13 +40,13 @@ partial class GameMgr
     static DepthOfField? Blur => Camera.Main?.GetComponent<DepthOfField>();
 
     internal static void FitHeadCameraToQuality() =>
-        GameDataMgr.Instance.myPlayerUnit?.headViewCamera.OrNull()?.GetComponent<Bloom>()?.Enabled = _graphicQuality == GraphicQuality.High;
+        Data.myPlayerUnit?.headViewCamera.OrNull()?.GetComponent<Bloom>()?.Enabled = _graphicQuality == GraphicQuality.High;
 
     /// <summary>At the lowest quality there are no shadows, so dark spots under the figures take their place.</summary>
     void FitFiguresToQuality()
     {
         ShowShadow = IsAboveLow;
-        foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits().Concat(NpcMgr.FindMgr.GetAllNpc()))
+        foreach (var unit in Data.playerUnits.GetUnits().Concat(NpcMgr.FindMgr.GetAllNpc()))
             (unit as BaseUnit)?.CloseShadow(!ShowShadow, showShadowPlane: !unit.IsDead);
     }
 
@@ -79,7 +79,7 @@ partial class GameMgr
     public void ResetCameraDepthOfField()
     {
         if (Blur is not { } blur) return;
-        blur.Enabled = GameDataMgr.Instance.depthOfFieldValue;
+        blur.Enabled = Data.depthOfFieldValue;
         if (ownFocus is { } focus) (blur.MaxBlurSpread, blur.FocalPoint) = focus;
         ownFocus = null;
     }

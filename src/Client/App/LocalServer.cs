@@ -11,9 +11,9 @@ public sealed class LocalServer : Singleton<LocalServer>
     {
         raidInstanceId = instanceId;
         IsRunning = true;
-        GameDataMgr.Instance.LastRaidId = GameDataMgr.Instance.CurrentRaidId;
-        GameDataMgr.Instance.CurrentRaidId = raidConfig.Id;
-        if (GameDataMgr.Instance.myPlayerUnit is not { } me) return;
+        Data.LastRaidId = Data.CurrentRaidId;
+        Data.CurrentRaidId = raidConfig.Id;
+        if (Data.myPlayerUnit is not { } me) return;
         me.ClientData.position = raidConfig.BirthPoint;
         me.ClientData.rotateY = BaseUnitUtils.GetAngleYByDirection(Vector3.UnitY);
     }
@@ -31,8 +31,8 @@ public sealed class LocalServer : Singleton<LocalServer>
 
     public void RaidPass(object? summary)
     {
-        if (!GameDataMgr.Instance.CheckNetwork) return;
-        GameDataMgr.Instance.CheckNetwork = false;
+        if (!Data.CheckNetwork) return;
+        Data.CheckNetwork = false;
         LogUtils.Debug("Server Disconnect!!!!");
         GuiUtils.ShowReconnectMessage();
     }

@@ -9,7 +9,7 @@ sealed class PingProbe
         NetworkManager.Instance?.WhenAnswered(() =>
         {
             // The callback also comes when the connection is lost, which is no answer.
-            if (!GameDataMgr.Instance.tcpClient.Connected || NetworkManager.Instance is not { } line) return;
+            if (!Data.tcpClient.Connected || NetworkManager.Instance is not { } line) return;
             // The time counts up to the answer's arrival, not to the frame in which it is handled.
             Milliseconds = (int)(Math.Max(0, line.ArrivedAt - sent) * 1000);
         });

@@ -30,7 +30,7 @@ public sealed class QueueItem
     /// <summary>The seconds left by the server's clock. A job without a start time counts down by itself.</summary>
     public float m_leftTime
     {
-        get => m_startTime < 1 ? _lastTime : (float)(m_userQueue!.endTime - GameDataMgr.Instance.GetClientSeconds());
+        get => m_startTime < 1 ? _lastTime : (float)(m_userQueue!.endTime - Data.GetClientSeconds());
         set => _lastTime = value;
     }
 
@@ -48,7 +48,7 @@ public sealed class QueueItem
     public void RemoveProcess()
     {
         if (m_leftTime > 0 || m_userQueue == null || m_startTime < 1) return;
-        GameDataMgr.Instance.SendData(new IntInfo { value = m_qID }, ClientRequestId.QUEUE_FREE_SPEED_UP);
+        Data.SendData(new IntInfo { value = m_qID }, ClientRequestId.QUEUE_FREE_SPEED_UP);
         ClearQueue();
     }
 

@@ -7,7 +7,7 @@ partial class QueueListManage
 
     int freeCount;
 
-    static void Send<T>(T message) where T : class => GameDataMgr.Instance.SendData(message, QueueCommand);
+    static void Send<T>(T message) where T : class => Data.SendData(message, QueueCommand);
 
     public void SendQueueCancle(UserQueueResp? p_userQueue)
     {

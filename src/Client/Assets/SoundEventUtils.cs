@@ -24,7 +24,7 @@ public static class SoundEventUtils
             return null;
         }
         SetPosition(sound, position);
-        if (!GameDataMgr.Instance.IsSoundOn) volume = 0;
+        if (!Data.IsSoundOn) volume = 0;
         if (volume != OwnVolume) sound.Volume = volume;
         sound.Start();
         return sound;

@@ -52,7 +52,7 @@ public sealed class CV_Camera : Component
         if (compCamera == null) return;
         display ??= new Display(compCamera);
         colliderList.Clear();
-        GameDataMgr.Instance.UnitLayer.CollectComponents(colliderList, includeInactive: false);
+        Data.UnitLayer.CollectComponents(colliderList, includeInactive: false);
         var viewFrustum = compCamera.Frustum;
         foreach (var collider in colliderList)
         {

@@ -36,7 +36,7 @@ public sealed class GmPanel : BasePanel
     SceneObject? safeObj;
     uint switchIndex;
 
-    static uint SceneId => RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId)?.SceneId ?? 0;
+    static uint SceneId => RaidConfig.GetConfig(Data.CurrentRaidId)?.SceneId ?? 0;
 
     public override void Initialize() => panel?.SetActive(false);
 

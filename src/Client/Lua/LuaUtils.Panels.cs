@@ -35,7 +35,7 @@ static partial class LuaUtils
         if (GuiMgr.Instance.screenJoystick is { } stick) stick.IsScreenPanelShow = false;
     }
 
-    public static void EnableCameraBlur(bool enable) => GameDataMgr.Instance.CameraEffectController?.cameraBlur?.Enabled = enable;
+    public static void EnableCameraBlur(bool enable) => Data.CameraEffectController?.cameraBlur?.Enabled = enable;
 
     public static void RegistLevelLimitUpdate(WrapContent uiw, Action<SceneObject, int, int> update) => uiw.onInitializeItem += update;
 }

@@ -9,7 +9,7 @@ static partial class LuaUtils
     /// <summary>Each change makes a new array, since a script may still be going through the old one.</summary>
     public static WildTeamMember[]? applyList;
 
-    static WildTeamMember[]? Team => GameDataMgr.Instance.teamMenberData;
+    static WildTeamMember[]? Team => Data.teamMenberData;
 
     public static bool IsInTeam => Team?.Length > 0;
     public static bool IsTeamMemberAndFollow => Team?.Length > 1 && !leaderIsMe && iFollowLeader;

@@ -36,7 +36,7 @@ public static partial class LuaUtils
 
     /// <summary>Calls a function of the main client script; before that has run nothing happens.</summary>
     public static object?[]? CallLuaClient(string funcName, params ReadOnlySpan<object?> args) =>
-        GameDataMgr.Instance.luaClient is { } client && client.Alive() ? Call(client, funcName, null, args) : null;
+        Data.luaClient is { } client && client.Alive() ? Call(client, funcName, null, args) : null;
 
     /// <summary>Calls a method of a script object: the table comes first among the arguments.</summary>
     public static object?[]? CallLuaFunctionWithSelf(string funcName, ScriptTable? luaModule, params ReadOnlySpan<object?> args) =>

@@ -35,9 +35,9 @@ partial class NetworkManager
 
     void Ask(Button? button, Action click)
     {
-        var before = GameDataMgr.Instance.RequestCount;
+        var before = Data.RequestCount;
         click();
-        if (GameDataMgr.Instance.RequestCount != before && button.Alive()) Hold([button, .. Replaced(button)]);
+        if (Data.RequestCount != before && button.Alive()) Hold([button, .. Replaced(button)]);
     }
 
     static Action ClickOf(SceneObject pressed)
@@ -88,7 +88,7 @@ partial class NetworkManager
     void Ping(List<Button> buttons, Action? then)
     {
         pings.Enqueue((Clock.RealNow, buttons, then));
-        if (finishLogin && GameDataMgr.Instance.tcpClient.Connected) GameDataMgr.Instance.SendPongData("ping", ClientRequestId.CMD_PONG);
+        if (finishLogin && Data.tcpClient.Connected) Data.SendPongData("ping", ClientRequestId.CMD_PONG);
         else Release(pings.Count);
     }
 
@@ -119,7 +119,7 @@ partial class NetworkManager
 
     void ShowWaiting()
     {
-        if (!GameDataMgr.Instance.tcpClient.Connected) Release(pings.Count);
+        if (!Data.tcpClient.Connected) Release(pings.Count);
         var waits = false;
         foreach (var ping in pings) waits |= ping.Buttons.Exists(button => button.Alive()) && Clock.RealNow - ping.SentAt > Patience;
         if (waits == showsWaiting) return;

@@ -51,13 +51,13 @@ partial class NetworkManager
         {
             case <= 0: return;
             case LoggedInElsewhere:
-                GameDataMgr.Instance.kickedByOthers = true;
+                Data.kickedByOthers = true;
                 GuiUtils.ShowLoggedInElsewhere();
                 return;
             case LostConnection:
                 LogUtils.Error("[NetworkManager] ProcessSocketMessage : lost connected");
                 NetworkUtils.ShowLastMessage(NoticeTitle, LostConnectionText, "  ");
-                GameDataMgr.Instance.kickedByOthers = true;
+                Data.kickedByOthers = true;
                 return;
             default:
                 // The request was refused. The player is told why, and the game goes on.

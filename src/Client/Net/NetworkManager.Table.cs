@@ -5,8 +5,8 @@ partial class NetworkManager
     public void InitSeverMsgHandler()
     {
         m_msgHandlers = [];
-        var requests = GameDataMgr.Instance.requestDelegate;
-        var pushes = GameDataMgr.Instance.pushDelegate;
+        var requests = Data.requestDelegate;
+        var pushes = Data.pushDelegate;
 
         On(ClientRequestId.CMD_LOGIN_ON, requests.OnReceiveCmdLoginGame);
         On(ClientRequestId.CMD_PONG, _ => OnPong());

@@ -110,7 +110,7 @@ public sealed partial class NetworkManager : Component
     /// </summary>
     void CloseSilentLine()
     {
-        var client = GameDataMgr.Instance.tcpClient;
+        var client = Data.tcpClient;
         // A long frame counts as one second at most, since it was this program that did nothing.
         silence += Math.Min(realDeltaTime, PingInterval);
         if (!client.Connected || heard != TCPClient.snTotalRecvCount) silence = 0;

@@ -31,7 +31,7 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
             LogUtils.Debug($"mox system lang:{language}");
             Prefs.SetInt(Setting, language);
         }
-        LanguageString.languageType = GameDataMgr.Instance.IsReviewPkg ? LANGUAGE_TYPE.CN : (LANGUAGE_TYPE)language;
+        LanguageString.languageType = Data.IsReviewPkg ? LANGUAGE_TYPE.CN : (LANGUAGE_TYPE)language;
         // The texts stand in English already.
         if (LanguageString.languageType != LANGUAGE_TYPE.EN) TranslateLabels();
     }
@@ -70,7 +70,7 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
     {
         var tag = Device.Instance.GetLang();
         LogUtils.Debug($"mox user get local lang:{tag}");
-        if (GameDataMgr.Instance.IsReviewPkg) return (int)LANGUAGE_TYPE.CN;
+        if (Data.IsReviewPkg) return (int)LANGUAGE_TYPE.CN;
         foreach (var (part, language) in tags)
             if (tag.Contains(part, StringComparison.Ordinal)) return (int)language;
         return (int)LANGUAGE_TYPE.EN;

@@ -1,5 +1,7 @@
--- What all scripts may name: the ids of events, the module that sends and hears them, and the player's state (his hero, the place, the line).
-Events, Messages, Data = require 'Mox/Generated/EventConstants', require 'Mox/Manager/MessageManager', Mox.Engine.GameDataMgr.Instance
+-- What all scripts may name: the ids of events, the module that sends and hears them, the ids of named table rows (Ids.Raid.Home), and the
+-- player's state: his hero, the place, the line.
+Events, Messages = require 'Mox/Generated/EventConstants', require 'Mox/Manager/MessageManager'
+Ids, Data = require 'Mox/Generated/Ids', Mox.Engine.GameDataMgr.Instance
 
 -- The game's tables for scripts: Config.Item[40001].Name. A row that the table lacks is nil.
 -- A cell is read when it is first asked for, and kept until the next scene.

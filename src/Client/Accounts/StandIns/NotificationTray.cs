@@ -17,7 +17,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     readonly List<Notification> all = Read();
     readonly long begun = Now;
 
-    static long Player => GameDataMgr.Instance is var game && game.myId > 0 ? (long)game.myId : game.LoginUid;
+    static long Player => Data.myId > 0 ? (long)Data.myId : Data.LoginUid;
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>

@@ -38,7 +38,7 @@ public sealed class PreloadDataEntry
     /// <summary>Afterwards exactly what the raid's list names is held, loaded or not.</summary>
     public void TryFreeRaidResCache()
     {
-        var list = PreloadRaidDataMgr.Instance.GetRaidData(GameDataMgr.Instance.CurrentRaidId);
+        var list = PreloadRaidDataMgr.Instance.GetRaidData(Data.CurrentRaidId);
         Keep(raidEffectCache, list.effectIdSet);
         Keep(raidModelCache, list.enemyModelIdDict.Values);
     }

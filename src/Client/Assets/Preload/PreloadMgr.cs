@@ -36,7 +36,7 @@ public sealed class PreloadMgr : Component
         _ => null,
     };
 
-    PreloadDataEntry? Current => GetEntryByRaid(GameDataMgr.Instance.CurrentRaidId);
+    PreloadDataEntry? Current => GetEntryByRaid(Data.CurrentRaidId);
 
     public void AddCache(uint id, string resName, WaitForResourceLoad? resObj, bool isModel)
     {

@@ -41,7 +41,7 @@ public sealed class ComponentRefSlot : Component
             if (player.OrNull()?.Default is { } clip) player.Play(clip.Name);
         if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;
         Announce("after ComponentRefSlot.PlayAnimations");
-        if (RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId) is { } raid) MoxMain.Instance.NoticeServerLoadComplete(raid.SceneId, 0);
+        if (RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid) MoxMain.Instance.NoticeServerLoadComplete(raid.SceneId, 0);
         DestroyNow();
     }
 

@@ -35,11 +35,11 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
     public void UnloadRegion(Vector3 pos, float minDistance) { }
 
     /// <summary>The view as it is now counts until the next call.</summary>
-    public void CalculateFrustumPlanes() => cameraPlanes = GameDataMgr.Instance.MainCamera?.Frustum;
+    public void CalculateFrustumPlanes() => cameraPlanes = Data.MainCamera?.Frustum;
 
     public void OnUpdate()
     {
-        if (GameDataMgr.Instance.cameraManager is not { } camera || !camera.viewTarget.Alive() || ++frameCounter < UPDATE_DURATION) return;
+        if (Data.cameraManager is not { } camera || !camera.viewTarget.Alive() || ++frameCounter < UPDATE_DURATION) return;
         frameCounter = 0;
         LoadRegion(camera.viewTarget.Position, camera.cameraDistance + LOAD_DISTANCE_DELTA);
     }
@@ -87,7 +87,7 @@ public sealed class RegionLoader : Component
     public override void FrameStep()
     {
         PhasedResourceMgr.Instance.OnUpdate();
-        if (GameDataMgr.Instance.cameraManager is not { } camera || !camera.viewTarget.Alive()) return;
+        if (Data.cameraManager is not { } camera || !camera.viewTarget.Alive()) return;
         for (var i = placeholders.Count - 1; i >= 0; i--)
         {
             if (placeholders[i].OrNull()?.ShouldRebuild(camera.viewTarget.Position, camera.cameraDistance + PhasedResourceMgr.LOAD_DISTANCE_DELTA) != true) continue;

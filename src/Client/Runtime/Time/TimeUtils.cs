@@ -37,8 +37,8 @@ public static class TimeUtils
     public static DateTime ConverIntToDateTime(int seconds) => DateTime.UnixEpoch.AddSeconds(seconds).ToLocalTime();
 
     /// <summary>Both take seconds since 1970, in spite of the first one's argument.</summary>
-    public static int GetLeftSeconds(long ticks) => (int)(ticks - GameDataMgr.Instance.GetClientSeconds());
-    public static int GetLeftSeconds(int seconds) => seconds - (int)GameDataMgr.Instance.GetClientSeconds();
+    public static int GetLeftSeconds(long ticks) => (int)(ticks - Data.GetClientSeconds());
+    public static int GetLeftSeconds(int seconds) => seconds - (int)Data.GetClientSeconds();
 
     /// <summary>Scripts may call it; it records nothing.</summary>
     public static void LogDuringTime(string str) { }

@@ -1,5 +1,4 @@
 -- The two chat channels, and how far the player has read in each. That is stored with his profile, separately for each account.
-local Ids = require 'Mox/Generated/Ids'
 local ChatController, Prefs = Mox.Chat.ChatController, Engine.Prefs
 local FurnitureMgr = Mox.Manager.FurnitureMgr
 

@@ -1,5 +1,4 @@
 -- For developers: the GM panel, the quick start into a raid, and scenes that change by themselves.
-local Ids = require 'Mox/Generated/Ids'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local quick = require 'Mox/Manager/LuaDataManager'

@@ -1,6 +1,5 @@
 -- What the Use button does with the pet, the dog house and the vehicle, and what the player is told about his pet.
 local Follower = require 'Mox/GUI/Hud/Follower'
-local Ids = require 'Mox/Generated/Ids'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'

@@ -1,5 +1,4 @@
 -- While the hero is close to death, the edges of the screen pulse.
-local Ids = require 'Mox/Generated/Ids'
 local HeroMgr = Mox.Manager.HeroMgr
 
 local Low = 0.2

@@ -1,5 +1,4 @@
 -- How the login screen and the places are loaded.
-local Ids = require 'Mox/Generated/Ids'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Loading = require 'Mox/GUI/Panel/Loading'
 local Routines = require 'Mox/Utils/Routines'

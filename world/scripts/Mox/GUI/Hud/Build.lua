@@ -1,5 +1,4 @@
 -- The button for build mode, which shows only at home; and what the Use button does with pieces of the house and furniture.
-local Ids = require 'Mox/Generated/Ids'
 local Messages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local Costs = require 'Mox/GUI/Panel/BuildCosts'

@@ -1,5 +1,4 @@
 -- The list of build mode. When the player drags a thing out of it, the client takes over and drags it on.
-local Ids = require 'Mox/Generated/Ids'
 local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Goods = require 'Mox/GUI/Items'

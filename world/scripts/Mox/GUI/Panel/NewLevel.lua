@@ -1,5 +1,4 @@
 -- Shows that the hero has gained a level: light rises around him, the number counts up, and a line says what is new.
-local Ids = require 'Mox/Generated/Ids'
 local View = require 'Mox/GUI/Engine/View'
 
 local Seconds = 4

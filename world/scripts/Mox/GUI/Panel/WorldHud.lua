@@ -1,6 +1,5 @@
 -- The texts and buttons over the world map. The client calls the functions below by name, even while the panel is still loading.
 local View = require 'Mox/GUI/Engine/View'
-local Ids = require 'Mox/Generated/Ids'
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local Energy = require 'Mox/GUI/Hud/Energy'
