@@ -21,12 +21,7 @@ public partial class HeroMgr : Singleton<HeroMgr>
     /// <summary>The same, for callers that need him. If he is missing, that is logged.</summary>
     internal UserHero? RequireMainHero() => Rows.Found(MainHero, MainHeroId);
 
-    public int GetMaxHeroLevel()
-    {
-        var highest = 0;
-        foreach (var hero in _userHeroes.Values) highest = Math.Max(highest, hero.level);
-        return highest;
-    }
+    public int GetMaxHeroLevel() => _userHeroes.Values.Select(hero => hero.level).DefaultIfEmpty().Max();
 
     public void LoginReceive(LoginResponse reply)
     {

@@ -36,18 +36,12 @@ public static partial class GuiUtils
     /// <summary>Puts the lowest widget at a depth and moves all others by the same amount.</summary>
     public static void SetDepthRecursively(SceneObject go, int newDepth)
     {
-        var lowest = int.MaxValue;
-        foreach (var widget in go.GetComponentsInChildren<Widget>(includeInactive: true)) lowest = Math.Min(lowest, widget.Depth);
-        if (lowest != int.MaxValue) OffsetDepthRecursively(go, newDepth - lowest);
+        if (go.GetComponentsInChildren<Widget>(includeInactive: true).MinBy(widget => widget.Depth) is { } lowest) OffsetDepthRecursively(go, newDepth - lowest.Depth);
     }
 
     /// <summary>Whether the player has yet to complete the raid for the first time.</summary>
-    public static bool IsRaidFirstPass(uint raidId)
-    {
-        foreach (var chapter in Data.myPlayerInfo.InfoRaid.RaidChapterTracks)
-            if (chapter.RaidLevelTracks?.Exists(l => l.RaidLevelId == raidId) == true) return false;
-        return true;
-    }
+    public static bool IsRaidFirstPass(uint raidId) =>
+        !Data.myPlayerInfo.InfoRaid.RaidChapterTracks.Any(chapter => chapter.RaidLevelTracks?.Exists(level => level.RaidLevelId == raidId) == true);
 
     /// <summary>Whether the own hero owns the unit, directly or through others. After five owners the chain is taken for a circle.</summary>
     public static bool IsEnemyOwnerMe(BaseUnit? unit)

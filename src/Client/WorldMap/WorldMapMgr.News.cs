@@ -26,20 +26,15 @@ public sealed partial class WorldMapMgr
     public string GetNeighborName(uint raidId) => neighborDataDic.GetValueOrDefault(raidId)?.name ?? "";
 
     /// <summary>Where a neighbour's home stands on the map; null when the map doesn't show it.</summary>
-    internal Transform? HomeOf(long player)
-    {
-        foreach (var (raid, neighbor) in neighborDataDic)
-            if (neighbor.uid == player) return GetWorldCityById((int)raid)?.Node;
-        return null;
-    }
+    internal Transform? HomeOf(long player) =>
+        neighborDataDic.Values.FirstOrDefault(neighbor => neighbor.uid == player) is { } found ? GetWorldCityById(found.bindRaidId)?.Node : null;
 
     public bool IsInNeighborHome() => IsRaidNeighbor(Data.CurrentRaidId);
 
     public void RefreshOwnVehicleList(List<int> vehicles)
     {
         ownVehicleIdList.Clear();
-        foreach (var id in vehicles)
-            if (!ownVehicleIdList.Contains(id)) ownVehicleIdList.Add(id);
+        ownVehicleIdList.AddRange(vehicles.Distinct());
     }
 
     public bool CheckOwnVehicle(int vehicleId) => ownVehicleIdList.Contains(vehicleId);

@@ -38,16 +38,8 @@ public sealed partial class WorldMapMgr
         var line = NewLine<OtherWorldMoveLine, OtherWorldMoveLineWalk>($"otherWorldMoveLine-{raid}-{playerId}", march,
             WorldMoveLineType.OtherWorldMoveLineTypeRun, WorldMoveLineType.OtherWorldMoveLineTypeWalk, WorldMoveLineType.OtherWorldMoveLineTypeMotor);
         (line.playerId, line.playerName, line.playerLevel) = (march.uid, march.uname, march.ulevel);
-        if (line.InitData(CountLines(raid) + 1)) _otherWorldMoveLineDic[(raid, playerId)] = line;
+        if (line.InitData(_otherWorldMoveLineDic.Keys.Count(key => key.Raid == raid) + 1)) _otherWorldMoveLineDic[(raid, playerId)] = line;
         else line.Remove();
-    }
-
-    int CountLines(int raid)
-    {
-        var count = 0;
-        foreach (var key in _otherWorldMoveLineDic.Keys)
-            if (key.Raid == raid) count++;
-        return count;
     }
 
     /// <param name="isContainData">Whether to forget the march too, so that it isn't drawn again.</param>

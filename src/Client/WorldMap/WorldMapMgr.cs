@@ -19,13 +19,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     public WorldCity? GetWorldCityById(int raidId) => Find(city => city.raidId == raidId);
     public WorldCity? GetClanRaid() => Find(city => city.raidId == GameConfig.ClanRaidId);
 
-    WorldCity? Find(Predicate<WorldCity> fits)
-    {
-        foreach (var city in _worldCityMap.Values)
-            if (fits(city)) return city;
-        return null;
-    }
-
+    WorldCity? Find(Func<WorldCity, bool> fits) => _worldCityMap.Values.FirstOrDefault(fits);
     WorldCity? MyHome => Find(city => city.IsMyHome && city.Node != null);
 
     WorldCity? Current => Data.LastRaidId == 0 || Data.LastRaidId == RaidConfig.Home

@@ -32,12 +32,7 @@ public sealed class StepsAside : Component
     bool Avoids(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
 
     /// <summary>Whether a text that is lifted to that place would cover something again.</summary>
-    internal bool IsTaken(Vector3 place)
-    {
-        foreach (var kept in KeepsClear.Shown)
-            if (Avoids(kept) && kept.WayOut(Transform, place, reach) != null) return true;
-        return false;
-    }
+    internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach) != null);
 }
 
 /// <summary>Sits on the frame of a window, of an advice, or of something that is said: short texts must not cover it.</summary>

@@ -29,8 +29,7 @@ public sealed class DialogOptionsPanel : BasePanel
 
     void Show(List<uint> ids, List<string> names)
     {
-        var texts = new string[ids.Count];
-        for (var i = 0; i < texts.Length; i++) texts[i] = i < names.Count ? names[i] : "…";
+        string[] texts = [.. ids.Select((_, i) => names.ElementAtOrDefault(i) ?? "…")];
         list.Init(texts, chosen =>
         {
             GuiUtils.ShowDialog(ids[chosen]);
