@@ -12,6 +12,7 @@ local notices = require 'Mox/GUI/Hud/Notices'
 
 -- If one of these scripts is broken, the game goes on without it.
 for _, feature in ipairs {
+  'Mox/Utils/ZrTool/Event',
   'Mox/Manager/Draughts',
   'Mox/Manager/Pulse',
   'Mox/Manager/Creations',

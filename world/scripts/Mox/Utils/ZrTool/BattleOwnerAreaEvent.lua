@@ -1,6 +1,4 @@
 -- Keeps the effect that marks an area, for other scripts that ask for it.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 local M, kept = {}, nil
 
 function M.SetEffect(_, effect) kept = effect end

@@ -1,6 +1,4 @@
 -- Moves the camera along a path, which begins at a point or at the hero. If the path leads back to him, he waits until the camera is there.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 local Loading = 0.3   -- seconds that the path may take to begin
 
 return Event.Define(function(data, tool)

@@ -1,6 +1,4 @@
 -- Makes the camera follow something else, or the hero again.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data, tool)
   tool:CameraFixTargetChange(not data.moveBackToMe and Event.Place(data.target) or nil, data.focusInSpeed, data.moveBackToMe)
   -- Once there, the camera takes its usual pace again, and not that of an earlier event that hasn't ended.

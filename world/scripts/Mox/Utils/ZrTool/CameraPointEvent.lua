@@ -1,6 +1,4 @@
 -- Moves the camera to a point, and with resetCamera back again afterwards.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 local resetTime   -- belongs to this event alone, since each event runs the file for itself
 
 local M = Event.Define(function(data, tool, event)

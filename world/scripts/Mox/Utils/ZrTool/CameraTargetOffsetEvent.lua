@@ -1,6 +1,4 @@
 -- Makes the camera look at a point so many metres north of the hero.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data, tool)
   tool:CameraTargetOffset(data.cameraSmoothingTime, data.cameraSmoothingSpeed, data.cameraTargetOffset)
   -- The call above only sets the offset; this one applies it.

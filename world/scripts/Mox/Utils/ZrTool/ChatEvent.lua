@@ -1,6 +1,4 @@
 -- Makes somebody say the first line of a row of the table Chat: the NPC or enemy that the row names as TargetId, or else the hero.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 local Say = require('Mox/GUI/Engine/View').Say
 
 local function speaker(id)

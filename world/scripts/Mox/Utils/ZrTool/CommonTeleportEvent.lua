@@ -1,6 +1,4 @@
 -- Takes the hero to another place: the camera moves there first, with an effect at either end, and then he appears.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data, tool)
   local goal, arrives = Event.Place(data.position).Position, Engine.Clock.Time + data.time
   for _, effect in ipairs(data.startEffectId) do tool:PlayEffectsForMe(effect, Event.Hero().LocalPosition) end

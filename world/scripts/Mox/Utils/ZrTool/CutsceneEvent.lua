@@ -1,5 +1,4 @@
 -- Plays a cutscene. The hero can't move for the event's noMoveTime, or until the player skips the scene.
-local Event = require 'Mox/Utils/ZrTool/Event'
 local Prefs = Engine.Prefs
 
 local function hasSeen(name)

@@ -1,6 +1,4 @@
 -- Opens a dialogue. With a jobId it opens only for heroes who have that job.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data, tool)
   if data.jobId == 0 or tool:IsMyJob(data.jobId) then tool:ShowDialog(data.dialogId) end
 end)

@@ -1,6 +1,4 @@
 -- Keeps both a point and the hero in view. With an enemyId in place of the point, the camera follows the hero alone again.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(d, tool)
   local eye = Event.Camera().mainCameraTransform.Position
   tool:DynamicCameraLock(d.fixedCameraDistance, d.maxOnScreenDistance, d.minOnScreenDistence, d.dynamicCameraLockIndex,

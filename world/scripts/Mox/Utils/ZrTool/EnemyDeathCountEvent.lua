@@ -1,6 +1,4 @@
 -- Waits until so many enemies have died, or none is left. Then it switches on the room that is its child, and enters it.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 local Stage = Mox.Share.TriggerManager
 local Arrival = 1   -- seconds that the enemies of a newly loaded scene take to appear
 

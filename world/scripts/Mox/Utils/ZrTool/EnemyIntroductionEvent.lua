@@ -1,6 +1,4 @@
 -- Passes an enemy's introduction to the client, which shows nothing for it.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(d, tool)
   tool:ShowEnemyIntroduction(d.enemyName, tostring(d.bounty), d.weakness, d.pos and Event.Place(d.pos), d.duration, d.height)
 end)

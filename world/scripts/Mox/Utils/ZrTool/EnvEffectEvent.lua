@@ -1,4 +1,2 @@
 -- Plays the effect that a mark in the scene names.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data, tool) tool:PlayEffect(Event.Part(data.effect, Mox.Share.EnvEffect)) end)

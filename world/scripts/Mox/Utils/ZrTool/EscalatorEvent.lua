@@ -1,6 +1,4 @@
 -- Begins or ends a ride. The event's child, if any, is the plate under the hero. It carries whoever stands on it, and then goes back.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 local Vector3, Clock = Engine.Vector3, Engine.Clock
 local Grip, Rest = 8, 2
 local Radius = 1.5   -- the radius of a plate, in metres

@@ -9,7 +9,7 @@
 local Stage = require 'Mox/Manager/Stage'
 local Clock, RoomMgr = Engine.Clock, Mox.Share.RoomMgr
 
-local Event = {}
+Event = {}   -- known to all scripts
 local UsualSmoothing, AtHeel = 5, Engine.Vector3.New(0.7, 0, 0.2)
 
 -- The client writes each value on a line of its own and doesn't mask special characters, so each line is read by itself.

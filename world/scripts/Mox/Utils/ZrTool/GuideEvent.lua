@@ -1,4 +1,2 @@
 -- Passes a kind of guide to the client, which shows nothing for it.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data, tool) tool:ShowGuide(data.guideType) end)

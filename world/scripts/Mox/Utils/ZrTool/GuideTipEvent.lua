@@ -1,4 +1,2 @@
 -- Passes a tip to the client, which shows nothing for it.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data, tool) tool:ShowGuideTip(data.state, data.position, data.delayTime, data.contentId) end)

@@ -1,6 +1,4 @@
 -- Lets the mouse pointer turn the camera by a few degrees, or ends that.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 local Vector2 = Engine.Vector2
 
 local function curve(points)

@@ -1,6 +1,4 @@
 -- Makes the hero enter another room as well.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data)
   Event.Wait(data.TargetRoomDelay)
   Event.Part(data.targetRoom, Mox.Share.SceneRoom):EnterRoom()

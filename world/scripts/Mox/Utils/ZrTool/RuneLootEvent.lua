@@ -1,4 +1,2 @@
 -- The server drops the rune after the DelayTime. It counts that time itself, so it is told at once that the hero has come.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return { OnEnter = Event.TellServer }

@@ -1,4 +1,2 @@
 -- Passes a part of the interface to the client, which neither shows nor hides anything for it.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data, tool) tool:ShowUI(data.uiType, data.isShow) end)

@@ -1,6 +1,4 @@
 -- Puts the hero to another place at once.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 return Event.Define(function(data, tool)
   tool:CastSkillAndTeleport(Event.Place(data.target).Position, data.skillState)
   Event.BringPet()

@@ -1,6 +1,4 @@
 -- The base of the events that bring enemies. The server makes the enemies; this only shows a puff of smoke for each.
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 local Smoke = 53740008
 
 local function enemies()

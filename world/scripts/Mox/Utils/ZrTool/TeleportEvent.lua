@@ -1,6 +1,4 @@
 -- Takes the hero to another place in a puff of smoke. Before that he acts out the skill "PlayerSkillState".
-local Event = require 'Mox/Utils/ZrTool/Event'
-
 local Smoke = 53740008
 
 local function perform(skill)
