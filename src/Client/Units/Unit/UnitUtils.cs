@@ -38,7 +38,10 @@ public partial class UnitUtils : BaseUnitUtils
     {
         if (nodeName == null || parent is not BaseUnit unit) return null;
         if (bones.TryGetValue(nodeName, out var bone)) return bone(unit).OrNull();
-        return Array.Find(unit.ModelSlot?.otherBoneList ?? [], other => other.Alive() && other.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase));
+        // A loop, since effects ask in every frame, and a lambda would make garbage at each call.
+        foreach (var other in unit.ModelSlot?.otherBoneList ?? [])
+            if (other.Alive() && other.Name.Equals(nodeName, StringComparison.OrdinalIgnoreCase)) return other;
+        return null;
     }
 
     /// <summary>The actions of a model that play the clip of an earlier action; found once for each model, null when there are none.</summary>
