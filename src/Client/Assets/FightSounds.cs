@@ -18,7 +18,7 @@ sealed class FightSounds : Singleton<FightSounds>
 
     public FightSounds() => PlaceChange.Clears(() =>
     {
-        boss = null;
+        (boss, lastGroan) = (null, double.NegativeInfinity);
         AudioManager.Instance.ClearData();
     });
 

@@ -1,10 +1,12 @@
 extern alias server;
 using System.Reflection;
+using Jq.ConfigGen;
 using map;
 using response;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.Network;
+using Mox.Units;
 using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
@@ -70,6 +72,27 @@ public sealed class PlaceSoundTests : PlayedTests
         game.Until("harder music", () => Plays("music_boss_hurt") && !Plays("music_boss"));
         Push(new ServerPushImpl().OnSyncUnitDead, new S2C_syncUnitDead { theDeadId = (long)boss.Pid, killerId = (long)Data.myId });
         game.Until("the place's music", () => Plays("music_login") && !Plays("music_boss_hurt"));
+    }
+
+    [Fact]
+    public void A_zombie_groans_when_it_notices_somebody_near_the_hero()
+    {
+        game.WalkIn();
+        game.TravelTo(QuietHollow);
+        var zombies = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Where(unit => GeneralModelConfig.GetConfig(unit.GeneralModelId)?.Model == "zombie").ToArray();
+        game.Until("the zombies", () => zombies.All(zombie => zombie.CanUseRes));
+        Notice(zombies[0], 40);
+        Assert.DoesNotContain(Audio.OtherSoundInstance.Keys, IsGroan);
+        Notice(zombies[1], 6);
+        Assert.Contains(Audio.OtherSoundInstance.Keys, IsGroan);
+
+        static void Notice(EnemyUnit zombie, float distance)
+        {
+            zombie.LocalPosition = Data.myPlayerUnit!.LocalPosition + new Vector3(distance, 0, 0);
+            zombie.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        }
+
+        static bool IsGroan(string sound) => sound.Contains("_aggressive", StringComparison.Ordinal);
     }
 
     [Fact]
