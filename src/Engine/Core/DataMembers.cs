@@ -20,6 +20,7 @@ public static class DataMembers
 {
     static readonly Dictionary<Type, Dictionary<string, DataMember>> known = [];
     static readonly Dictionary<string, Type> types = [];
+    static readonly Dictionary<(Type From, Type To), Action<object, object>> copies = [];
 
     static DataMembers() => Register(typeof(DataMembers).Assembly);
 
@@ -29,36 +30,59 @@ public static class DataMembers
         {
             if (known.TryGetValue(type, out var members)) return members;
             members = new Dictionary<string, DataMember>(StringComparer.OrdinalIgnoreCase);
-            foreach (var m in type.GetMembers(BindingFlags.Public | BindingFlags.Instance))
-            {
-                if (m.IsDefined(typeof(NotDataAttribute), true)) continue;
-                if (m is FieldInfo { IsInitOnly: false } f) members.TryAdd(f.Name, Make(f, f.FieldType));
-                else if (m is PropertyInfo { CanRead: true } p && p.SetMethod is { IsPublic: true } && p.GetIndexParameters().Length == 0)
-                    members.TryAdd(p.Name, Make(p, p.PropertyType));
-            }
+            foreach (var (name, kind, member) in Members(type)) members.TryAdd(name, Make(member, kind));
             return known[type] = members;
         }
     }
 
-    /// <summary>Gives an object all values that another one has under the same names and types. Where those are null, it keeps its own.</summary>
-    public static void Copy(object from, object to)
+    static IEnumerable<(string Name, Type Type, MemberInfo Member)> Members(Type type)
     {
-        var members = Of(to.GetType());
-        foreach (var member in Of(from.GetType()).Values)
-            if (members.TryGetValue(member.Name, out var same) && same.Type == member.Type && member.Get(from) is { } value) same.Set(to, value);
+        foreach (var m in type.GetMembers(BindingFlags.Public | BindingFlags.Instance))
+        {
+            if (m.IsDefined(typeof(NotDataAttribute), true)) continue;
+            if (m is FieldInfo { IsInitOnly: false } f) yield return (f.Name, f.FieldType, f);
+            else if (m is PropertyInfo { CanRead: true } p && p.SetMethod is { IsPublic: true } && p.GetIndexParameters().Length == 0)
+                yield return (p.Name, p.PropertyType, p);
+        }
     }
 
     static DataMember Make(MemberInfo member, Type type)
     {
         var target = Expression.Parameter(typeof(object));
         var value = Expression.Parameter(typeof(object));
-        // A boxed struct is changed in its box, since a conversion would only change a copy.
-        var owner = member.DeclaringType!;
-        var typed = owner.IsValueType ? Expression.Unbox(target, owner) : Expression.Convert(target, owner);
-        var access = Expression.MakeMemberAccess(typed, member);
+        var access = Access(target, member);
         var get = Expression.Lambda<Func<object, object?>>(Expression.Convert(access, typeof(object)), target);
         var set = Expression.Lambda<Action<object, object?>>(Expression.Assign(access, Expression.Convert(value, type)), target, value);
         return new DataMember(member.Name, type, get.Compile(), set.Compile());
+    }
+
+    static MemberExpression Access(Expression target, MemberInfo member)
+    {
+        // A boxed struct is changed in its box, since a conversion would only change a copy.
+        var owner = member.DeclaringType!;
+        return Expression.MakeMemberAccess(owner.IsValueType ? Expression.Unbox(target, owner) : Expression.Convert(target, owner), member);
+    }
+
+    /// <summary>Gives an object all values that another one has under the same names and types. Where those are null, it keeps its own.</summary>
+    public static void Copy(object from, object to)
+    {
+        Action<object, object>? copy;
+        var types = (from.GetType(), to.GetType());
+        lock (copies)
+            if (!copies.TryGetValue(types, out copy)) copies[types] = copy = MakeCopy(types.Item1, types.Item2);
+        copy(from, to);
+    }
+
+    /// <summary>All members are copied by one piece of compiled code: a piece for each would take a second to compile for the largest tables.</summary>
+    static Action<object, object> MakeCopy(Type giver, Type taker)
+    {
+        var (source, target) = (Expression.Parameter(typeof(object)), Expression.Parameter(typeof(object)));
+        var steps = from one in Members(giver)
+            join other in Members(taker) on (one.Name.ToUpperInvariant(), one.Type) equals (other.Name.ToUpperInvariant(), other.Type)
+            let value = Access(source, one.Member)
+            let set = Expression.Assign(Access(target, other.Member), value)
+            select one.Type.IsValueType ? (Expression)set : Expression.IfThen(Expression.ReferenceNotEqual(value, Expression.Constant(null)), set);
+        return Expression.Lambda<Action<object, object>>(Expression.Block(typeof(void), [.. steps, Expression.Empty()]), source, target).Compile();
     }
 
     /// <summary>The component type with that name in any assembly that was registered; case matters.</summary>
