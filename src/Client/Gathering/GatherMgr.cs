@@ -7,7 +7,10 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
 
     /// <summary>Whether the attack cuts grass: there is tall grass before the hero, and no enemy to attack.</summary>
     public bool CanCutGrass;
+    readonly Ticker ticker;
     bool isListening;
+
+    public GatherMgr() => ticker = new(GATHER_TICK, EventConstants.GATHER_TICK, OnGatherTick);
 
     /// <summary>Begins to watch the own hero's steps. May be called twice.</summary>
     public void AddMessageListener()
@@ -15,22 +18,14 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         if (isListening) return;
         isListening = true;
         EventConstants.ON_MY_PLAYER_MOVE.Listen(OnPlayerMove);
-        EventConstants.GATHER_TICK.Listen(OnGatherTick);
-        StartGatherTick();
+        ticker.Start();
     }
 
     public void RemoveMessageListener()
     {
         isListening = false;
         MessageManager.RemoveMessageListener(EventConstants.ON_MY_PLAYER_MOVE, OnPlayerMove);
-        MessageManager.RemoveMessageListener(EventConstants.GATHER_TICK, OnGatherTick);
-        TimeManager.Instance?.UnregisterTimer(GATHER_TICK);
-    }
-
-    void StartGatherTick()
-    {
-        if (TimeManager.Instance is not { } timers || timers.SearchTimerByName(GATHER_TICK) != null) return;
-        timers.RegisterTimer(GATHER_TICK, GATHER_TICK, 1, 0, true, EventConstants.GATHER_TICK, EventConstants.BC_NONE);
+        ticker.Stop();
     }
 
     void OnGatherTick(Message message)

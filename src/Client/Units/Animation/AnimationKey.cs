@@ -3,7 +3,6 @@ namespace JqClient.Actions;
 /// <summary>One count of frames that runs under a name.</summary>
 public class KeyChunk
 {
-    /// <summary>A hit that pauses the action may raise this while the chunk runs, together with <see cref="duration"/>.</summary>
     public int frameCount;
     public int BaseFrameCount;
     public float frameRate, frameTime, startTime, duration;
@@ -14,6 +13,13 @@ public class KeyChunk
     public string name = "";
     public object? data;
     public int dataType;
+
+    /// <summary>Lets the chunk last so much longer than it was to.</summary>
+    internal void Prolong(float seconds)
+    {
+        frameCount = BaseFrameCount + (int)(frameRate * seconds);
+        duration = frameTime * frameCount;
+    }
 }
 
 public class AnimationKeyEvent : EventArgs

@@ -59,11 +59,7 @@ public partial class BaseUnit
     /// <param name="addTime">Whether the hurt lasts longer by the time that the pause costs.</param>
     public void AddHurtPause(float time, bool addTime, float speed)
     {
-        if (addTime && KeyEvent?.GetChunk(ActionStates.HurtChunk) is { } chunk)
-        {
-            chunk.frameCount = chunk.BaseFrameCount + (int)(chunk.frameRate * time);
-            chunk.duration = chunk.frameTime * chunk.frameCount;
-        }
+        if (addTime) KeyEvent?.GetChunk(ActionStates.HurtChunk)?.Prolong(time);
         PauseAction(time, speed);
     }
 

@@ -53,11 +53,7 @@ public partial class BaseUnit : IDestructibleUnit
     public void AddSkillPause(float time, float speed, bool addTime)
     {
         if (KeyEvent == null) return;
-        if (KeyEvent.GetChunk(ActionStates.SkillChunk) is { } chunk)
-        {
-            if (addTime) chunk.frameCount = chunk.BaseFrameCount + (int)((1 - speed) * time * chunk.frameRate);
-            chunk.duration = chunk.frameTime * chunk.frameCount;
-        }
+        if (addTime) KeyEvent.GetChunk(ActionStates.SkillChunk)?.Prolong((1 - speed) * time);
         PauseAction(time, speed);
         // A cast that plays at a speed of its own never ends this pause by itself, so a hit that halts it would hold it to its end.
         if (State.ActionStateData is { attackSpeed: not 0 } cast && speed != cast.attackSpeed) backToOwnSpeed.Start(time, () => Resume(cast));

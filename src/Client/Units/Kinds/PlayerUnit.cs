@@ -46,6 +46,8 @@ public partial class PlayerUnit : BaseUnit
         return false;
     }
 
+    public void SetShadowPlaneColor() => planeMaterial?.Set("_TintColor", GetShadowPlaneColor());
+
     /// <summary>Puts the hero on the scene, without what the last scene did to him.</summary>
     public override void InitReset(bool hasRes)
     {

@@ -69,8 +69,3 @@ public partial class BaseUnit
 
     void TintShadow(float alpha) => planeMaterial?.Set(ShadowTint, planeColor.WithAlpha(currentPlaneAlpha = alpha));
 }
-
-public partial class PlayerUnit
-{
-    public void SetShadowPlaneColor() => planeMaterial?.Set("_TintColor", GetShadowPlaneColor());
-}

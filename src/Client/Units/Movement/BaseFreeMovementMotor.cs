@@ -15,11 +15,10 @@ public partial class BaseFreeMovementMotor : Component
     [NotData] public float speedX, speedY, speedZ;
     public float vAcc = -20;
 
-    protected BaseSkillMoveData? moveData;
     protected Accelerate? AccelerateControl;
 
     [NotData] public Vector3 FacingDirection { get; set; }
-    [NotData] public BaseSkillMoveData? MoveData { get => moveData; set => moveData = value; }
+    [NotData] public BaseSkillMoveData? MoveData { get; set; }
 
     /// <summary>For kinds of motors that walk by themselves.</summary>
     protected virtual void BaseMove(float deltaTime) { }
@@ -38,14 +37,14 @@ public partial class BaseFreeMovementMotor : Component
     public void SetMoveData(BaseSkillMoveData? newdata)
     {
         if (unit.IsDead && newdata is not { forceMoveInDead: true }) return;
-        moveData = newdata;
+        MoveData = newdata;
         if (newdata == null) unit.ClearAllMoveDelay();
         else AccelerateControl = null;
     }
 
     void movePositionForTime(float deltaTime)
     {
-        if (moveData is not { Type: BaseSkillMoveData.Arc or BaseSkillMoveData.Straight } move) return;
+        if (MoveData is not { Type: BaseSkillMoveData.Arc or BaseSkillMoveData.Straight } move) return;
         move.MoveTime += deltaTime;
         if (move.MoveTime >= move.AllTime)
         {
