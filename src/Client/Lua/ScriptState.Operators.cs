@@ -1,5 +1,4 @@
 using System.Reflection;
-using KeraLua;
 using Mox.Lua.Binding;
 using LuaStack = KeraLua.Lua;
 
