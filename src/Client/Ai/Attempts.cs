@@ -17,7 +17,6 @@ sealed class Attempts
 
     public bool IsLeft(ulong id) => Clock.Time < left.GetValueOrDefault(id).Until;
 
-    /// <summary>Whether the unit should go on trying to reach a thing. To be called in every frame of the way.</summary>
     public bool IsWorthTrying(ulong id, Vector3 at, Vector3 goal)
     {
         if (patience.IsWorthTrying(at, goal)) return true;

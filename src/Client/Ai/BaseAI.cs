@@ -14,13 +14,11 @@ public abstract class BaseAI
     public Unit? Target { get; set; }
     public Unit Self { get; }
 
-    /// <summary>Called by this class's constructor, and so before the constructor of the derived class.</summary>
     protected virtual void InitAI() { }
 
     /// <summary>Whether the unit lives and is still in the scene, since one that has left need not have died.</summary>
     protected static bool IsLiving([NotNullWhen(true)] Unit? unit) => unit is { IsDead: false, IsDestroy: false };
 
-    /// <summary>Whether the skill reaches the target. Its range is measured to the edge of the target's body.</summary>
     protected bool ReachesTarget(SkillConfig? skill) =>
         skill != null && Target is BaseUnit target && skill.Range >= target.DistanceFrom(Self.LocalPosition);
 }

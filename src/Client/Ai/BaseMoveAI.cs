@@ -7,17 +7,14 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 {
     /// <summary>How many steps are made up for after slow frames; after a longer break none is.</summary>
     const int LongestCatchUp = 10;
-    /// <summary>A point counts as reached within this distance.</summary>
     protected const float judgeArriveOffset = 0.1f;
 
-    /// <summary>When the last step was due, in real time.</summary>
     double m_MoveIntervalTime;
     readonly WayRound ways = CollisionManager.Instance.WaysOf(self);
 
     public new BaseUnit Self => (BaseUnit)base.Self;
     protected bool IsSelfAlive => Self is { IsDead: false, IsDestroy: false };
 
-    /// <summary>Seconds between two steps.</summary>
     public float MaxIntervalTime { get; private set; }
     /// <summary>How many seconds of travel one step covers.</summary>
     public float ServerPushInterval { get; private set; }

@@ -3,7 +3,6 @@ namespace Mox.AI;
 // Some enemies attack the pieces and furniture of the home.
 partial class EnemyAI
 {
-    /// <summary>Where the building stands; null when it is broken or has been taken away.</summary>
     static Vector3? PlaceOf(BuildingBase? building) => building?.GetHp() > 0 ? building.GetBuildingGO()?.Transform.Position : null;
 
     bool HasBuildingTarget => PlaceOf(targetBuilding) != null;

@@ -28,7 +28,6 @@ partial class EnemyAI
     public static bool IsLineIntersect(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
         ShareUntil(a, b, c, d) is >= 0 and <= 1 && ShareUntil(c, d, a, b) is >= 0 and <= 1;
 
-    /// <summary>The point on the ground where two lines cross; they must do so.</summary>
     public static Vector3 GetLineIntersect(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
         Vector3.Lerp(a, b, ShareUntil(a, b, c, d)) with { Y = 0 };
 

@@ -6,7 +6,6 @@ public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
     Action<bool>? setHaveDanger;
 
     [NotData] public bool HaveBuildingTarget { get; set; }
-    /// <summary>Whether the enemy is fleeing.</summary>
     [NotData] public bool HaveDanger { get; set; }
 
     public bool InitAgent(BaseUnit self, EnemyConfig enemyCfg, string agentName)
@@ -15,7 +14,6 @@ public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
         return InitPlayer(agentName);
     }
 
-    /// <summary>Called when somebody has hit the enemy, which then attacks him or flees.</summary>
     public void SetAttacker(BaseUnit unit)
     {
         ai.SetAttacker(unit);

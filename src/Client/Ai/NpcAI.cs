@@ -5,7 +5,6 @@ namespace Mox.AI;
 public sealed class NpcAI(BaseUnit self, NormalNpcConfig row, float[]? actionZone)
     : PatrolAI(self, EnemyAIConfig.GetConfig(row.BehaviourId), row.WalkSpeed)
 {
-    /// <summary>Gives the NPC a target, unless the one that he has is still alive.</summary>
     public void SetTarget(BaseUnit? unit)
     {
         if (unit != null && !CheckHaveTarget()) Target = unit;

@@ -9,7 +9,6 @@ sealed class Patience
 
     Vector3 triedFrom;
     float triedFor;
-    /// <summary>Where the other unit stood when the follower gave up.</summary>
     Vector3? gaveUpOn;
 
     public void Clear()
@@ -18,7 +17,6 @@ sealed class Patience
         gaveUpOn = null;
     }
 
-    /// <summary>Whether the follower should go on trying. To be called in every frame of the way.</summary>
     public bool IsWorthTrying(Vector3 at, Vector3 goal)
     {
         if (Vector3.Distance(at, triedFrom) > Headway || (gaveUpOn is { } old && Vector3.Distance(old, goal) > Elsewhere))

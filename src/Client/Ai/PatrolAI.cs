@@ -11,7 +11,6 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
 
     public virtual bool CheckCanPatrol() => enemyAICfg is { PatrolRadius: > 0 };
 
-    /// <summary>The next point to wander to; null when there is none.</summary>
     protected abstract Vector3? ChoosePoint(EnemyAIConfig row);
 
     public bool RandomPatrolPoint()
@@ -32,7 +31,6 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
         return HasArrivedAt(patrolPoint) || !patience.IsWorthTrying(Self.LocalPosition, patrolPoint);
     }
 
-    /// <param name="callBack">Called with true when the unit has stood long enough.</param>
     public void StartCountStandTime(Action<bool> callBack)
     {
         ClearPatrolPoint();
@@ -45,6 +43,5 @@ public abstract class PatrolAI(BaseUnit self, EnemyAIConfig? enemyAICfg, float w
         callBack(true);
     }
 
-    /// <summary>Ends the standing without calling back.</summary>
     public void ClearPatrolPoint() => CoroutineMgr.Instance.CancelCoroutine(standTimeCoroutine);
 }

@@ -3,13 +3,11 @@ namespace Mox.AI;
 /// <summary>What the behaviour trees of wandering units remember from one frame to the next.</summary>
 public abstract class PatrolAgent<T, TAI> : UnitAgent<T> where T : PatrolAgent<T, TAI> where TAI : PatrolAI
 {
-    /// <summary>The unit's rules; set before the tree first runs.</summary>
     protected TAI ai = null!;
 
     [NotData] public bool HaveTarget { get; set; }
     [NotData] public bool HavePatrolPoint { get; set; }
     [NotData] public bool HaveArrivedPatrolPoint { get; set; }
-    /// <summary>Whether the unit has stood at its point for long enough.</summary>
     [NotData] public bool HaveArrivedStandTime { get; set; }
 
     public bool CheckCanPatrol() => ai.CheckCanPatrol();

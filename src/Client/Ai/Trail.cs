@@ -4,7 +4,6 @@ namespace Mox.AI;
 sealed class Trail
 {
     const int MostPlaces = 40;
-    /// <summary>The distance in metres from one place to the next.</summary>
     const float Stride = 1;
 
     readonly List<Vector3> places = [];

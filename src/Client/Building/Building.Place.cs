@@ -39,7 +39,6 @@ partial class Building
         _buildingObj.Transform.LocalEulerAngles = GetRotation(tempSide);
     }
 
-    /// <summary>Another piece that stands where this one is shown.</summary>
     internal Building? InTheWay => BuildingManager.Instance.GetBuildingByGrid(tempPosGridX, tempPosGridZ, tempSide) is { } there && there != this ? there : null;
 
     internal Spot Ground => tempSide == BUILDING_SIDE.BOTTOM
@@ -72,7 +71,6 @@ partial class Building
 
     void ShowWhetherItFits() => CheckPlaceState(tempPosGridX, tempPosGridZ, tempSide);
 
-    /// <summary>Asks the server to place this new piece.</summary>
     public void DoBuild()
     {
         if (!IsNew)
@@ -134,7 +132,6 @@ partial class Building
         }
     }
 
-    /// <summary>Called when the server has placed the new piece and given it a number.</summary>
     public override void AfterBuildSucess()
     {
         base.AfterBuildSucess();

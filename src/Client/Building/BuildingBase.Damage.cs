@@ -10,7 +10,6 @@ partial class BuildingBase
 
     /// <summary>The hit points in the server's record, or <see cref="Unhurt"/>.</summary>
     private protected virtual int RecordedHp => 0;
-    /// <summary>The model for objects whose row names none.</summary>
     private protected virtual string PlainModel => "";
 
     public int GetHp() => RecordedHp == Unhurt ? GetHpMax() : RecordedHp;

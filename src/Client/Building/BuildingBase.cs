@@ -1,6 +1,5 @@
 namespace Mox.Build;
 
-/// <summary>Something that a hit can break.</summary>
 public interface IDestructibleUnit
 {
     DestructibleUnitType GetDestructibleUnitType();
@@ -9,10 +8,7 @@ public interface IDestructibleUnit
 /// <summary>Whether an object is being placed for the first time, stands, or has been picked up again.</summary>
 public enum FURNITURE_PLACE_STATE { PLACEING_NEW, PLACED, PLACEING_OLD_1 }
 
-/// <summary>
-/// Anything that the player places at home: pieces of the house, furniture, blueprints. It owns its model in the scene. What each
-/// kind knows of itself comes from its record; this class only has neutral answers.
-/// </summary>
+/// <summary>Anything that the player places at home: pieces of the house, furniture, blueprints. It owns its model in the scene.</summary>
 public partial class BuildingBase : IDestructibleUnit
 {
     protected BUILDING_STATE _buildingState;
@@ -59,7 +55,6 @@ public partial class BuildingBase : IDestructibleUnit
     /// <summary>The table row that pieces of the house and furniture have alike.</summary>
     internal GeneralBuildingConfig? GeneralRow => Item is { } item ? GeneralBuildingConfig.GetConfig(item.RelatedId) : null;
 
-    /// <summary>Takes the object off the scene. It can be shown again later.</summary>
     public virtual void RemoveFromMap()
     {
         FurnitureAndBuildingMgr.Instance.Remove(GetGlobalId());

@@ -1,6 +1,5 @@
 namespace Mox.Build;
 
-/// <summary>The state of a placed object, which follows from its hit points.</summary>
 public enum BUILDING_STATE
 {
     BUILDING_STATE_NONE,

@@ -5,7 +5,7 @@ static class BuildingHud
 {
     public const string Panel = "raidHudPanel";
 
-    /// <summary>Shows the object's hit points. The scripts hide a bar that is full.</summary>
+    /// <summary>The scripts hide the bar of an object that is whole.</summary>
     public static void ShowHp(BuildingBase building) =>
         GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddBuildingHpHud", [building, true]);
 

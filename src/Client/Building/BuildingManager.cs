@@ -53,12 +53,9 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
         CheckLoadCompleted();
     }
 
-    /// <summary>Called when a piece's model has loaded.</summary>
     public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
 
-    /// <summary>
-    /// Looks whether any piece is still loading. A count of loads would go wrong when a piece leaves or gets another model meanwhile.
-    /// </summary>
+    /// <summary>Asks every piece, since a count of loads would go wrong when a piece leaves or gets another model meanwhile.</summary>
     void CheckLoadCompleted()
     {
         if (!isLoading || _allBuildingDic.Values.Any(piece => piece.IsLoading)) return;
@@ -99,7 +96,6 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     /// <summary>Counts pieces, including those that the server is still being asked to place.</summary>
     int Count(Func<Building, bool> counts) => _allBuildingDic.Values.Concat(waiting).Count(counts);
 
-    /// <summary>Called after a hero's step, which may open or close doors.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
     {
         foreach (var door in doors) door.OnCheckDoorUpdate(unit);
@@ -121,7 +117,6 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
         foreach (var piece in _allBuildingDic.Values) EventConstants.ADD_FURNITURE.Send(piece);
     }
 
-    /// <summary>Sends the event for any one piece that can be seen. False when there is none.</summary>
     public bool sendOneBuilding()
     {
         foreach (var piece in _allBuildingDic.Values)

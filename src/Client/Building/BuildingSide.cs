@@ -10,7 +10,6 @@ public static class BuildingSides
     public static int StepX(this BUILDING_SIDE side) => side switch { BUILDING_SIDE.RIGHT => 1, BUILDING_SIDE.LEFT => -1, _ => 0 };
     public static int StepZ(this BUILDING_SIDE side) => side switch { BUILDING_SIDE.BACK => 1, BUILDING_SIDE.FRONT => -1, _ => 0 };
 
-    /// <summary>Whether the edge runs along x; the two others run along z.</summary>
     public static bool RunsAlongX(this BUILDING_SIDE side) => side is BUILDING_SIDE.FRONT or BUILDING_SIDE.BACK;
 
     /// <summary>The name that the same edge has for the neighbouring cell.</summary>

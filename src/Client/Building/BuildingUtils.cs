@@ -26,7 +26,6 @@ public static class BuildingUtils
         return IsGridInMap(beyond.X, beyond.Z) ? beyond : (x, z);
     }
 
-    /// <summary>The number by which a cell is found in maps.</summary>
     public static int GetPointId(int gridX, int gridZ) => gridX * 1000 + gridZ;
     public static int GetPointId(Vector3 gridPt) => GetPointId((int)gridPt.X, (int)gridPt.Z);
 

@@ -1,9 +1,8 @@
 namespace Mox.Build;
 
 /// <summary>
-/// Moves whatever is built out of the way while it hides the hero, his dog, or something near him that he could use: walls and fences sink, roofs
-/// lift.
-/// Things in a closed room don't count while the hero is outside.
+/// Lowers walls and fences and lifts roofs while they hide the hero, his dog, or something near him that he could use. Things in a closed room don't
+/// count while the hero is outside.
 /// </summary>
 public sealed class ClearView : Component
 {

@@ -22,7 +22,6 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
     public int CountStanding(int itemId) =>
         WorldMapMgr.Instance.IsInNeighborHome() ? 0 : _allFurnitureAndBuildings.Values.Count(placed => placed.GetItemId() == itemId);
 
-    /// <summary>Called when the scene is left, or when the server is going to send everything anew.</summary>
     public void RemoveFromMap()
     {
         _allFurnitureAndBuildings.Clear();

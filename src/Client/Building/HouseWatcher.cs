@@ -13,7 +13,6 @@ public abstract class HouseWatcher : Component
 
     void Changed(Message message) => hasChanged = true;
 
-    /// <summary>Whether the house has changed since this was last asked.</summary>
     protected bool TakeChange()
     {
         var was = hasChanged;

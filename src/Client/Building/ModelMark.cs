@@ -20,7 +20,6 @@ sealed class ModelMark(string path, string name, Func<Transform?> place, Action<
         Refresh();
     }
 
-    /// <summary>To be called when the model is removed: the sign is no longer wanted.</summary>
     public void Remove()
     {
         wanted = false;

@@ -15,7 +15,6 @@ public abstract class Activity
     /// <summary>Whether the player can walk the hero by the stick meanwhile. Any other activity ends when he does.</summary>
     public virtual bool GoesWithWalking => false;
 
-    /// <summary>Whether the hero can do it while he sits on the motorbike.</summary>
     public virtual bool GoesWithRiding => false;
 
     /// <summary>Whether the hero goes on with it while the player reads in a window, or somebody speaks.</summary>

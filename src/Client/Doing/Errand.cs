@@ -2,7 +2,7 @@ namespace Mox.Engine;
 
 /// <summary>
 /// The hero goes to somebody or something, to talk to him or use it. An errand ends when he is there, when the goal is gone, when no way leads there,
-/// and with all that ends any activity: another one that begins, the player's push of the stick, and what stands in <see cref="Doing.Step"/>.
+/// and with all that ends any activity: see <see cref="Doing.Step"/>.
 /// </summary>
 sealed class Errand : Activity
 {

@@ -11,7 +11,6 @@ sealed class Forager(Unit self, Predicate<GatherRes?> suits)
     readonly Attempts attempts = new();
     GatherRes? gatherRes;
 
-    /// <summary>Null when none is chosen, and when the chosen one is used up or gone.</summary>
     public GatherRes? Chosen => suits(gatherRes) ? gatherRes : null;
 
     public bool IsInRange => Chosen is { resource.gatherRange: var range } res && SquaredWayTo(res) <= range * range;

@@ -6,7 +6,6 @@ namespace Mox.AI;
 /// </summary>
 public sealed class RobotAI : BaseMoveAI
 {
-    /// <summary>What has happened to the resources in a pushed list.</summary>
     const int Removed = 2, Changed = 3;
 
     readonly SkillConfig? normalSkillCfg;
@@ -19,7 +18,6 @@ public sealed class RobotAI : BaseMoveAI
         forager = new Forager(unit, res => CheckCanGather(res) && LeavesSome(res!.resource.configId));
     }
 
-    /// <summary>Seconds until the stranger has finished his stroke.</summary>
     public float GatherCDTime { get => (float)Math.Max(0, gatherCDTime - Clock.Time); set => gatherCDTime = Clock.Time + value; }
 
     public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes);
@@ -72,7 +70,7 @@ public sealed class RobotAI : BaseMoveAI
     {
         if (forager.Chosen?.resource is not { Row: { } row } resource) return;
         GatherCDTime = row.GatherTime;
-        // The rest of his last step would break the stroke off.
+        // If the stranger finished his last step, that would break the stroke off.
         Self.ForceStopUnitMove();
         Show(true, resource.globalId);
         CoroutineMgr.Instance.StartCoroutine(DelayUpdateGatherHp(row.DisappearTime));

@@ -48,7 +48,6 @@ public class BaseNpc : BaseUnit
         selectedCircle?.ShowEffect(show);
     }
 
-    /// <summary>Whether the sign over the NPC shows that the hero can do something with him.</summary>
     public bool IsShowAssistIcon
     {
         get => isShowAssistIcon;
@@ -59,7 +58,6 @@ public class BaseNpc : BaseUnit
         }
     }
 
-    /// <summary>Called once, when the NPC can be seen for the first time.</summary>
     protected virtual void Start() { }
     /// <summary>Called by scripts when the NPC is gone.</summary>
     public virtual void OnDead() { }
@@ -69,7 +67,6 @@ public class BaseNpc : BaseUnit
         else if (IsShowAssistIcon) IsShowAssistIcon = false;
     }
 
-    /// <summary>Whether the hero, when he is near, can do something with the NPC.</summary>
     internal virtual bool IsOfUse => true;
     protected virtual GatherMgr.Rank Rank => GatherMgr.Rank.Usual;
     bool IsEverOfUse => generalCfg is { CanChoose: true, ButtonType: not 0 };
@@ -109,7 +106,6 @@ public class BaseNpc : BaseUnit
         CheckAssistButton();
     }
 
-    /// <summary>Gives the NPC the behaviour that the quests want, or else his usual one.</summary>
     public void RefreshActionGroup()
     {
         if (generalCfg == null) return;
@@ -117,7 +113,6 @@ public class BaseNpc : BaseUnit
         if (group != State.ActionGroupId) SetActionGroupId(group, false);
     }
 
-    /// <summary>Gives the NPC another number, with his place and his name plate.</summary>
     public void ReplacePid(ulong newPid)
     {
         var npcs = GameMgr.Instance.NpcMgr;

@@ -10,7 +10,6 @@ public sealed class NpcAction : Component
     BaseNpc npc = null!;
     uint[] actions = [0, 0, 0];
 
-    /// <summary>Whether the NPC has finished appearing, and reacts to taps.</summary>
     [NotData] public bool canResponse;
 
     public event ZrEvent.OnEvent<ActionType>? OnAppear, OnAppearDone;

@@ -20,7 +20,6 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
     public IEnumerator<BaseNpc> GetEnumerator() => npcPidDict.Values.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>The NPC of that kind that a level has placed there.</summary>
     public BaseNpc? FindNonAOI(uint npcId, Vector3 position)
     {
         foreach (var npc in OfKind(npcId))
@@ -33,7 +32,6 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
         npcIdDict[npc.NpcId] = Link<BaseNpc>.Cons(npc, this[npc.NpcId]);
         npcPidDict[npc.Pid] = npc;
         unitList.Add(npc);
-        // Other units must not walk through the NPC.
         CollisionManager.Instance.AddMoveUnit(npc, npc.GetCollisionType());
     }
 

@@ -66,13 +66,11 @@ public static partial class NpcHelper
         LogUtils.Debug("CreateNpc", spawn.npcId, spawn.position);
     }
 
-    /// <summary>Whether the NPC with that number should be in the scene. He must have a place there.</summary>
     public static bool CheckTargetVisible(ulong pid) => CheckTargetVisible(Npcs.SpawnMgr.GetSpawn(pid)!.npcId);
 
     public static bool CheckTargetVisible(uint npcId) =>
         Npcs.QuestMgr.TryGetVisible(npcId, out var visible) ? visible : GeneralNpcConfig.GetConfig(npcId) is { Visible: true };
 
-    /// <summary>Makes the NPCs of a kind that should be in the scene, and removes those that should not.</summary>
     public static void RefreshNpcVisible(uint npcId)
     {
         var visible = CheckTargetVisible(npcId);

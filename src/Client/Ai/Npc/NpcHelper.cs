@@ -1,18 +1,15 @@
 namespace Mox.Units.Npc;
 
-/// <summary>What the rest of the game does with NPCs.</summary>
 public static partial class NpcHelper
 {
     static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
 
     public static bool IsEmptyNpc(BaseNpc npc) => npc.NpcId == 0;
 
-    /// <summary>Whether a tap may select the NPC.</summary>
     public static bool IsNpcCanChoose(BaseNpc? npc) =>
         npc != null && !IsEmptyNpc(npc) && FightManager.CurrentSkillCircle == 0
         && Data.myPlayerUnit is { IsDestroy: false } && npc.generalCfg is { CanChoose: true };
 
-    /// <summary>Whether the own hero is near enough to talk to the NPC or work on it.</summary>
     public static bool CheckEffectDistance(BaseNpc npc) =>
         Data.myPlayerUnit is { } me && BaseUnitUtils.GetXZDistance(me.LocalPosition, npc.LocalPosition) < npc.EffectRadius;
 
@@ -64,7 +61,6 @@ public static partial class NpcHelper
         foreach (var npc in Npcs.FindMgr) npc.RefreshActionGroup();
     }
 
-    /// <summary>Makes the NPC walk a route, in place of the one he may have.</summary>
     public static void AddWayPoints(ulong pid, uint waypointsId)
     {
         if (Npcs.FindMgr[pid] is not { } npc) return;
@@ -80,7 +76,6 @@ public static partial class NpcHelper
         npc.npcPatroller.StartPatrol();
     }
 
-    /// <summary>Makes the NPC talk to heroes who come near.</summary>
     public static void AddChat(ulong pid)
     {
         if (Npcs.FindMgr[pid] is not { } npc) return;

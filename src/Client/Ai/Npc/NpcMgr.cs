@@ -8,7 +8,6 @@ public sealed class NpcMgr
     public NpcFindMgr FindMgr { get; } = new();
     public NpcSpawnMgr SpawnMgr { get; } = new();
     public NpcQuestMgr QuestMgr { get; } = new();
-    /// <summary>The chats of the NPCs who talk.</summary>
     public List<NpcChat> ChatList { get; } = [];
 
     /// <summary>The rows of the people who live in that scene, without those to whom the guide leads: the server makes these.</summary>

@@ -18,7 +18,6 @@ public sealed class NpcPatroller : Component
     BasePatrol? patrol;
     Vector3 center;
     bool isReversed;
-    /// <summary>Whether the player is talking to the NPC.</summary>
     bool isActive;
     float pauseTime, currentWayPointDirection;
     uint idleAction;
@@ -49,7 +48,6 @@ public sealed class NpcPatroller : Component
         patrol?.onWaypoint = OnArriveWaypoint;
     }
 
-    /// <summary>The points of the route in the order in which the NPC walks them.</summary>
     Vector3[] ParseWaypoints()
     {
         var path = Array.ConvertAll(cfg.Points, point => (Vector3)point);

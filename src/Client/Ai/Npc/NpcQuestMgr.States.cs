@@ -10,11 +10,10 @@ partial class NpcQuestMgr
     /// <summary>For each NPC: how many running quests send the player to him; never 0.</summary>
     readonly Dictionary<uint, uint> activeNpcDict = [];
 
-    /// <summary>Marks a quest's targets as long as the quest runs.</summary>
     public void OnQuestStateChange(uint questId, QuestStateC oldState, QuestStateC newState)
     {
         if (QuestConfig.GetConfig(questId) is not { } row) return;
-        // The store may have gone on to another state already, whose report comes after this one: so its present state is noted.
+        // The quest may have gone on by now, so its present state counts and not the reported one.
         QuestJournal.Mark(row, PlayerQuestDataMgr.Instance.StateOf(questId));
         if (oldState != QuestStateC.Working && newState != QuestStateC.Working) return;
         foreach (var id in row.TargetNpcId)
@@ -60,12 +59,10 @@ partial class NpcQuestMgr
 
     public void SetQuestDialog(uint npcId, uint dialogId) => AddOnce(ListOf(dialogNpc, npcId), dialogId);
     public void RemoveQuestDialog(uint npcId, uint dialogId) => ListOf(dialogNpc, npcId).Remove(dialogId);
-    /// <summary>The oldest dialogue that a quest has given the NPC; 0 for none.</summary>
     public uint GetQuestDialog(uint npcId) => ListOf(dialogNpc, npcId) is [var first, ..] ? first : 0;
 
     public void SetQuestBranch(uint npcId, uint questId) => AddOnce(ListOf(branchNpc, npcId), questId);
     public void RemoveQuestBranch(uint npcId, uint questId) => ListOf(branchNpc, npcId).Remove(questId);
-    /// <summary>The oldest quest for which the NPC has a choice to offer; 0 for none.</summary>
     public uint GetQuestBranch(uint npcId) => ListOf(branchNpc, npcId) is [var first, ..] ? first : 0;
 
     static List<T> ListOf<T>(Dictionary<uint, List<T>> lists, uint npcId) => lists.TryGetValue(npcId, out var list) ? list : lists[npcId] = [];

@@ -41,7 +41,6 @@ public sealed partial class NpcQuestMgr
         foreach (var npc in visibleNpc.TakeChanged()) NpcHelper.RefreshNpcVisible(npc);
     }
 
-    /// <summary>Called at logout.</summary>
     public void Clear()
     {
         visibleNpc.Clear();

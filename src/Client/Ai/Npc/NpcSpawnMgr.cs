@@ -12,7 +12,6 @@ public sealed class NpcSpawnMgr
 
         public bool Instantiated => GameMgr.Instance.NpcMgr.FindMgr[pid] != null;
 
-        /// <summary>The same in the form in which the server describes an NPC.</summary>
         internal SceneNpcInfo Describe() => new()
         {
             Id = pid, NpcId = npcId, Position = position, RotateY = BaseUnitUtils.GetAngleYByDirection(direction), Camp = camp,

@@ -1,6 +1,5 @@
 namespace Mox.Units.Npc;
 
-/// <summary>A move from one point straight to another at a steady pace.</summary>
 public sealed class StraightMove(Vector3 start, Vector3 stop, float speed)
 {
     public Vector3 Delta { get; } = stop - start;
@@ -18,7 +17,6 @@ public abstract class BasePatrol
     /// <summary>Called whenever a move begins, with its number, counted from 0.</summary>
     public Action<int>? onWaypoint;
 
-    /// <summary>The next move; null at the end of the route.</summary>
     protected abstract StraightMove? NextMove();
 
     public void MoveStep(float deltaTime)

@@ -45,7 +45,6 @@ sealed class QuestWishes<T>
         if (!changed.Contains(npcId)) changed.Add(npcId);
     }
 
-    /// <summary>The kinds of NPCs whose value may have changed since the last call.</summary>
     public uint[] TakeChanged()
     {
         var all = changed.ToArray();

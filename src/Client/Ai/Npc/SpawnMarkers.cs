@@ -2,7 +2,6 @@ namespace Mox.Spawn;
 
 // Marks that a level's designer puts into a scene.
 
-/// <summary>Marks the place of an NPC.</summary>
 public sealed class NpcSpawnPosition : Component
 {
     public int npcId;
@@ -12,7 +11,6 @@ public sealed class NpcSpawnPosition : Component
 
 public enum LingSpawnType { NORMAL, UNEQUIP_LING_POS }
 
-/// <summary>Marks a place for one of the player's spirits.</summary>
 public sealed class LingSpawnPosition : Component
 {
     public LingSpawnType type;

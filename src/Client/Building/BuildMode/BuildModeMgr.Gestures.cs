@@ -50,15 +50,13 @@ partial class BuildModeMgr
         EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(false);
     }
 
-    /// <summary>What lies under a touch: the tag of its box, and the number that its model has for a name.</summary>
     static (string Tag, int Id)? Touched(Touch touch) =>
         TouchPickMgr.Instance.Pick(touch) is { } box && int.TryParse(box.Transform.Parent?.Name, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
             ? (box.Tag, id) : null;
 
     void OnTouchDown(Touch touch)
     {
-        // A drag out of the list began on a widget, so only what lies under the finger now counts. The finger may even have come here in one
-        // frame, before the player held anything, and be still now: then the new thing follows it all the same.
+        // While the player drags something out of the list, it follows his finger even if that has stopped moving.
         var isStill = touch.Delta == Vector2.Zero && !(EnterMoveFurniture && HoldsNew);
         if (isStill || touch.Over != null || touch.Finger != fingerIndex) return;
         var point = GetFloorHitPt(new Vector3(touch.Position, 0));
@@ -90,7 +88,7 @@ partial class BuildModeMgr
         if (Vector2.Distance(touch.Start, touch.Position) < TapReach && refused is not HeldDrawing) Tap(touch);
     }
 
-    /// <summary>The player lifts his finger. Returns what he holds if it can't stay where it is.</summary>
+    /// <summary>Called when the player has lifted his finger. Returns what he holds if it can't stay where it is.</summary>
     internal Held? Drop()
     {
         EnterMoveFurniture = false;
@@ -109,7 +107,7 @@ partial class BuildModeMgr
         {
             MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_DO_BUILD);
             DoBuild(_itemId, (int)FURNITURE_PLACE_STATE.PLACEING_NEW);
-            // He holds it until the server has placed it, and the list gives him nothing else before that.
+            // The player holds the new thing until the server has placed it. Until then the list gives him nothing else.
             if (Scenes.Find("BuildList/Wares")?.GetComponentsInChildren<Button>() is { } wares) NetworkManager.Instance?.Hold(wares);
         }
         return null;

@@ -34,7 +34,6 @@ partial class BuildModeMgr
         if (CurBuildMode == BUILD_MODE.BUILD_DRAWING) held = HeldDrawing.New(itemId, equipUUID, GetFloorHitPt(new Vector3(gesturePos, 0)));
     }
 
-    /// <summary>Whether the player holds something that the server doesn't know yet.</summary>
     public bool HoldsNew => held is { IsNew: true };
 
     /// <summary>Moves what the player holds to the nearest place to the hero where it may stand.</summary>
@@ -79,7 +78,6 @@ partial class BuildModeMgr
         CancelBuild();
     }
 
-    /// <summary>The player no longer holds anything.</summary>
     public void AfterTakeFurniture()
     {
         PanelManager.Close(PanelId.BUILDING_MENU);

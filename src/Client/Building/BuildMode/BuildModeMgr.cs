@@ -11,7 +11,6 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 {
     /// <summary>Passed in place of an item: no particular one, any piece of the house, any blueprint.</summary>
     const int NoItem = -1, Pieces = -2, Drawings = -3;
-    /// <summary>How long it takes to change the view.</summary>
     const float enterBuildModeDelayTime = 0.4f;
 
     readonly TileGrid tiles = new();
@@ -65,7 +64,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     public void Enter() => Enter(NoItem);
 
-    /// <summary>Enters the mode for that item's kind. Ignored while the view is changing.</summary>
+    /// <summary>Enters the mode for that item's kind. While the view is changing, this and <see cref="Exit"/> do nothing.</summary>
     public void Enter(int itemId)
     {
         if (!canChangeBuildMode) return;
@@ -104,7 +103,6 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     public IEnumerator InitTileCoroutine() => tiles.Build(isWanted: () => InBuildMode && !EnterShareMode);
 
-    /// <summary>Ignored while the view changes.</summary>
     public void Exit(bool byClickClose)
     {
         if (!canChangeBuildMode) return;

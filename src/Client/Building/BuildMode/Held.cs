@@ -3,9 +3,7 @@ namespace Mox.Build;
 /// <summary>A thing that the player holds in build mode. Each kind is dragged, dropped and saved in its own way.</summary>
 abstract class Held
 {
-    /// <summary>The reasons for saving it.</summary>
     public const int Dropped = 1, ModeChanged = 3;
-    /// <summary>Error codes, each of which has its text.</summary>
     public const uint CannotStand = 1005, Damaged = 1013;
 
     const string CanBeRepaired = "1000364";
@@ -16,12 +14,10 @@ abstract class Held
 
     public bool IsNew => Thing.IsNew;
 
-    /// <summary>Called when the thing was tapped: shows its frame and its menu.</summary>
     public abstract void Select();
     public abstract void MoveTo(Vector3 floorPoint);
     /// <summary>Whether the thing may stand where it is shown. The player isn't told why not.</summary>
     public abstract bool Fits { get; }
-    /// <summary>The ground that the thing covers where it is shown.</summary>
     public abstract IEnumerable<Spot> Ground { get; }
     public virtual void Rotate() { }
     /// <summary>Whether the player may drop the thing here; if not, he has been told why.</summary>

@@ -10,7 +10,6 @@ partial class CollisionManager
 
     readonly Dictionary<ulong, CollisionStaticElementBase> staticElements = [];
 
-    /// <summary>The shapes of everything that stands still, for tests.</summary>
     internal IEnumerable<CollisionStaticElementBase> Standing => staticElements.Values;
 
     /// <summary>Adds a shape; null when that number has one already, or when the shape has no size.</summary>
@@ -43,7 +42,6 @@ partial class CollisionManager
         }
     }
 
-    /// <summary>Adds furniture where the player holds it.</summary>
     public CollisionStaticElementBase? AddStaticElement(uint globalId, Furniture furniture)
     {
         var data = furniture.userFurniture;

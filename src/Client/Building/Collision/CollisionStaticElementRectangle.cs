@@ -41,7 +41,6 @@ public class CollisionStaticElementRectangle(ulong globalId) : CollisionStaticEl
 
     protected readonly record struct Sides(float Left, float Right, float Near, float Far)
     {
-        /// <summary>Where a round body ends up that is put at a point.</summary>
         public Vector2 Push(Vector2 at, float radius)
         {
             // From the inside the body is pushed out past the nearest corner.

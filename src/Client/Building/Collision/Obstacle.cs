@@ -19,7 +19,6 @@ public sealed class Obstacle : Component
 
     public override void Start() => Block(!isCleared);
 
-    /// <summary>Lets walkers through, or stops them again, as a door does.</summary>
     public void Block(bool blocks)
     {
         isCleared = !blocks;
@@ -30,6 +29,5 @@ public sealed class Obstacle : Component
             Size.X, Size.Y, Radius, (int)MathF.Round(Transform.EulerAngles.Y), disL: 0, disR: 0, haveDoor: false);
     }
 
-    /// <summary>To be called when the scenery has been broken or carried away.</summary>
     public void Clear() => Block(false);
 }

@@ -47,7 +47,6 @@ partial class BuildingBlueprint
         || Furnishing.GetFurnitureById(Furnishing.GetFurnitureIdByGrid(part.GridX, part.GridZ)) is { } furniture
         && (furniture.LastX, furniture.LastZ, 0) == (part.GridX, part.GridZ, part.Side) && Upgrades.Serves(furniture.LastItemId, part.ItemId);
 
-    /// <summary>Whether the cell belongs to the ground that the blueprint covers.</summary>
     public bool IsContainXZ(int gridX, int gridZ)
     {
         var center = GetCenterXZ(LastX, LastZ);
@@ -91,9 +90,7 @@ partial class BuildingBlueprint
         EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
     }
 
-    // The following methods are for scripts.
 
-    /// <summary>What it costs to repair all pieces that stand in the blueprint's places.</summary>
     public Dictionary<int, int> GetPartsRepairNeedItems() =>
         Parts().Where(Stands).SelectMany(part => House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side)?.GetRepairNeedItems() ?? [])
             .AggregateBy(need => need.Key, 0, (sum, need) => sum + need.Value).ToDictionary();

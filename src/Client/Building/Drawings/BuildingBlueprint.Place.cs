@@ -52,7 +52,6 @@ partial class BuildingBlueprint
         _buildingObj.Transform.LocalEulerAngles = new Vector3(0, TempRotation % 360, 0);
     }
 
-    /// <summary>Takes the place in the record as confirmed, and shows the blueprint there.</summary>
     internal void ConfirmPlace()
     {
         (LastX, LastZ, LastRotation) = (TempX, TempZ, TempRotation) = (BuidlingBlueprint.x, BuidlingBlueprint.z, BuidlingBlueprint.rotation);

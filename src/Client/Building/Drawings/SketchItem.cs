@@ -2,7 +2,6 @@ namespace Mox.Manager
 {
     public enum DRAWING_STATE { STATE_PUT, STATE_FINISH, STATE_DAMAGED }
 
-    /// <summary>What has been done to a piece or furniture.</summary>
     public enum BUILD_OPTION { PLACE, RETRIEVE, UPGRADE, MOVE, DAMAGED, REPAIR }
 
     /// <summary>One thing that a blueprint needs. Its cell is counted from the blueprint's lower left one.</summary>
@@ -19,7 +18,6 @@ namespace Mox.Manager
         }
     }
 
-    /// <summary>How many things of an item a blueprint needs, and how many stand in their places.</summary>
     public sealed class SketchItemCondition
     {
         public int ItemId, NeedCnt, OwnCnt;
@@ -35,7 +33,6 @@ namespace response
         /// <summary>The entry that was taken out of the bag for it, until the server has answered.</summary>
         public PackItem? CachePackItem;
         public int width, length;
-        /// <summary>The status with which the blueprint is shown at the moment.</summary>
         public int LastState;
     }
 }

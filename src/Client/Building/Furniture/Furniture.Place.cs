@@ -31,7 +31,6 @@ partial class Furniture
         SetPosition(userFurniture.tmpX, userFurniture.tmpZ);
     }
 
-    /// <summary>Turns the furniture by 90 degrees, and saves that if it may stand so.</summary>
     public void Rotate()
     {
         if (GetBuildingGO() == null) return;
@@ -41,7 +40,6 @@ partial class Furniture
         if (CheckCanPlace(false)) CheckSave(Held.Dropped);
     }
 
-    /// <summary>Shows the furniture where its record says.</summary>
     public void RefreshShow()
     {
         LogUtils.Debug("RefreshShow====================");
@@ -50,14 +48,12 @@ partial class Furniture
         CheckPlaceState(true);
     }
 
-    /// <summary>Other furniture that stands where this one is shown.</summary>
     internal Furniture? InTheWay => FurnitureMgr.Instance.GetFurnitureById(FurnitureMgr.Instance.GetFurnitureIdByGrid(userFurniture.tmpX, userFurniture.tmpZ)) is { } there && there != this ? there : null;
 
     Vector3 HeldCell => new(userFurniture.tmpX, 0, userFurniture.tmpZ);
     int Length => (int)(Row?.Length ?? 1);
     int Width => (int)(Row?.Width ?? 1);
 
-    /// <param name="isPlaceTip">Whether to tell the player when the furniture needs another floor.</param>
     public bool CheckCanPlace(bool isPlaceTip) =>
         FurnitureMgr.Instance.CheckCanPlace(HeldCell, Length, Width, userFurniture.tmpRotation, userFurniture.PlaceCond, GetBuildingId(), isPlaceTip);
 
@@ -116,7 +112,6 @@ partial class Furniture
         RefreshShape();
     }
 
-    /// <summary>Called when the player has chosen furniture that stands.</summary>
     public void EnterPlaceingOld1()
     {
         (_placeState, hasMenu) = (PLACEING_OLD_1, true);
@@ -131,7 +126,6 @@ partial class Furniture
 
     internal (int X, int Z, int Rotation) ShownPlace => (userFurniture.tmpX, userFurniture.tmpZ, userFurniture.tmpRotation);
 
-    /// <summary>Moves new furniture to where the player has dragged it while the server was placing it.</summary>
     internal void GoOnTo((int X, int Z, int Rotation) place)
     {
         if (place == ShownPlace) return;

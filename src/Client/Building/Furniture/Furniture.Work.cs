@@ -1,6 +1,5 @@
 namespace Mox.Build;
 
-// How a workbench shows that it works.
 partial class Furniture
 {
     /// <summary>The workbench on which one sees the product grow. It stays visible until the player takes it.</summary>

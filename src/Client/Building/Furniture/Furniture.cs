@@ -1,6 +1,5 @@
 namespace Mox.Build;
 
-/// <summary>The "Type" of a furniture's item.</summary>
 enum FurnitureType : uint { Workbench = 1, Chest, BottomlessChest, Interactable }
 
 /// <summary>
@@ -43,7 +42,6 @@ public partial class Furniture : BuildingBase
     public override BuildingBaseType GetBuildingBaseType() => BuildingBaseType.Furniture;
     public override float GetSelectAniOffPosSize() => 0.05f;
 
-    /// <summary>What one use costs: item ids with counts.</summary>
     public Dictionary<int, int> GetFunctionNeedItems()
     {
         var id = Row?.InteractPara ?? 0;
@@ -52,7 +50,6 @@ public partial class Furniture : BuildingBase
         return ItemCounts.Parse(interaction?.Consume).GroupBy(need => need.Key).ToDictionary(same => same.Key, same => same.Sum(need => need.Value));
     }
 
-    /// <summary>Takes over what the server says about this furniture.</summary>
     public void UpdateFurniture(UserFurniture newFurniture)
     {
         var data = userFurniture;

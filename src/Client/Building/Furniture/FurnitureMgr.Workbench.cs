@@ -20,7 +20,6 @@ partial class FurnitureMgr
         _ => Plain,
     };
 
-    /// <summary>Whether the workbench needs fuel.</summary>
     public bool CheckIsNewWorkBench(UserFurniture? userFurniture) => GetWorkBenchType(userFurniture) >= WithFuel;
 
     public bool CheckIsWorkBenchFuel(UserFurniture? userFurniture, int itemId) =>
@@ -57,7 +56,6 @@ partial class FurnitureMgr
 
     public void HandleWorkbenchCmd(UserFurniture userFurniture) => UpdateFurniture(userFurniture);
 
-    /// <summary>Makes the workbench's panel show its contents anew.</summary>
     public void OnOpenFurniture(int furnitureID)
     {
         if (GetFurnitureById(furnitureID) is not { } furniture) return;
@@ -66,7 +64,6 @@ partial class FurnitureMgr
         EventConstants.MESSAGE_WORKBENCH_FUEL_UPDATE.Send(furnitureID);
     }
 
-    /// <summary>Starts, sets or stops both timers, as the record says.</summary>
     public void WorkbenchInitState(UserFurniture userFurniture)
     {
         RegisterTimer(userFurniture);

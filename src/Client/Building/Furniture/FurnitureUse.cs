@@ -12,7 +12,6 @@ sealed class FurnitureUse(Furniture furniture)
     Row state;
     Action? putBack;
 
-    /// <summary>The hero while he uses the furniture; null while nobody does.</summary>
     public BaseUnit? Unit { get; private set; }
     /// <summary>The material that the hero wears meanwhile; with null he keeps his own.</summary>
     public Material? Skin { get; private set; }
@@ -26,10 +25,8 @@ sealed class FurnitureUse(Furniture furniture)
     /// <summary>Whether the use may begin. Without a row in the table it may not, since nothing would end it.</summary>
     public bool MayBegin(UnitState wish) => IsOperated && Interaction != null && Unit == null && Data.myPlayerUnit?.StateMachine.IsEventForbidden(wish) == false;
 
-    /// <summary>Whether that unit's change of state has to do with this furniture.</summary>
     public bool Concerns(ulong unitId) => Unit?.Pid == unitId || Unit == null && IsOperated && unitId == Data.myId && Data.GetPlayerUnit(unitId) != null;
 
-    /// <summary>Hides the interface, and shows a ring that fills as the time passes.</summary>
     public void Begin(BaseUnit unit, Row heldState, float ringHeight)
     {
         (Unit, state) = (unit, heldState);
@@ -42,7 +39,6 @@ sealed class FurnitureUse(Furniture furniture)
         Doing.Begin(new Resting(heldState));
     }
 
-    /// <summary>Starts a routine that is stopped when the use ends.</summary>
     public void Run(IEnumerator routine) => routines.Add(CoroutineMgr.Instance.StartCoroutine(routine));
 
     public IEnumerator LoadSkin(string path)
@@ -67,7 +63,6 @@ sealed class FurnitureUse(Furniture furniture)
         if (Unit is { IsDead: false } unit && unit.Pid == unitId) act(unit);
     }
 
-    /// <summary>Undresses the hero and puts him into the furniture.</summary>
     public void Attach(BaseUnit unit, Vector3 offset, uint action)
     {
         if (unit is not PlayerUnit { CanUseRes: true, ModelSlot: { } slot } hero || putBack != null || furniture.GetBuildingGO() is not { } model) return;

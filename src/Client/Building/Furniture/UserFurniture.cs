@@ -45,7 +45,6 @@ public partial class UserFurniture
     internal ItemConfig? Item => ItemConfig.GetConfig((uint)itemId);
     internal FurnitureConfig? Row => Item is { } item ? FurnitureConfig.GetConfig(item.RelatedId) : null;
 
-    /// <summary>The floors on which the furniture may stand; 0 is the bare ground.</summary>
     public List<int> PlaceCond => [.. (Row?.PlaceCond ?? "").Split(';').Select(Number).Where(floor => floor != Nothing)];
 
     public float objRange => Row?.ObjRange ?? 1;

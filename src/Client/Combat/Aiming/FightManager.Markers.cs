@@ -16,7 +16,6 @@ public partial class FightManager
         public bool ReachIsOn, RangeShows;
     }
 
-    /// <summary>The skill that is being aimed; 0 for none.</summary>
     public static uint CurrentSkillCircle
     {
         get => Doing.Now is SkillUse { IsAiming: true } use ? use.Skill : 0;
@@ -55,7 +54,6 @@ public partial class FightManager
         DestroyCardCircles();
     }
 
-    /// <summary>Shows the reach of the weapon in places for fights.</summary>
     public static void InitNormalSkillProjector() => SetNormalSkillProjectorState(
         RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid && RaidUtils.CheckInBattleRaid(raid.Type, raid.Id) && GameDataMgr.openAutoGetEnemyModel != 0);
 
@@ -121,7 +119,6 @@ public partial class FightManager
         ChangeSkillAreaEnabled(vi, false);
     }
 
-    /// <summary>Ends the aiming.</summary>
     public static void CancelSelectSkill()
     {
         CurrentSkillCircle = 0;
@@ -132,14 +129,12 @@ public partial class FightManager
         ChangeSkillAreaEnabled(false, true);
     }
 
-    /// <summary>Makes the marked area larger while the skill is being charged.</summary>
     public static void UpdateSkillAreaProjectorScale(float cost, uint skillId)
     {
         if (SkillConfig.GetConfig(skillId) is { RangePerCost: not 0 } skill)
             Projector?.SetProjectorScale(skill.EffectArea + skill.RangePerCost * cost, skill.Range, skill.IsFixedRange);
     }
 
-    /// <summary>Puts the marker to the hero's feet, where the aiming begins.</summary>
     public static void SetSkillProjectPosition(uint skillId)
     {
         if (Data.myPlayerUnit is not { } me) return;

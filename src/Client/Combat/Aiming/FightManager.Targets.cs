@@ -83,7 +83,6 @@ public partial class FightManager
     public static bool CheckInNormalSkillRange(Vector3 aim, float radius) =>
         NormalSkill is { } skill && Data.myPlayerUnit is { } me && skill.Range >= Reach.To(me.LocalPosition, aim, radius);
 
-    /// <summary>Whether the own hero's normal attack reaches the unit.</summary>
     internal static bool IsInReach(BaseUnit unit) => CheckInNormalSkillRange(unit.LocalPosition, unit.BodyRadius);
 
     /// <summary>Called with each blow: drops a player who has got away, and prefers a player within reach to a creature.</summary>
@@ -96,7 +95,6 @@ public partial class FightManager
         if (best == null || gotAway || best.ClientData.Type == EntityType.Player) AimAt(best?.Pid ?? 0);
     }
 
-    /// <summary>Called in every frame: locks the best target.</summary>
     public static void AutoCheckLockUnit()
     {
         if (Hero == null || !Data.CanCheckLockUnit) return;
@@ -134,15 +132,12 @@ public partial class FightManager
 
     static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 
-    /// <summary>Whether the unit is a friend that must not be locked, since the player hasn't chosen him.</summary>
     internal static bool SparesFriend(BaseUnit unit) => !IsChosen(unit) && IsFriend(unit);
 
-    /// <summary>Whether two units belong to the same team; a pet belongs to its owner's.</summary>
     public static bool IsInSameTeam(BaseUnit a, BaseUnit b) => TeamOf(a) == TeamOf(b);
 
     static uint TeamOf(BaseUnit unit) => (Data.GetPlayerUnit(unit.ClientData.OwnerId) ?? unit).ClientData.TeamId;
 
-    /// <summary>Whether a tap can choose a unit now.</summary>
     public static bool CheckCanOnHitUnit() => !Data.isObserve;
 
     /// <summary>Called when the player has chosen a unit: it gets the ring, and is attacked as long as it is near.</summary>

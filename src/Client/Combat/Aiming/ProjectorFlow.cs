@@ -1,6 +1,5 @@
 namespace Mox.Projectors;
 
-/// <summary>Moves a marker.</summary>
 public interface IProjector
 {
     void UpdatePosition();
@@ -13,7 +12,6 @@ public abstract class ProjectorFlow : Component, IProjector
 {
     static readonly int Tint = Material.Property("_TintColor");
 
-    /// <summary>The marker, of which the first child is drawn.</summary>
     public SceneObject? Render;
     public Color normalColor, WarningColor;
     public float range = 1;
@@ -28,7 +26,7 @@ public abstract class ProjectorFlow : Component, IProjector
     /// <summary>Called whenever the marker is shown or hidden.</summary>
     public virtual void Init()
     {
-        // Only the first time is the material's colour its own; later it is the one that it was given here.
+        // Read only once: later the material has the colour that LateStep has given it.
         if (renderMaterial == null && Render.OrNull()?.Transform.Children is [var first, ..] && first.Object.GetComponent<Renderer>()?.Materials is [var own, ..])
             (renderMaterial, normalColor) = (own, own.GetColor("_TintColor"));
         UpdatePosition();

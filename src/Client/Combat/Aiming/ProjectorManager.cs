@@ -1,9 +1,9 @@
 namespace Mox.Projectors;
 
 /// <summary>
-/// Holds one marker on the ground: its size, its range and whether it shows. The type names its template, Projector1 and so on:
-/// Owns one marker on the ground: its size, its range, and whether it shows. Its type names the template, Projector1 and so on:
-/// 1 and 5 lie where the player aims, 2 to 4 point ahead of the hero, 99 is a ring around him, 98 one that stays with the object on which it hangs.
+/// Owns one marker on the ground: its size, its range, and whether it shows. Its type names the template, Projector1 and so on: 1 and 5 lie where the
+/// player aims, 2 to 4 point ahead of the hero, 99 is a ring around him, 98 one that stays with the object on which it hangs.
+/// </summary>
 public sealed class ProjectorManager(string name)
 {
     /// <summary>How high above the ground the marker's holder is; the marker itself lies just above the grass.</summary>
@@ -17,7 +17,6 @@ public sealed class ProjectorManager(string name)
     sealed class Square : Singleton<Square> { public readonly Mesh Mesh = Shapes.Plane(1, 1); }
 
     public SceneObject? Target = new(name), projectorRes;
-    /// <summary>The diameter of the marker.</summary>
     public float orthographicSize = 2;
     public float skillRange = 1;
     public IProjector? bindScript;

@@ -13,7 +13,6 @@ public struct CustomRaycastHit
     public uint materialIndex;
     public bool reduceHurt, colliderEnter, colliderLeave;
 
-    /// <summary>Takes over what the ray has hit; does nothing when it has hit nothing.</summary>
     public void SetRaycastHit(RayHit hit, ulong hitId)
     {
         if (hit.Collider == null) return;

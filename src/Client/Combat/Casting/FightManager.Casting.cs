@@ -32,7 +32,7 @@ public partial class FightManager
         unit.delayAttackEffectiveCo = Start(DelayAttackEffective(getEffectiveTime(unit, skill), unitId, unit.lockTargetId, skill.Id));
     }
 
-    /// <summary>Only shows the cast, and begins the cool-down.</summary>
+    /// <summary>Makes the unit act the cast out, and begins the cool-down. Nobody is hurt by it.</summary>
     public static void DoActionState(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool checkInPeaceArea,
         bool isAttackTarget, uint hotKey, bool comboSkill, bool noChangeDir)
     {
@@ -99,8 +99,6 @@ public partial class FightManager
             : skillcfg.ActionHurtTime;
     }
 
-    /// <summary>Shoots a projectile.</summary>
-    /// <returns>Seconds until it leaves the unit's hand.</returns>
     static float SendOff(BaseUnit unit, SkillConfig skill)
     {
         var release = skill.EffectTimes is [var first, ..] ? first : 0;

@@ -122,7 +122,6 @@ public partial class FightManager
     public static bool CheckCanUseSkillInMove(uint skillId) => SkillConfig.GetConfig(skillId) is { } skill && CheckCanUseSkillInMove(skill);
     public static bool CheckCanUseSkillInMove(SkillConfig cfg) => cfg.NoMoveTime <= 0;
 
-    /// <summary>Stops the own hero, if the skill can't be used while he walks.</summary>
     public static void CheckNoMoveSkill(uint stateId)
     {
         if (SkillConfig.GetConfig(stateId) is not { NoMoveTime: > 0 } || Data.myPlayerUnit is not { } me) return;
@@ -149,7 +148,6 @@ public partial class FightManager
         me.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(angles.Y);
     }
 
-    /// <summary>The angles at which one unit faces the other; null when both stand on the same spot.</summary>
     static Vector3? Facing(BaseUnit unit, BaseUnit target) =>
         (target.LocalPosition - unit.LocalPosition) with { Y = 0 } is var way && way != Vector3.Zero ? new Vector3(0, Angles.Heading(way), 0) : null;
 

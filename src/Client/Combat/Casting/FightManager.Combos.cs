@@ -58,7 +58,6 @@ public partial class FightManager
 
     static uint EntryOf(uint[]? values, int index) => values != null && index >= 0 && index < values.Length ? values[index] : 0;
 
-    /// <summary>Makes the unit act the skill out, without hurting anybody.</summary>
     public static void CastActionState(uint stateId, ulong casterId) => CastActionState(stateId, Data.GetPlayerUnit(casterId));
 
     public static void CastActionState(uint stateId, BaseUnit? unit) => PlayAction(stateId, unit, 0);
@@ -68,7 +67,6 @@ public partial class FightManager
         if (unit != null && SkillConfig.GetConfig(skillId) is { } skill) unit.CastActionState(CastOf(skill, unit.Pid, hotkey), false);
     }
 
-    /// <summary>The record of a cast, with the values of the skill's row.</summary>
     internal static CastActionStateData CastOf(SkillConfig skill, ulong casterId, uint hotkey = 0)
     {
         var cast = new CastActionStateData(casterId) { HotKey = hotkey };

@@ -51,8 +51,9 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// Casts a skill where players meet, where the server says whom it hurts. The hero acts without waiting for its answer: over a slow connection he
-    /// would otherwise ask for the same stroke several times.
+    /// Casts a skill where players meet, and where the server says whom it hurts. The hero acts without waiting for the answer: over a slow
+    /// connection he would otherwise ask for the same stroke several times.
+    /// </summary>
     static void ActAndAsk(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
         me.lockTargetId = target?.Pid ?? 0;
@@ -68,7 +69,6 @@ public partial class FightManager
         DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, target != null, hotkey, false, false);
     }
 
-    /// <summary>Takes over the list of skills, if it has changed.</summary>
     public static void CheckUpdateSkill()
     {
         if (!Data.NeedRefreshSkill) return;

@@ -72,5 +72,4 @@ public static class MainClass
     public static void LoadAll() => ConfigScriptAuto.LoadAll();
 }
 
-/// <summary>A place for rules that designers write by hand. There are none.</summary>
 public class DesignerCode;

@@ -8,7 +8,6 @@ public delegate ScriptAction? GetAction(string key, IDestructibleUnit? src, IDes
 /// <summary>Runs the script that decides whom a skill hurts, and how much.</summary>
 public static class ServerScriptMgr
 {
-    /// <summary>The key of a skill's script is this text followed by the skill's id.</summary>
     public const string HurtScript = "Skill_Skill__HurtAction_cs__";
 
     public static void Init()
@@ -18,7 +17,6 @@ public static class ServerScriptMgr
         catch (Exception e) { Log.Error("the hurt scripts could not be loaded", e); }
     }
 
-    /// <summary>Runs the script of that key; does nothing when there is none.</summary>
     public static void DoAction(string key, IDestructibleUnit? src, IDestructibleUnit? tar, uint configId)
     {
         try { ScriptActionBase.ActionGetter?.Invoke(key, src, tar, configId)?.Invoke(); }

@@ -19,8 +19,6 @@ public abstract class Afterimages<TSelf, TRun> : Component where TSelf : Afterim
 
     private protected abstract void DestroyCopies(TRun run);
 
-    /// <summary>Makes the copies of a series fade a little further.</summary>
-    /// <returns>Whether any copy can still be seen.</returns>
     private protected abstract bool Fade(TRun run);
 
     private protected uint Begin(TRun run, float time, float delayTime, float fadeSpeed, Color color)
@@ -50,7 +48,6 @@ public abstract class Afterimages<TSelf, TRun> : Component where TSelf : Afterim
     }
 }
 
-/// <summary>The times and the colour of one series of afterimages.</summary>
 public abstract class MotionRun
 {
     const float ShortestInterval = 0.3f;
@@ -68,7 +65,6 @@ public abstract class MotionRun
         (mID, IsPlaying, leftTime, delayTime, fadeFrequnce, color) = (id, true, time, Math.Max(interval, ShortestInterval), fadeSpeed, tint);
     }
 
-    /// <summary>Whether the next image is to be made now. To be called once in a frame.</summary>
     internal bool IsImageDue()
     {
         if ((leftTime -= Clock.Delta) <= 0 || (currentDelay -= Clock.Delta) > 0) return false;
@@ -76,7 +72,6 @@ public abstract class MotionRun
         return true;
     }
 
-    /// <summary>Makes a copy fade a little further. False when it can't be seen any more.</summary>
     internal bool Fade(Material material)
     {
         var tint = material.Color;

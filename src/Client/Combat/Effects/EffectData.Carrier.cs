@@ -58,7 +58,6 @@ public partial class EffectData
         if (!EmptyRes) Carrier?.LookAt(point);
     }
 
-    /// <summary>Hangs the effect on another object, without moving it in the world.</summary>
     public void SetEffectParent(Transform? parent)
     {
         if (Carrier is not { } carrier) return;

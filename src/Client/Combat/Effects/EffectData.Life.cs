@@ -5,7 +5,6 @@ public partial class EffectData
 {
     /// <summary>Seconds from the call to the end, including the delay; below 0 the effect lasts until it is stopped.</summary>
     public float allTime { get; set; }
-    /// <summary>Seconds since the call.</summary>
     public float moveTime;
     public float delayTime, FadeInTime, FadeOutTime;
     /// <summary>Seconds after the end for which the effect is kept, so that its trails can run out.</summary>
@@ -35,7 +34,6 @@ public partial class EffectData
         }
     }
 
-    /// <summary>Setting this removes the effect without fading.</summary>
     public bool DestroyNow
     {
         get => destroyNow;
@@ -61,7 +59,6 @@ public partial class EffectData
         }
     }
 
-    /// <summary>Whether the effect never ends by itself.</summary>
     internal bool IsEndless => NoAutoDestroy || NoDestroy;
 
     internal bool EndsWithCaster => TemplateId != 0 && (StopForSkillState || EffectConfig.GetConfig(TemplateId) is { DestroyOnCasterDeath: true });

@@ -27,27 +27,22 @@ public partial class EffectData
     public const uint TRIGGER_ENTER = 1, TRIGGER_LEAVE = 2, TRIGGER_STAY = 3;
     public const uint EFFECT_DEFEND_ENEMY_TYPE = 1, EFFECT_ANY_VIEW = 0, EFFECT_ONLY_ME_VIEW = 1;
     public const float VIRTUAL_ACCELERATE_GRAVITY = Accelerate.PeakAtHeight, TO_LAND_Y_OFFSET = 0.2f;
-    /// <summary>Values of <see cref="MoveType"/>.</summary>
     internal const uint Parabola = 2, Straight = 3;
 
-    // What the effect shows.
     public uint TemplateId;
     public string? PackageUrl, SelectRes, NormalRes;
     public uint ModelSizeType = 1, TriggerHitType, effectCompleteId;
     public float startSizeMultiplier;
     public bool NoSetLayerAndTag, NoSetParticleByQuality;
 
-    // To whom it belongs.
     public ulong BindUnitId, OnlyUseBonePositionForeverId, CreationInstanceId;
     public uint CreationId, buffConfigId;
     public bool BindBone, StopForSkillState, IsMonsterCreation, moveCompleteBindCamera;
     /// <summary>Whether the effect may be left out when the unit has too many, and whether it is counted among them.</summary>
     public bool noPlayForMax, needCheckCanDestroyCount;
-    /// <summary>The units and bones between which a beam runs.</summary>
     public ulong ChainCasterId, ChainHurterId;
     public string? ChainCasterBone, ChainHurterBone;
 
-    // How it moves.
     public uint type, MoveType;
     public Vector3 startPos { get; set; }
     public Vector3? targetPos { get; set; }
@@ -59,7 +54,6 @@ public partial class EffectData
     public Vector3 OffsetPt;
     public Vector3? EulerAngles;
 
-    // What it hits.
     public List<BaseEffectTrigger>? EffectTrigger;
     public BaseEffectTrigger.EventHandler? CustomTrigger;
     public bool IsTrigger, TriggerNoDestroy, IsClientCalc, clientEnterCalc, clientLeaveCalc;
@@ -76,7 +70,6 @@ public partial class EffectData
     public ColliderSource? UserName;
     TimedLock hitFloor;
 
-    // The loading of its asset.
     public Coroutine? load;
     public bool init, LoadComplete, alreadyAddCache, noCache, loadCompleteToCache;
     public Events.CompleteEvent? LoadCompleteHandler;
@@ -114,7 +107,6 @@ public partial class EffectData
         if (moveTarget.Alive()) ChildParticle = EffectItem.Of(moveTarget).Particles;
     }
 
-    /// <summary>A second record for the same effect, with the same carrier, lists and components.</summary>
     public EffectData Copy() => (EffectData)MemberwiseClone();
 
     public override string ToString() => FormattableString.Invariant(

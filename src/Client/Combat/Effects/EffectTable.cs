@@ -24,7 +24,6 @@ sealed class EffectTable
         foreach (var effects in causes.Values) effects.RemoveAll(static e => e.IsDestroy);
     }
 
-    // Each of these methods does something to the effects, and then removes them from the table.
     public void Take(ulong unit, uint cause, Action<EffectData> end) => Take(Find(unit, cause), end);
 
     public void Take(ulong unit, Action<EffectData> end)

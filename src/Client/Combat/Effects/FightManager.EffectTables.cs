@@ -48,7 +48,6 @@ public partial class FightManager
         effect.noPlayForMax = effect is { IsClientCalc: false, clientEnterCalc: false, clientLeaveCalc: false, allTime: >= 0 and <= LongestCappedEffect }
             && EffectConfig.GetConfig(effect.TemplateId) is not { PlayForMaxForce: true };
 
-    /// <summary>Called when the unit leaves the scene, since its buffs end with that.</summary>
     internal static void ForgetEffectsOf(ulong unitId)
     {
         RemoveActionEffect(unitId);

@@ -9,7 +9,6 @@ public sealed class ModleMotionBlur : Afterimages<ModleMotionBlur, ModleMotionBl
     public sealed class MotionObj : MotionRun
     {
         public SceneObject? target;
-        /// <summary>The materials of the copies that are still fading.</summary>
         public readonly List<Material[]> renders = [];
         public readonly List<SceneObject> clones = [];
     }

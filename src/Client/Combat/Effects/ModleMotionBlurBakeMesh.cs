@@ -9,7 +9,6 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
     public sealed class MotionObjNew : MotionRun
     {
         public List<Renderer> renders = [];
-        /// <summary>The visible copies, the oldest first, each with its material.</summary>
         public readonly List<(MeshRenderer Render, Material? Fading)> cloneRenders = [];
         public readonly List<RenderTarget> cloneRenderCaches = [];
     }

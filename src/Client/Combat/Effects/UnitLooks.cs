@@ -41,7 +41,6 @@ static class UnitLooks
         EffectSlot.Animate(unit, row.AnimationName, play: false);
     }
 
-    /// <summary>Whether no other effect that is running on the unit changes the same thing.</summary>
     static bool IsLast(BaseUnit unit, EffectConfig row, Func<EffectConfig, EffectConfig, bool> doSame)
     {
         foreach (var effect in unit.EffectList)

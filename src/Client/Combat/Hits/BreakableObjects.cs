@@ -56,7 +56,6 @@ public sealed class BreakableObjects : Component
         bAnimation.OrNull()?.StopAll();
         if (TestInArtProject) OpenChildRigibody();
         else ColliderSlotUtils.OpenColliderSlotForDestroyable(Transform);
-        // Heroes can walk through the remains.
         GetComponent<Obstacle>()?.Clear();
         Play(brokenEffects);
         if (Type == BreakableType.Explosion) Explosion();

@@ -15,7 +15,6 @@ public partial class FightManager
     /// </summary>
     public static bool IsInFight => Clock.Time - Blows.Instance.Last < FightRule.Quiet;
 
-    /// <summary>To be called when a foe has struck the own hero.</summary>
     internal static void NoteBlow() => Blows.Instance.Last = Clock.Time;
 
     /// <summary>
@@ -34,7 +33,6 @@ public partial class FightManager
         else if (Data.myPlayerUnit is { CanUseRes: true } me) me.ClientData.SetState((uint)States.FightS, IsInFight);
     }
 
-    /// <summary>Whether an enemy near the hero has noticed him and is about to attack.</summary>
     internal static bool IsHunted =>
         Data.myPlayerUnit is { IsDead: false } me && Data.playerUnits.GetUnits().Exists(unit => Foes.IsFoe(unit) && IsComing((BaseUnit)unit, me));
 

@@ -26,7 +26,6 @@ public partial class FightManager
         return force;
     }
 
-    /// <param name="obj">An array of the unit, its killer and the force.</param>
     public static void DelayOpenRagdoll(object? obj)
     {
         if (obj is object?[] { } and [BaseUnit { IsDead: true } unit, var killer, Vector3 force]) openRagdoll(unit, killer as BaseUnit, false, force);
@@ -40,7 +39,6 @@ public partial class FightManager
             + unit.Up * Draw(blow?.DeadForceY, GameConfig.NormalDeadHitForceYMin, GameConfig.NormalDeadHitForceYMax);
     }
 
-    /// <param name="own">A value or a range from the unit's row, in place of the usual range.</param>
     static float Draw(float[]? own, float least, float most) => own switch
     {
         [var only] => only,

@@ -1,6 +1,5 @@
 namespace Mox.Engine;
 
-/// <summary>An explosion that will happen at a certain moment of real time.</summary>
 public class CreationForceData
 {
     public float Time;
@@ -22,7 +21,6 @@ public sealed class PhysicsManager : Component
     public float expPower = 300;
     public int desLayer = 1 << LayerConstants.Destroyable;
 
-    /// <summary>For the results of a query, which finds no more than these.</summary>
     readonly Collider[] colliders = new Collider[15];
     /// <summary>The pieces of things that explode by themselves, which aren't pushed, and those that are.</summary>
     readonly List<Collider> spared = [], loose = [];
@@ -34,14 +32,12 @@ public sealed class PhysicsManager : Component
         if (_instance == this) _instance = null;
     }
 
-    /// <param name="ExpPower">The force, which acts for one step of the physics.</param>
     public void AddExplosionForce(float ExpPower, Vector3 explosionPos, float Radius, uint Damage, int layer)
     {
         Break(explosionPos, Radius, layer, Damage, piecesFly: false);
         foreach (var piece in loose) piece.GetComponent<RigidBody>()?.AddExplosion(ExpPower * Clock.FixedDelta, explosionPos, Radius);
     }
 
-    /// <param name="force">The push, as an impulse.</param>
     public void AddForce(Vector3 force, Vector3 targetPosition, float Radius, int layer, uint Damage)
     {
         Break(targetPosition, Radius, layer, Damage, piecesFly: true);

@@ -7,14 +7,11 @@ public partial class BaseEffectMgr
 
     BaseEffectTrigger.EventHandler? ownHandler;
 
-    /// <summary>Handles the hits of all effects that have no handler of their own.</summary>
     private protected BaseEffectTrigger.EventHandler OwnHandler => ownHandler ??= TriggerHandler;
 
-    /// <summary>Whether effects of that type look for something to hit.</summary>
     internal static bool ForInitiativeTrigger(uint triggerType) => triggerType is EffectData.EFFECT_TRIGGER_PLAYER_TYPE
         or EffectData.EFFECT_TRIGGER_MONSTER_TYPE or EffectData.EFFECT_TRIGGER_UNIT_Trigger_TYPE or EffectData.EFFECT_TRIGGER_USER_BULLET_TYPE;
 
-    /// <summary>Whether effects of that type can be hit by others.</summary>
     internal static bool ForHitTrigger(uint triggerType) =>
         triggerType is EffectData.EFFECT_TRIGGER_PLAYER_BULLET_TYPE or EffectData.EFFECT_TRIGGER_PLAYER_BULLET_REDUCE_TYPE;
 
@@ -47,7 +44,6 @@ public partial class BaseEffectMgr
         obj.OrNull()?.SetActive(false);
     }
 
-    /// <summary>Makes the effect hit nothing any more.</summary>
     public static void ClearEffectBindComponent(EffectData data)
     {
         if (data.EffectTrigger is not { } triggers) return;

@@ -57,7 +57,6 @@ public partial class BaseEffectMgr
         base_m_instance?.StartEffect(data);
     }
 
-    /// <summary>Makes the record of an effect that stays at a point.</summary>
     private protected EffectData? CreateAt(uint effectId, Vector3 point, float time = 0, ulong unitId = 0) =>
         CreateEffectData(effectId, point, time, EffectData.EFFECT_TO_POINT, null, EffectData.Straight, 0, 0, unitId);
 
@@ -79,11 +78,9 @@ public partial class BaseEffectMgr
         PlayEffectData(data);
     }
 
-    /// <param name="delayTime">Has no effect.</param>
     public EffectData? PlayParabolaMoveEffects(uint effectId, Vector3 startPt, float time, float delayTime, Vector3 targetPt, float height) =>
         PlayEffectData(CreateEffectData(effectId, startPt, time, EffectData.EFFECT_TO_POINT, targetPt, EffectData.Parabola, height, 0, 0));
 
-    /// <summary>Plays an effect that flies to an object, even if that moves meanwhile.</summary>
     public EffectData? PlayUnitBindEffects(ulong targetId, uint effectId, Transform? target, Vector3 startPt, float time, float delayTime,
         uint movetype, float moveheight, float curveB)
     {

@@ -4,7 +4,6 @@ namespace JqClient.Engine;
 public partial class BaseEffectMgr
 {
     const float LongestStep = 0.1f;
-    /// <summary>How many seconds before the removal the trails are cut off.</summary>
     const float TrailCutLead = 0.05f;
 
     public override void LateStep()

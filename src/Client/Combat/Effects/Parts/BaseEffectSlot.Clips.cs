@@ -8,7 +8,6 @@ public partial class BaseEffectSlot
     public AnimationPlayer? animationControl;
     public string fadeOutAnimationName = "", fadeInAnimationName = "", loopAnimationName = "";
 
-    /// <param name="animationScaleTime">How many seconds it takes to appear; 0 for the clip's own length.</param>
     public void SetFadeInAndPlay(float animationScaleTime)
     {
         if (Play(fadeInAnimationName, WrapMode.Once) is not { } clip) return;

@@ -5,7 +5,6 @@ namespace JqClient.Effect;
 /// <summary>Sits on top of an effect's template, and says which of its objects have a special role. There need not be one for each role.</summary>
 public partial class BaseEffectSlot : Component, IJqBehaviour
 {
-    /// <summary>The effect that the template shows at present.</summary>
     [NotData] public EffectData effectData = null!;
     public Transform?[] BoneList = [];
     /// <summary>Objects that carry trails; the bodies of a projectile; variants, of which a random few show; shadows on the ground.</summary>
@@ -56,7 +55,6 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
         foreach (var trail in Trails) (trail.Time, trail.Enabled, effectData.ResetTrail) = (-1, false, true);
     }
 
-    /// <summary>Makes the template ready for its next use.</summary>
     public virtual void OnRemove()
     {
         ShowBodies(true);

@@ -17,7 +17,6 @@ public class BaseEffectTrigger : Component
     [NotData] public Transform? tr;
     [NotData] public EventHandler? TriggerHandler;
     [NotData] public EffectData? Data;
-    /// <summary>Whether something was found the last time.</summary>
     [NotData] public bool IsTrigger;
     /// <summary>Whether the effect has ended, so that nothing is looked for until the next <see cref="Init"/>.</summary>
     [NotData] public bool destroy;

@@ -9,10 +9,8 @@ public class BaseFaceToCamera : Component
     const float SameTurn = 0.999999f;
 
     public int Type = TYPE_LOOK_Y;
-    /// <summary>An object that is turned in the same way.</summary>
     public Transform? Shadow;
     [NotData] public Transform? tr, mainCamera;
-    /// <summary>Where the body was at the last step.</summary>
     [NotData] public Vector3 pt;
     /// <summary>The points between which the projectile flies. Without an end the body is turned along its own movement.</summary>
     [NotData] public Vector3 StartPt, EndPt;

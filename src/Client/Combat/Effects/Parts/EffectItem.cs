@@ -9,7 +9,6 @@ sealed class EffectItem : Component
     /// <summary>Keeps the template in memory, so that a second copy of it needs no file.</summary>
     [NotData] public WaitForResourceLoad? Template;
     [NotData] public EffectSound? Sound;
-    /// <summary>The layer that the asset was last put on.</summary>
     [NotData] public int Layer = -1;
     /// <summary>Whether the particles have been reduced, as they are for other players. Done twice, it would leave nothing.</summary>
     [NotData] public bool IsThin;

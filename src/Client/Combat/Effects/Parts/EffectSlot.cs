@@ -10,7 +10,6 @@ public class EffectSlot : BaseEffectSlot
             Animate(unit, row.AnimationName, play: true);
     }
 
-    /// <summary>Plays or stops the animation on all effects of the unit whose rows allow that.</summary>
     internal static void Animate(Unit unit, string? clip, bool play)
     {
         if (string.IsNullOrEmpty(clip)) return;

@@ -1,6 +1,5 @@
 namespace Mox.Effect;
 
-/// <summary>Reports what an effect touches as hits.</summary>
 public class EffectTrigger : BaseEffectTrigger
 {
     readonly Collider[] hits = new Collider[15];
