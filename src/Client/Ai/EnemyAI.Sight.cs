@@ -5,7 +5,6 @@ namespace Mox.AI;
 // A sneaking hero is seen only from the front, unless he is so dirty that the enemy smells him.
 partial class EnemyAI
 {
-    /// <summary>A hero with more dirt than this can be smelled.</summary>
     const int MostDirt = 99;
     const int FindTipAction = 1;
 
@@ -16,7 +15,7 @@ partial class EnemyAI
         if (hero.StateMachine.HasState(Row.Sneak) || hero.IsHardToSee)
         {
             if (!IsInFront(hero) && hero is not PlayerUnit { userHeroData.dirty: > MostDirt }) return false;
-            GameDataMgr.Instance.pushDelegate.OnReceiveUnitAction(new UnitAction { unitId = (long)Self.Pid, actionId = FindTipAction });
+            Data.pushDelegate.OnReceiveUnitAction(new UnitAction { unitId = (long)Self.Pid, actionId = FindTipAction });
         }
         if (Self.ClientData.Type != EntityType.Enemy || Self.StateMachine.HasState(Row.FightS)) return true;
         Self.StateMachine.RaiseEvent(UnitState.Fight);

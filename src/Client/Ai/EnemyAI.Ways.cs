@@ -5,7 +5,6 @@ partial class EnemyAI
 {
     const float ESCAPE_DISTANCE = 15;
 
-    /// <summary>The points of its flight that are still ahead.</summary>
     readonly Queue<Vector3> escapePoints = new();
     readonly Patience fleePatience = new();
 
@@ -54,7 +53,7 @@ partial class EnemyAI
     /// <summary>Chooses a point to wander to. Zombies roam over a part of the scene of their own; other enemies stay near where they are.</summary>
     protected override Vector3? ChoosePoint(EnemyAIConfig row)
     {
-        var raid = RaidConfig.GetConfig(GameDataMgr.Instance.CurrentRaidId);
+        var raid = RaidConfig.GetConfig(Data.CurrentRaidId);
         if (raid == null || SceneConfig.GetConfig(raid.SceneId) is not { } scene) return null;
         if (IsZombie)
         {

@@ -16,9 +16,8 @@ public sealed partial class EnemyAI : PatrolAI
         attackBuildingSkillCfg = SkillConfig.GetConfig(enemyCfg.BuildingAttack);
     }
 
-    static BaseUnit? Hero => GameDataMgr.Instance.myPlayerUnit;
+    static BaseUnit? Hero => Data.myPlayerUnit;
 
-    /// <summary>Whether the enemy may attack that unit. A hero who showers or sleeps is left alone.</summary>
     static bool IsValidTarget(Unit? unit) =>
         unit is BaseUnit { IsDead: false, IsDestroy: false, StateMachine: var states }
         && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep);
@@ -40,7 +39,6 @@ public sealed partial class EnemyAI : PatrolAI
         return false;
     }
 
-    /// <summary>Turns the enemy against whoever has hit it, unless it is already attacking somebody or a building.</summary>
     public void SetAttacker(BaseUnit attacker)
     {
         if (!IsValidTarget(Target) && !HasBuildingTarget && IsValidTarget(attacker)) Target = attacker;

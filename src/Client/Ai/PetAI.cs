@@ -6,11 +6,9 @@ public sealed class PetAI : BaseMoveAI
     const float houseDistance = 2;
     /// <summary>A pet that is farther behind than the first distance is put to the second one. Both are out of the player's view.</summary>
     const float LostDistance = 20, FoundDistance = 14;
-    /// <summary>The number of dog houses among the types of furniture.</summary>
     const uint PetHouseType = 5;
 
     readonly EnemyConfig enemyCfg;
-    /// <summary>The places where the pet's master was last.</summary>
     readonly Trail footprints = new();
     BuildingBase? petHouse;
 
@@ -30,14 +28,14 @@ public sealed class PetAI : BaseMoveAI
             PetUnit => (ulong)(PetMgr.Instance.GetPet(Self.Pid)?.uid ?? 0),
             _ => 0ul,
         };
-        Target = GameDataMgr.Instance.GetPlayerUnit(master);
+        Target = Data.GetPlayerUnit(master);
     }
 
     public bool CheckIsFollowMaster() =>
-        GameDataMgr.Instance.CurrentRaidId != RaidConfig.Home
+        Data.CurrentRaidId != RaidConfig.Home
         || Self is not PetUnit
         || PetMgr.Instance.GetPet(Self.Pid) is not { } pet
-        || (ulong)pet.uid != GameDataMgr.Instance.myId
+        || (ulong)pet.uid != Data.myId
         || (PET_STATE)pet.state is not (PET_STATE.Idle or PET_STATE.Tasking);
 
     public bool CheckOutOfMasterRange()
@@ -50,7 +48,7 @@ public sealed class PetAI : BaseMoveAI
 
     float Gap(Unit master) => DistanceTo(master.LocalPosition);
 
-    /// <summary>Lets the pet catch up, and then run as fast as its master, so that it needn't stop all the time.</summary>
+    /// <summary>Once the pet has caught up, it runs as fast as its master, so that it needn't stop all the time.</summary>
     public void MoveToMaster()
     {
         if (Target is not { IsDead: false } master) return;

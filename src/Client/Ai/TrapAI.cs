@@ -29,14 +29,13 @@ public sealed class TrapAI : BaseAI
     bool OwnsTimer => timer != null && Timers?.GetValueOrDefault(TRAP_UNIT_TIMER_KEY + key) == timer;
 
     public bool CheckSelfAlive() => Self is { IsDead: false, IsDestroy: false };
-    public bool CheckArriveEndTime() => GameDataMgr.Instance.GetClientSeconds() >= Self.TrapEndTime;
+    public bool CheckArriveEndTime() => Data.GetClientSeconds() >= Self.TrapEndTime;
 
     public void OnTick(Message msg)
     {
         if (OwnsTimer && msg.Body as string == key) CastSkill();
     }
 
-    /// <summary>Casts the trap's skill without a target: whoever is in the skill's area is hit.</summary>
     public void CastSkill()
     {
         if (!CheckSelfAlive() || normalSkillCfg == null) return;
@@ -52,7 +51,6 @@ public sealed class TrapAI : BaseAI
         CollisionManager.Instance.RemoveMoveUnit(Self.Pid);
     }
 
-    /// <summary>Stops the timer. May be called twice.</summary>
     internal void Stop()
     {
         if (OwnsTimer) Timers!.Remove(TRAP_UNIT_TIMER_KEY + key);

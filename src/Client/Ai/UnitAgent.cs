@@ -8,8 +8,7 @@ public abstract class UnitAgent<T> : BehaviourAgent<T> where T : UnitAgent<T>
 {
     const string Trees = "Res/Trees/{0}.xml";
 
-    /// <summary>The trees stand still while nobody may attack.</summary>
-    protected sealed override bool Rests => GameDataMgr.Instance.pauseGame || this is EnemyAgent && LoginOpenPanelsManager.HoldsCreatures;
+    protected sealed override bool Rests => Data.pauseGame || this is EnemyAgent && LoginOpenPanelsManager.HoldsCreatures;
 
     /// <summary>Starts the behaviour tree of that name. False when there is none: the unit then does nothing.</summary>
     public bool InitPlayer(string agentName) => Follow(string.Format(Trees, agentName));

@@ -47,7 +47,6 @@ public partial class Building : BuildingBase
     public float objRange => Row?.ObjRange ?? 1;
     public BUILDING_TYPE GetBuildingType() => Item is { } item ? (BUILDING_TYPE)item.Type : BUILDING_TYPE.FLOOR;
 
-    /// <summary>Whether the piece can be repaired.</summary>
     public bool CanOpt() => !IsNew && NeedRepair();
 
     public void RefreshLevelUpNeedItems() =>
@@ -59,7 +58,6 @@ public partial class Building : BuildingBase
         CheckState();
     }
 
-    /// <summary>Takes over what the server says about this piece.</summary>
     public void UpdateBuilding(PlayerBuilding record)
     {
         var data = GetBuildingData;
@@ -100,11 +98,10 @@ public partial class Building : BuildingBase
         CollisionManager.Instance.RemoveStaticElementForBuilding((uint)GetBuildingId());
     }
 
-    /// <summary>Shows that the piece was hit. The server tells the damage.</summary>
     public override void OnAttack(float damage, ulong attackerUId)
     {
         if (!_buildingObj.Alive() || Row is not { HurtedEffect: not 0 and var effect }) return;
-        if (GameDataMgr.Instance.playerUnits.GetUnit(attackerUId) is not BaseUnit attacker) return;
+        if (Data.playerUnits.GetUnit(attackerUId) is not BaseUnit attacker) return;
         EffectMgr.Instance.PlayEffectsByTransform(_buildingObj.Transform, effect, _buildingObj.Transform.Position, attacker.LocalEulerAngles, 0, 0);
     }
 }

@@ -14,10 +14,8 @@ partial class BuildingBase
     /// <summary>The path of the model's file, with {0} for the model's name.</summary>
     public virtual string ResourcePath => BundleConsts.BUILDING_BUNDLE_PATH_FORMATTER;
 
-    /// <summary>Null until the model has loaded.</summary>
     public SceneObject? GetBuildingGO() => _buildingObj.OrNull();
 
-    /// <summary>The name of the model's object, by which a touch finds what it has hit.</summary>
     public string Name
     {
         get => _buildingObj.OrNull()?.Name ?? "";
@@ -53,7 +51,7 @@ partial class BuildingBase
         _loadedModelCoroutine = null;
         if (_buildingObj.Alive()) DropModel();
         // If the model is missing, the loader has logged that.
-        _buildingObj = (load.Resource as SceneObject)?.Clone(GameDataMgr.Instance.FurnitureLayer.Transform);
+        _buildingObj = (load.Resource as SceneObject)?.Clone(Data.FurnitureLayer.Transform);
         OnLoadedModel();
     }
 
@@ -83,7 +81,6 @@ partial class BuildingBase
 
     private protected void NameModel() => Name = GetBuildingId().ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Shows the buttons for what can be done with the object.</summary>
     private protected void OpenMenu(FURNITURE_PLACE_STATE state)
     {
         var kind = this switch { Building => 1, Furniture => 2, _ => 3 };
@@ -117,7 +114,7 @@ partial class BuildingBase
     IEnumerator AddBuildingDestroyEffectCoroutine(string? modelName)
     {
         if (_destroyEffectTF.Alive() || string.IsNullOrEmpty(modelName)) yield break;
-        var layer = GameDataMgr.Instance.FurnitureLayer;
+        var layer = Data.FurnitureLayer;
         var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.BUILDING_BROKEN_BUNDLE_PATH_FORMATTER, modelName));
         yield return load;
         // The player may have left the scene while the fragments were loading.

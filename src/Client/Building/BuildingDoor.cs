@@ -20,7 +20,7 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     {
         base.OnLoadedModel();
         _isCheckOpen = IsOpen = false;
-        if (!RaidUtils.CheckInHomeRaid(GameDataMgr.Instance.CurrentRaidId) || Row is not { IsDoor: true } row) return;
+        if (!RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || Row is not { IsDoor: true } row) return;
         _openTriggerRadius = row.OpenDoorRadius;
         openClips = Names(row.OpenDoorAnimation);
         closeClips = Names(row.CloseDoorAnimation);
@@ -41,12 +41,11 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 
     bool IsAnyHeroNear()
     {
-        foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits())
+        foreach (var unit in Data.playerUnits.GetUnits())
             if (unit is PlayerUnit { IsDead: false } && IsNear(unit)) return true;
         return false;
     }
 
-    /// <summary>Opens the door away from the hero who comes.</summary>
     public void OnOpen(BaseUnit unit)
     {
         if (IsOpen) return;

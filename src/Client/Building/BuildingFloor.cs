@@ -8,18 +8,14 @@ public sealed class BuildingFloor(PlayerBuilding record) : Building(record)
 
     public override bool CheckCanPlace(int x, int z, BUILDING_SIDE side)
     {
-        if (!BuildingUtils.IsGridSideInMap(x, z, side) || GameDataMgr.Instance.GetIsHaveNpc(x, z)) return false;
+        if (!BuildingUtils.IsGridSideInMap(x, z, side) || Data.GetIsHaveNpc(x, z)) return false;
         var there = BuildingManager.Instance.GetPointSideBuildingId(x, z, BUILDING_SIDE.BOTTOM);
         return there == 0 ? Yard.IsFree(x, z, side) && FurnitureMgr.Instance.IsOnePointEmpty(x, z) && (IsNew || CheckCanRemove()) : !IsNew && there == GetBuildingId();
     }
 
     /// <summary>A wall between two floors keeps both of them where they are, since its edge belongs to both cells.</summary>
-    public override bool CheckCanRemove()
-    {
-        return FurnitureMgr.Instance.IsOnePointEmpty(GetBuildingData.x, GetBuildingData.z)
-            && CanRemoveByOneSide(BUILDING_SIDE.FRONT) && CanRemoveByOneSide(BUILDING_SIDE.RIGHT)
-            && CanRemoveByOneSide(BUILDING_SIDE.BACK) && CanRemoveByOneSide(BUILDING_SIDE.LEFT);
-    }
+    public override bool CheckCanRemove() =>
+        FurnitureMgr.Instance.IsOnePointEmpty(GetBuildingData.x, GetBuildingData.z) && Array.TrueForAll(BuildingSides.Edges, CanRemoveByOneSide);
 
     public bool CanRemoveByOneSide(BUILDING_SIDE side) =>
         BuildingManager.Instance.IsPointSideEmpty(GetBuildingData.x, GetBuildingData.z, side);

@@ -9,13 +9,12 @@ partial class BuildingManager
     /// <summary>New pieces that the server has given no number yet.</summary>
     readonly Queue<Building> waiting = [];
 
-    /// <summary>To be called before the server is asked to place the piece.</summary>
     public void AddTempBuildingToMap(Building piece) => waiting.Enqueue(piece);
 
     public void SendPlaceBuilding(PlayerBuilding record)
     {
         asked.Enqueue(record.buildingId);
-        GameDataMgr.Instance.SendData(new PlaceBuildingReq
+        Data.SendData(new PlaceBuildingReq
         {
             buildingId = record.buildingId, x = record.x, z = record.z, side = record.side, itemId = record.itemId, level = record.level,
         }, ClientRequestId.BUILDING_PLACE);
@@ -65,7 +64,7 @@ partial class BuildingManager
     }
 
     public void SendRetrieveBuilding(int buildingId) =>
-        GameDataMgr.Instance.SendData(new IntInfo { value = buildingId }, ClientRequestId.BUILDING_RETRIEVE);
+        Data.SendData(new IntInfo { value = buildingId }, ClientRequestId.BUILDING_RETRIEVE);
 
     public void RetrieveBuildingResponse(int buildingId)
     {
@@ -86,7 +85,7 @@ partial class BuildingManager
             return;
         }
         PanelManager.Close(PanelId.BUILDING_MENU);
-        GameDataMgr.Instance.SendData(new IntInfo { value = buildingId }, ClientRequestId.BUILDING_UPGRADE);
+        Data.SendData(new IntInfo { value = buildingId }, ClientRequestId.BUILDING_UPGRADE);
     }
 
     public void UpgradeBuildingResponse(PlayerBuilding record)
@@ -115,7 +114,7 @@ partial class BuildingManager
         piece.UpdateBuilding(record);
         DeleteFromPointDic(record.buildingId);
         AddToPointDic(piece);
-        // The new level may stop walkers where the old one didn't, or the other way round.
+        // After an upgrade or a repair the piece may stop walkers who could pass before, or the other way round.
         CollisionManager.Instance.RemoveStaticElementForBuilding((uint)record.buildingId);
         if (piece.IsSolid) CollisionManager.Instance.AddStaticElement((uint)record.buildingId, piece);
     }

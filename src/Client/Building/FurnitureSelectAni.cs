@@ -8,9 +8,10 @@ public sealed class FurnitureSelectAni : Component
 
     public SceneObject? _rightBottom, _leftBottom, _leftTop, _rightTop;
 
-    Vector3 _rightBottomPos, _leftBottomPos, _leftTopPos, _rightTopPos;
+    /// <summary>The corners, each with its way from the centre.</summary>
+    (SceneObject? Corner, Vector3 Way)[] corners = [];
+    Vector3 centre;
     float _totalTime;
-    bool _haveInit;
 
     /// <summary>Fits the frame around its parent's first box. Without a box the corners stay where the template has them.</summary>
     /// <param name="offPosSize">The gap between the box and the corners.</param>
@@ -18,29 +19,21 @@ public sealed class FurnitureSelectAni : Component
     {
         Transform.LocalEulerAngles = euler;
         if (Transform.Parent?.Object.GetComponentInChildren<BoxCollider>() is not { } box) return;
-        var centre = (box.Transform.LocalPosition + box.Center) with { Y = 0 };
+        centre = (box.Transform.LocalPosition + box.Center) with { Y = 0 };
         var right = new Vector3(box.Size.X / 2 + offPosSize, 0, 0);
         var top = new Vector3(0, 0, box.Size.Z / 2 + offPosSize);
-        _rightBottomPos = centre + right - top;
-        _leftBottomPos = centre - right - top;
-        _leftTopPos = centre - right + top;
-        _rightTopPos = centre + right + top;
-        _haveInit = true;
+        corners = [(_rightBottom, right - top), (_leftBottom, -right - top), (_leftTop, top - right), (_rightTop, right + top)];
         PlaceCorners(0);
     }
 
     public override void FrameStep()
     {
-        if (!_haveInit) return;
         _totalTime += Clock.Delta * PulseSpeed;
         PlaceCorners(PulseDepth * MathF.Sin(_totalTime));
     }
 
     void PlaceCorners(float inward)
     {
-        _rightBottom?.Transform.LocalPosition = Vector3.Lerp(_rightBottomPos, _leftTopPos, inward);
-        _leftBottom?.Transform.LocalPosition = Vector3.Lerp(_leftBottomPos, _rightTopPos, inward);
-        _leftTop?.Transform.LocalPosition = Vector3.Lerp(_leftTopPos, _rightBottomPos, inward);
-        _rightTop?.Transform.LocalPosition = Vector3.Lerp(_rightTopPos, _leftBottomPos, inward);
+        foreach (var (corner, way) in corners) corner?.Transform.LocalPosition = centre + way * (1 - 2 * inward);
     }
 }

@@ -8,7 +8,6 @@ public sealed class Roof : Component
 {
     const float LiftSeconds = 0.22f, LiftHeight = 2.5f, Overhang = 0.4f, Slope = 0.8f;
 
-    /// <summary>The cells at two opposite corners of the block.</summary>
     public int LeastX, LeastZ, MostX, MostZ;
     public SceneObject? Model;
 
@@ -21,7 +20,6 @@ public sealed class Roof : Component
 
     internal Block Block => new(LeastX, LeastZ, MostX, MostZ);
 
-    /// <summary>The room below the roof; the block itself, unless another one was set.</summary>
     internal Room Room { get => field ??= new Room([.. Block.Cells()]); set; }
 
     /// <summary>A roof that is made while the player builds, or over the hero's head, begins lifted: it must not be seen to rise.</summary>
@@ -41,7 +39,6 @@ public sealed class Roof : Component
     public override void OnEnable() => all.Add(this);
     public override void OnDisable() => all.Remove(this);
 
-    /// <summary>Whether the place is in a closed room, and the hero outside of that room.</summary>
     internal static bool Shelters(Vector3 place)
     {
         foreach (var roof in all)
@@ -60,5 +57,5 @@ public sealed class Roof : Component
         Model.Transform.LocalPosition = new Vector3(0, LiftHeight * lifted * lifted, 0);
     }
 
-    bool HeroIsInside() => GameDataMgr.Instance.myPlayerUnit is { IsDestroy: false } hero && Room.Covers(hero.LocalPosition);
+    bool HeroIsInside() => Data.myPlayerUnit is { IsDestroy: false } hero && Room.Covers(hero.LocalPosition);
 }

@@ -1,6 +1,5 @@
 namespace Mox.Engine;
 
-// How the hero enters a field.
 public partial class FightManager
 {
     const uint EnterSceneAction = 2801;
@@ -11,14 +10,13 @@ public partial class FightManager
     /// </summary>
     public static void PlayEnterSceneAction(bool isReconnet)
     {
-        var data = GameDataMgr.Instance;
-        if (RaidConfig.GetConfig(data.CurrentRaidId) is not { Type: RaidTypes.Pve } raid) return;
+        if (RaidConfig.GetConfig(Data.CurrentRaidId) is not { Type: RaidTypes.Pve } raid) return;
         if (isReconnet)
         {
             LODMgr.Instance.InitByScene();
             return;
         }
-        if (raid.IsNotStartAction || data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me)
+        if (raid.IsNotStartAction || Data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me)
         {
             BeginRaid();
             return;
@@ -31,13 +29,13 @@ public partial class FightManager
 
     public static void EnterScenePlayPlayerAction(object? obj)
     {
-        if (GameDataMgr.Instance.myPlayerUnit is { IsDead: false } me) me.AnimationControl.FadeOut(EnterSceneAction, EntryFade, timeOver: false);
+        if (Data.myPlayerUnit is { IsDead: false } me) me.AnimationControl.FadeOut(EnterSceneAction, EntryFade, timeOver: false);
         BeginRaid();
     }
 
     static void BeginRaid()
     {
         LODMgr.Instance.InitByScene();
-        Share.TriggerManager.Instance.ExecuteClientInitRoom($"{GameDataMgr.Instance.CurrentRaidId}");
+        Share.TriggerManager.Instance.ExecuteClientInitRoom($"{Data.CurrentRaidId}");
     }
 }

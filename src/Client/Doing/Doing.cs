@@ -13,13 +13,12 @@ public sealed class Doing : Singleton<Doing>
     /// <summary>The present activity; null while the hero only stands.</summary>
     public static Activity? Now => Instance.now;
 
-    /// <summary>Whether the player is pushing the stick, or holding W, A, S or D.</summary>
     public static bool IsSteered => GuiMgr.Instance.isOnJoystickMove;
 
     /// <summary>Begins an activity. If the hero can't do it on the motorbike, the player is told so.</summary>
     public static void Begin(Activity next)
     {
-        if (GameDataMgr.Instance.myPlayerUnit is not { IsDead: false, IsDestroy: false } hero) return;
+        if (Data.myPlayerUnit is not { IsDead: false, IsDestroy: false } hero) return;
         if (hero.IsRideOn && !next.GoesWithRiding)
         {
             GuiUtils.ShowMessage(MessageConfig.OperationForbiddenWhenMounting);
@@ -46,18 +45,16 @@ public sealed class Doing : Singleton<Doing>
         if (Now is { GoesOnBehindWindows: false }) Stop();
     }
 
-    /// <summary>To be called when the player pushes the stick.</summary>
     internal static void Steer()
     {
         if (Now is not { GoesWithWalking: true }) Begin(new Walking());
     }
 
-    /// <summary>To be called in every frame.</summary>
     internal static void Step()
     {
         if (Instance is not { now: { } activity, hero: { } hero }) return;
         var mayGoOn = hero is { IsDead: false, IsDestroy: false }
-            && !GameDataMgr.Instance.IsLeaveScene
+            && !Data.IsLeaveScene
             && !BuildModeMgr.Instance.InBuildMode
             && (!hero.IsRideOn || activity.GoesWithRiding)
             && (!WindowCover.Shows || activity.GoesOnBehindWindows);

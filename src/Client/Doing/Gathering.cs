@@ -26,7 +26,6 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
         if (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange) return legs.WalkTo(place);
         // The stroke before this one has to end first.
         if (Manager.GatherCDTime > 0) return true;
-        FightManager.StopAndReport(hero);
         res.Gather();
         return hasStruck = true;
     }
@@ -35,7 +34,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     public override void End(PlayerUnit hero)
     {
         Manager.GatherCDTime = 0;
-        if (!GameDataMgr.Instance.IsInPvpRaid) hero.StateMachine.RemoveState(States.SingSkill);
+        if (!Data.IsInPvpRaid) hero.StateMachine.RemoveState(States.SingSkill);
     }
 }
 

@@ -16,7 +16,7 @@ sealed class OwnLegs
     public OwnLegs(Func<Vector3, Vector3, bool>? mayEndAt = null) =>
         ways = new WayRound(CanGo, mayEndAt == null ? null : (place, goal) => mayEndAt(OnGround(place), OnGround(goal)));
 
-    static PlayerUnit? Me => GameDataMgr.Instance.myPlayerUnit;
+    static PlayerUnit? Me => Data.myPlayerUnit;
 
     /// <summary>
     /// Walks on toward the point; to be called in every frame of the way. False when the hero can't get any nearer: then he stands.
@@ -71,12 +71,11 @@ sealed class OwnLegs
 
     static Vector3 OnGround(Vector2 at) => new(at.X, 0, at.Y);
 
-    bool CanGo(Vector2 from, Vector2 to) => IsWithinEdge(to) && !MeetsTrap(from, to) && IsFree(OnGround(from), OnGround(to));
+    bool CanGo(Vector2 from, Vector2 to) => IsWithinEdge(to) && TrapNear(from, to, Clearance) == null && IsFree(OnGround(from), OnGround(to));
 
     bool IsFree(Vector3 from, Vector3 to) =>
         CollisionManager.Instance.IsFree(Me!, from, to) && !CollisionManager.Instance.MeetsIdler(Me!, from, to, goal);
 
-    /// <summary>Whether the hero stands within the reach of a trap.</summary>
     public static bool IsInTrap => Me is { } me && TrapAt(me.LocalPosition) != null;
 
     public static void LeaveTrap()
@@ -93,12 +92,10 @@ sealed class OwnLegs
 
     static TrapUnit? TrapAt(Vector3 place) => TrapNear(new(place.X, place.Z), new(place.X, place.Z), 0);
 
-    static bool MeetsTrap(Vector2 from, Vector2 to) => TrapNear(from, to, Clearance) != null;
-
     /// <summary>A trap into whose reach the hero would come on the way from one point to the other.</summary>
     static TrapUnit? TrapNear(Vector2 from, Vector2 to, float clearance)
     {
-        foreach (var unit in GameDataMgr.Instance.playerUnits.GetUnits())
+        foreach (var unit in Data.playerUnits.GetUnits())
         {
             if (unit is not TrapUnit { IsDead: false, IsDestroy: false, Reach: > 0 } trap) continue;
             var (at, way) = (new Vector2(trap.LocalPosition.X, trap.LocalPosition.Z), to - from);

@@ -51,9 +51,8 @@ sealed class Striking : Activity
 
     void Attack(PlayerUnit hero, SkillConfig skill)
     {
-        if (hero.StateMachine.IsEventForbidden(UnitState.Skill) || Data.IsSkillInCd(skill.Id) || IsInEmptyCastSkill) return;
+        if (!CanStrike) return;
         var (grass, mowing) = (CutGrassMgr.Instance, CutGrassMgr.Instance.GetCutGrassSkillCfg());
-        if (mowing != null && Data.IsSkillInCd(mowing.Id)) return;
         var locked = Lockable(Data.AutoCheckLockUnitId);
         if (locked != null && skill.CastType != 0)
         {
@@ -68,8 +67,8 @@ sealed class Striking : Activity
             Swing(hero, skill);
             return;
         }
-        StopAndReport(hero);
         if (mows) Mow(hero, mowing!);
+        else StopAndReport(hero);
         if (skill.CastType == 0) Strike(hero, skill, null);
     }
 
@@ -110,7 +109,6 @@ sealed class Striking : Activity
     bool WalkToTarget(PlayerUnit hero, BaseUnit target, SkillConfig skill) =>
         hero.DistanceTo(target) > skill.Range && GoTo(target.LocalPosition, LongestChase);
 
-    /// <summary>When there is nobody to strike, the attack is meant for the grass, if there is some within a step or two.</summary>
     bool GoToGrass(PlayerUnit hero, SkillConfig mowing) => !CutGrassMgr.Instance.CheckHaveGrass()
         && CutGrassMgr.Instance.NearestGrass(hero.LocalPosition, mowing.CutGrassRadius + LongestStride) is { } patch
         && Vector3.Distance(hero.LocalPosition, patch) > mowing.CutGrassRadius && GoTo(patch, LongestWayToGrass);

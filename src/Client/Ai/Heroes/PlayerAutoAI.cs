@@ -10,7 +10,6 @@ namespace Mox.AI;
 public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 {
     const float CHECK_ENEMY_DISTANCE = 5;
-    /// <summary>How far the hero goes for grass when there is nothing else to do.</summary>
     const float GrassDistance = 15;
     const float LootDistance = 15;
 
@@ -19,7 +18,6 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     readonly OwnLegs legs = new();
     DroppedItem? loot;
 
-    static SkillConfig? NormalSkill => SkillConfig.GetConfig(Data.GetCurrentNormalSkill());
 
     public bool CheckInAuto()
     {
@@ -48,25 +46,19 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     static bool IsTarget(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } && Foes.IsFoe(unit);
 
-    /// <summary>Makes the hero fight whoever has hit him, from whatever distance and of whatever camp.</summary>
     public void SetAttacker(BaseUnit attacker)
     {
         if (Data.IsInAuto && !IsLiving(Target) && IsLiving(attacker)) Target = attacker;
     }
 
-    static bool IsAllowed(UnitState action) => Data.myPlayerUnit?.StateMachine.IsEventForbidden(action) == false && !FightManager.IsInEmptyCastSkill;
-
-    /// <summary>Whether the hero can walk now. A stroke that hasn't ended holds him for a moment, which is no reason to give up his target.</summary>
+    /// <summary>A stroke that hasn't ended holds the hero for a moment. That is no reason to give up his target.</summary>
     static bool IsFree => Data.myPlayerUnit?.State.CanMove(false) == true;
 
-    public static bool CanMove() => IsAllowed(UnitState.Move);
-    public static bool CanGather() => IsAllowed(UnitState.Gather) && GatherMgr.Instance.GatherCDTime <= 0;
+    public static bool CanMove() => FightManager.IsFreeFor(UnitState.Move);
+    public static bool CanGather() => FightManager.IsFreeFor(UnitState.Gather) && GatherMgr.Instance.GatherCDTime <= 0;
+    public static bool CanAttack() => FightManager.CanStrike;
 
-    public static bool CanAttack() =>
-        IsAllowed(UnitState.Skill) && NormalSkill is { } skill && !Data.IsSkillInCd(skill.Id)
-        && (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } cut || !Data.IsSkillInCd(cut.Id));
-
-    public bool CheckInAttackRange() => ReachesTarget(NormalSkill);
+    public bool CheckInAttackRange() => ReachesTarget(FightManager.NormalSkill);
 
     public void MoveToTarget()
     {
@@ -77,7 +69,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public void AttackTarget()
     {
-        if (NormalSkill is not { } skill || Target is not BaseUnit target || Data.myPlayerUnit is not { } me) return;
+        if (FightManager.NormalSkill is not { } skill || Target is not BaseUnit target || Data.myPlayerUnit is not { } me) return;
         FightManager.StopAndReport(me);
         FightManager.Strike(me, skill, target);
     }
@@ -112,12 +104,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         if (IsFree && forager.Goal() is { } goal) legs.StepTowards(goal);
     }
 
-    public void StartGather()
-    {
-        if (forager.Chosen is not { } res || Data.myPlayerUnit is not { } me) return;
-        FightManager.StopAndReport(me);
-        res.Gather();
-    }
+    public void StartGather() => forager.Chosen?.Gather();
 
     /// <summary>Whether the hero may cut grass. With a nearly full bag he would cut for ever, since the grass stays when it can't be taken.</summary>
     static bool MayCutGrass => !Bag.IsNearlyFull;
@@ -126,9 +113,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public static void CutGrass()
     {
-        if (Data.myPlayerUnit is not { } me || CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } mowing) return;
-        FightManager.StopAndReport(me);
-        FightManager.Mow(me, mowing);
+        if (Data.myPlayerUnit is { } me && CutGrassMgr.Instance.GetCutGrassSkillCfg() is { } mowing) FightManager.Mow(me, mowing);
     }
 
     public void MoveToGrass()

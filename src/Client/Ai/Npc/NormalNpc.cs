@@ -11,7 +11,6 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public ulong lingInstanceId;
     public LingSpawnPosition? lingSpawn;
 
-    /// <summary>The quest mark that his name plate shows.</summary>
     QuestState mark;
 
     protected override void Start()
@@ -55,7 +54,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnHit()
     {
         Response();
-        GameDataMgr.Instance.MouseClickTargetId = Pid;
+        Data.MouseClickTargetId = Pid;
         NpcHelper.ShowNormalNpcDialog(NpcId);
     }
 
@@ -64,7 +63,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         if (npcAction is { canResponse: true }) npcAction.Play(NpcAction.ActionType.ResponseAction);
     }
 
-    public override void OnDead() => GameDataMgr.Instance.playerUnits.RemoveNpc(Pid);
+    public override void OnDead() => Data.playerUnits.RemoveNpc(Pid);
 
     /// <summary>Keeps a selected spirit's animation running even while it can't be seen.</summary>
     public void SelectLingNpc(bool isSelect) => ModelBox.OrNull()?.GetComponentInChildren<AnimationPlayer>()?.PosesUnseen = isSelect;

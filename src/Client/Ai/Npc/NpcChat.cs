@@ -1,6 +1,5 @@
 namespace Mox.Units.Npc;
 
-/// <summary>A line that somebody says, shown in a bubble over his head.</summary>
 public sealed class ChatInfo
 {
     public uint ChatId;
@@ -10,7 +9,6 @@ public sealed class ChatInfo
     public bool AutoHide = true;
 }
 
-/// <summary>Says an NPC's lines, one after the other, while the own hero is near.</summary>
 public sealed class NpcChat : Component
 {
     const float CHECK_INTERVAL = 0.4f, BASE_CHAT_TIME = 3, TIME_PER_WORD = 0.1f, Earshot = 5;
@@ -53,7 +51,7 @@ public sealed class NpcChat : Component
     }
 
     public bool CheckChatDistance() =>
-        GameDataMgr.Instance.myPlayerUnit is { } me && BaseUnitUtils.GetXZDistance(me.LocalPosition, npc.LocalPosition) < Earshot;
+        Data.myPlayerUnit is { } me && BaseUnitUtils.GetXZDistance(me.LocalPosition, npc.LocalPosition) < Earshot;
 
     void Say(uint line)
     {

@@ -121,7 +121,6 @@ partial class GameDataMgr
     {
         { "what he does", Doing.Stop },
         { "scripts", () => LuaUtils.CallLuaClient("LosePlace") },
-        { "casting", SingManager.Instance.CancelCasting },
         { "unit positions", SyncUnitsPosBeforeSwitch },
         { "other units", DestroyOtherUnits },
         { "build mode", () => Build.BuildModeMgr.Instance.SwitchScene() },

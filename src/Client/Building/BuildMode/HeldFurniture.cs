@@ -39,8 +39,8 @@ sealed class HeldFurniture(Furniture furniture) : Held
         var record = furniture.userFurniture;
         if (furniture.BuildingState != BUILDING_STATE.BUILDING_STATE_NORMAL) Tip(Damaged);
         else if (type == FurnitureType.Chest && !IsEmpty(record.furnitureId)) Tip(NotEmpty);
-        else if (type == FurnitureType.Workbench && (Array.Exists(record.Slots, slot => slot.Item != -1) || record.fuelEndTime > GameDataMgr.Instance.GetClientSeconds())) Tip(StillWorks);
-        else if (record.Item?.Type == DogHouse && PetTaskMgr.Instance.GetPetTaskCfgIdByPetId(GameDataMgr.Instance.myProfile?.mainPetId ?? 0) != 0) Tip(DogIsAway);
+        else if (type == FurnitureType.Workbench && (Array.Exists(record.Slots, slot => slot.Item != -1) || record.fuelEndTime > Data.GetClientSeconds())) Tip(StillWorks);
+        else if (record.Item?.Type == DogHouse && PetTaskMgr.Instance.GetPetTaskCfgIdByPetId(Data.myProfile?.mainPetId ?? 0) != 0) Tip(DogIsAway);
         else furniture.TakeBuild();
     }
 }

@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-/// <summary>The grid of cells that is drawn on the ground at home. It is made once for each visit.</summary>
+/// <summary>The grid of cells on the ground at home. It is made once for each visit.</summary>
 sealed class TileGrid
 {
     internal const string Shader = "Mox/Other/BuildTile", Fragment = """
@@ -33,7 +33,7 @@ sealed class TileGrid
         if (Exists || !isWanted()) yield break;
         float half = GameConfig.HomeLength / 2f, cells = GameConfig.HomeLength / GameConfig.GridLength;
         tiles = new SceneObject("TileNode");
-        tiles.Transform.SetParent(GameDataMgr.Instance.BuildGridLayer?.Transform);
+        tiles.Transform.SetParent(Data.BuildGridLayer?.Transform);
         tiles.Transform.LocalPosition = tiles.Transform.LocalPosition with { Y = Height };
         tiles.AddComponent<HeldGround>();
         var renderer = tiles.AddComponent<MeshRenderer>();

@@ -26,14 +26,12 @@ partial class CollisionManager
         return true;
     }
 
-    /// <summary>
-    /// Whether a standing unit is in the way of another. A unit that stands at the goal doesn't count, since the other wants to get to it.
-    /// </summary>
+    /// <summary>Whether a standing unit is in the way of another, which may be on its way to a third unit at the goal.</summary>
     public bool MeetsIdler(BaseUnit unit, Vector3 from, Vector3 to, Vector3 goal)
     {
         if (WalkerFor(unit, from == to) is not { } walker) return false;
         foreach (var (id, circle) in GetColliderLayer(unit.GetCollisionType()))
-            if (id != unit.Pid && circle.Stops(walker, from, to) && GameDataMgr.Instance.GetPlayerUnit(id) is BaseUnit { CurrentSpeed: 0 } other
+            if (id != unit.Pid && circle.Stops(walker, from, to) && Data.GetPlayerUnit(id) is BaseUnit { CurrentSpeed: 0 } other
                 && BaseUnitUtils.GetXZDistance(other.LocalPosition, goal) > other.BodyRadius) return true;
         return false;
     }

@@ -19,7 +19,6 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>For each unit in the own hero's way: for how many seconds he has pushed against it.</summary>
     readonly Dictionary<ulong, float> pushed = [];
 
-    /// <summary>Adds a unit; null when it is there already.</summary>
     public CollisionStaticElementBase? AddMoveUnit(BaseUnit unit, uint type)
     {
         var circle = new CollisionStaticElementCircle(unit.Pid) { Radius = unit.BodyRadius, Position = unit.LocalPosition };
@@ -51,7 +50,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         if (Walker.Of(unit) is not { } walker) return;
         var target = unit.LocalPosition;
         // Obstacles are checked after units, so that a crowd can't press anybody into a wall.
-        var free = Walk(walker, oldPos, unit == GameDataMgr.Instance.myPlayerUnit ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target));
+        var free = Walk(walker, oldPos, unit == Data.myPlayerUnit ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target));
         if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
     }
 
@@ -66,7 +65,6 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>The holes of the scene, into which a blow can throw a unit whatever stands around them.</summary>
     internal HashSet<Share.Sinkhole> Holes { get; } = [];
 
-    /// <summary>Whether a blow could throw a unit from one place to another close by.</summary>
     public bool CanBeThrown(BaseUnit unit, Vector3 from, Vector3 to) => Holes.Any(hole => hole.Takes(to)) || IsFree(unit, from, to);
 
     Vector3 OutOfUnits(BaseUnit unit, Vector3 at)
@@ -79,7 +77,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     }
 
     /// <summary>
-    /// Like <see cref="OutOfUnits"/>, but a unit against which the own hero has pushed for a moment lets him through, so that nobody can wedge
+    /// Like <see cref="OutOfUnits"/>, but people let the own hero through when he has pushed against them for a moment. Otherwise they could wedge
     /// him in.
     /// </summary>
     Vector3 PastPeople(BaseUnit me, Vector3 at, Vector3 oldPos)
@@ -88,7 +86,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         foreach (var (id, other) in GetColliderLayer(me.GetCollisionType()))
         {
             var beside = other.CheckSeparateFrom(me, at, oldPos);
-            var isPerson = immovableUnits.ContainsKey(id) && GameDataMgr.Instance.GetPlayerUnit(id) is not VehicleUnit;
+            var isPerson = immovableUnits.ContainsKey(id) && Data.GetPlayerUnit(id) is not VehicleUnit;
             if (isPerson && beside != at) pushed[id] = pushed.GetValueOrDefault(id) + Clock.Delta;
             else pushed.Remove(id);
             if (pushed.GetValueOrDefault(id) < Patience) at = beside;
@@ -112,12 +110,11 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return from;
     }
 
-    /// <summary>Called at the end of a frame: moves the units' shapes to where the units are now.</summary>
     public void OnUpdate()
     {
         pointsLeft = PointsPerFrame;
         foreach (var (id, circle) in allMoveUnits)
-            if (GameDataMgr.Instance.GetPlayerUnit(id) is { } unit) circle.Position = unit.LocalPosition;
+            if (Data.GetPlayerUnit(id) is { } unit) circle.Position = unit.LocalPosition;
     }
 
     public void Dispose()

@@ -10,8 +10,7 @@ public readonly record struct Walker(float Radius, bool PassesDoors)
     public static Walker? Of(BaseUnit unit)
     {
         if (unit.StateMachine.HasState(Row.Shower) || unit.StateMachine.HasState(Row.Sleep)) return null;
-        var game = GameDataMgr.Instance;
-        return new Walker(unit.BodyRadius, PassesDoors: unit.Pid == game.myId && RaidUtils.CheckInHomeRaid(game.CurrentRaidId));
+        return new Walker(unit.BodyRadius, PassesDoors: unit.Pid == Data.myId && RaidUtils.CheckInHomeRaid(Data.CurrentRaidId));
     }
 }
 
@@ -30,7 +29,6 @@ public abstract class CollisionStaticElementBase(ulong globalId)
     /// <summary>The distance from <see cref="Position"/> beyond which nothing of the shape lies.</summary>
     protected abstract float Reach { get; }
 
-    /// <summary>Moves a unit out of this shape.</summary>
     public void SeparateFrom(BaseUnit unit, Vector3 oldPos)
     {
         if (unit.Pid == GlobalId || Walker.Of(unit) is not { } walker) return;
@@ -52,7 +50,6 @@ public abstract class CollisionStaticElementBase(ulong globalId)
         return free == offset ? at : new Vector3(Position.X + free.X, at.Y, Position.Z + free.Y);
     }
 
-    /// <summary>Whether the shape is in the way of a unit that walks straight from one point to another.</summary>
     public bool Stops(in Walker unit, Vector3 from, Vector3 to)
     {
         const float Stride = 0.15f;
@@ -81,10 +78,8 @@ public sealed class CollisionStaticElementCircle(ulong globalId) : CollisionStat
     public float Radius { get; set; }
     protected override float Reach => Radius;
 
-    /// <summary>The least distance that the unit has to keep from the centre.</summary>
     public float GetSafeDis(BaseUnit unit) => Radius + unit.BodyRadius;
 
-    /// <summary>By how much the unit is nearer than that; 0 when it is far enough away.</summary>
     public float Overlap(BaseUnit unit) => Overlap(unit, unit.LocalPosition);
     public float Overlap(BaseUnit unit, Vector3 targetPos) =>
         Math.Max(0, GetSafeDis(unit) - BaseUnitUtils.GetXZDistance(Position, targetPos));

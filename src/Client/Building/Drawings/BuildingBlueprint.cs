@@ -14,7 +14,6 @@ public sealed partial class BuildingBlueprint : BuildingBase
 
     public readonly PlayerBluePrintsBuilding BuidlingBlueprint;
     public FURNITURE_PLACE_STATE PlaceState;
-    /// <summary>The size in cells, along x and along z.</summary>
     public int Width = 1, Length = 1;
     /// <summary>The signs that show while the blueprint may lie where it is, and while it may not.</summary>
     public ParticleSystem? ObjEfPlaceCorrect, ObjEfPlaceError;
@@ -42,7 +41,6 @@ public sealed partial class BuildingBlueprint : BuildingBase
     public DRAWING_STATE DrawingState => (DRAWING_STATE)BuidlingBlueprint.status;
     public Vector3 GetWorldPosition() => GetBuildingGO()?.Transform.Position ?? Vector3.Zero;
 
-    /// <summary>The name of the model; a finished blueprint has none.</summary>
     public string GetModName() => DrawingState == DRAWING_STATE.STATE_PUT ? Sketch?.PreviewPrb ?? "" : "";
 
     public override void CreateBuildingObj()
@@ -57,7 +55,6 @@ public sealed partial class BuildingBlueprint : BuildingBase
         }
     }
 
-    /// <summary>To be called when the server has sent another status.</summary>
     public void RebuildObj()
     {
         if (BuidlingBlueprint.LastState != BuidlingBlueprint.status) CreateBuildingObj();
@@ -132,6 +129,6 @@ public sealed partial class BuildingBlueprint : BuildingBase
         base.RemoveFromMap();
         EventConstants.REMOVE_FURNITURE.Send(GetGlobalId());
         BuildingHud.HideHp(GetGlobalId());
-        GuiMgr.Instance.CallLuaUIMgrParamFunction(BuildingHud.Panel, "RemoveHud", [GetGlobalId()]);
+        BuildingHud.HideSign(GetGlobalId());
     }
 }

@@ -17,7 +17,7 @@ partial class BuildingBlueprintMgr
 
     readonly Dictionary<string, List<BuildEffectObj>> EffectPool = [];
 
-    static long Now => (long)(GameDataMgr.Instance.GetServerDateTime() - DateTime.UnixEpoch).TotalSeconds;
+    static long Now => (long)(Data.GetServerDateTime() - DateTime.UnixEpoch).TotalSeconds;
 
     public void ShowEffect(int itemId, int gridX, int gridZ, int side)
     {
@@ -36,7 +36,7 @@ partial class BuildingBlueprintMgr
 
     public IEnumerator LoadBuildingEffectDelay(int gridX, int gridZ, string name, float delayPlay, float delayDestroy)
     {
-        var home = GameDataMgr.Instance.FurnitureLayer;
+        var home = Data.FurnitureLayer;
         yield return new IdleForSeconds(delayPlay);
         if (!home.Alive()) yield break;
         if (GetEffectFromPool(name, delayDestroy) is { } light) Show(light, gridX, gridZ, 0, delayDestroy);
@@ -46,7 +46,7 @@ partial class BuildingBlueprintMgr
     public IEnumerator AddBuildingMatch(int gridX, int gridZ, int side, string name, float delayDestroy)
     {
         if (name == "") yield break;
-        var home = GameDataMgr.Instance.FurnitureLayer;
+        var home = Data.FurnitureLayer;
         var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", name));
         yield return load;
         if (!home.Alive() || load.Resource is not SceneObject template) yield break;
@@ -88,7 +88,6 @@ partial class BuildingBlueprintMgr
         go.OrNull()?.SetActive(show);
     }
 
-    /// <summary>The middle of the cell or, for a wall, of the cell's edge.</summary>
     public Vector3 GetCenterPosition(int gridX, int griZ, int side) =>
         new Vector3(gridX - 0.5f + ((BUILDING_SIDE)side).StepX() * 0.5f, 0, griZ - 0.5f + ((BUILDING_SIDE)side).StepZ() * 0.5f) * GameConfig.GridLength;
 

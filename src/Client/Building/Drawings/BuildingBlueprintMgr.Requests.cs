@@ -1,6 +1,5 @@
 namespace Mox.Manager;
 
-// The player's requests to the server about blueprints, and its answers.
 partial class BuildingBlueprintMgr
 {
     const string Complete = "1001870";
@@ -13,12 +12,12 @@ partial class BuildingBlueprintMgr
     public void SendPlaceBuildingBlueprint(int uid, int bid, int x, int z, int rotation)
     {
         asked.Enqueue(bid);
-        GameDataMgr.Instance.SendData(new PlaceBluePrintsBuildingReq { buildingBluePrintsId = bid, itemId = uid, x = x, z = z, rotation = rotation },
+        Data.SendData(new PlaceBluePrintsBuildingReq { buildingBluePrintsId = bid, itemId = uid, x = x, z = z, rotation = rotation },
             ClientRequestId.BULE_PRINTS_BUILDING_PLACE);
     }
 
-    public void SendTakeDrawing(int id) => GameDataMgr.Instance.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE);
-    public void SendRepairDrawingBuilding(int id) => GameDataMgr.Instance.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_REPAIR);
+    public void SendTakeDrawing(int id) => Data.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE);
+    public void SendRepairDrawingBuilding(int id) => Data.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_REPAIR);
 
     public void HandlePlaceCmd(PlayerBluePrintsBuilding record)
     {

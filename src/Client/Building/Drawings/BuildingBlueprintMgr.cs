@@ -47,7 +47,6 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
         LoadItemCallBack();
     }
 
-    /// <summary>Called when a blueprint's model has loaded, or when it needs none.</summary>
     public void LoadItemCallBack()
     {
         if (!isLoading || _dicBuilding.Values.Any(drawing => drawing.IsLoading)) return;
@@ -78,7 +77,7 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
 
     public void CheckOptObj()
     {
-        if (!BuildModeMgr.Instance.InBuildMode && GameDataMgr.Instance.myPlayerUnit is { IsDestroy: false } me) GatherMgr.Instance.OnPlayerMove(me.LocalPosition);
+        if (!BuildModeMgr.Instance.InBuildMode && Data.myPlayerUnit is { IsDestroy: false } me) GatherMgr.Instance.OnPlayerMove(me.LocalPosition);
     }
 
     /// <summary>Called when a piece or furniture was placed, moved, damaged and so on. True when a blueprint needs it there.</summary>
@@ -116,7 +115,6 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
     /// <summary>Counts the unfinished blueprints of that item; the status is ignored.</summary>
     public int GetBuildingDrawCntByItemId(int status, int itemId) => Unfinished.Count(drawing => drawing.GetItemId() == itemId);
 
-    /// <summary>Whether an older blueprint of that item lies on the same cell.</summary>
     public bool IsHasBuildingDrawing(int bid, int sx, int sz, int itemId) =>
         _dicBuilding.Values.TakeWhile(drawing => drawing.GetBuildingId() != bid).Any(drawing => (drawing.GetItemId(), drawing.LastX, drawing.LastZ) == (itemId, sx, sz));
 }

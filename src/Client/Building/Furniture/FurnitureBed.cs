@@ -19,8 +19,8 @@ public sealed class FurnitureBed(UserFurniture userFurniture, ItemConfig? itemCo
     public override void DoFunction()
     {
         if (!Use.MayBegin(UnitState.CanSleep)) return;
-        GameDataMgr.Instance.SendData(new FurnitureOptReq { opt = (int)StateMachineId, furnitureId = GetBuildingId() }, ClientRequestId.SCENE_FURNITURE_OPT);
-        GameDataMgr.Instance.myPlayerUnit!.StateMachine.RaiseEvent(UnitState.CanSleep);
+        Data.SendData(new FurnitureOptReq { opt = (int)StateMachineId, furnitureId = GetBuildingId() }, ClientRequestId.SCENE_FURNITURE_OPT);
+        Data.myPlayerUnit!.StateMachine.RaiseEvent(UnitState.CanSleep);
     }
 
     public override void StartInteract(ulong uid, BaseUnit unit)
@@ -29,7 +29,7 @@ public sealed class FurnitureBed(UserFurniture userFurniture, ItemConfig? itemCo
         Use.Run(DelayRemoveShowerState(unit, InteractParamData?.Time ?? 0));
         if (InteractParamData is { } row)
         {
-            var ready = userFurniture.nextStartTimeClient = (int)(GameDataMgr.Instance.GetClientSeconds() + row.Time + row.RewardCoolDown);
+            var ready = userFurniture.nextStartTimeClient = (int)(Data.GetClientSeconds() + row.Time + row.RewardCoolDown);
             FurnitureMgr.Instance.UpdateFurnitureOpt(new UserFurnitureOpt { interactId = (int)row.Id, nextStartTimeClient = ready }, notify: false);
         }
         ShowInteractState(uid);

@@ -76,12 +76,11 @@ public class FurnitureInteractable : Furniture
 
     public virtual bool IsCanRefreshState(ulong unitId) => Use.Concerns(unitId);
 
-    /// <summary>Called when a unit begins or ends to sleep or shower.</summary>
     public virtual void ShowerStateRefresh(Message msg)
     {
         if (msg.Body is not object[] { Length: 2 } body || body is not [bool entered, ulong unitId] || !IsCanRefreshState(unitId)) return;
         if (!entered) EndInteract();
-        else if (GameDataMgr.Instance.GetPlayerUnit(unitId) is { } unit) StartInteract(unitId, InteractUnit = unit);
+        else if (Data.GetPlayerUnit(unitId) is { } unit) StartInteract(unitId, InteractUnit = unit);
     }
 
     public virtual void FurnitureCdState(Message msg)
@@ -98,7 +97,7 @@ public class FurnitureInteractable : Furniture
             : Device.Instance.GetAppVersion() == VersionWithOwnCoolDowns ? userFurniture.nextStartTime
             : shared is { nextStartTimeClient: > 0 } ? shared.nextStartTimeClient
             : shared?.nextStartTime ?? 0;
-        return end == 0 ? 0 : (int)Math.Ceiling(end - GameDataMgr.Instance.GetClientSeconds());
+        return end == 0 ? 0 : (int)Math.Ceiling(end - Data.GetClientSeconds());
     }
 
     public void StopFunction() => InteractUnit?.StateMachine.RemoveState(StateMachineId);

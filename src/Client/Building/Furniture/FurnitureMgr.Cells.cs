@@ -62,7 +62,6 @@ partial class FurnitureMgr
         return true;
     }
 
-    /// <summary>The cells that furniture would cover from that cell on, and whether each is free.</summary>
     internal IEnumerable<Spot> Ground(Vector3 gridPt, int length, int width, int rotation, List<int> floors, int furnitureId) =>
         Footprint((int)gridPt.X, (int)gridPt.Z, length, width, rotation).Select(cell => Spot.Cell(cell.X, cell.Z, Suits(cell, gridPt, floors, furnitureId, out _)));
 
@@ -73,6 +72,6 @@ partial class FurnitureMgr
         if (!IsFreeFor(furnitureId, x, z) || !Yard.IsFree(x, z, BUILDING_SIDE.BOTTOM)) return false;
         lacksFloor = !floors.Contains(house.GetBuildingByGrid(x, z, BUILDING_SIDE.BOTTOM)?.GetItemId() ?? 0);
         var isCrossed = x > first.X && !house.IsPointSideEmpty(x, z, BUILDING_SIDE.LEFT) || z > first.Z && !house.IsPointSideEmpty(x, z, BUILDING_SIDE.FRONT);
-        return !lacksFloor && !isCrossed && !GameDataMgr.Instance.GetIsHaveNpc(x, z);
+        return !lacksFloor && !isCrossed && !Data.GetIsHaveNpc(x, z);
     }
 }

@@ -24,15 +24,8 @@ partial class FurnitureMgr
         if (userFurniture.furnitureId <= 0) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
         if (GetFurnitureById(userFurniture.furnitureId) is { } known) Moved(known, userFurniture);
-        else if (NextWaiting() is { } made) Built(made, userFurniture);
+        else if (waiting.TryDequeue(out var made)) Built(made, userFurniture);
         Controller.GuideController.Instance.UpdateAndCheckState();
-    }
-
-    Furniture? NextWaiting()
-    {
-        if (waiting is not [var oldest, ..]) return null;
-        waiting.RemoveAt(0);
-        return oldest;
     }
 
     void Moved(Furniture furniture, UserFurniture record)
@@ -63,7 +56,7 @@ partial class FurnitureMgr
     /// <summary>Called when the server has refused the oldest of the requests for a place.</summary>
     internal void PlaceRefused()
     {
-        if (!asked.TryDequeue(out var id) || (id == 0 ? NextWaiting() : GetFurnitureById(id)) is not { } furniture) return;
+        if (!asked.TryDequeue(out var id) || (waiting.Count > 0 && id == 0 ? waiting.Dequeue() : GetFurnitureById(id)) is not { } furniture) return;
         furniture.GoBack();
         ResetFurniturePosIdDic();
         furniture.CheckPlaceState(false);
@@ -98,7 +91,6 @@ partial class FurnitureMgr
         EventConstants.MESSAGE_BUILDINGMENU_REFRESH.Send(userFurniture.unitId);
     }
 
-    /// <summary>Takes over what the server says about furniture of this home.</summary>
     public void UpdateFurniture(UserFurniture userFurniture)
     {
         if (GetFurnitureById(userFurniture.furnitureId) is not { } furniture) return;
@@ -122,7 +114,6 @@ partial class FurnitureMgr
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CRAFT_SUCCESS);
     }
 
-    /// <summary>Tells the blueprints of a change, with the furniture as the server last confirmed it.</summary>
     static void TellDrawings(BUILD_OPTION option, Furniture furniture) =>
         BuildingBlueprintMgr.Instance.OnOptionBuilding(option, furniture.LastItemId, furniture.LastX, furniture.LastZ, 0, showEffect: true);
 }

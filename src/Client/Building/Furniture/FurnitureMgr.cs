@@ -9,8 +9,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     public Dictionary<int, BoxCollider> furnitureBoxColliderDic = [];
 
     readonly Dictionary<int, Furniture> _MapFurnitureDic = [];
-    /// <summary>New furniture that the server has given no number yet; the oldest first.</summary>
-    readonly List<Furniture> waiting = [];
+    readonly Queue<Furniture> waiting = [];
     readonly Dictionary<int, UserFurnitureOpt> _dicFurnitureOpt = [];
     bool canSendMessage, canShowChat;
     /// <summary>Whether the loading screen is waiting for the furniture's models.</summary>
@@ -49,7 +48,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         if (furniture.Row == null) return;
         if (furniture.IsNewFurniture())
         {
-            waiting.Add(furniture);
+            waiting.Enqueue(furniture);
             ResetFurniturePosIdDic();
             return;
         }
@@ -69,12 +68,9 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         CheckLoadCompleted();
     }
 
-    /// <summary>Called when the model of a piece of furniture has loaded.</summary>
     public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
 
-    /// <summary>
-    /// Looks whether any furniture is still loading. A count of loads would go wrong when some leaves or gets another model meanwhile.
-    /// </summary>
+    /// <summary>Asks all furniture, since a count of loads would go wrong when some leaves or gets another model meanwhile.</summary>
     void CheckLoadCompleted()
     {
         if (_MapFurnitureDic.Values.Any(furniture => furniture.IsLoading)) return;
@@ -87,7 +83,6 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         CheckOptObj();
     }
 
-    /// <summary>Looks again for things that the hero can use.</summary>
     public void CheckOptObj() => BuildingBlueprintMgr.Instance.CheckOptObj();
 
     public void RemoveFromMap()
@@ -118,13 +113,11 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         foreach (var (id, furniture) in _MapFurnitureDic) CollisionManager.Instance.UpdateStaticElement((uint)id, furniture);
     }
 
-    /// <summary>A new mini-map has to be told of all furniture.</summary>
     public void AfterMiniMapInited(Message msg)
     {
         foreach (var furniture in _MapFurnitureDic.Values) EventConstants.ADD_FURNITURE.Send(furniture);
     }
 
-    /// <summary>Sends the event for any furniture that can be seen. False when there is none.</summary>
     public bool sendOneFurniture()
     {
         if (All.FirstOrDefault(furniture => furniture.GetBuildingGO() != null) is not { } seen) return false;

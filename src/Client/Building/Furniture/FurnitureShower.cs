@@ -33,26 +33,26 @@ public sealed class FurnitureShower(UserFurniture userFurniture) : Furniture(use
     public override void DoFunction()
     {
         if (!Use.MayBegin(UnitState.CanShower)) return;
-        GameDataMgr.Instance.SendData(new IdReq { id = GetBuildingId() }, ClientRequestId.SCENE_SHOWER);
-        GameDataMgr.Instance.myPlayerUnit!.StateMachine.RaiseEvent(UnitState.CanShower);
+        Data.SendData(new IdReq { id = GetBuildingId() }, ClientRequestId.SCENE_SHOWER);
+        Data.myPlayerUnit!.StateMachine.RaiseEvent(UnitState.CanShower);
     }
 
     void ShowerStateRefresh(Message msg)
     {
         if (msg.Body is not object[] body || body is not [bool entered, ulong unitId] || !Use.Concerns(unitId)) return;
         if (!entered) EndShower();
-        else if (GameDataMgr.Instance.GetPlayerUnit(unitId) is { } unit) TurnOn(unit);
+        else if (Data.GetPlayerUnit(unitId) is { } unit) TurnOn(unit);
     }
 
     void TurnOn(BaseUnit unit)
     {
         Use.Begin(unit, State.Shower, RingHeight);
-        Use.Run(DelayRemoveShowerState(unit, FurnitureUse.RowOf(Item)?.Time ?? 0));
+        Use.Run(FurnitureUse.RemoveStateAfter(unit, State.Shower, FurnitureUse.RowOf(Item)?.Time ?? 0));
         _furnitureWork.OrNull()?.SetActive(true);
         _showerFinishEffect.OrNull()?.Object.SetActive(true);
         Play(WaterClip);
-        if (Use.Skin == null) Use.Run(LoadShowerSkin());
-        Use.Run(DelayShower(StepInDelay, unit.Pid));
+        if (Use.Skin == null) Use.Run(Use.LoadSkin(BundleConsts.LUOTO_SHOWER_MAT_PATH));
+        Use.Run(Use.After(StepInDelay, unit.Pid, BeginShower));
     }
 
     void BeginShower(BaseUnit unit) => Use.Attach(unit, Offset, ShowerAction);
@@ -63,10 +63,6 @@ public sealed class FurnitureShower(UserFurniture userFurniture) : Furniture(use
         _furnitureWork.OrNull()?.SetActive(false);
         CoroutineMgr.Instance.StartCoroutine(DelayHideShowerEffect(SteamTime));
     }
-
-    static IEnumerator DelayRemoveShowerState(BaseUnit unit, float delayTime) => FurnitureUse.RemoveStateAfter(unit, State.Shower, delayTime);
-    IEnumerator LoadShowerSkin() => Use.LoadSkin(BundleConsts.LUOTO_SHOWER_MAT_PATH);
-    IEnumerator DelayShower(float delayTime, ulong uid) => Use.After(delayTime, uid, BeginShower);
 
     IEnumerator DelayHideShowerEffect(float delayTime)
     {

@@ -12,7 +12,13 @@ public partial class FightManager
     /// <summary>Whether the hero is still striking at nobody.</summary>
     public static bool IsInEmptyCastSkill { get => Button.Instance.SwingsAtNobody; set => Button.Instance.SwingsAtNobody = value; }
 
-    /// <summary>Whether the attack button is held, so that the hero strikes again and again.</summary>
+    /// <summary>Whether the own hero could do something of that kind now.</summary>
+    internal static bool IsFreeFor(UnitState action) => Data.myPlayerUnit?.StateMachine.IsEventForbidden(action) == false && !IsInEmptyCastSkill;
+
+    /// <summary>Whether the own hero could strike now, or cut grass.</summary>
+    internal static bool CanStrike => IsFreeFor(UnitState.Skill) && NormalSkill is { } skill && !Data.IsSkillInCd(skill.Id)
+        && (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } mowing || !Data.IsSkillInCd(mowing.Id));
+
     public static bool IsAttackHeld { get => Button.Instance.IsHeld; set => Button.Instance.IsHeld = value; }
 
     /// <summary>
@@ -26,7 +32,6 @@ public partial class FightManager
         if (Doing.Now is not SkillUse { IsAiming: true }) QuickMenuAttack();
     }
 
-    /// <summary>Makes the hero attack once.</summary>
     public static void QuickMenuAttack()
     {
         // If the hero is opening a crate and there is no enemy, the press must not disturb him.
@@ -62,6 +67,7 @@ public partial class FightManager
     /// <summary>Asks the server to cut the grass; its answer makes the hero swing.</summary>
     internal static void Mow(PlayerUnit me, SkillConfig mowing)
     {
+        StopAndReport(me);
         Data.UpdateSkillCd(mowing.Id);
         var (at, facing) = (me.LocalPosition, BaseUnitUtils.GetAngleYByDirection(me.Motor.FacingDirection));
         Data.SendData(new request.CutGrassReq { x = at.X, z = at.Z, angle = facing }, ClientRequestId.SCENE_START_CUT_GRASS);

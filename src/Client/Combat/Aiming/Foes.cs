@@ -5,7 +5,7 @@ namespace Mox.Engine;
 /// </summary>
 public static class Foes
 {
-    static ulong Hero => GameDataMgr.Instance.myId;
+    static ulong Hero => Data.myId;
 
     /// <summary>Whether the unit is a creature or a stranger that attacks the hero, or would when it sees him.</summary>
     public static bool IsFoe(Unit unit) => unit is BaseUnit { IsDead: false, IsDestroy: false } other && WasFoe(other);

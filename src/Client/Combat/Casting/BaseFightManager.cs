@@ -17,7 +17,7 @@ public partial class BaseFightManager
         if (timeOver || BaseEffectMgr.UnitOf(casterId) is not { State.BaseActionStateData.StateData: var skill } caster) return;
         if (Array.IndexOf(skill.ActionId ?? [], actionid) < 0) return;
         var creation = caster.ClientData.GetSkillToCreationId(skill.Id);
-        if (caster.ClientData.GetConfigToCreationId(creation) != 0) GameDataMgr.Instance.RemoveCreationUnit(creation);
+        if (caster.ClientData.GetConfigToCreationId(creation) != 0) Data.RemoveCreationUnit(creation);
     }
 
     public static void RemoveActionEffect(ulong casterId) => actionEffectDict.Take(casterId, fadeOut);

@@ -15,8 +15,7 @@ public partial class FightManager
     {
         var source = collider.Object.GetComponent<ColliderSource>() ?? collider.Transform.Parent?.Object.GetComponent<ColliderSource>();
         var hit = new CustomRaycastHit { HitId = source?.info.pid ?? 0, reduceHurt = source?.info.reduceHurt ?? false };
-        var game = GameDataMgr.Instance;
-        var betweenUnits = game.GetUnit(casterId) != null && game.GetUnit(hit.HitId) != null;
+        var betweenUnits = Data.GetUnit(casterId) != null && Data.GetUnit(hit.HitId) != null;
         isTrigger = source != null && !betweenUnits;
         if (betweenUnits) return hit;
         var place = collider.Transform.Position;
@@ -29,12 +28,11 @@ public partial class FightManager
         var hit = GetHitInfo(c.Collider, casterId, Vector3.Zero, out isTrigger, null);
         hit.SetRaycastHit(c, hit.HitId);
         // The ray has hit the large collider for taps, which reaches far beyond the body: the hit is moved to the body's middle.
-        if (GameDataMgr.Instance.GetUnit(hit.HitId) is { ModelCfg.InteractiveColliderScale: > 0 } unit)
+        if (Data.GetUnit(hit.HitId) is { ModelCfg.InteractiveColliderScale: > 0 } unit)
             hit.Point = unit.LocalPosition + Vector3.UnitY * (unit.CanUseRes ? unit.HitCollider.Height / 2 : 0);
         return hit;
     }
 
-    /// <summary>Whether the attack passes through the unit without hitting it.</summary>
     public static bool CheckIgnorePhysics(BaseUnit? caster, BaseUnit? hiter, bool isHeal, uint attackType)
     {
         if (caster == null || hiter == null) return true;

@@ -11,7 +11,7 @@ public static class ZrScriptUtils
         if (myUnit is not { IsDead: false }) return null;
         var ahead = Angles.Direction(myUnit.LocalEulerAngles.Y);
         List<BaseUnit> targets = [];
-        foreach (var other in GameDataMgr.Instance.playerUnits.GetUnits())
+        foreach (var other in Data.playerUnits.GetUnits())
         {
             if (other is not BaseUnit { CanUseRes: true, CanBeLocked: true } unit || unit.Pid == myUnit.Pid || GameDataMgr.IsUntouchable(unit)) continue;
             // Measured to the edge of the body, as for every range: the middle of a large body may be out of reach.

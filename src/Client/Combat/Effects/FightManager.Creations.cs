@@ -37,7 +37,6 @@ public partial class FightManager
         effect.noMove = effect.BindBone = true;
     }
 
-    /// <summary>Plays the effects that belong to a creation. Each is turned a little further than the one before it.</summary>
     static void PlayCreationChildren(CreationInfo info, CreationConfig row)
     {
         if (row.ClientChildEffectId.Length == 0) return;
@@ -99,7 +98,7 @@ public partial class FightManager
         if (EffectMgr.Instance.PlayEffectData(effect) == null) return false;
         creator?.ClientData.AddSkillToCreationId(info.skillId, info.id);
         creator?.ClientData.AddConfigToCreationId(row.Id, info.id);
-        GameDataMgr.Instance.AddCreationUnit(info.id, effect);
+        Data.AddCreationUnit(info.id, effect);
         return true;
     }
 
@@ -121,9 +120,9 @@ public partial class FightManager
     /// <summary>When the last effect of a creation ends, the creation is over: its creator forgets it, and so do the units that it has hit.</summary>
     internal static void ForgetCreationEffect(EffectData effect)
     {
-        var (game, id) = (GameDataMgr.Instance, effect.CreationInstanceId);
-        if (game.RemoveCreationEffect(id, effect)) return;
-        foreach (var unit in game.playerUnits.GetUnits())
+        var id = effect.CreationInstanceId;
+        if (Data.RemoveCreationEffect(id, effect)) return;
+        foreach (var unit in Data.playerUnits.GetUnits())
             if (unit.CreationHits.Remove(id)) unit.CreationHitIntervalTimes.Remove(id);
         if (BaseEffectMgr.UnitOf(effect.BindUnitId)?.ClientData is not { } creator) return;
         creator.RemoveConfigToCreationId(id);

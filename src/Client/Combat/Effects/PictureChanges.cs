@@ -6,14 +6,12 @@ namespace Mox.Effect;
 sealed class PictureChanges
 {
     const float ZoomBackSeconds = 0.5f;
-    // The values of the column CameraEffect.
     const uint HurtOverlay = 1, TextureBlend = 2, Sharp = 3;
 
     readonly List<(EffectData Effect, float Scale)> slowing = [];
     int hiding;
 
-    static GameDataMgr Game => GameDataMgr.Instance;
-    static CameraManager? View => Game.cameraManager.OrNull();
+    static CameraManager? View => Data.cameraManager.OrNull();
 
     public void Begin(EffectData data, EffectConfig row)
     {
@@ -30,10 +28,10 @@ sealed class PictureChanges
 
     public void End(EffectData data, EffectConfig row)
     {
-        if (row.IsAllHide && --hiding == 0) Show(Game.cullingMask, Game.backGroundColor, GuiUtils.UIVisibleMode.ALL);
+        if (row.IsAllHide && --hiding == 0) Show(Data.cullingMask, Data.backGroundColor, GuiUtils.UIVisibleMode.ALL);
         if (row.SlowFactor.Length > 0) Resume(data, row.SlowFactor);
         if (row.ShakeType is [var clip, _, var onCamera, "1", ..]) View?.StopCameraAnimation(clip, inCamera: onCamera == "1", stopAll: false);
-        if (row.ShakeType.Length > 0) Game.CameraEffectController?.radiaBlue?.Enabled = false;
+        if (row.ShakeType.Length > 0) Data.CameraEffectController?.radiaBlue?.Enabled = false;
         if (!IsOwn(data)) return;
         if (row.CameraBulr.Length > 0 || row.CameraEffect == Sharp) GameMgr.Instance.ResetCameraDepthOfField();
         if (row.CameraEffect == HurtOverlay) GameMgr.Instance.StopCameraHurtEffect();
@@ -53,7 +51,7 @@ sealed class PictureChanges
         float Cell(int at, float otherwise) => at < cells.Length ? UnitLooks.Number(cells[at]) : otherwise;
     }
 
-    static bool IsOwn(EffectData data) => data.BindUnitId != 0 && data.BindUnitId == Game.myId;
+    static bool IsOwn(EffectData data) => data.BindUnitId != 0 && data.BindUnitId == Data.myId;
 
     /// <param name="factor">The time scale and, if there is a second value, by how much the camera comes nearer meanwhile.</param>
     void Slow(EffectData data, float[] factor)
@@ -79,20 +77,20 @@ sealed class PictureChanges
 
     void SetTimeScale()
     {
-        Game.slowMotion = slowing.Count > 0 ? slowing[^1].Scale : 1;
-        Clock.TimeScale = Game.pauseGame ? 0 : Game.slowMotion;
+        Data.slowMotion = slowing.Count > 0 ? slowing[^1].Scale : 1;
+        Clock.TimeScale = Data.pauseGame ? 0 : Data.slowMotion;
     }
 
     static void BlackOut()
     {
         // Read only now, since the scene's light chooses the background after the hero has arrived.
-        if (Game.MainCamera.OrNull() is { } camera) (Game.cullingMask, Game.backGroundColor) = (camera.CullingMask, camera.Background);
+        if (Data.MainCamera.OrNull() is { } camera) (Data.cullingMask, Data.backGroundColor) = (camera.CullingMask, camera.Background);
         Show(1 << LayerConstants.UltskillEffect, Color.Black, GuiUtils.UIVisibleMode.FRONT);
     }
 
     static void Show(int layers, Color background, GuiUtils.UIVisibleMode ui)
     {
-        if (Game.MainCamera.OrNull() is { } camera) (camera.CullingMask, camera.Background) = (layers, background);
+        if (Data.MainCamera.OrNull() is { } camera) (camera.CullingMask, camera.Background) = (layers, background);
         GuiUtils.SetUIVisibleMode(ui);
     }
 }

@@ -6,7 +6,6 @@ public partial class BaseUnit
     /// <summary>Whether this death has been shown already, with its loot, and was counted.</summary>
     internal bool deathShown;
 
-    /// <summary>Undoes what was done to show the death.</summary>
     internal void ForgetDeath()
     {
         if (!deathShown) return;
@@ -22,8 +21,7 @@ public partial class BaseUnit
             SwitchToNormalShader();
             ShowShadowPlane();
         }
-        var game = GameDataMgr.Instance;
-        if (game.deathUnit.Remove(Pid)) game.deathBodyVisiableCount--;
+        if (Data.deathUnit.Remove(Pid)) Data.deathBodyVisiableCount--;
         // The weapon that fell from the unit's hands comes back when the model's parts are loaded again.
         if (ItemSlotList.Exists(item => item.Alive() && DestroyList.Contains(item.Transform))) LoadModel(GeneralModelId, true);
     }

@@ -3,13 +3,12 @@ namespace Mox.Engine;
 // Scripts pass a unit's list of buffs. The action, effects and model of a buff show from the first list that names it until one leaves it out.
 public partial class FightManager
 {
-    // Which actions CancelActionState breaks off.
     const uint AnyAction = 0, UnlessServerSkill = 1, UnlessClientSkill = 2;
 
     /// <summary>Takes over a full list: buffs that it doesn't name have ended.</summary>
     public static void RefreshBuffList(ulong id, List<BuffViewData> list)
     {
-        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { } unit) return;
+        if (Data.GetPlayerUnit(id) is not { } unit) return;
         // A copy, since the list may be the unit's own, which is changed here.
         var buffs = unit.BuffsTimeSorted = [.. list];
         foreach (var old in new List<uint>(unit.Buffs.Keys))
@@ -24,9 +23,9 @@ public partial class FightManager
     internal static void ShowBuffsOfOther(ulong id, List<int> buffs)
     {
         // A dead hero stays in the shape in which he fell.
-        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { IsDead: false, State.IsMe: false } unit) return;
+        if (Data.GetPlayerUnit(id) is not { IsDead: false, State.IsMe: false } unit) return;
         var rows = buffs.ConvertAll(buff => Rows.Found(BuffConfig.GetConfig((uint)buff), buff)).OfType<BuffConfig>().ToArray();
-        var (shape, now) = (rows.FirstOrDefault(row => row.TransformId != 0)?.TransformId ?? 0, GameDataMgr.Instance.GetClientSeconds());
+        var (shape, now) = (rows.FirstOrDefault(row => row.TransformId != 0)?.TransformId ?? 0, Data.GetClientSeconds());
         if (shape != 0 && !unit.transformationState) Transform(id, shape);
         if (shape == 0 && unit.transformationState) RestoreTransform(id);
         RefreshBuffList(id, [.. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })]);
@@ -35,19 +34,19 @@ public partial class FightManager
     /// <summary>Adds these buffs or prolongs them, and leaves the others as they are.</summary>
     public static void AddBuffList(ulong id, List<BuffViewData> list)
     {
-        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { } unit) return;
+        if (Data.GetPlayerUnit(id) is not { } unit) return;
         foreach (var buff in list) ShowBuff(unit, buff);
     }
 
     /// <summary>Removes these buffs, except for those that the last full list names.</summary>
     public static void RemoveBuffList(ulong id, List<BuffViewData> list)
     {
-        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { } unit) return;
+        if (Data.GetPlayerUnit(id) is not { } unit) return;
         foreach (var buff in list)
             if (!unit.CheckHasBuffTime(buff.Id)) RemoveBuff(unit, buff.Id);
     }
 
-    static float TimeLeft(BuffViewData buff) => (float)(buff.ExpireTime - GameDataMgr.Instance.GetClientSeconds());
+    static float TimeLeft(BuffViewData buff) => (float)(buff.ExpireTime - Data.GetClientSeconds());
 
     static void ShowBuff(BaseUnit unit, BuffViewData buff)
     {
@@ -72,7 +71,6 @@ public partial class FightManager
         if (isNew && buff.Id == BuffConfig.ZhongNuZhuZha) unit.TellHud("OnShowZhuZha", true);
     }
 
-    /// <summary>Does what a buff does anew with every list that names it.</summary>
     static void ApplyWithEachList(BaseUnit unit, BuffConfig row)
     {
         if (row.ReplaceModelId != 0) unit.LoadModel(row.ReplaceModelId, false);
@@ -103,7 +101,6 @@ public partial class FightManager
         }
     }
 
-    /// <summary>Ends a buff, if it was shown.</summary>
     static void RemoveBuff(BaseUnit unit, uint buffId)
     {
         if (!unit.Buffs.Remove(buffId)) return;
@@ -122,7 +119,7 @@ public partial class FightManager
     /// </summary>
     public static void PlayBuffAction(ulong id, float time, uint buffid, uint skillStateId)
     {
-        if (GameDataMgr.Instance.GetPlayerUnit(id) is not { CanUseRes: true } unit) return;
+        if (Data.GetPlayerUnit(id) is not { CanUseRes: true } unit) return;
         if (BuffConfig.GetConfig(buffid)?.BuffAction is not { Length: > 0 } actions) return;
         var cast = new CastActionStateData(id) { UserEulerAngles = new Vector3(0, unit.FacingDirection, 0), stopSkillMove = false, NoMoveTime = time };
         if (SkillConfig.GetConfig(skillStateId) is { } skill) cast.SetSkillStateConfig(skill);

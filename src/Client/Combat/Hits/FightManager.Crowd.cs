@@ -17,14 +17,13 @@ public partial class FightManager
 
     public static void CheckModelHideForMax()
     {
-        var game = GameDataMgr.Instance;
         // A wait that is longer than the interval comes from before the clock was reset.
-        if (CheckModelHideForMaxTime is > 0 and var left && left <= GameConfig.ModelHidingCheckInterval || !game.modelHidingEnable) return;
+        if (CheckModelHideForMaxTime is > 0 and var left && left <= GameConfig.ModelHidingCheckInterval || !Data.modelHidingEnable) return;
         checkModelHideForMaxTime.Set(GameConfig.ModelHidingCheckInterval);
-        foreach (var unit in game.playerUnits.GetUnits())
-            if (unit is EnemyUnit { IsMinion: true, modelHideForMax: false } minion && minion.ClientData.OwnerId != game.myId) visibleMinions.Add(minion);
+        foreach (var unit in Data.playerUnits.GetUnits())
+            if (unit is EnemyUnit { IsMinion: true, modelHideForMax: false } minion && minion.ClientData.OwnerId != Data.myId) visibleMinions.Add(minion);
         needHideUnitMax = visibleMinions.Count;
-        if (needHideUnitMax > game.modelHidingMax)
+        if (needHideUnitMax > Data.modelHidingMax)
         {
             reduceIndex = 0;
             foreach (var cost in (ReadOnlySpan<float>)[GameConfig.ModelHidingThreshold1, GameConfig.ModelHidingThreshold2, GameConfig.ModelHidingThreshold3])
@@ -42,15 +41,14 @@ public partial class FightManager
             if (!(threshold > minion.enemyConfig?.UnitCost) || checkInfight && CheckModelHideInFightIgnore(minion)) continue;
             minion.modelHideForMax = true;
             minion.HideOrShowAllRender(false, controlShadow: true, force: false);
-            if (GameDataMgr.Instance.modelHidingMax >= needHideUnitMax - ++reduceIndex) return true;
+            if (Data.modelHidingMax >= needHideUnitMax - ++reduceIndex) return true;
         }
         return false;
     }
 
     public static bool CheckModelHideInFightIgnore(EnemyUnit enemy)
     {
-        var game = GameDataMgr.Instance;
-        return Fights(game.myPlayerUnit) || game.myMinionUnit.Exists(Fights);
+        return Fights(Data.myPlayerUnit) || Data.myMinionUnit.Exists(Fights);
 
         bool Fights(BaseUnit? ours) => ours != null && (enemy.lockTargetId == ours.Pid || ours.lockTargetId == enemy.Pid);
     }

@@ -9,8 +9,7 @@ public partial class FightManager
     /// <summary>Shows a death. May be called twice for the same one, as for a unit that is killed in the air and lands later.</summary>
     public static void UnitDeadEffect(BaseUnit? unit)
     {
-        var game = GameDataMgr.Instance;
-        if (unit == null || game.IsReviewPkg || unit.deathShown) return;
+        if (unit == null || Data.IsReviewPkg || unit.deathShown) return;
         unit.StopBodyEffect(false);
         StopSkillEffect(unit.Pid);
         unit.IsDead = true;
@@ -19,7 +18,7 @@ public partial class FightManager
         unit.ClearModelEffect();
         if (!IsCreature(unit) || model.ExplodeChance == 0 || Dice.Shared.NextSingle() > model.ExplodeChance)
         {
-            NormalDie(unit, game.GetPlayerUnit(unit.AttackedId));
+            NormalDie(unit, Data.GetPlayerUnit(unit.AttackedId));
             return;
         }
         foreach (var id in model.ExplodeEffect) EffectMgr.Instance.PlayEffects(id, unit.LocalPosition);
@@ -48,12 +47,11 @@ public partial class FightManager
         unit.DropAllItems(force);
     }
 
-    /// <summary>Lets a creature die, and returns the force that throws its body.</summary>
     static Vector3 KillCreature(BaseUnit unit, BaseUnit? killer)
     {
         var model = unit.ModelCfg!;
         LeaveBody(unit);
-        if (killer?.Pid == GameDataMgr.Instance.myId) Game.Yields.Instance.Add(unit.PlayerObj);
+        if (killer?.Pid == Data.myId) Game.Yields.Instance.Add(unit.PlayerObj);
         foreach (var id in model.DeathEffect)
             if (id != 0) PlayOnVictim(unit, id, unit.LocalPosition, WoundOf(unit));
 
@@ -73,14 +71,12 @@ public partial class FightManager
     /// <summary>Plays an effect that flies from the body to the camera, and stays there.</summary>
     static void SplashScreen(BaseUnit unit, uint effectId)
     {
-        var game = GameDataMgr.Instance;
-        if (game.MainCamera?.Transform is not { } eye || GameConfig.CameraEffectFlySpeed <= 0) return;
+        if (Data.MainCamera?.Transform is not { } eye || GameConfig.CameraEffectFlySpeed <= 0) return;
         var seconds = Vector3.Distance(unit.LocalPosition, eye.Position) / GameConfig.CameraEffectFlySpeed;
-        EffectMgr.Instance.PlayUnitBindEffects(game.myId, effectId, eye, unit.LocalPosition, seconds, delayTime: 0, movetype: 3, moveheight: 0, curveB: -1)
+        EffectMgr.Instance.PlayUnitBindEffects(Data.myId, effectId, eye, unit.LocalPosition, seconds, delayTime: 0, movetype: 3, moveheight: 0, curveB: -1)
             ?.moveCompleteBindCamera = true;
     }
 
-    /// <summary>Plays the death action, if the model has one, and sets how long the body lies.</summary>
     static void LeaveBody(BaseUnit unit)
     {
         var (model, root) = (unit.ModelCfg!, unit.PlayerObj.Object);
@@ -97,11 +93,10 @@ public partial class FightManager
     /// <summary>Counts the body. When too many lie about, the oldest is removed at once.</summary>
     static void CountBody(BaseUnit unit)
     {
-        var game = GameDataMgr.Instance;
-        game.deathUnit.Add(unit.Pid, unit);
-        if (++game.deathBodyVisiableCount < game.deathBodyVisiableMax || game.deathUnit.Dequeue() is not { } oldest) return;
+        Data.deathUnit.Add(unit.Pid, unit);
+        if (++Data.deathBodyVisiableCount < Data.deathBodyVisiableMax || Data.deathUnit.Dequeue() is not { } oldest) return;
         // The body is off the list, so its removal won't count it down: that is done here.
-        game.deathBodyVisiableCount--;
+        Data.deathBodyVisiableCount--;
         oldest.dieBehaviour?.DestroyNow = true;
     }
 

@@ -3,12 +3,10 @@ namespace Mox.Engine;
 // How a hit looks and sounds. Before this, the push handlers have changed the hit points and shown the number.
 public partial class FightManager
 {
-    /// <summary>Shows a hit: flash, flinch, blood and sound.</summary>
     public static void Hurt(ulong hitId, ulong casterId, uint hurtTemplate, int hpChange, byte type)
     {
-        var game = GameDataMgr.Instance;
-        if (game.IsReviewPkg) return;
-        if (game.GetPlayerUnit(hitId) is not { } victim)
+        if (Data.IsReviewPkg) return;
+        if (Data.GetPlayerUnit(hitId) is not { } victim)
         {
             LogUtils.Warn("hurt找不到unit,id=", hitId);
             return;
@@ -19,7 +17,7 @@ public partial class FightManager
             victim.effectControl.ShowFlash();
         }
         if (hurtTemplate == 0 || HurtEffectConfig.GetConfig(hurtTemplate) is not { } row || !victim.CanUseRes) return;
-        if (game.GetPlayerUnit(casterId) is { CanUseRes: true } attacker)
+        if (Data.GetPlayerUnit(casterId) is { CanUseRes: true } attacker)
         {
             if (row.NoDeadFlyTime > 0) victim.State.NoDeadFlyTime = row.NoDeadFlyTime;
             if (row.StiffId == 0 && MayFlinch(victim))
@@ -45,12 +43,11 @@ public partial class FightManager
     /// </summary>
     public static bool CheckShowBeAttackEffect(ulong casterId, ulong hiterId)
     {
-        var game = GameDataMgr.Instance;
-        var attacker = game.GetPlayerUnit(casterId);
-        if (game.GetPlayerUnit(hiterId) is not { } victim) return attacker != null;
+        var attacker = Data.GetPlayerUnit(casterId);
+        if (Data.GetPlayerUnit(hiterId) is not { } victim) return attacker != null;
         return attacker == null || Responsible(attacker) != Responsible(victim);
 
-        ulong Responsible(BaseUnit unit) => (unit.ClientData.OwnerId == 0 ? unit : game.GetPlayerUnit(unit.ClientData.OwnerId) ?? unit).Pid;
+        ulong Responsible(BaseUnit unit) => (unit.ClientData.OwnerId == 0 ? unit : Data.GetPlayerUnit(unit.ClientData.OwnerId) ?? unit).Pid;
     }
 
     public static void HurtEffect(BaseUnit unit, BaseUnit? casterUnit, uint hurtTemplate, byte type, int hpChange)
@@ -58,7 +55,7 @@ public partial class FightManager
         if (!unit.CanUseRes || unit.ClientData.Hp <= 0 || hurtTemplate == 0) return;
         if (hpChange != 0 && HurtEffectConfig.GetConfig(hurtTemplate)?.EffectId is { Length: > 0 } blood) ShowBlood(unit, casterUnit, blood);
         unit.AnimationControl.PlayAnimationAudio(ActionTypes.Flinch, casterUnit?.SoundKey ?? "0");
-        if (casterUnit?.Pid == GameDataMgr.Instance.myId) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.ATTACK);
+        if (casterUnit?.Pid == Data.myId) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.ATTACK);
     }
 
     public static void ShowBlood(BaseUnit unit, BaseUnit? casterUnit, uint[] effectIds)
@@ -73,7 +70,6 @@ public partial class FightManager
         unit.State.NoPlayHurtEffectTime = unit.ModelCfg?.ShowBloodInterval ?? 0;
     }
 
-    /// <summary>The point of the model at which blows land; zero when its row names none.</summary>
     static Vector3 WoundOf(BaseUnit unit) => (unit.ModelCfg as Config.GeneralModelData)?.EffectCoordinate ?? default;
 
     /// <summary>Plays an effect that is left out when the unit has too many of them.</summary>

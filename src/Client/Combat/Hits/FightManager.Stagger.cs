@@ -9,12 +9,11 @@ public partial class FightManager
     public static void HurtAction(
         ulong hitId, ulong casterId, uint hurtTemplate, uint stiffId, float moveTime, float nomoveTime, Vector3 pos, Vector3 targetPos)
     {
-        var game = GameDataMgr.Instance;
-        if (game.GetPlayerUnit(hitId) is not { CanUseRes: true } victim) return;
+        if (Data.GetPlayerUnit(hitId) is not { CanUseRes: true } victim) return;
         if (HurtEffectConfig.GetConfig(hurtTemplate) is not { } row || HurtStiffConfig.GetConfig(stiffId) is not { } stun) return;
         // Units that the server moves are where it says. Any other victim may have moved since the blow, so the knock-back begins where it is now.
-        if (victim.State.IsMe || !game.IsInPvpRaid) (pos, targetPos) = (victim.LocalPosition, victim.LocalPosition + (targetPos - pos));
-        var attacker = game.GetPlayerUnit(casterId) is { CanUseRes: true } known ? known : null;
+        if (victim.State.IsMe || !Data.IsInPvpRaid) (pos, targetPos) = (victim.LocalPosition, victim.LocalPosition + (targetPos - pos));
+        var attacker = Data.GetPlayerUnit(casterId) is { CanUseRes: true } known ? known : null;
         if (attacker != null)
         {
             if (row.SelfActionDTime > 0) attacker.AddSkillPause(row.SelfActionDTime, 0, true);
@@ -49,7 +48,6 @@ public partial class FightManager
         if (row.ImprisonType == 1 && UnitUtils.NameToBone(row.ImprisonBindBone, attacker) is { } bone) attacker!.Hold(victim, bone);
     }
 
-    /// <summary>How far the victim gets on a straight way before an obstacle or the edge of the field.</summary>
     static Vector3 Landing(BaseUnit victim, Vector3 from, Vector3 to)
     {
         var way = to - from;
@@ -85,7 +83,7 @@ public partial class FightManager
     public static void UnitFallOffCliff(ulong unitId, Vector3 rotate, bool initiative)
     {
         const float Reach = 5, FlightTime = 0.8f, StunTime = 2;
-        if (GameDataMgr.Instance.GetPlayerUnit(unitId) is not { } unit) return;
+        if (Data.GetPlayerUnit(unitId) is not { } unit) return;
         if (HurtStiffConfig.GetConfig(HurtStiffConfig.Fall) is { } stun) Stun(unit, stun, unit.LocalPosition, FlightTime, StunTime);
         var way = Vector3.Transform(Vector3.UnitZ, Angles.FromEuler(rotate)) * Reach;
         unit.SetFacing(Angles.Heading(initiative ? way : -way));
@@ -96,7 +94,6 @@ public partial class FightManager
         _ = new UnitScaleEffectBehaviour(unit);
     }
 
-    /// <param name="obj">An array of the three values for <see cref="UnitFallOffCliff"/>.</param>
     public static void UnitFallOffCliffCallBack(object? obj)
     {
         if (obj is object?[] { } and [IConvertible id, Vector3 rotate, bool initiative]) UnitFallOffCliff(id.ToUInt64(null), rotate, initiative);

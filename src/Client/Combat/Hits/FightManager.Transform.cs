@@ -5,8 +5,7 @@ public partial class FightManager
 {
     public static void Transform(ulong pid, uint tid)
     {
-        var game = GameDataMgr.Instance;
-        if (game.GetPlayerUnit(pid) is not { } unit) return;
+        if (Data.GetPlayerUnit(pid) is not { } unit) return;
         LogUtils.Debug("transform", pid, tid, "player.ClientData", unit.ClientData.Name);
         if (TransformationConfig.GetConfig(tid) is not { } row)
         {
@@ -27,8 +26,8 @@ public partial class FightManager
         if (unit.ClientData.vehicleConfigId == 0) CheckTransformUI(template, unit, tid);
         else TimerMgr.Instance.Delay(MountingTime(unit.ClientData.vehicleConfigId), _ => CheckTransformUI(template, unit, tid));
         if (row.ChangeCameraDistance == 0) return;
-        game.resetTransformResetCamera = true;
-        game.cameraManager?.CameraZoom(delay: 0, duration: 1, row.ChangeCameraDistance, row.ChangeVerticalAngle, row.ChangeHorizonAngle, 0.8f, 0.8f,
+        Data.resetTransformResetCamera = true;
+        Data.cameraManager?.CameraZoom(delay: 0, duration: 1, row.ChangeCameraDistance, row.ChangeVerticalAngle, row.ChangeHorizonAngle, 0.8f, 0.8f,
             isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: false, row.ChangeTargetFixed, targetFixedIsWorld: false);
     }
 
@@ -44,14 +43,13 @@ public partial class FightManager
     {
         if (!player.State.IsMe) return;
         player.TellHud("OnRefreshHeight");
-        if (transformUITemplate == TransformUITemplate.Vehicle) GameDataMgr.Instance.isVehicleState = true;
+        if (transformUITemplate == TransformUITemplate.Vehicle) Data.isVehicleState = true;
     }
 
     public static void RestoreTransform(ulong pid)
     {
-        var game = GameDataMgr.Instance;
         LogUtils.Debug(FormattableString.Invariant($"{pid} RestoreTransform {Clock.Time}"));
-        if (game.GetPlayerUnit(pid) is not { } unit) return;
+        if (Data.GetPlayerUnit(pid) is not { } unit) return;
         unit.transformationState = false;
         if (unit.ClientData.ModelChanged)
         {
@@ -61,21 +59,20 @@ public partial class FightManager
         }
         RestoreTransformUI(unit);
         CheckUpdateSkill();
-        if (!unit.State.IsMe || !game.resetTransformResetCamera) return;
-        game.resetTransformResetCamera = false;
+        if (!unit.State.IsMe || !Data.resetTransformResetCamera) return;
+        Data.resetTransformResetCamera = false;
         // The camera's zoom may still be running, and would refuse to be reset.
-        game.cameraManager?.StopCameraTween();
-        game.cameraManager?.ResetCameraTween(0.5f, 0);
+        Data.cameraManager?.StopCameraTween();
+        Data.cameraManager?.ResetCameraTween(0.5f, 0);
     }
 
     public static void RestoreTransformUI(BaseUnit player)
     {
         LogUtils.Debug("RestoreTransformUI", player.Pid);
-        if (GameDataMgr.Instance.isAskLeaveRaid || !player.State.IsMe) return;
+        if (Data.isAskLeaveRaid || !player.State.IsMe) return;
         player.TellHud("OnRefreshHeight");
-        GameDataMgr.Instance.isVehicleState = false;
+        Data.isVehicleState = false;
     }
 }
 
-/// <summary>The buttons that belong to a shape.</summary>
 public enum TransformUITemplate { None = 0, Vehicle = 1, MiniVehicle = 2 }

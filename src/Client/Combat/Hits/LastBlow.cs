@@ -15,8 +15,7 @@ sealed class LastBlow : Singleton<LastBlow>
 
     public void Fell(BaseUnit unit)
     {
-        var game = GameDataMgr.Instance;
-        if (game.cameraManager is not { } camera || game.myPlayerUnit is not { } hero || game.IsInPvpRaid && (hero.IsDead || !unit.isBoss)) return;
+        if (Data.cameraManager is not { } camera || Data.myPlayerUnit is not { } hero || Data.IsInPvpRaid && (hero.IsDead || !unit.isBoss)) return;
         if (unit == hero)
         {
             camera.EnemyDeathFocus(false);
@@ -24,7 +23,7 @@ sealed class LastBlow : Singleton<LastBlow>
         }
         if (!Foes.WasFoe(unit)) return;
         fallen++;
-        if (!unit.isBoss && (fallen < Several || game.playerUnits.GetUnits().Exists(Foes.IsFoe))) return;
+        if (!unit.isBoss && (fallen < Several || Data.playerUnits.GetUnits().Exists(Foes.IsFoe))) return;
         fallen = 0;
         camera.finalEnemyPos = unit.UpBodyPosition;
         camera.EnemyDeathFocus(true);

@@ -9,10 +9,8 @@ public sealed class Sinkhole : Component
     const float GhostSeconds = 0.7f, GhostInterval = 0.3f, GhostFade = 0.02f;
 
     public float radius = 3;
-    /// <summary>The effect that plays when a unit comes back.</summary>
     public uint returnEffect;
 
-    /// <summary>The units in the hole, and where each stood before.</summary>
     readonly Dictionary<BaseUnit, Vector3> fallen = [];
 
     public override void Start() => CollisionManager.Instance.Holes.Add(this);
@@ -21,7 +19,7 @@ public sealed class Sinkhole : Component
 
     public override void FrameStep()
     {
-        foreach (var other in GameDataMgr.Instance.playerUnits.GetUnits())
+        foreach (var other in Data.playerUnits.GetUnits())
         {
             if (other is not BaseUnit { CanUseRes: true, IsDead: false, isBoss: false, Motor.MoveData: { } push } unit) continue;
             var isOver = Takes(push.EndPos);

@@ -20,8 +20,6 @@ public sealed class SingManager : Singleton<SingManager>
     /// <summary>Raised when the bar is full. The listeners do what the work is for.</summary>
     public event Action<SingEntry>? Completed;
 
-    public SingManager() => PlaceChange.Clears(Forget);
-
     public void StartSinging(SingEntry entry)
     {
         if (Data.myPlayerUnit is not { } me) return;
@@ -71,12 +69,5 @@ public sealed class SingManager : Singleton<SingManager>
     {
         (isSinging, singNpc) = (false, null);
         PanelManager.Close(PanelId.CASTING_BAR);
-    }
-
-    /// <summary>Called when the scene ends, with which the timers and the NPC go.</summary>
-    void Forget()
-    {
-        CancelCasting();
-        currentEntry = null;
     }
 }

@@ -37,9 +37,9 @@ partial class GatherMgr
     /// <summary>While the Use button is held, begins to gather what is chosen. If the hero is walking or aiming, that has to end first.</summary>
     void CheckLockGatherTarget()
     {
-        if (!IsPressingGatherBtn || Data.myPlayerUnit is not { CanUseRes: true } me) return;
+        if (!IsPressingGatherBtn || Data.myPlayerUnit is not { CanUseRes: true }) return;
         Data.IsInAuto = false;
-        if (CurrentGatherId == 0 || GatherCDTime > 0 || Doing.Now is Gathering or Walking or SkillUse) return;
-        if (!me.StateMachine.IsEventForbidden(UnitState.Gather) && !FightManager.IsInEmptyCastSkill) Doing.Begin(new Gathering(CurrentGatherId, untilEmpty: false));
+        if (CurrentGatherId != 0 && GatherCDTime <= 0 && Doing.Now is not (Gathering or Walking or SkillUse) && FightManager.IsFreeFor(UnitState.Gather))
+            Doing.Begin(new Gathering(CurrentGatherId, untilEmpty: false));
     }
 }

@@ -16,12 +16,13 @@ partial class GatherRes
 
     public void Gather()
     {
-        if (!CanSendGatherData(true, false) || resource.Row is not { } row) return;
+        if (!CanSendGatherData(true, false) || resource.Row is not { } row || Data.myPlayerUnit is not { } me) return;
+        FightManager.StopAndReport(me);
         Manager.GatherCDTime = row.GatherTime;
         // Where no players meet, the client itself measures the time that it takes to open a box.
         if (IsBox && !Data.IsInPvpRaid)
         {
-            Manager.OnStartGatherHandler(Data.myPlayerUnit, Id);
+            Manager.OnStartGatherHandler(me, Id);
             return;
         }
         Manager.SendStartGatherReq(Id);

@@ -26,9 +26,8 @@ public partial class BaseEffectMgr : Component
     /// <summary>After the units, on whose bones effects hang, and before particles and trails.</summary>
     public override int StepOrder => 100;
 
-    internal static BaseUnit? UnitOf(ulong id) => GameDataMgr.Instance.GetPlayerUnit(id);
+    internal static BaseUnit? UnitOf(ulong id) => Data.GetPlayerUnit(id);
 
-    /// <summary>Whether the effect may play; false drops it.</summary>
     internal virtual bool PlayeffectBefore(EffectData data) => false;
     internal virtual IEnumerator LoadRes(EffectData data) { yield return null; }
     internal virtual void loadCompleteOver(EffectData data, bool firstLoad) => data.LoadComplete = true;
@@ -45,7 +44,6 @@ public partial class BaseEffectMgr : Component
     internal virtual void SetCache(EffectData data, bool noclear) { }
     internal virtual EffectData? PlaySoundMapEffect(EffectData data, float delayTime, uint effectId) => null;
 
-    /// <summary>Makes the effect emit nothing more; particles that are flying go on.</summary>
     public virtual void StopEffect(EffectData effect) { }
     public virtual void StopEffectAndSetCache(EffectData? effect) { }
 
@@ -60,7 +58,6 @@ public partial class BaseEffectMgr : Component
 
     internal static void ClearCacheEvent(SceneObject obj) => obj.OrNull()?.Destroy();
 
-    /// <summary>Called when a scene ends: ends all effects and empties the cache.</summary>
     public void ClearAllCache()
     {
         EffectData[] all = [.. _effectList, .. lastingList];

@@ -22,7 +22,7 @@ public sealed partial class EffectMgr
             if (row.EffectCompleteId != 0) PlayCompleteEffect(data, row.EffectCompleteId, unit);
             if (data.effectCompleteId != 0) PlayCompleteEffect(data, data.effectCompleteId, unit);
         }
-        if (unit != null && data.moveCompleteBindCamera && data.target.Alive()) data.SetEffectParent(Game.MainCamera?.Transform);
+        if (unit != null && data.moveCompleteBindCamera && data.target.Alive()) data.SetEffectParent(Data.MainCamera?.Transform);
     }
 
     internal override void Abandon(EffectData data)

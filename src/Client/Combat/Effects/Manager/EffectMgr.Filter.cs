@@ -16,7 +16,7 @@ public sealed partial class EffectMgr
             if (!HasRoomOn(unit, data)) return false;
             if (unit.ModelCfg is { } model) data.ModelSizeType = model.BodySize;
             if (unit is EnemyUnit { IsMinion: true }) Switch(data, ref row, row.MinionEffectId);
-            if (row.ViewModel == EffectData.EFFECT_ONLY_ME_VIEW && source?.Pid != Game.myId) return false;
+            if (row.ViewModel == EffectData.EFFECT_ONLY_ME_VIEW && source?.Pid != Data.myId) return false;
         }
         if (IsTooFar(data, row)) return false;
         ChooseVariant(data, ref row, source);
@@ -31,14 +31,14 @@ public sealed partial class EffectMgr
     }
 
     static bool IsTooSlightForChat(EffectData data, EffectConfig row) =>
-        Game.InSimpleChatMode && data.allTime >= 0 && data.allTime <= GameConfig.SimpleChatEffectThreshold
+        Data.InSimpleChatMode && data.allTime >= 0 && data.allTime <= GameConfig.SimpleChatEffectThreshold
         && row.EffectCompleteId == 0 && string.IsNullOrEmpty(row.DelayEffect) && row.BankName != "UI";
 
     static bool HasRoomOn(BaseUnit unit, EffectData data)
     {
         var isFull = data.noPlayForMax && !data.EmptyRes && unit.canDestroyEffectList?.Count >= unit.playEffectMax;
         if (!unit.modelHideForMax && !isFull) return true;
-        if (data.TemplateId == Game.debugEffectId)
+        if (data.TemplateId == Data.debugEffectId)
             LogUtils.Debug(unit.modelHideForMax ? "模型隐藏了，对应的特效也不播放了!" : "特效超过上限了!",
                 unit.playEffectMax, unit.Pid, unit.canDestroyEffectList?.Count, data.TemplateId);
         return false;
@@ -46,14 +46,14 @@ public sealed partial class EffectMgr
 
     /// <summary>Whether the effect is too far away to be seen. One that is only loaded in advance isn't at any place yet.</summary>
     static bool IsTooFar(EffectData data, EffectConfig row) =>
-        row.ViewDistance != 0 && !data.loadCompleteToCache && Game.myPlayerUnit is { CanUseRes: true } me
+        row.ViewDistance != 0 && !data.loadCompleteToCache && Data.myPlayerUnit is { CanUseRes: true } me
         && BaseUnitUtils.GetXZDistance(me.LocalPosition, data.startPos) > row.ViewDistance;
 
     static void ChooseVariant(EffectData data, ref EffectConfig row, BaseUnit? source)
     {
         // In the lists of variants, materials and kinds of weather are counted from 1, sizes from 0.
         Switch(data, ref row, At(row.MaterialEffect, data.TriggerHitType - 1));
-        Switch(data, ref row, At(row.WeatherEffect, (uint)Game.currentWeatherType - 1));
+        Switch(data, ref row, At(row.WeatherEffect, (uint)Data.currentWeatherType - 1));
         Switch(data, ref row, At(row.SizeRes, data.ModelSizeType));
         if (source == null) return;
         if (IsOtherPlayer(source) && !Switch(data, ref row, row.OtherPlayerEffectId)) Rename(data, row.OtherPlayerEffectName);
@@ -63,7 +63,7 @@ public sealed partial class EffectMgr
         static uint At(uint[] ids, uint index) => index < ids.Length ? ids[index] : 0;
     }
 
-    static bool IsOtherPlayer(BaseUnit? unit) => unit is { ClientData.Type: EntityType.Player } && unit.Pid != Game.myId;
+    static bool IsOtherPlayer(BaseUnit? unit) => unit is { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId;
 
     static bool Switch(EffectData data, ref EffectConfig row, uint variantId)
     {

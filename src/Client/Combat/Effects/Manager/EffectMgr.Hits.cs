@@ -5,7 +5,6 @@ namespace Mox.Engine;
 // What happens when an effect has hit a unit or, when there is no unit's id, the floor or a thing.
 public sealed partial class EffectMgr
 {
-    /// <summary>Seconds from one hit effect on the floor to the next.</summary>
     const float FloorHitInterval = 0.2f;
 
     internal override void TriggerHandler(EffectData data, CustomRaycastHit hit)
@@ -54,9 +53,8 @@ public sealed partial class EffectMgr
 
     /// <summary>Whether another player's client reports the hit, since his pet has made the effect.</summary>
     static bool IsReportedByAnother(EffectData data) => data.IsMonsterCreation && UnitOf(data.BindUnitId) is { } caster
-        && caster.Pid != Game.myId && caster.ClientData.OwnerId != 0 && caster.ClientData.OwnerId != Game.myId;
+        && caster.Pid != Data.myId && caster.ClientData.OwnerId != 0 && caster.ClientData.OwnerId != Data.myId;
 
-    /// <summary>Notes the hit for scripts to read.</summary>
     static void Report(EffectData data, CustomRaycastHit hit, Unit? victim)
     {
         var instance = data.CreationInstanceId;
@@ -64,13 +62,13 @@ public sealed partial class EffectMgr
         victim?.CreationHitIntervalTimes[instance] = (float)Clock.Time;
         if (!data.clientEnterCalc && !data.clientLeaveCalc)
         {
-            Game.AskCreationTouchPlayerHitIdList.Add(hit.HitId);
-            Game.AskCreationTouchPlayerCreationInstanceIdList.Add(instance);
+            Data.AskCreationTouchPlayerHitIdList.Add(hit.HitId);
+            Data.AskCreationTouchPlayerCreationInstanceIdList.Add(instance);
             return;
         }
-        Game.AskCreationEnterOrLeaveHitIdList.Add(hit.HitId);
-        Game.AskCreationEnterOrLeaveCreationInstanceIdList.Add(instance);
-        Game.AskCreationEnterOrLeaveColliderEnterList.Add(hit.colliderEnter ? CreationEventType.Enter : CreationEventType.Leave);
+        Data.AskCreationEnterOrLeaveHitIdList.Add(hit.HitId);
+        Data.AskCreationEnterOrLeaveCreationInstanceIdList.Add(instance);
+        Data.AskCreationEnterOrLeaveColliderEnterList.Add(hit.colliderEnter ? CreationEventType.Enter : CreationEventType.Leave);
     }
 
     void EndByHit(EffectData data)

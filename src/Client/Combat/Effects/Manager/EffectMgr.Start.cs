@@ -103,7 +103,7 @@ public sealed partial class EffectMgr
         if (row.MovingSoundOn) (child.targetPos, child.noMove) = (parent.targetPos ?? child.startPos, parent.noMove);
         if (PlayBound(child) == null) return null;
         if (child.buffConfigId != 0 && child.BindUnitId != 0) FightManager.InsertBuffEffect(child.buffConfigId, child.BindUnitId, child);
-        if (child.CreationInstanceId != 0) Game.AddCreationUnit(child.CreationInstanceId, child);
+        if (child.CreationInstanceId != 0) Data.AddCreationUnit(child.CreationInstanceId, child);
         return child;
     }
 }

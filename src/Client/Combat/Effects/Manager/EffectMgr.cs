@@ -2,16 +2,13 @@ namespace Mox.Engine;
 
 /// <summary>
 /// Shows the effects, projectiles and beams of the table Effect. A time of 0 takes the one of the row; with one below 0 the effect lasts until it is
-/// stopped.
-/// All methods that play an effect return null when its id has no row, and when it may not play.
+/// stopped. What plays an effect returns null when its id has no row, and when it may not play.
 /// </summary>
 public sealed partial class EffectMgr : BaseEffectMgr
 {
     static EffectMgr? m_instance;
 
     public static EffectMgr Instance => GetInstance();
-
-    static GameDataMgr Game => GameDataMgr.Instance;
 
     public static void Init() => GetInstance();
 
@@ -58,7 +55,6 @@ public sealed partial class EffectMgr : BaseEffectMgr
         return data;
     }
 
-    /// <summary>Makes the record of an effect, which the caller then plays.</summary>
     public EffectData? CreateCreationEffects(ulong unitId, uint effectId, Vector3 startPt, bool noPlayForMax, float time, float delayTime)
     {
         var data = CreateAt(effectId, startPt, time, unitId);
@@ -106,7 +102,6 @@ public sealed partial class EffectMgr : BaseEffectMgr
                 FightManager.InsertBuffEffect(buff.Id, unitId, PlayEffectsForBuffId(unitId, buff, id, unit.LocalPosition, time, buff.ReleaserId));
     }
 
-    /// <param name="chainUnitId">If the buff connects two units by a beam, the other one.</param>
     public EffectData? PlayEffectsForBuffId(ulong unitId, BuffViewData buff, uint effectId, Vector3 startPt, float time, ulong chainUnitId)
     {
         if (CreateAt(effectId, startPt, time, unitId) is not { } data) return null;
@@ -126,7 +121,6 @@ public sealed partial class EffectMgr : BaseEffectMgr
         return played;
     }
 
-    /// <param name="bones">The bone of the effect's own unit, and that of the other one.</param>
     static void Connect(EffectData data, ulong otherId, string[]? bones)
     {
         if (bones is not [var own, var other, ..]) return;

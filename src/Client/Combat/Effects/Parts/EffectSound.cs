@@ -19,8 +19,7 @@ public sealed class EffectSound : Component, IEffectSound
     /// <summary>Plays the sound at a place. At the origin it is heard equally everywhere, like the sounds of the interface.</summary>
     public void Play(Vector3 position)
     {
-        var game = GameDataMgr.Instance;
-        if (instance == null || !game.IsSoundOn || game.IsReviewPkg) return;
+        if (instance == null || !Data.IsSoundOn || Data.IsReviewPkg) return;
         instance.Volume = volume * AudioManager.Instance.AudioVolume;
         instance.Place(position == Vector3.Zero ? null : position);
         instance.Start();
