@@ -1,33 +1,27 @@
-using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+using JqConfig.TwoDimConfig;
+using Mox.Network;
+using request;
+using response;
 
 namespace Mox.Build;
 
 /// <summary>The hero stands under running water, and the shower steams for a moment when he has left. It can be used again at once.</summary>
-public sealed class FurnitureShower(UserFurniture userFurniture) : Furniture(userFurniture)
+public sealed class FurnitureShower(UserFurniture userFurniture) : FurnitureInteractable(userFurniture, userFurniture.Item)
 {
     internal const uint ShowerAction = 5056;
-    const float StepInDelay = 1, SteamTime = 2.5f, RingHeight = 1.8f;
     const string WaterClip = "Ani_ShowerWater";
     static readonly Vector3 Offset = new(0.1f, 0, 0);
 
     Transform? _showerFinishEffect;
 
-    FurnitureUse Use => field ??= new FurnitureUse(this);
+    public override float DelayShowInteractShow => 1;
+    public override string MatForInteract => BundleConsts.LUOTO_SHOWER_MAT_PATH;
+    public override EventConstants SceneEventId => EventConstants.MESSAGE_SHOWER_STATE_REFRESH;
 
     protected override void OnLoadedModel()
     {
         base.OnLoadedModel();
         _showerFinishEffect = GetBuildingGO()?.Transform.FindChild("ShowerFinishEffect");
-        MessageManager.RemoveMessageListener(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, ShowerStateRefresh);
-        EventConstants.MESSAGE_SHOWER_STATE_REFRESH.Listen(ShowerStateRefresh);
-    }
-
-    protected override void DropModel()
-    {
-        MessageManager.RemoveMessageListener(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, ShowerStateRefresh);
-        Use.End();
-        _showerFinishEffect = null;
-        base.DropModel();
     }
 
     public override void DoFunction()
@@ -37,36 +31,31 @@ public sealed class FurnitureShower(UserFurniture userFurniture) : Furniture(use
         Data.myPlayerUnit!.StateMachine.RaiseEvent(UnitState.CanShower);
     }
 
-    void ShowerStateRefresh(Message msg)
+    public override void StartInteract(ulong uid, BaseUnit unit)
     {
-        if (msg.Body is not object[] body || body is not [bool entered, ulong unitId] || !Use.Concerns(unitId)) return;
-        if (!entered) EndShower();
-        else if (Data.GetPlayerUnit(unitId) is { } unit) TurnOn(unit);
-    }
-
-    void TurnOn(BaseUnit unit)
-    {
-        Use.Begin(unit, State.Shower, RingHeight);
-        Use.Run(FurnitureUse.RemoveStateAfter(unit, State.Shower, FurnitureUse.RowOf(Item)?.Time ?? 0));
+        Use.Begin(unit, StateMachineId, IconHeight);
+        Use.Run(DelayRemoveShowerState(unit, InteractParamData?.Time ?? 0));
         _furnitureWork.OrNull()?.SetActive(true);
         _showerFinishEffect.OrNull()?.Object.SetActive(true);
         Play(WaterClip);
-        if (Use.Skin == null) Use.Run(Use.LoadSkin(BundleConsts.LUOTO_SHOWER_MAT_PATH));
-        Use.Run(Use.After(StepInDelay, unit.Pid, BeginShower));
+        if (Use.Skin == null) Use.Run(Use.LoadSkin(MatForInteract));
+        Use.Run(DelayShower(DelayShowInteractShow, uid));
     }
 
-    void BeginShower(BaseUnit unit) => Use.Attach(unit, Offset, ShowerAction);
+    public override void DoInteract(BaseUnit unit) => Use.Attach(unit, Offset, ActionId);
 
-    void EndShower()
+    public override void EndInteract()
     {
         if (!Use.End()) return;
         _furnitureWork.OrNull()?.SetActive(false);
-        CoroutineMgr.Instance.StartCoroutine(DelayHideShowerEffect(SteamTime));
+        CoroutineMgr.Instance.StartCoroutine(DelayHideShowerEffect(DelayHideInteractShow));
     }
 
-    IEnumerator DelayHideShowerEffect(float delayTime)
+    public override void HideInteractState()
     {
-        yield return new IdleForSeconds(delayTime);
         if (Use.Unit == null) _showerFinishEffect.OrNull()?.Object.SetActive(false);
     }
+
+    // The hero sees that he is clean.
+    public override void DoReward() { }
 }
