@@ -119,12 +119,8 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
 
     public bool sendOneBuilding()
     {
-        foreach (var piece in _allBuildingDic.Values)
-        {
-            if (piece.GetBuildingGO() == null) continue;
-            EventConstants.SHOW_NEXT_HOME.Send(piece);
-            return true;
-        }
-        return false;
+        if (_allBuildingDic.Values.FirstOrDefault(piece => piece.GetBuildingGO() != null) is not { } seen) return false;
+        EventConstants.SHOW_NEXT_HOME.Send(seen);
+        return true;
     }
 }

@@ -39,12 +39,7 @@ public sealed class Roof : Component
     public override void OnEnable() => all.Add(this);
     public override void OnDisable() => all.Remove(this);
 
-    internal static bool Shelters(Vector3 place)
-    {
-        foreach (var roof in all)
-            if (roof.Room.Covers(place) && !roof.HeroIsInside() && roof.Room.IsClosedIn()) return true;
-        return false;
-    }
+    internal static bool Shelters(Vector3 place) => all.Any(roof => roof.Room.Covers(place) && !roof.HeroIsInside() && roof.Room.IsClosedIn());
 
     bool GivesWay => HeroIsInside() || ClearView.IsHiddenBy(eaves) || ClearView.IsHiddenBy(ridge) || BuildModeMgr.Instance is { InBuildMode: true, EnterShareMode: false };
 

@@ -17,7 +17,7 @@ sealed class Errand : Activity
 
     /// <param name="aim">Where the goal is now; null once it is gone.</param>
     /// <param name="act">What the hero does there.</param>
-    /// <param name="mayActFrom">Whether he can do it from a place within his reach, the first point. Without it he can from every one.</param>
+    /// <param name="mayActFrom">Whether the hero can act from the first point on the goal at the second. Null if he always can within his reach.</param>
     Errand(Func<Vector3?> aim, float reach, Action act, Func<Vector3, Vector3, bool>? mayActFrom) =>
         (this.aim, this.reach, this.act, this.mayActFrom, legs) = (aim, reach, act, mayActFrom, new OwnLegs(mayActFrom));
 

@@ -12,7 +12,7 @@ sealed class OwnLegs
     Vector3 goal;
     double givesUpAt;
 
-    /// <param name="mayEndAt">Whether a place near the goal, the second point, will do for what the hero wants there.</param>
+    /// <param name="mayEndAt">Whether the hero can do what he wants at the second point, his goal, from the first one near it.</param>
     public OwnLegs(Func<Vector3, Vector3, bool>? mayEndAt = null) =>
         ways = new WayRound(CanGo, mayEndAt == null ? null : (place, goal) => mayEndAt(OnGround(place), OnGround(goal)));
 

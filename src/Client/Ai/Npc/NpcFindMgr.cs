@@ -20,12 +20,8 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
     public IEnumerator<BaseNpc> GetEnumerator() => npcPidDict.Values.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    public BaseNpc? FindNonAOI(uint npcId, Vector3 position)
-    {
-        foreach (var npc in OfKind(npcId))
-            if (npc.IsNotAOI && NpcSpawnMgr.IsSamePlace(npc.LocalPosition, position)) return npc;
-        return null;
-    }
+    public BaseNpc? FindNonAOI(uint npcId, Vector3 position) =>
+        OfKind(npcId).FirstOrDefault(npc => npc.IsNotAOI && NpcSpawnMgr.IsSamePlace(npc.LocalPosition, position));
 
     public void Add(BaseNpc npc)
     {

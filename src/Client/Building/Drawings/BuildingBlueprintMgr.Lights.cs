@@ -38,9 +38,7 @@ partial class BuildingBlueprintMgr
     {
         var home = Data.FurnitureLayer;
         yield return new IdleForSeconds(delayPlay);
-        if (!home.Alive()) yield break;
-        if (GetEffectFromPool(name, delayDestroy) is { } light) Show(light, gridX, gridZ, 0, delayDestroy);
-        else CoroutineMgr.Instance.StartCoroutine(AddBuildingMatch(gridX, gridZ, 0, name, delayDestroy));
+        if (home.Alive()) LoadBuildingEffect(gridX, gridZ, 0, name, delayDestroy);
     }
 
     public IEnumerator AddBuildingMatch(int gridX, int gridZ, int side, string name, float delayDestroy)

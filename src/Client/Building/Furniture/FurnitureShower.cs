@@ -1,8 +1,3 @@
-using JqConfig.TwoDimConfig;
-using Mox.Network;
-using request;
-using response;
-
 namespace Mox.Build;
 
 /// <summary>The hero stands under running water, and the shower steams for a moment when he has left. It can be used again at once.</summary>

@@ -43,7 +43,7 @@ public sealed partial class EffectMgr
 
     void PlayHitEffect(EffectData data, uint effectId, Unit? victim)
     {
-        // The hit of an effect that doesn't move, such as a cloud, shows on its victim and not in its middle.
+        // The hit of an effect that doesn't move, such as a cloud, shows on the victim and not in the middle of the cloud.
         var at = data.noMove && victim is BaseUnit { CanUseRes: true } body ? body.UpBodyPosition : data.LocalPosition;
         if (CreateAt(effectId, at, 0, victim?.Pid ?? 0) is not { } spark) return;
         if (victim?.ModelCfg is { } model) (spark.TriggerHitType, spark.ModelSizeType) = (model.MaterialType, model.BodySize);
