@@ -178,7 +178,11 @@ public sealed class CalmTests : PlayedTests
     [Fact]
     public void Who_is_struck_while_he_chats_has_his_keys_back_after_a_pause()
     {
-        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        // With a dovecote at home he may write in the wild.
+        game.Prepare("""
+            { "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 },
+              "Saved": { "House": { "Furniture": [ { "furnitureId": 1, "unitId": 5000000001, "itemId": 10030015, "x": 4, "z": -4, "hp": -1 } ] } } }
+            """);
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.WalkIn();
         game.Reach("ChatButton");
@@ -291,9 +295,7 @@ public sealed class CalmTests : PlayedTests
         Assert.Equal((false, true), (Shows("Tutorial/Lesson"), TutorialSystem.Instance.TutorialLogic != null));
         game.Press(Key.I);
         game.Click("Tutorial/Hole1");
-        game.UntilText("Choose the straw hat", "Tutorial");
-        game.Click("Tutorial/Hole1");
-        game.UntilText("Now make it", "Tutorial");
+        game.UntilText("Make it", "Tutorial");
         game.Play(0.3);
         game.Press(Key.E);
         game.Until("the hat", () => game.Ask((world, me) => world.Get<Bags>().Count(me, 2703)) == 1);

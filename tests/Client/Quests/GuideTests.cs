@@ -166,7 +166,7 @@ public sealed class GuideTests : PlayedTests
         game.Find("Tutorial/Hole1");
         game.Click(Driver.PlaceOf(game.Find("Hud/Menu/Map")));
         game.Click("Tutorial/Hole1");
-        game.UntilText("Choose the straw hat", "Tutorial");
+        game.UntilText("Make it", "Tutorial");
         if (way == "skip") game.Press(Key.Escape);
         else if (way == "lost line") game.LogInAgain();
         else PanelManager.Close(PanelId.BLUEPRINT);

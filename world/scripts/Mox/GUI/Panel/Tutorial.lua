@@ -4,7 +4,7 @@ local View = require 'Mox/GUI/Engine/View'
 local Tutorials, State, Unasked = Mox.Tutorial.TutorialSystem, Mox.Tutorial.TutorialState.eTutorialState, Mox.Manager.Unasked
 
 local Patience = 4   -- if a control is missing for so many seconds, the tutorial is given up
-local AnyWhere, Darkness = 2, 0.72
+local AnyWhere, Darkness = 2, 0.5
 local Low, LowMargin = 2, 560   -- where the advice lies when there is a window in the middle
 
 local M = require('Mox/GUI/Engine/Window').Define()
