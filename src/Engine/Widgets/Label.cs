@@ -47,7 +47,7 @@ public partial class Label : Widget
     public bool Markup = true;
 
     /// <summary>Changes a text that somebody else wrote, such as a name, so that it can be put into a text with colour marks.</summary>
-    public static string Plain(string? text) => (text ?? "").Replace("[", "[[").ReplaceLineEndings(" ");
+    public static string Plain(string? text) => (NameTranslator?.Invoke(text ?? "") ?? text ?? "").Replace("[", "[[").ReplaceLineEndings(" ");
 
     public TextEffect Effect;
     public Color EffectColor = new(0, 0, 0, 0.6f);

@@ -12,7 +12,7 @@ public partial class GuiMgr
 
     static readonly Entity[] entities =
     [
-        new("player", 0, Value.none, _ => Data.myPlayerUnit?.ClientData.Name, Yellow),
+        new("player", 0, Value.none, _ => Label.Plain(Data.myPlayerUnit?.ClientData.Name), Yellow),
         new("npc", 1, Value._uint, id => Named(GeneralNpcConfig.GetConfig((uint)id!)?.Name), Yellow),
         new("item", 2, Value._uint, id => Named(ItemConfig.GetConfig((uint)id!)?.Name), Yellow),
         new("link", 3, Value.none, _ => ""),
