@@ -15,12 +15,12 @@ public sealed class SpanishTests
         (named.Markup, named.Text) = (false, "Take all");
 
         LanguageMgr.Instance.SetLanguage("Español");
-        Assert.Equal("Coger todo", LanguageString.Say("Take all"));
+        Assert.Equal("Recoger todo", LanguageString.Say("Take all"));
         Assert.Equal("Take all", label.Text);
         Assert.NotEqual(english, label.Width);
         Assert.Equal(english, named.Width);
         LanguageMgr.Instance.SetLanguage("English");
-        Assert.Equal("Take all", LanguageString.Say("Coger todo"));
+        Assert.Equal("Take all", LanguageString.Say("Recoger todo"));
         Assert.Equal(english, label.Width);
     }
 

@@ -7,7 +7,7 @@ namespace Mox.Pay;
 /// <summary>A store that takes no money: a window asks how a purchase ends. Each is kept, and sent again, until the game has used it up.</summary>
 sealed class PretendStore : IStore
 {
-    const string NoStoreText = "6200001", Unavailable = "3";
+    const string NoStoreText = "6200001", PriceText = "6200008", Unavailable = "3";
     const int Pays = 0, Fails = 1;
 
     static readonly OutsideScreen Till = new("6200002", "6200003", "6200004", "6200005");
@@ -19,7 +19,12 @@ sealed class PretendStore : IStore
 
     static IEnumerable<ExchangeConfig> Products => ExchangeConfig.All.Where(row => !string.IsNullOrEmpty(row.Productid));
 
-    static string Price(ExchangeConfig row) => string.Create(CultureInfo.InvariantCulture, $"${row.Dollar:F2}");
+    /// <summary>As the player's language writes it.</summary>
+    static string Price(ExchangeConfig row)
+    {
+        var (dollars, cents) = Math.DivRem((int)MathF.Round(row.Dollar * 100), 100);
+        return Language.LanguageString.GetLang(PriceText, [dollars, cents]);
+    }
 
     public void Init(string publicKey, IStoreListener listener)
     {

@@ -41,12 +41,18 @@ function M.CanPay(costs)
   return true
 end
 
--- Items whose name has a plural.
-local several = { [1703] = T'planks', [1707] = T'hides' }
+-- What several of an item are called, where they are counted; of all others there is more or less.
+local several = { [1701] = T'Berries', [1703] = T'planks', [1707] = T'hides' }
+
+local function inWords(cost)
+  local name = View.Say(Config.Item[cost.item].Name)
+  if not several[cost.item] then return T('%d %s', cost.count, name:lower()) end
+  return cost.count .. ' ' .. (cost.count > 1 and T(several[cost.item]) or name):lower()
+end
 
 function M.Say(costs)
   local parts = {}
-  for i, cost in ipairs(costs) do parts[i] = cost.count .. ' ' .. (cost.count > 1 and several[cost.item] and T(several[cost.item]) or View.Say(Config.Item[cost.item].Name):lower()) end
+  for i, cost in ipairs(costs) do parts[i] = inWords(cost) end
   return table.concat(parts, ', ')
 end
 

@@ -26,11 +26,13 @@ local function ofOffer(offer)
     entry.flag = not shop:IsInDoubleDiamondList(id) and T'Double the first time'
   elseif row.Type == SellsCard then
     entry.about = T('%d gold now, and %d on each of %d days', row.Golddoller, goods[1].count, row.MonthlyTime)
-    entry.flag = shop.m_MonthlyLeftDayCount > 0 and T('%s days left', shop.m_MonthlyLeftDayCount)
+    local days = shop.m_MonthlyLeftDayCount
+    entry.flag = days > 0 and (days == 1 and T'One day left' or T('%s days left', days))
   elseif shop:IsTimedBagOnSale(id) then
     entry.flag = Wares.EndsIn(TimeUtils.GetTimeSymbolDesc(shop:GetShopItemLeftTime(id)))
   elseif offer.buyTimes > 0 then
-    entry.flag = T('Only %s left', offer.buyTimes - offer.currentTimes)
+    local left = offer.buyTimes - offer.currentTimes
+    entry.flag = left == 1 and T'Only one left' or T('Only %s left', left)
   end
   return entry
 end
@@ -55,7 +57,7 @@ local function barter()
     local row, hasAll = Config.Commodity[id], true
     local price, goods = paired(row.Raw, row.Num), paired(row.CommodityId, row.CommodityNum)
     for _, part in ipairs(price) do hasAll = hasAll and Items.Count(part.item) >= part.count end
-    entries[i] = { icon = Config.Item[goods[1].item].Icon, name = Wares.InWords(goods), about = T('For %s', Wares.InWords(price)), button = T'Barter',
+    entries[i] = { icon = Config.Item[goods[1].item].Icon, name = Wares.InWords(goods), about = T('For %s', Wares.InWords(price)), button = T'Swap',
       flag = T('You have %s', Items.Count(price[1].item)), act = hasAll and function() ShopItemMgr.Instance:ExchangeShopItem(Barterer, id) end }
   end
   return entries
