@@ -180,7 +180,7 @@ public sealed partial class DialogPanel : BasePanel
         ShowPreDialog();
     }
 
-    void CancelAutoPlay()
+    internal void CancelAutoPlay()
     {
         if (nextDialogTimerId != 0) TimerMgr.Instance.Cancel(nextDialogTimerId);
         nextDialogTimerId = 0;

@@ -1,0 +1,42 @@
+using Jq.ConfigGen;
+using Mox.GUI;
+using Mox.Language;
+using Nerrin.Driving;
+
+namespace Nerrin.Client.Tests.Quests;
+
+public sealed class DialogRoomTests : PlayedTests
+{
+    /// <summary>Nothing that somebody says runs under the buttons or out of the window, in any language and in windows of both kinds.</summary>
+    [Theory]
+    [InlineData("English")]
+    [InlineData("Español")]
+    public void Every_line_has_room(string language)
+    {
+        game.WalkIn();
+        LanguageMgr.Instance.SetLanguage(language);
+        // What somebody says from the side has no line breaks, and wraps.
+        DialogConfig[] rows = [.. DialogConfig.All.Where(row => row.Message?.Contains("%0") == true)];
+        GuiUtils.ShowDialog(rows[0].Id);
+        game.Until("dialogue", () => GuiMgr.Instance.dialogPanel?.contexMain.isShowAni == true);
+        var panel = GuiMgr.Instance.dialogPanel!;
+        panel.CancelAutoPlay();
+        var faults = new SortedSet<string>();
+        var window = (Screen.Width, Screen.Height);
+        foreach (var (width, height) in new[] { (1280, 720), (720, 1280) })
+        {
+            Screen.Resize(width, height);
+            game.Play(0.5);
+            foreach (var row in rows)
+                foreach (var text in LanguageString.Say(row.Message!).Split("%1"))
+                {
+                    panel.contexMain.SetText(text, "", false, row.Id);
+                    panel.contexMain.ShowTextImmediately();
+                    faults.UnionWith(PanelSight.Faults(panel.Object).Where(fault => fault.Contains("Line")).Select(fault => $"{width}x{height}: {row.Id} {text}: {fault}"));
+                }
+        }
+        Screen.Resize(window.Width, window.Height);
+        LanguageMgr.Instance.SetLanguage("English");
+        Assert.Equal("", string.Join('\n', faults));
+    }
+}
