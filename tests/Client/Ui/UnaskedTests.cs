@@ -125,6 +125,20 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
+    public void Who_speaks_to_him_by_himself_waits_while_he_looks_into_a_crate()
+    {
+        game.WalkIn();
+        GuiUtils.ShowDialogWhenCalm(52021);
+        game.Find("Dialog");
+        GatherMgr.Instance.ResDicValues.First().ShowContents();
+        game.Find("Crate");
+        game.Until("a free view", () => !Shows("Dialog"));
+        game.Press(Key.Escape);
+        game.Until("a closed crate", () => !Shows("Crate"));
+        game.Find("Dialog");
+    }
+
+    [Fact]
     public void A_crate_that_opens_when_he_has_begun_to_build_stays_shut()
     {
         game.WalkIn();

@@ -53,6 +53,7 @@ partial class GatherRes
     internal void ShowContents()
     {
         if (Build.BuildModeMgr.Instance.InBuildMode) return;
+        Unasked.Instance.GiveWay();
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OPEN_BOX);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });

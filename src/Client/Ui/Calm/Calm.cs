@@ -27,7 +27,7 @@ public static class CalmRules
         (Calm.Walls, () => !FightManager.IsBesieged),
         (Calm.Rest, () => Unasked.Instance.HandsAreStill && !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.State.IsMove != true && !BuildModeMgr.Instance.InBuildMode),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
-        (Calm.View, () => !WindowCover.Shows && !GatherMgr.Instance.IsOpening && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
+        (Calm.View, () => !WindowCover.Shows && !PanelManager.IsLoadingAny && !GatherMgr.Instance.IsOpening && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
     ];
 
     /// <summary>Whether all of these conditions hold now.</summary>

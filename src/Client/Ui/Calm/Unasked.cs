@@ -52,9 +52,7 @@ public sealed class Unasked : Singleton<Unasked>
         waiting.RemoveAll(static notice => !notice.IsTrue());
         if (shown is { } open)
         {
-            if (open.IsTrue() && (WaitsFor(open.Panel) & Dangers).Reigns()) return;
-            PanelManager.Close(open.Panel, Interrupted);
-            if (open.IsTrue()) waiting.Insert(0, open);
+            if (!open.IsTrue() || !(WaitsFor(open.Panel) & Dangers).Reigns()) GiveWay();
         }
         else if (waiting.Find(static notice => IsTimeFor(notice.Panel)) is { } next)
         {
@@ -65,8 +63,16 @@ public sealed class Unasked : Singleton<Unasked>
         }
     }
 
-    /// <summary>The data that a panel gets with its closing when a danger has closed it.</summary>
+    /// <summary>The data that a panel gets with its closing when a danger, or what the player has opened, has closed it.</summary>
     const string Interrupted = "interrupted";
+
+    /// <summary>Closes what has opened by itself. If it is still true, it comes again as soon as its panel's conditions hold.</summary>
+    internal void GiveWay()
+    {
+        if (shown is not { } open) return;
+        PanelManager.Close(open.Panel, Interrupted);
+        if (open.IsTrue()) waiting.Insert(0, open);
+    }
 
     /// <summary>When the player himself opens the notice again, dangers no longer close it. A dialogue opens anew for each of its lines.</summary>
     internal void NoteOpened(PanelId panel)

@@ -44,6 +44,8 @@ public partial class PanelManager : Singleton<PanelManager>
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 
     public static bool IsLoading(PanelId panelId) => Instance.LoadOf(panelId) != null;
+    /// <summary>Whether some panel shows as soon as it has loaded.</summary>
+    internal static bool IsLoadingAny => Instance.loadingQueue.Count > 0;
 
     public static bool IsPanelOpened(PanelId panelId) => GuiMgr.panelCache[(int)panelId] is { ActiveSelf: true } go && !IsHiding(go);
 

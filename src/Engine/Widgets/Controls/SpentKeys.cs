@@ -7,7 +7,7 @@ namespace Nerrin.Engine;
 static class SpentKeys
 {
     /// <summary>For how many seconds after its window a key is spent. However slow the frames are, the player sees one without the window meanwhile.</summary>
-    const float Pause = 0.5f;
+    const float Pause = 1;
 
     sealed class Use(Key key, Panel window)
     {
