@@ -295,6 +295,24 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_held_key_erases_on_but_submits_once()
+    {
+        var field = Box("field", default).Object.AddComponent<InputField>();
+        field.IsSelected = true;
+        RawInput.Type("abc");
+        GameLoop.RunFrame(Frame);
+        var sent = 0;
+        field.onSubmit = _ => sent++;
+        foreach (var repeats in new[] { false, true, true })
+        {
+            RawInput.Strike(Key.Enter, repeats);
+            RawInput.Strike(Key.Backspace, repeats);
+            GameLoop.RunFrame(Frame);
+        }
+        Assert.Equal((1, ""), (sent, field.Value));
+    }
+
+    [Fact]
     public void A_field_gets_and_gives_up_the_keyboard_however_it_is_asked()
     {
         var field = Box("field", default).Object.AddComponent<InputField>();

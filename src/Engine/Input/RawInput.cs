@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
-/// <summary>A key that went down or repeats, or else text as the keyboard layout gives it.</summary>
-readonly record struct Stroke(Key Key, string Text = "");
+/// <summary>A key that went down or, held, repeats, or else text as the keyboard layout gives it.</summary>
+readonly record struct Stroke(Key Key, string Text = "", bool Repeats = false);
 
 /// <summary>
 /// What the pointer and the keyboard did since the last frame. The window feeds it; tests and scripted play may, too.
@@ -20,7 +20,7 @@ static class RawInput
     public static readonly List<Stroke> Strokes = [];
 
     public static void Type(string text) => Strokes.Add(new Stroke(Key.None, text));
-    public static void Strike(Key key) => Strokes.Add(new Stroke(key));
+    public static void Strike(Key key, bool repeats = false) => Strokes.Add(new Stroke(key, Repeats: repeats));
 
     internal static void EndFrame()
     {

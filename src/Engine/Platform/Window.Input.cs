@@ -52,7 +52,7 @@ public static partial class Window
         while (FeedCharacter()) { }
         foreach (var (theirs, key) in keys)
         {
-            if (Raylib.IsKeyPressedRepeat(theirs)) RawInput.Strike(key);
+            if (Raylib.IsKeyPressedRepeat(theirs)) RawInput.Strike(key, repeats: true);
             if (Keys.RawHeld(key) && !Keys.RawPressed(key) && !HeldByAny(key)) Keys.Feed(key, false);
         }
     }

@@ -106,12 +106,13 @@ public sealed class InputField : Component
         }
         if (!IsSelected) return;
         stale.Step();
-        foreach (var (key, text) in RawInput.Strokes)
+        foreach (var (key, text, repeats) in RawInput.Strokes)
         {
             if (!IsSelected) break;
             if (key == Key.None && text is [var letter] && stale.Contains((Key)char.ToLowerInvariant(letter))) continue;
             if (key == Key.None) Insert(text);
-            else Edit(key);
+            // Held on, the Enter that sent a line would close the emptied chat.
+            else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key);
         }
         if (RawInput.Strokes.Count > 0) Show();
         else ShowCaret();
