@@ -25,7 +25,10 @@ public sealed class Touch
     /// <summary>Set by a listener that has used the touch for something else, such as a drag, so that no click follows.</summary>
     public bool NoClick { get; set; }
 
-    public double Seconds => Clock.RealNow - StartTime;
+    /// <summary>When a frame last saw the finger down.</summary>
+    internal double SeenAt { get; set; }
+    /// <summary>How long the finger was seen down. In slow frames a short touch has still been short.</summary>
+    public double Seconds => SeenAt - StartTime;
 }
 
 /// <summary>
@@ -101,7 +104,7 @@ public static class Touches
 
     static void Begin(int finger, Vector2 position)
     {
-        var touch = new Touch { Finger = finger, Start = position, Position = position, StartTime = Clock.RealNow };
+        var touch = new Touch { Finger = finger, Start = position, Position = position, StartTime = Clock.RealNow, SeenAt = Clock.RealNow };
         all.Add(touch);
         Current = touch;
         WidgetEvents.Press(touch);
@@ -113,6 +116,7 @@ public static class Touches
         var isNew = touch.Phase == TouchPhase.Start;
         touch.Phase = TouchPhase.Held;
         if (isNew) return;
+        touch.SeenAt = Clock.RealNow;
         Current = touch;
         WidgetEvents.Hold(touch);
         held.Call(touch);

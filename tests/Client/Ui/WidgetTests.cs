@@ -236,7 +236,7 @@ public sealed class WidgetTests : IDisposable
         Press(0.1f);
         Assert.Equal((false, 0), (Panel().ActiveSelf, strikes));
         // A key that is kept down is meant for the game.
-        Press(0.6f);
+        Press(1.1f);
         Assert.Equal(1, strikes);
         Press(0.1f);
         Assert.Equal(2, strikes);

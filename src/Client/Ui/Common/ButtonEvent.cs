@@ -42,6 +42,7 @@ public class ButtonEventLongPress : Component
     public float longPressTime = 1;
     [NotData] public bool isStartPress;
     [NotData] public float pressDownTime;
+    long pressedInFrame;
 
     public override void Awake()
     {
@@ -54,12 +55,13 @@ public class ButtonEventLongPress : Component
     public void OnPress(bool isPressed)
     {
         isStartPress = isPressed;
-        if (isPressed) pressDownTime = (float)Clock.RealNow;
+        if (isPressed) (pressDownTime, pressedInFrame) = ((float)Clock.RealNow, Clock.Frame);
     }
 
     public override void FrameStep()
     {
-        if (!isStartPress || Clock.RealNow <= pressDownTime + longPressTime) return;
+        // Only the next frame knows whether a click in a slow frame is over already.
+        if (!isStartPress || Clock.Frame == pressedInFrame || Clock.RealNow <= pressDownTime + longPressTime) return;
         isStartPress = false;
         // When the player lets go now, that is no click any more, even if the long press is answered late.
         foreach (var touch in Touches.All)
