@@ -12,6 +12,7 @@ static class Program
 {
     static int Main(string[] args)
     {
+        Platform.WriteNumbersAlike();
         Options options;
         try { options = Options.Read(args); }
         catch (FormatException e)

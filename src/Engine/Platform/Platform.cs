@@ -18,6 +18,13 @@ public static partial class Platform
     public static INotifications Notifications { get; set; } = new NoNotifications();
     public static IFilms Films { get; set; } = new NoFilms();
 
+    /// <summary>From now on numbers are written alike on every machine, whatever its user's country. To be called first.</summary>
+    public static void WriteNumbersAlike()
+    {
+        _ = Machine.Country; // It is found by how numbers were written until now.
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+    }
+
     /// <summary>The machine, and the language of its user.</summary>
     public interface IMachine
     {
@@ -63,7 +70,7 @@ public static partial class Platform
         public string Model => RuntimeInformation.OSArchitecture.ToString();
         public string System => RuntimeInformation.OSDescription;
         public string Language => Named(CultureInfo.CurrentUICulture);
-        public string Country => Named(CultureInfo.CurrentCulture).Split('-') is [_, .., var region] ? region : "";
+        public string Country { get; } = Named(CultureInfo.CurrentCulture).Split('-') is [_, .., var region] ? region : "";
 
         /// <summary>The published game does without the system's library of cultures on Linux, and asks the environment: "es_MX.UTF-8" is es-MX.</summary>
         static string Named(CultureInfo culture) => culture.Name != "" ? culture.Name
