@@ -1,9 +1,11 @@
 namespace Mox.Engine;
 
-/// <summary>Walks the own hero to a point in the same way as the stick: round obstacles, within the field, and past traps.</summary>
+/// <summary>
+/// Walks the own hero to a point in the same way as the stick: round obstacles, within the field, and past traps and plates that would carry him away.
+/// </summary>
 sealed class OwnLegs
 {
-    /// <summary>How many metres the hero keeps away from the reach of a trap.</summary>
+    /// <summary>How many metres the hero keeps away from the reach of a trap, and from a plate.</summary>
     const float Clearance = 0.3f;
 
     const float LongestWay = 12;
@@ -11,6 +13,8 @@ sealed class OwnLegs
     readonly WayRound ways;
     Vector3 goal;
     double givesUpAt;
+    /// <summary>Whether the way is only shown to the player. Then it may lead over a plate.</summary>
+    bool isShown;
 
     /// <param name="mayEndAt">Whether the hero can do what he wants at the second point, his goal, from the first one near it.</param>
     public OwnLegs(Func<Vector3, Vector3, bool>? mayEndAt = null) =>
@@ -56,7 +60,7 @@ sealed class OwnLegs
     public List<Vector3>? TurnsBetween(Vector3 from, Vector3 to)
     {
         if (Me == null) return [];
-        goal = to;
+        (goal, isShown) = (to, true);
         CollisionManager.Instance.Next(ways, from, to);
         if (ways.IsSearching) return null;
         List<Vector3> turns = [];
@@ -71,7 +75,8 @@ sealed class OwnLegs
 
     static Vector3 OnGround(Vector2 at) => new(at.X, 0, at.Y);
 
-    bool CanGo(Vector2 from, Vector2 to) => IsWithinEdge(to) && TrapNear(from, to, Clearance) == null && IsFree(OnGround(from), OnGround(to));
+    bool CanGo(Vector2 from, Vector2 to) => IsWithinEdge(to) && TrapNear(from, to, Clearance) == null
+        && (isShown || !RoomMgr.Instance.IsPlateNear(from, to, Clearance)) && IsFree(OnGround(from), OnGround(to));
 
     bool IsFree(Vector3 from, Vector3 to) =>
         CollisionManager.Instance.IsFree(Me!, from, to) && !CollisionManager.Instance.MeetsIdler(Me!, from, to, goal);
@@ -98,9 +103,7 @@ sealed class OwnLegs
         foreach (var unit in Data.playerUnits.GetUnits())
         {
             if (unit is not TrapUnit { IsDead: false, IsDestroy: false, Reach: > 0 } trap) continue;
-            var (at, way) = (new Vector2(trap.LocalPosition.X, trap.LocalPosition.Z), to - from);
-            var nearest = from + way * (way == default ? 0 : Math.Clamp(Vector2.Dot(at - from, way) / way.LengthSquared(), 0, 1));
-            if (Vector2.Distance(at, nearest) < trap.Reach + Me!.BodyRadius + clearance) return trap;
+            if (Reach.Passing(new(trap.LocalPosition.X, trap.LocalPosition.Z), from, to) < trap.Reach + Me!.BodyRadius + clearance) return trap;
         }
         return null;
     }

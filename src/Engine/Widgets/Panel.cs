@@ -10,6 +10,11 @@ public sealed class Panel : Component
     [NotData] public Transform? Fulcrum;
     /// <summary>Whether the panel is closing. It is still drawn then, but can't be touched.</summary>
     [NotData] public bool Leaving;
+    /// <summary>
+    /// For so many seconds after the panel has opened, its buttons can't be used. For one that opens in the middle of a fight: the keys and clicks
+    /// of that moment aren't meant for it.
+    /// </summary>
+    public float DeafFor;
     /// <summary>Panels with a higher depth lie over others, whatever the depths of their widgets.</summary>
     public int Depth;
 

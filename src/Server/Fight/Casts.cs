@@ -218,6 +218,12 @@ sealed class Casts : Feature
         Fights.Set(fighter, State.InvisibleS, true);
     }
 
+    /// <summary>To be called while a creature is after the fighter: the fight of a hero isn't over as long as it is near.</summary>
+    public void KeepInFight(Fighter fighter, float distance)
+    {
+        if (distance < FightRule.Near && fighter.States.Contains(State.FightS)) EnterFight(fighter);
+    }
+
     /// <summary>Shows others that a hero is in a fight, which lasts until he has been left in peace for a while.</summary>
     void EnterFight(Fighter fighter)
     {

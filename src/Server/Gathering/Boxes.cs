@@ -42,7 +42,7 @@ sealed class Boxes : Feature
         Require(request.action == Take && request.item.All(spec => spec.itemCount > 0), INVALID_REQUEST_DATA);
         Require(box is { IsOpen: true } && Spots.MayGather(player), GATHER_RES_NOT_EXISTS);
         // The client shows an open box's content from as far off as the box can be chosen.
-        Require(System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + 2, GATHER_DISTANCE_ERROR);
+        Require(System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + Reach.BesideBox, GATHER_DISTANCE_ERROR);
         // The owner's things are kept for him for a while, and in a clan's raid for ever.
         Require(box.Record.uid == 0 || box.Record.uid == player.Uid || Seconds >= box.Record.freezeExpireTime && !player.Place.Raid.IsForClans, Refusals.KeptForItsOwner);
         var left = ItemCount.Parse(box.For(player).itemStr).ToList();

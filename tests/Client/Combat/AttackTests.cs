@@ -90,6 +90,21 @@ public sealed class AttackTests : IDisposable
         Game.UntilText("The fight is over");
     }
 
+    [Fact]
+    public void A_fight_is_not_over_while_somebody_is_after_him()
+    {
+        var hunter = ring.Add(Shambler, 1.2f, thinks: true);
+        Game.Until("a bite", () => Hero.ClientData.Hp < Hero.ClientData.MaxHp);
+        for (var second = 0; second < 7; second++)
+        {
+            Hero.LocalPosition = hunter.LocalPosition + Vector3.UnitX * (second % 2 == 0 ? 6 : -6);
+            Game.Play(1);
+            Assert.True(FightManager.IsInFight, $"peace after {second + 1} s");
+        }
+        hunter.PlayerObj.Object.GetComponent<Mox.AI.EnemyAgent>()!.DestroyNow();
+        Game.UntilText("The fight is over");
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -166,6 +181,15 @@ public sealed class AttackTests : IDisposable
         Assert.Equal(far.Pid, Data.AutoCheckLockUnitId);
         Game.Press(Key.Space);
         Game.Until("a blow", () => Lost(far) > 0, 6);
+    }
+
+    [Fact]
+    public void The_player_reads_that_one_is_too_far_away_to_be_chosen()
+    {
+        var far = ring.Add(Shambler, GameConfig.SelectRange + 3, 20);
+        far.OnHit();
+        Game.UntilText("Too far away");
+        Assert.Equal((0ul, 0ul), (Data.MouseClickTargetId, Data.AutoCheckLockUnitId));
     }
 
     [Fact]

@@ -165,6 +165,10 @@ public sealed class HitTests : PlayedTests
         game.Find("LevelUp/Sign");
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
         game.UntilText("Death no. 1");
+        // A key that he was pressing in the fight isn't meant for the window.
+        game.Press(Key.E);
+        game.Play(0.6);
+        Assert.Equal((true, false), (Me.IsDead, GuiMgr.Instance.hurtEffectPanel!.IsShowHpLackEffect));
         Assert.Null(Scenes.Find("LevelUp/Sign"));
         game.Until("grey", () => ScreenEffects.Gray == 1);
         game.Click("Death/Revive");

@@ -188,6 +188,18 @@ public sealed partial class GardenTests
     }
 
     [Fact]
+    public void On_an_errand_he_goes_round_the_plate_that_would_carry_him_away()
+    {
+        Skip();
+        RoomMgr.Instance.Find("Waking")!.EnableRoom(false);
+        Put(2.6f, 22);
+        var hasArrived = false;
+        Mox.Engine.Errand.GoTo(() => new Vector3(7.6f, 0, 22), 0.5f, () => hasArrived = true);
+        game.Until("his goal", () => hasArrived, 8);
+        Assert.InRange(Hero.LocalPosition.Z, 18, 26);
+    }
+
+    [Fact]
     public void His_dog_rides_and_leaps_with_him()
     {
         Skip();

@@ -11,7 +11,7 @@ namespace Nerrin.Client.Tests.Progression;
 /// <summary>The bag from its window to the server's file.</summary>
 public sealed class BagTests : PlayedTests
 {
-    const int Wood = 1001, Berries = 1701, Fibre = 1702, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704;
+    const int Wood = 1001, Berries = 1701, Fibre = 1702, Meat = 1706, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704;
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
     static UserHero Hero => HeroMgr.Instance.MainHero!;
@@ -136,6 +136,21 @@ public sealed class BagTests : PlayedTests
         game.UntilText("Full", "BagButton");
         Assert.True(game.Ask((world, me) => world.Get<Server.Bags>().Fits(me, Server.Goods.Of(Berries))));
         Assert.False(game.Ask((world, me) => world.Get<Server.Bags>().Fits(me, Server.Goods.Of(Axe))));
+    }
+
+    [Fact]
+    public void The_food_at_hand_changes_only_when_it_is_used_up()
+    {
+        game.WalkIn();
+        Assert.Equal(Berries, Hero.equipSlot8);
+        Give(Meat, 2);
+        game.OnServer((world, me) => world.Get<Server.Bags>().Pay(me, Server.Goods.Of(Berries, world.Get<Server.Bags>().Count(me, Berries))));
+        game.Until("meat at hand", () => Hero.equipSlot8 == Meat);
+        Give(Berries, 3);
+        var meat = Count(Meat);
+        game.Click("AtHand/Eat");
+        game.Until("a bite of it", () => Count(Meat) == meat - 1);
+        Assert.Equal((Meat, 3), (Hero.equipSlot8, Count(Berries)));
     }
 
     [Fact]

@@ -68,7 +68,9 @@ public partial class FightManager
     internal static bool IsChosen(BaseUnit unit) => unit.Pid == Data.MouseClickTargetId;
 
     /// <summary>How far away a locked unit may go. One that the player has chosen stays locked a little farther than he can choose.</summary>
-    internal static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? Math.Max(LockRange(skill), GameConfig.SelectRange + 1) : LockRange(skill);
+    internal static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? ChosenRange(skill) : LockRange(skill);
+
+    static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), GameConfig.SelectRange + 1);
 
     /// <param name="useSelectRange">Whether to look as far as a lock is kept, and not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)
@@ -143,8 +145,14 @@ public partial class FightManager
     /// <summary>Called when the player has chosen a unit: it gets the ring, and is attacked as long as it is near.</summary>
     public static void CheckSelectUnit(BaseUnit unit)
     {
+        var canBeLocked = Lockable(unit.Pid) != null && !GameDataMgr.IsUntouchable(unit);
+        if (canBeLocked && Hero is { } me && NormalSkill is { } skill && me.DistanceTo(unit) > ChosenRange(skill))
+        {
+            GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+            return;
+        }
         Data.MouseClickTargetId = unit.Pid;
-        if (!IsChosen(unit) || Lockable(unit.Pid) == null || GameDataMgr.IsUntouchable(unit)) return;
+        if (!IsChosen(unit) || !canBeLocked) return;
         Data.AutoFollowingUnitId = 0;
         Data.canCheckLockUnit = false;
         Data.AutoCheckLockUnitId = unit.Pid;

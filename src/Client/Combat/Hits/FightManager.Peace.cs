@@ -5,9 +5,6 @@ namespace Mox.Engine;
 // Whether the own hero is in a fight, and whether somebody is about to attack him.
 public partial class FightManager
 {
-    /// <summary>From this distance, an enemy who is after the hero reaches him in a few seconds.</summary>
-    const float NearBy = 10;
-
     sealed class Blows : Singleton<Blows> { public double Last = double.NegativeInfinity; }
 
     /// <summary>
@@ -29,8 +26,13 @@ public partial class FightManager
     /// <summary>Called in every frame: makes the hero raise his weapon or lower it. His death and a change of place end a fight at once.</summary>
     internal static void TellOfFight()
     {
-        if (Data.IsLeaveScene || Data.myPlayerUnit is { IsDead: true }) Blows.Instance.Last = double.NegativeInfinity;
-        else if (Data.myPlayerUnit is { CanUseRes: true } me) me.ClientData.SetState((uint)States.FightS, IsInFight);
+        if (Data.IsLeaveScene || Data.myPlayerUnit is { IsDead: true })
+        {
+            Blows.Instance.Last = double.NegativeInfinity;
+            return;
+        }
+        if (IsInFight && IsHunted) NoteBlow();
+        if (Data.myPlayerUnit is { CanUseRes: true } me) me.ClientData.SetState((uint)States.FightS, IsInFight);
     }
 
     internal static bool IsHunted =>
@@ -41,6 +43,6 @@ public partial class FightManager
 
     /// <summary>Whether the enemy is after the hero. Of enemies that the server moves, this client only knows that they are fighting.</summary>
     static bool IsComing(BaseUnit foe, BaseUnit me) =>
-        Vector3.Distance(foe.LocalPosition, me.LocalPosition) < NearBy
-        && (foe.PlayerObj.OrNull()?.Object.GetComponent<AI.EnemyAgent>()?.IsAfter(me) ?? foe.StateMachine.HasState(States.FightS));
+        Vector3.Distance(foe.LocalPosition, me.LocalPosition) < FightRule.Near
+        && (foe.PlayerObj.OrNull()?.Object.GetComponent<AI.EnemyAgent>()?.IsAfter(me) ?? Data.IsInPvpRaid && foe.StateMachine.HasState(States.FightS));
 }

@@ -37,9 +37,14 @@ partial class GatherRes
         if (IsShowHud || IsClanShowHud) Tell(CountDowns, "RemoveGatherHud", Id);
     }
 
+    /// <summary>Whether the hero could still take something out of the box. A blow may have thrown him back since he opened it.</summary>
+    bool IsAtHand => _objTransform.OrNull() is not { } box || Data.myPlayerUnit is not { } me
+        || BaseUnitUtils.GetXZDistance(box.Position, me.LocalPosition) <= resource.Row?.ObjRange + Reach.BesideBox;
+
     /// <summary>Called once a second.</summary>
     public void OnTick()
     {
+        if (IsOpen && PanelManager.IsPanelOpened(PanelId.BOX) && !IsAtHand) EventConstants.BC_MESSAGE_BOX_CLOSE.Send(Id);
         if (resource.uid <= 0 || !IsShowHud) return;
         Tell(CountDowns, "OnTickGatherHud", Id, resource.LeftFreezeTime > 0 ? resource.GetLeftFreezeTimeStr() : null);
     }

@@ -25,7 +25,7 @@ public sealed class HurtEffectPanel : BasePanel
     public override void FrameStep()
     {
         if (Data.myPlayerUnit is not { } hero) return;
-        IsShowHpLackEffect = !Data.IsLeaveScene && hero.ClientData.Hp < hero.ClientData.MaxHp * LowHealth;
+        IsShowHpLackEffect = !Data.IsLeaveScene && hero.ClientData.Hp is > 0 and var health && health < hero.ClientData.MaxHp * LowHealth;
     }
 
     [NotData]

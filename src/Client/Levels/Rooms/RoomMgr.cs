@@ -23,6 +23,11 @@ public sealed class RoomMgr : Singleton<RoomMgr>
         roomList.Add(new RoomCollider(room, box));
     }
 
+    /// <summary>Whether somebody on his way from one point to the other would come so near to a plate that carries him away.</summary>
+    internal bool IsPlateNear(Vector2 from, Vector2 to, float clearance) => roomList.Exists(entry =>
+        entry.Room.Alive() && entry.Box.Alive() && entry.Room.CarriesAway
+        && Reach.Passing(new(entry.Box.Transform.Position.X, entry.Box.Transform.Position.Z), from, to) < new Vector2(entry.Box.Size.X, entry.Box.Size.Z).Length() / 2 + clearance);
+
     public void SetStartPosition(Vector3 p) => lastFrom = p;
 
     /// <summary>The first room that lies on the way from the place of the last test.</summary>

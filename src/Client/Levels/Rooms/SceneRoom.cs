@@ -31,6 +31,10 @@ public sealed class SceneRoom : Component
         events = [.. Object.GetComponentsInChildren<LuaSceneEvent>()];
     }
 
+    /// <summary>Whether the room is a plate that carries away whoever steps on it.</summary>
+    internal bool CarriesAway => type == RoomType.Cube
+        && Array.Exists(events, static happening => happening.OrNull()?.eventName is nameof(TeleportEvent) or nameof(CommonTeleportEvent) or nameof(EscalatorEvent));
+
     public void EnableRoom(bool state) => enable = state;
     public void OnEnableRoom() { }
     public void OnDisableRoom() { }

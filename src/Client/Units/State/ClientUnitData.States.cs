@@ -44,7 +44,8 @@ public partial class ClientUnitData
     {
         if (!on) LogUtils.Debug("OnStateRemove UnitState.Fight");
         if (on) GuiUtils.ShowMessage(MessageConfig.IntoAttack);
-        else if (unit.State.IsMe) GuiUtils.ShowMessage(MessageConfig.OutAttack);
+        // Who wakes at home, or has run into the house, hears no word of peace while enemies are still there.
+        else if (unit.State.IsMe && !FightManager.IsBesieged) GuiUtils.ShowMessage(MessageConfig.OutAttack);
         if (Type == EntityType.Player && on) unit.AnimationControl.EnterSkillGroup();
         else if (Type == EntityType.Player)
         {

@@ -9,6 +9,7 @@ public sealed class Button : Component
     const float Seconds = 0.08f;
 
     bool over, pressed, usable = true;
+    double deafUntil;
     /// <summary>How far the button has shrunk under the finger, from 0 to 1, and its size before that.</summary>
     float sunk;
     Vector3 restScale;
@@ -21,7 +22,10 @@ public sealed class Button : Component
     public float PressedScale = 0.96f;
 
     /// <summary>While false the button looks dull and does nothing, but still keeps touches from what lies behind it.</summary>
-    public bool Usable { get => usable && !Busy; set => usable = value; }
+    public bool Usable { get => usable && !Busy && !IsDeaf; set => usable = value; }
+
+    /// <summary>Whether the panel has opened too lately for this press to be meant for it: see <see cref="Panel.DeafFor"/>.</summary>
+    public bool IsDeaf => Clock.RealNow < deafUntil;
 
     /// <summary>The server has not yet answered what the button was last pressed for. Until then it can't be used, even while <see cref="Usable"/> is set.</summary>
     [NotData] public bool Busy { get; set; }
@@ -40,6 +44,8 @@ public sealed class Button : Component
     {
         if (Object.GetComponentInParent<ScrollView>() != null) Stack.HoldTop(Object);
     }
+
+    public override void OnEnable() => deafUntil = Object.GetComponentInParent<Panel>() is { DeafFor: > 0 and var seconds } ? Clock.RealNow + seconds : 0;
 
     public override void OnDisable()
     {

@@ -7,7 +7,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
   self.worn, self.warned = {}, {}
-  view:Click('Eat', function() Items.Use(M.Food()) end)
+  view:Click('Eat', function() Items.Use(self.food) end)
   view:Click('Swap', function() Mox.Manager.HeroMgr.Instance:SwapEquipment(Items.Hero().heroId, Items.Hero().equipSlot7) end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_UPDATE, function() self:MissBroken() end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE, function() self:WarnOfWear() end)
@@ -45,22 +45,25 @@ function M:WarnOfWear()
   end
 end
 
--- What the player keeps at hand. When that is used up, the food that heals him most takes its place, until he has some of it again.
-function M.Food()
-  local kept = Items.Hero().equipSlot8
-  if kept == 0 or Items.Count(kept) > 0 then return kept end
-  local best, most = kept, -1
+-- What the player keeps at hand. When that is used up, he keeps the food that heals him most instead, so that Q changes only when it has to.
+function M:ChooseFood()
+  local hero = Items.Hero()
+  local kept, most = hero.equipSlot8, -1
+  if kept == 0 or Items.Count(kept) > 0 then self.food = kept return end
+  local best
   local supplies = Mox.Game.PlayerItemManager.Instance:GetAllCommonItemsForRolePanel(0, 0)
   for i = 0, #supplies - 1 do
     local item = supplies[i].m_ItemID
     local row = Config.Consumable[Config.Item[item].RelatedId]
     if row.Hunger > 0 and row.Hp > most then best, most = item, row.Hp end
   end
-  return best
+  if best and best ~= self.food and hero.hp > 0 then Mox.Manager.HeroMgr.Instance:PutonEquipment(hero.heroId, Items.Food, best, Items.OwnBag, 0) end
+  self.food = best or kept
 end
 
 function M:ShowFood(view)
-  local food = M.Food()
+  self:ChooseFood()
+  local food = self.food
   local count = Items.Count(food)
   view:Show('Eat', count > 0)
   if count == 0 then return end
