@@ -13,6 +13,6 @@ public static class FightRule
 
     /// <summary>For so many seconds nobody harms a hero who has just logged in, or come to a place in the wild.</summary>
     public const double Look = 4;
-    /// <summary>The same at home while panels greet him, unless the player has closed them before.</summary>
+    /// <summary>For so many seconds nobody harms a hero at home while panels greet the player, unless he has closed them before.</summary>
     public const double Greeting = 120;
 }

@@ -47,7 +47,7 @@ public struct Quaternion(float x, float y, float z, float w)
     public static Vector3 NormalizeAngles(Vector3 angles) =>
         new(NormalizeAngle(angles.X), NormalizeAngle(angles.Y), NormalizeAngle(angles.Z));
 
-    /// <summary>The same angle from 0 to 360; 360 stays.</summary>
+    /// <summary>The angle as a value from 0 to 360; 360 stays.</summary>
     public static float NormalizeAngle(float angle)
     {
         if (angle is >= 0 and <= 360 || !float.IsFinite(angle)) return angle;

@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>The places where a unit was last.</summary>
+/// <summary>The last places on a unit's way. A pet that has lost its master is put to one of them.</summary>
 sealed class Trail
 {
     const int MostPlaces = 40;

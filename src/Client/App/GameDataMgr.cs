@@ -21,7 +21,7 @@ public partial class GameDataMgr : BaseGameDataMgr
         if (instance != null) return instance;
         base_m_instance = instance = new GameDataMgr();
         Singletons.OnReset(() => base_m_instance = instance = null);
-        // Only now, since the registry of units itself uses this store.
+        // The registry of units uses this store, so the store has to exist first.
         instance.basePlayerUnits = instance.playerUnits = new MapUnitsManager();
         return instance;
     }

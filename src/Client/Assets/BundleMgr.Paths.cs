@@ -4,7 +4,7 @@ namespace Mox.Engine;
 
 public sealed partial class BundleMgr
 {
-    /// <summary>Forward slashes, no white space, no '#'.</summary>
+    /// <summary>The path as bundles write it: with forward slashes, and without white space or '#'.</summary>
     public static string LegalizePath(string oldPath) =>
         BundleConsts.WHITE_SPACE_REGEX.Replace(oldPath.Replace('#', '_').Replace('\\', '/'), "");
 

@@ -10,7 +10,7 @@ static class StandIns
     /// <summary>Things that stand in the world and that the game waits for.</summary>
     static readonly string[] things = ["Res/Prefab/Building/", "Res/Prefab/Gahter/", "Res/Prefab/Loot/", "Res/Prefab/World/"];
 
-    /// <summary>Null for what the game can do without, such as an effect or a picture.</summary>
+    /// <summary>What to show in place of that file; null for what the game can do without, such as an effect or a picture.</summary>
     public static SceneObject? For(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);

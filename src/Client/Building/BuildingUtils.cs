@@ -49,7 +49,7 @@ public static class BuildingUtils
         return new Vector3((gridX - 0.5f + (width - 1) * 0.5f) * Grid, 0, (gridZ - 0.5f + (length - 1) * 0.5f) * Grid);
     }
 
-    /// <summary>The same for an item: furniture has a width and a length, anything else covers one cell.</summary>
+    /// <summary>The middle of an item that begins at the given cell. Furniture has a width and a length, anything else covers one cell.</summary>
     public static Vector3 GetWorldPointByGridPt(int gridX, int gridZ, int itemId, int rotation)
     {
         var row = itemId < 1 ? null : ItemConfig.GetConfig((uint)itemId);

@@ -10,7 +10,7 @@ public partial class CameraManager
     Routine? focus;
     CameraLockMode savedMode;
     HideType hideType;
-    /// <summary>From the followed target to the camera, before it left.</summary>
+    /// <summary>The way from the followed target to the camera, before the camera left it.</summary>
     Vector3? offset;
 
     [NotData] public bool isDeathFocus;

@@ -39,7 +39,7 @@ public partial class CameraManager
         if (Fov != targetFov) Tweens.Value(Object, Fov, targetFov, changeDuration, SetCameraFov, ease);
     }
 
-    /// <summary>As <see cref="TweenCamera"/>; a target of 0 keeps what is.</summary>
+    /// <summary>Moves the camera like <see cref="TweenCamera"/>, but a target of 0 keeps the present value.</summary>
     public void TweenCameraWithDefaultParameter(Vector3 viewTargetPos, float changeDuration, float targetDistance, float targetHorizonAngle,
         float targetVerticalAngle, float targetFov) =>
         TweenCamera(GivenOr(targetDistance, cameraDistance), GivenOr(targetHorizonAngle, cameraHorizonAngle),

@@ -10,7 +10,7 @@ public enum CameraLockMode
     Dynamic = 1,
     /// <summary>A focus move carries the camera.</summary>
     Focus = 2,
-    /// <summary>Placed once; afterwards it only pans.</summary>
+    /// <summary>The camera is placed once, and afterwards only pans.</summary>
     Once = 3,
 }
 
@@ -47,7 +47,7 @@ public partial class CameraManager : Component
     bool delayResetSmoothing;
     float lastCameraSmoothingSpeed;
 
-    /// <summary>After the units and the shake have moved, before the camera is drawn.</summary>
+    /// <summary>The camera moves after the units and the shake, and before it is drawn.</summary>
     public override int StepOrder => 910;
 
     [NotData] public CameraLockMode LockMode { get; set; }

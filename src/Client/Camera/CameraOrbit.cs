@@ -5,7 +5,7 @@ static class CameraOrbit
 {
     const float LowestLook = 0.2f;
 
-    /// <summary>From the anchor to the camera.</summary>
+    /// <summary>The way from the anchor to the camera.</summary>
     public static Vector3 Offset(float distance, float verticalAngle, float horizonAngle)
     {
         var (sinV, cosV) = MathF.SinCos(verticalAngle * Angles.ToRadians);

@@ -26,7 +26,7 @@ public sealed class LightSettings : Component
 
     SceneObject? heroLight;
 
-    /// <summary>After the camera has moved.</summary>
+    /// <summary>The lights step after the camera, which carries them.</summary>
     public override int StepOrder => 950;
 
     public override void Awake()

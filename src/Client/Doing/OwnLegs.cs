@@ -38,7 +38,7 @@ sealed class OwnLegs
         return false;
     }
 
-    /// <summary>The same for a goal that the player has chosen: the hero looks for a way round, and the player is told when there is none.</summary>
+    /// <summary>Walks on toward the player's own goal. The hero looks for a way round, and the player is told when there is none.</summary>
     public bool WalkTo(Vector3 point)
     {
         if (GetsNearer(point, LongestWay)) return true;

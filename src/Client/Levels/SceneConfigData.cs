@@ -9,7 +9,7 @@ public sealed class SceneConfigData(SceneConfigInfo config)
     public readonly Dictionary<int, SceneRoom> rooms = [];
     public readonly Dictionary<int, SceneEvent> events = [];
 
-    /// <summary>Adds the children of both objects, and puts each of them into its first state.</summary>
+    /// <summary>Adds the doors and the batteries (zones that notice the hero) below these objects, and puts each into its first state.</summary>
     public void Load(Transform? doorList, Transform? batteryList)
     {
         foreach (var child in doorList.OrNull()?.Children ?? [])

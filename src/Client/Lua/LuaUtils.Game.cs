@@ -8,7 +8,7 @@ static partial class LuaUtils
 
     public static BaseUnit? GetPlayerUnit(string pidStr) => ulong.TryParse(pidStr, out var pid) ? Data.GetPlayerUnit(pid) : null;
 
-    /// <summary>The NPC of that row who appeared last.</summary>
+    /// <summary>The NPC of that kind who came last.</summary>
     public static Units.Npc.BaseNpc? GetNpc(uint npcId) => GameMgr.Instance.NpcMgr.FindMgr[npcId]?.Value;
 
     public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function) =>

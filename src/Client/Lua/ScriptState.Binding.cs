@@ -25,7 +25,7 @@ public sealed partial class ScriptState
         callMethod = HostFunction(l => methods[Upvalue(l)].Call(this, l));
         getVariable = HostFunction(GetVariable);
         setVariable = HostFunction(SetVariable);
-        // In the order of the prelude's first line.
+        // The prelude's first line takes these functions in the same order.
         Func<LuaStack, int>[] asked =
             [ReadScript, FindClass, FindMember, GetItem, SetItem, CountItems, CallHandler, MakeHandler, Operate, AreEqual, TextOf, Write];
         hostFunctions.AddRange(asked.Select(HostFunction));

@@ -29,7 +29,7 @@ public sealed partial class ScriptState : IDisposable
         Objects.Open(main);
         using var prelude = new StreamReader(typeof(ScriptState).Assembly.GetManifestResourceStream("Prelude.lua")!);
         var made = Run(Encoding.UTF8.GetBytes(prelude.ReadToEnd()), "Prelude.lua", HostFunctions())!;
-        // In the order of the prelude's last lines.
+        // The prelude's last lines return these functions in the same order.
         require = (ScriptFunction)made[0]!;
         getField = (ScriptFunction)made[1]!;
         setField = (ScriptFunction)made[2]!;

@@ -18,7 +18,7 @@ public partial class HeroMgr : Singleton<HeroMgr>
     public UserHero? MainHero => GetHero(MainHeroId);
     static int MainHeroId => Data.myProfile?.mainHeroId ?? 0;
 
-    /// <summary>The same, for callers that need him. If he is missing, that is logged.</summary>
+    /// <summary>The <see cref="MainHero"/>, for callers that need him. If he is missing, that is logged.</summary>
     internal UserHero? RequireMainHero() => Rows.Found(MainHero, MainHeroId);
 
     public int GetMaxHeroLevel() => _userHeroes.Values.Select(hero => hero.level).DefaultIfEmpty().Max();

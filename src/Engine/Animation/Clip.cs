@@ -7,7 +7,7 @@ public sealed class Clip : EngineObject
     public WrapMode Wrap;
     public Track[] Tracks = [];
 
-    /// <summary>The same movement under another name; the keys are shared.</summary>
+    /// <summary>A copy of this clip under another name; the two share their keys.</summary>
     public Clip As(string name) => new() { Name = name, Length = Length, Wrap = Wrap, Tracks = Tracks };
 }
 

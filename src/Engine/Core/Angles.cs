@@ -44,7 +44,7 @@ public static class Angles
         return Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1));
     }
 
-    /// <summary>The same angle from 0 to 360; 0 for an infinite one.</summary>
+    /// <summary>The angle as a value from 0 to 360; 0 for an infinite one.</summary>
     public static float Wrap(float degrees)
     {
         if (!float.IsFinite(degrees)) return 0;

@@ -47,7 +47,7 @@ public sealed partial class Camera : Component
     /// </summary>
     public Vector3 WorldToScreen(Vector3 world) => WorldToScreen(world, ViewMatrix);
 
-    /// <summary>The same for another view, such as that from before the camera shook.</summary>
+    /// <summary>The pixel at which the point shows in another view, such as that from before the camera shook.</summary>
     public Vector3 WorldToScreen(Vector3 world, Matrix4x4 view)
     {
         var p = Vector3.Transform(world, view);

@@ -17,7 +17,7 @@ public abstract class Renderer : Component
     /// </summary>
     public Material[] SharedMaterials { get => (Material[])shared.Clone(); set { shared = (Material[])value.Clone(); own = false; } }
 
-    /// <summary>The same list, but with materials that no other renderer uses: copies, made at the first read and named "… (Instance)".</summary>
+    /// <summary>Materials that no other renderer uses: copies of the shared ones, made at the first read and named "… (Instance)".</summary>
     [NotData]
     public Material[] Materials
     {

@@ -9,7 +9,7 @@ namespace Nerrin.Driving;
 // People and their dialogues.
 partial class Driver
 {
-    /// <summary>Walks up to the NPC of that row and clicks him, until his dialogue shows.</summary>
+    /// <summary>Walks up to the NPC of that kind and clicks him, until his dialogue shows.</summary>
     public void TalkTo(uint npc)
     {
         var people = GameMgr.Instance.NpcMgr.FindMgr;

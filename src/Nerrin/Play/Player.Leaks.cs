@@ -7,16 +7,16 @@ using Nerrin.Engine;
 
 namespace Nerrin.Play;
 
-// Steps that look for what a place leaves behind.
+// Steps that look for leaks: objects and memory that remain when the hero has left a place.
 partial class Player
 {
     /// <summary>By these factors counts and memory may exceed those noted earlier. A leak adds up over the rounds, and soon exceeds them.</summary>
     const double MoreThings = 1.03, MoreMemory = 1.12;
 
-    /// <summary>So many units more than noted are no leak: who lives in a place may appear a few frames after the hero.</summary>
+    /// <summary>A count may grow by this much without a leak, since those who live in a place may appear a few frames after the hero.</summary>
     const int Latecomers = 3;
 
-    /// <param name="Leeway">How many times as much still counts as the same.</param>
+    /// <param name="Leeway">The factor by which the count may grow without a leak.</param>
     readonly record struct Measure(string Name, double Count, double Leeway);
 
     List<(WeakReference Object, string Path, string Scene)> left = [];

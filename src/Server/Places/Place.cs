@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// One copy of a raid, with the players in it. The copy and the notes on it last until the last player has left, and the wait for those who lost
-/// their connection is over.
+/// One copy of a raid, with the players in it. It lasts, with all that features have noted on it, until the last player has left and nobody is
+/// awaited any more.
 /// </summary>
 /// <param name="owner">The player whose home or private copy this is; 0 for a place where everybody meets, and a clan's negative id for its own
 /// place.</param>
@@ -13,8 +13,8 @@ sealed class Place(Raid raid, long owner) : Noted
     public List<Player> Players { get; } = [];
 
     /// <summary>
-    /// The players who lost their connection here, by number, with the time until which the place waits for them. Instead of a player, it may be
-    /// a clan's negative id.
+    /// Until when the place waits for each player who lost his connection here, by his number. A clan's place also waits for those who died in it,
+    /// under the clan's negative id.
     /// </summary>
     public Dictionary<long, DateTimeOffset> Awaited { get; } = [];
 

@@ -143,7 +143,7 @@ sealed class Store
     /// <summary>Corrects an account's times when its player was here last while the clock was ahead by so many seconds.</summary>
     public Account TurnBack(Account account, int now, int by) => Keep(Dates.TurnBack(Write(account), now, by));
 
-    /// <summary>Corrects the times in the world's states likewise.</summary>
+    /// <summary>Corrects the times in the world's states when the clock was ahead by so many seconds.</summary>
     public void TurnBack(int now, int by) => World = new Shelf(TextsOf(Dates.TurnBack(World.Write(), now, by)), areSaved: false, log);
 
     /// <summary>Collects what has changed, for <see cref="Write()"/>.</summary>

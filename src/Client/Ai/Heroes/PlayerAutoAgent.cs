@@ -1,6 +1,9 @@
 namespace Mox.AI;
 
-/// <summary>What the behaviour tree of "Auto" can ask and do. The own hero always has this agent; <see cref="PlayerAutoAI"/> has the rules.</summary>
+/// <summary>
+/// What the behaviour tree of "Auto", which plays the own hero for the player, can ask and do. <see cref="PlayerAutoAI"/> has the rules. The hero
+/// has this agent even while "Auto" is off.
+/// </summary>
 public sealed class PlayerAutoAgent : UnitAgent<PlayerAutoAgent>
 {
     PlayerAutoAI _playerAutoAI = null!;

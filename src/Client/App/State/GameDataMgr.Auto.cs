@@ -3,7 +3,7 @@ namespace Mox.Engine;
 // "Auto", which lets the hero fight by himself, and the times of a few seconds that go with it.
 partial class GameDataMgr
 {
-    // By the unscaled clock, so that a pause doesn't prolong them.
+    // When these two waits end, by the unscaled clock, so that a pause doesn't prolong them.
     double _IsTouchCastTime, checkAutoSkillTime;
 
     /// <summary>Seconds that are left. Setting it can only prolong them.</summary>

@@ -55,7 +55,7 @@ public abstract class ComponentRef : Component
         }
     }
 
-    /// <summary>The same for an asset that is to go by the name it had in the scene.</summary>
+    /// <summary>Loads an asset, and hands it on under the name that it had in the scene.</summary>
     protected IWaitable Fetch<T>(string path, string name, Action<T> take) where T : EngineObject => Fetch<T>(path, asset =>
     {
         asset.Name = name;

@@ -10,7 +10,7 @@ public static class Foes
     /// <summary>Whether the unit is a creature or a stranger that attacks the hero, or would when it sees him.</summary>
     public static bool IsFoe(Unit unit) => unit is BaseUnit { IsDead: false, IsDestroy: false } other && WasFoe(other);
 
-    /// <summary>The same for a unit that may be dead by now.</summary>
+    /// <summary>Like <see cref="IsFoe"/>, but for a unit that may be dead by now.</summary>
     internal static bool WasFoe(BaseUnit unit) => unit.ClientData.Type is EntityType.Enemy or EntityType.Robot && !IsHarmless(unit);
 
     /// <summary>

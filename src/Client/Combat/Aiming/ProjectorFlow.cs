@@ -33,7 +33,7 @@ public abstract class ProjectorFlow : Component, IProjector
         init = true;
     }
 
-    // In the late step, since the hero has finished his walk by then.
+    // The marker follows in the late step, since the hero has finished his walk by then.
     public override void LateStep()
     {
         if (isDestroy || !init || Data.myPlayerUnit == null) return;

@@ -37,7 +37,7 @@ public partial class FightManager
 
     static void CastOwnSkill(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
-        // Otherwise the next stroke of a held attack would interrupt the skill.
+        // The normal attack has to wait as well, or the next stroke of a held attack would interrupt the skill.
         var normal = Data.GetCurrentNormalSkill();
         if (Data.GetSkillCooldown(normal) < skill.Cooldown) Data.UpdateSkillCd(normal, skill.Cooldown);
         if (Data.IsInPvpRaid)

@@ -32,7 +32,7 @@ static class ParticleForms
             else if (form == 4) cover = within(r, 1.0) * max(1.0 - within(r, 0.93), 0.5 * pow(smoothstep(0.55, 0.95, r), 2.0));
             else if (form == 5)
             {
-                // From its tail on the right to its tip on the left.
+                // The crescent grows from its tail on the right to its tip on the left.
                 float along = clamp((1.5 - angle) / 2.6, 0.0, 1.0), width = 0.42 * sin(pow(along, 2.2) * 3.1415);
                 float depth = (1.0 - r) / max(width, 0.001);
                 cover = within(r, 1.0) * (1.0 - within(r, 1.0 - width)) * sqrt(along) * (depth < 0.4 ? 1.0 : 0.8 - 0.4 * depth);

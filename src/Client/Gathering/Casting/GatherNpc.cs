@@ -38,7 +38,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         NpcHelper.ChangeRender(PlayerObj, isActive);
         if (hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("SetActive", hud, isActive);
         isGathered = !isActive;
-        // While it can't be seen, nobody must bump into it.
+        // Nobody must bump into a thing that can't be seen.
         if (isActive) CollisionManager.Instance.AddMoveUnit(this, GetCollisionType());
         else CollisionManager.Instance.RemoveMoveUnit(Pid);
     }

@@ -20,7 +20,7 @@ partial class GatherMgr
 
     /// <summary>The id of the chosen thing stands in the field for its kind; the others are 0.</summary>
     public int CurrentOptFurnitureId, CurrentOptBuildingId, CurrentGatherId;
-    /// <summary>The same for units. A pet has its owner's id here.</summary>
+    /// <summary>The id of the chosen unit, in the field for its kind; the others are 0. For a pet it is the owner's id.</summary>
     public ulong CurrentPetId, CurrentVehicleId, CurrentNPCId;
     public SceneEntityTFInfo? CurrentOptEntityInfo;
 

@@ -7,7 +7,7 @@ partial class GatherMgr
         SCENE_ENTITY_TYPE_4 = 4, SCENE_ENTITY_TYPE_5 = 5, SCENE_ENTITY_TYPE_6 = 6;
 }
 
-/// <summary>The same kinds by names that say what they are.</summary>
+/// <summary>The kinds of things that the player can use, by names that say what they are.</summary>
 static class Usable
 {
     /// <summary>A wall, door or fence, which can be repaired.</summary>

@@ -21,7 +21,7 @@ partial class GatherMgr
         bool Is(int? equipId) => equipId > 0 && EquipmentMgr.Instance.GetEquipById(equipId.Value)?.itemId == itemId;
     }
 
-    /// <summary>The same for another player's hero. Only his weapon is known; while even that isn't, he is taken to have the tool.</summary>
+    /// <summary>Whether another player's hero has that tool. Only his weapon is known; while even that isn't, he is taken to have it.</summary>
     public bool CheckHasGatherEquipForOther(int itemId, ulong uid) =>
         !HeroMgr.Instance.OtherUserHeroes.TryGetValue(uid, out var hero) || hero.equipSlot6ItemId == itemId;
 

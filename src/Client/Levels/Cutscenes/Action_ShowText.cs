@@ -4,7 +4,7 @@ namespace Mox.Cutscenes;
 public sealed class Action_ShowText : ScreenAction
 {
     const int Bottom = 0, Center = 1, EscSize = 20, EscRim = 14;
-    /// <summary>As parts of the screen.</summary>
+    /// <summary>Where the texts stand, as parts of the screen.</summary>
     static readonly Vector2 BottomPlace = new(0.5f, 0.06f), CenterPlace = new(0.5f, 0.55f), EscPlace = new(0.9f, 0.02f);
 
     /// <summary>The weight of the letters; the game has one font.</summary>

@@ -43,7 +43,7 @@ public sealed class Curve : Component
         return 0.5f * ((-a + 3 * b - 3 * c + d) * u * u * u + (2 * a - 5 * b + 4 * c - d) * u * u + (c - a) * u + 2 * b);
     }
 
-    /// <summary>In straight lines from point to point.</summary>
+    /// <summary>The path's length, measured in straight lines from point to point.</summary>
     public float GetLength() => Places.Zip(Places.Skip(1), Vector3.Distance).Sum();
 
     public Vector3 GetForwardNormal(float p, float sampleDist)

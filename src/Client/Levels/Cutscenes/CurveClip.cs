@@ -19,7 +19,7 @@ public sealed class CurveClip
     /// <summary>Outside of its span the clip hands over no value; otherwise it goes on with its first or last one.</summary>
     public bool activeCalculateOnly;
     public CurveClipCustomProperty?[] customProperties = [];
-    /// <summary>By the seconds since the clip's start.</summary>
+    /// <summary>The clip's value, by the seconds since its start.</summary>
     public Nerrin.Engine.Curve animCurve = Nerrin.Engine.Curve.Through((0, 0), (1, 1));
 
     // These are for a level editor. Playing the clip ignores them.

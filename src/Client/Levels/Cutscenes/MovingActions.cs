@@ -3,7 +3,7 @@ namespace Mox.Cutscenes;
 /// <summary>What a cutscene's clips drive.</summary>
 public abstract class CutsceneAction : Component
 {
-    /// <summary>In every frame within the span of a clip that names this action.</summary>
+    /// <summary>Called in every frame within the span of a clip that names this action.</summary>
     public virtual void OnTimeOverCurveClip(CurveClip curveClip) { }
 }
 
@@ -14,7 +14,7 @@ public abstract class CurveAction : CutsceneAction
     /// <summary>The object turns smoothly to where it is to look, instead of at once.</summary>
     public bool softFocus;
     public float targetFocusStrength = 2;
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>How far along the path the object is, from 0 to 1.</summary>
     public float position;
 
     protected float TurnShare => softFocus ? Math.Min(1, targetFocusStrength * Clock.Delta) : 1;

@@ -5,7 +5,7 @@ public sealed class FadeAwayTarget : Component
 {
     public bool visible = true;
     [NotData] public List<Renderer> renderList = [];
-    /// <summary>Without a name the shader stays.</summary>
+    /// <summary>The shaders to use while it is solid and while it fades. Without a name the shader stays as it is.</summary>
     public string opaqueShader = "", alphaShader = "";
 
     IEnumerable<Material> Materials => renderList.Where(renderer => renderer.Alive()).SelectMany(renderer => renderer.Materials);

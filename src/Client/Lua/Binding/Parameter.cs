@@ -82,7 +82,7 @@ sealed class Parameter
         };
     }
 
-    /// <summary>Only after <see cref="Fit"/> said yes.</summary>
+    /// <summary>Reads the script's value. Call it only when <see cref="Fit"/> has said yes.</summary>
     public object? Read(ScriptState state, LuaStack l, int index)
     {
         var given = l.Type(index);

@@ -30,7 +30,7 @@ partial class ServerPushImpl
         if (dead.CanUseRes)
         {
             LastBlow.Instance.Fell(dead);
-            // Otherwise the dead unit would keep its health bar, its hit box and its cast.
+            // This state takes away the dead unit's health bar, its hit box and its cast.
             dead.State.EnterDead(false);
         }
         if (dead is EnemyUnit) RaidDropMgr.Instance.EnmeyDie(dead);

@@ -39,7 +39,7 @@ public sealed partial class GuideData
         ParseInstructPatam();
     }
 
-    /// <summary>The step of that row; null when there is no such row, or when its goal is faulty.</summary>
+    /// <summary>The step with that id in the table Guide; null when there is none, or when its goal is faulty.</summary>
     internal static GuideData? Of(uint id)
     {
         try { return GuideConfig.GetConfig(id) is { } row ? new GuideData(row) : null; }

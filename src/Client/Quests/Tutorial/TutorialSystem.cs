@@ -7,7 +7,7 @@ public sealed class TutorialSystem
 {
     static TutorialSystem? instance;
 
-    /// <summary>The present one; after every tutorial a new object is made.</summary>
+    /// <summary>The system for the present tutorial. When that has ended, the next call makes a new one.</summary>
     public static TutorialSystem Instance
     {
         get
@@ -36,7 +36,7 @@ public sealed class TutorialSystem
         return true;
     }
 
-    /// <summary>Marks the tutorial as done, and shows it unless another one is running: in that case it never shows.</summary>
+    /// <summary>Marks the tutorial as done and starts it. If another one is running, that one stays, and this one is never shown.</summary>
     public void InitTutorial(int tutorialID)
     {
         Prefs.SetInt(Key(tutorialID), 1);

@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-/// <summary>Equal when both members are.</summary>
+/// <summary>Two values. Two pairs are equal when both of their values are.</summary>
 public sealed class Pair<A, B>
 {
     public Pair() { }

@@ -19,7 +19,7 @@ sealed class PretendStore : IStore
 
     static IEnumerable<ExchangeConfig> Products => ExchangeConfig.All.Where(row => !string.IsNullOrEmpty(row.Productid));
 
-    /// <summary>As the player's language writes it.</summary>
+    /// <summary>The price as the player's language writes it.</summary>
     static string Price(ExchangeConfig row)
     {
         var (dollars, cents) = Math.DivRem((int)MathF.Round(row.Dollar * 100), 100);

@@ -20,7 +20,7 @@ public sealed class OpensPanel : Component
     /// <summary>Closes the window that another menu button has opened, if the letter key of this button was pressed. True when it did.</summary>
     internal static bool MakesRoom(Component button, PanelId? except = null)
     {
-        // Only keys that are a single letter: Enter is meant for the window.
+        // Only a letter key closes the open window for another one: Enter is meant for the window itself.
         if (!Keys.AnyPressed || button.GetComponent<KeyTwin>() is not { Names.Length: 1, Missed: true }) return false;
         if (all.Find(other => other.panel != except && other.IsInFront) is not { } open) return false;
         PanelManager.Close(open.panel);

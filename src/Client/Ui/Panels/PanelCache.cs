@@ -18,7 +18,7 @@ public partial class PanelCache
         /// <summary>Whether the panel grows and fades as it opens and closes.</summary>
         public bool displayEffect;
         internal Calm WaitsFor { get; private set; }
-        /// <summary>The same conditions in words, as in the panel's file.</summary>
+        /// <summary>The conditions of <see cref="WaitsFor"/> in words, as in the panel's file.</summary>
         public string waitsFor
         {
             get => $"{WaitsFor}";
@@ -74,7 +74,7 @@ public partial class PanelCache
         Ready(panel, entry.panelObject!, shown: true);
     }
 
-    /// <summary>The same for a template that the caller has loaded; with null a kept object is put back into the interface.</summary>
+    /// <summary>Makes a panel ready from a template that the caller has loaded; with null, puts a kept one back into the interface.</summary>
     public void UILoadComplete(int panel, object? newObj, bool notShowAfterLoad = false)
     {
         if (GetUICacheEntry(panel) is not { } entry) return;

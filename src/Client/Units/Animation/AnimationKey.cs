@@ -40,7 +40,7 @@ public class AnimationKey
 
     public keyEventHandler? OnKeyFrame, OnFinish, OnAllFinish;
 
-    /// <summary>The same object for every frame: a listener must not keep it.</summary>
+    /// <summary>One event serves all frames, so a listener must not keep it.</summary>
     readonly AnimationKeyEvent frameEvent = new();
     int finishChunkCount, cancelled;
     readonly List<KeyChunk> chunkList = [];

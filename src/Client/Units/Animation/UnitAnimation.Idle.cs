@@ -99,7 +99,6 @@ public partial class UnitAnimation
         }
         if (!play || idleHurt.Running || Unit.IsRideOn) return;
         ClearFlinch();
-        // One of the first two at random.
         var action = playClientIdleHurtAction = RandomIdleHurtActionList[Dice.Shared.Next(2)];
         Play(action, false);
         CheckSelectActionOnlyBone(action);

@@ -20,7 +20,7 @@ public partial class BaseFreeMovementMotor : Component
     [NotData] public Vector3 FacingDirection { get; set; }
     [NotData] public BaseSkillMoveData? MoveData { get; set; }
 
-    /// <summary>For kinds of motors that walk by themselves.</summary>
+    /// <summary>The step of those kinds of motors that walk by themselves.</summary>
     protected virtual void BaseMove(float deltaTime) { }
     protected virtual void MoveComplete() { }
 

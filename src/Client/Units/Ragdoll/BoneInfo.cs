@@ -15,7 +15,7 @@ public sealed class BoneInfo
     public float density, summedMass;
 }
 
-/// <summary>The same description as a component of the bone.</summary>
+/// <summary>What <see cref="BoneInfo"/> describes, as a component of the bone.</summary>
 public sealed class BoneInfoItem : Component
 {
     public new string? Name;

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The NPCs that this client plays itself. They are made here like other units, but the NPC manager keeps them.
+// NPCs that the client moves by itself, without the server. They are made here like other units, but the NPC manager keeps them.
 public partial class MapUnitsManager
 {
     const uint NormalType = 1, GatherType = 2, TargetType = 3;
@@ -73,7 +73,7 @@ public partial class MapUnitsManager
     /// <summary>Removes an NPC, and his place with him, so that he does not come back.</summary>
     public void RemoveNpc(ulong npcId) => Remove(npcId, Npcs.FindMgr[npcId]);
 
-    /// <summary>Removes the first NPC with that row of the table, and his place.</summary>
+    /// <summary>Removes the NPC of that kind who came last, and his place.</summary>
     public void RemoveNpc(uint npcId) => Remove(npcId, Npcs.FindMgr[npcId]?.Value);
 
     static void Remove(ulong id, BaseNpc? npc)

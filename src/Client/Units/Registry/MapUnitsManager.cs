@@ -34,7 +34,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
             ragdoll.RagdollEnable = true;
     }
 
-    /// <summary>The enemy with that row of the table, or an elite of the same kind.</summary>
+    /// <summary>The first enemy of that kind, or else an elite of it.</summary>
     public EnemyUnit? GetEnemyByCfgId(int enemyCfgId) =>
         EnemyConfig.GetConfig((uint)enemyCfgId)?.WithElites().Select(rank => Find<EnemyUnit>((int)rank.Id)).FirstOrDefault(unit => unit != null);
     public NpcUnit? GetNpcByStaticId(int StaticId) => Find<NpcUnit>(StaticId);

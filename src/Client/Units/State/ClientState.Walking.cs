@@ -6,7 +6,7 @@ public partial class ClientState
     /// <summary>If the game has stalled for more predictions than this, none of them is made up for.</summary>
     const int LongestCatchUp = 10;
 
-    /// <summary>When they are due, in real time; 0 while the stick is at rest.</summary>
+    /// <summary>When the next prediction and the next report are due, in real time; 0 while the stick is at rest.</summary>
     double nextPrediction, nextReport;
 
     /// <summary>Seconds between two predictions, and between two reports.</summary>

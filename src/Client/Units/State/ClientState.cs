@@ -43,7 +43,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
 
     bool Allows(UnitState evt) => !Unit.ClientData.IsEventForbidden((uint)evt);
 
-    /// <summary>Only while the unit casts a skill during which it may turn.</summary>
+    /// <summary>True only while the unit casts a skill during which it may turn.</summary>
     public override bool CanChangeDirection(bool isNav) =>
         !isNav && !Unit.IsDead && CanRotation && ActionStateData is { StateData.IsRotating: true };
 

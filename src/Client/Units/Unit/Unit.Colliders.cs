@@ -4,7 +4,7 @@ namespace JqClient;
 public partial class Unit
 {
     public CapsuleCollider HitCollider;
-    /// <summary>For models that ask for a larger shape to interact with.</summary>
+    /// <summary>A larger shape to interact with, for models that ask for one.</summary>
     public CapsuleCollider? interactiveCollider;
     /// <summary>Whether the unit's colliders are meant to be on. A skill may switch them for a while without changing this.</summary>
     public bool colliderEnable;

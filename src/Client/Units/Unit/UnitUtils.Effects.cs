@@ -2,7 +2,7 @@ namespace Mox.Utils;
 
 public partial class UnitUtils
 {
-    /// <summary>Hangs the effect on the child of the transform that its row names as its bone; without one it stays where it is.</summary>
+    /// <summary>Hangs the effect on the bone that its row names. If the transform has no such child, the effect stays where it is.</summary>
     public static void SetEffectParent(EffectData? child, Transform? parent, Vector3 rot, EffectConfig? effect)
     {
         if (child is not { EmptyRes: false, init: true } || string.IsNullOrEmpty(effect?.BindBone)) return;

@@ -81,7 +81,7 @@ public sealed class KeyTwin : Component
         var isSpent = SpentKeys.Take(key, front);
         if (front == null && !isSpent) return;
         Keys.Swallow(key);
-        // Otherwise a text field that this click opens would be given the same key as its first letter.
+        // The click may open a text field, which must not be given the same key as its first letter.
         RawInput.Strokes.Clear();
         if (isSpent) return;
         SpentKeys.Note(key, front!);

@@ -31,7 +31,7 @@ local function cast(me, card)
   Fight.ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, true)
   local running = me.State.ActionStateData
   if not running or running.StateData.Id ~= skill.Id then return end
-  -- Otherwise the next stroke of a held attack would interrupt the card's skill.
+  -- The normal attack has to wait as well, or the next stroke of a held attack would interrupt the card's skill.
   Data:UpdateSkillCd(Data:GetCurrentNormalSkill(), skill.Cooldown)
   return running
 end

@@ -5,7 +5,7 @@ local TriggerManager, RoomMgr = Mox.Share.TriggerManager, Mox.Share.RoomMgr
 
 local M = {}
 local tasks = {}
-local deeds, lost = {}, nil   -- deeds: what the events of this visit have changed; lost: the same for a visit that a lost connection has interrupted
+local deeds, lost = {}, nil   -- deeds: what the events of this visit have changed; lost: those of a visit that a lost connection has interrupted
 local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end

@@ -73,7 +73,7 @@ function M.Cancel()
   PanelMgr.Close(PanelId.LOADING)
   if loading then
     Routines.Stop(loading.task)
-    loading.state.isDone = true   -- otherwise the client would go on asking for ever
+    loading.state.isDone = true   -- the client goes on asking for this until it is true
   end
   if closing then Routines.Stop(closing) end
   loading, closing = nil, nil

@@ -74,7 +74,7 @@ public partial class BaseEffectMgr
     static bool HasRunDry(EffectData data) =>
         data is { noEmitPlay: true, IsEndless: true, LoadComplete: true } && !Array.Exists(data.ChildParticle ?? [], p => p.IsAlive);
 
-    // By index, since a hit may empty the list.
+    // The loop goes by index, since a hit may empty the list.
     static void TestTriggers(EffectData data, float seconds)
     {
         for (var i = 0; i < data.EffectTrigger?.Count; i++) data.EffectTrigger[i].OnUpdate(seconds);

@@ -10,7 +10,7 @@ public partial class BaseEffectSlot
     {
         effectData.faceScript = effectObj.GetComponent<BaseFaceToCamera>() ?? GetFaceScript();
         if (effectData.faceScript is not { } face) return;
-        // Otherwise the first direction would be measured from the origin, or from where the carrier's last effect ended.
+        // The first direction is measured from here, and not from the origin or from where the carrier's last effect ended.
         (face.pt, face.EndPt) = (face.Transform.Position, Vector3.Zero);
         if (effectData.targetPos is { } goal) face.Aim(effectData.startPos, goal);
         effectData.LocalEuler = Vector3.Zero;

@@ -43,7 +43,7 @@ function M:Choose(held)
   self:Refresh(self.view)
 end
 
--- The best piece; of several equal ones the last, which lies further up in the bag.
+-- The best of the pieces. The bag shows them in reverse order, so of equal ones this takes the last, which the player sees first.
 local function best(pieces)
   local found, most
   for i = 0, #pieces - 1 do
@@ -54,7 +54,7 @@ local function best(pieces)
   return found
 end
 
--- Chooses a position of the hero. For an empty one, the best fitting piece in the bag is chosen.
+-- Chooses what the hero wears in that position. If he wears nothing there, the best piece in the bag that fits is chosen.
 function M:ChoosePosition(position)
   local bag, held = PlayerItemManager.Instance, wornAt(position)
   EquipmentMgr.Instance:OnEquipSlotClick(position)

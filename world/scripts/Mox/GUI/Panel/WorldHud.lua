@@ -9,7 +9,7 @@ local GuiMgr, WorldMapMgr = Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
 local Run, Ride = 1, 3
 local ArrowInset = 52   -- from the screen's edge to the middle of an arrow
-local TopInset = 130    -- the same at the top, where the energy and the buttons are
+local TopInset = 130    -- from the upper edge, where the energy and the buttons are
 
 local M = {}
 function M.New() return M end   -- there is only one such panel
