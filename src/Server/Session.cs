@@ -149,7 +149,7 @@ sealed class Session(Socket socket, World world)
         }
         catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or ObjectDisposedException)
         {
-            // Read meets the same end, and returns the reason.
+            // The reading side notices the same end of the connection, and returns its reason.
         }
     }
 }

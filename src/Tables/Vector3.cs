@@ -29,7 +29,7 @@ namespace Zr.Game
         public static readonly Vector3 Right = new(1, 0, 0);
         public static readonly Vector3 NaN = new(QuietNaN, QuietNaN, QuietNaN);
 
-        // float.NaN has the sign bit set.
+        // Unlike float.NaN, this value has no sign bit.
         private static float QuietNaN => BitConverter.Int32BitsToSingle(0x7FC00000);
 
         public static implicit operator System.Numerics.Vector3(Vector3 v) => new(v.X, v.Y, v.Z);

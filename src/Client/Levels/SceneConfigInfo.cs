@@ -42,7 +42,7 @@ public sealed class SceneStageInfo : Component
     }
 }
 
-/// <summary>A rune lies here. The client only prepares for it.</summary>
+/// <summary>A place for a rune. The client only loads beforehand what the rune needs.</summary>
 public sealed class RuneSpawnPosition : Component
 {
     public uint ConsumableId;

@@ -68,6 +68,6 @@ public sealed partial class ConfigMgr
         return null;
     }
 
-    // An id above 2^31 is taken bit for bit.
+    // Scripts may write an id from 2^31 on, which the client keeps as the negative number with the same bits.
     static int Number(object? value) => unchecked((int)Convert.ToInt64(value, CultureInfo.InvariantCulture));
 }

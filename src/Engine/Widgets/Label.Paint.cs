@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-// From placed letters to ink on the screen.
+// How a label draws its letters when they have their places.
 public partial class Label
 {
     /// <summary>All that decides how the letters look. Sizes are quarters of a pixel.</summary>

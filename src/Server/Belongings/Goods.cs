@@ -10,10 +10,10 @@ sealed record Goods
     /// <summary>The game's one currency, which some texts call diamonds. A price takes earned gold before bought gold.</summary>
     public long Gold { get; init; }
 
-    /// <summary>Gold that was bought. Only in rewards.</summary>
+    /// <summary>Gold that counts as bought. Only rewards have it, not prices.</summary>
     public long PaidGold { get; init; }
 
-    /// <summary>Only in rewards.</summary>
+    /// <summary>Only rewards have experience, not prices.</summary>
     public int Exp { get; init; }
 
     public bool IsSound => Items.All(entry => entry.Count >= 0) && Gold >= 0 && PaidGold >= 0 && Exp >= 0;

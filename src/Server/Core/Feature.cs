@@ -69,7 +69,7 @@ abstract class Feature
     protected void On<T>(ClientRequestId command, Action<Player, T> handle) where T : class, new() =>
         World.Serve<T>(command, (session, request) => handle(session.Player!, request));
 
-    /// <summary>For a request without a body.</summary>
+    /// <summary>Handles a request without a body.</summary>
     protected void On(ClientRequestId command, Action<Player> handle) => World.Serve(command, session => handle(session.Player!));
 
     /// <summary>Tells all that listen for news of this type, at once. To be called after the change.</summary>

@@ -13,7 +13,7 @@ abstract class Dweller(long id, Place place, Vector2 lair, float angle) : Fighte
     /// <summary>When the body or the spent trap is taken away; null as long as it lives.</summary>
     public DateTimeOffset? GoesAt { get; set; }
 
-    /// <summary>Makes the one that comes after this; null when none comes.</summary>
+    /// <summary>Makes the creature or trap that takes this one's place; null when none does.</summary>
     public Func<Dweller>? Successor { get; set; }
 
     public abstract ProtoSceneUnit Describe();

@@ -44,7 +44,7 @@ sealed class Fights : Feature
     public override void Leave(Player player)
     {
         Of(player).States.Clear();
-        // A lost connection ends no duel.
+        // A hero who has lost his connection is still in his duel, so those whom he has struck are kept.
         if (!player.Place.Awaited.ContainsKey(player.Uid)) Of(player).Struck.Clear();
         Of(player).HpFraction = 0;
     }

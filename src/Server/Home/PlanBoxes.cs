@@ -11,7 +11,7 @@ sealed class StoredPlans
 /// <summary>Moves blueprints between the bag and chests. In a chest they lie beside the other things, and take no slot.</summary>
 sealed class PlanBoxes : Feature
 {
-    /// <summary>The kind of a request to move things that means blueprints.</summary>
+    /// <summary>The number by which a request to move things says that it means blueprints.</summary>
     public const int Operation = 6;
 
     static Dictionary<int, string> Of(Account account) => account.Saved<StoredPlans>().Items;

@@ -28,7 +28,7 @@ sealed class Sieges : Feature
     /// <summary>The seconds until the first prowlers come of themselves, and the most until they come to a player whom the guide asks to fight them.</summary>
     const int FirstPeace = Day / 4, SoonEnough = 300;
 
-    /// <summary>With each so many levels of the hero, one more prowler comes.</summary>
+    /// <summary>One more prowler comes each time that the hero has risen by so many levels.</summary>
     const int LevelsForOneMore = 3;
 
     /// <summary>

@@ -154,7 +154,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         const string Value = """\s*(-?[\d.]+|'[^']*'|"[^"]*")\s*""", Calls = $@"^(\s*[A-Za-z]\w*\(({Value}(,{Value})*)?\))*\s*$";
         foreach (var (id, row) in sources.Rows("Dialog"))
         {
-            // Rows with a type show elsewhere, and wrap.
+            // Dialogue rows with a type show in other panels, which wrap their lines.
             if (row.Number("Type") is null or 0 && row.Cells.TryGetValue("Message", out var message))
                 foreach (var text in Regex.Replace(message.Value.ToString(), @"\[(-|\w{6})\]|<[^>]*>", "").Split("%1"))
                 {

@@ -28,7 +28,7 @@ public static class TableStep
         new TableRules(job, schema, sources, packed).Check();
         var preloads = new PreloadList(job, cells, packed).Write(sources.Rows(PreloadList.Table));
 
-        // Last, since rows and constants bring texts of their own.
+        // The table of texts comes last, since rows and constants add texts of their own to it.
         texts.Translate();
         packed.Add(new(language.Name, language.Columns, [.. texts.Rows.Select(text => new object?[] { text.Key, text.Value })]));
 

@@ -50,14 +50,14 @@ public sealed class PreloadRaidDataMgr : Singleton<PreloadRaidDataMgr>
 {
     readonly Dictionary<uint, PreloadRaidDataEntry> raidDataDict = [];
 
-    /// <summary>The file has been read.</summary>
+    /// <summary>Whether the file with the lists has been read.</summary>
     public bool IsInitialized { get; set; }
 
     /// <summary>Never null: a raid without a list gets an empty one.</summary>
     public PreloadRaidDataEntry GetRaidData(uint raidId) =>
         raidDataDict.TryGetValue(raidId, out var entry) ? entry : raidDataDict[raidId] = new PreloadRaidDataEntry(raidId);
 
-    /// <summary>The first list of a raid stays.</summary>
+    /// <summary>Adds a raid's list, unless the raid has one already.</summary>
     public void AddRaidData(uint raidId, PreloadRaidDataEntry entry) => raidDataDict.TryAdd(raidId, entry);
 
     public void ClearRaid(uint raidId) { if (raidDataDict.TryGetValue(raidId, out var entry)) entry.Clear(); }

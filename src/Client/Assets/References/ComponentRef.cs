@@ -113,7 +113,7 @@ public sealed class ShaderPropSlot
     public string[] keywaords = [];
     /// <summary>The engine has no light maps.</summary>
     public int lightmapFlags;
-    /// <summary>Below 0: that of the shader.</summary>
+    /// <summary>The queue in which the material is drawn; below 0, that of its shader.</summary>
     public int renderQueue = Queues.Opaque;
     public TexEnvSlot[] texArray = [];
     public FloatSlot[] floatArray = [];

@@ -34,7 +34,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
 
     public void UnloadRegion(Vector3 pos, float minDistance) { }
 
-    /// <summary>The view as it is now counts until the next call.</summary>
+    /// <summary>Notes what the camera sees now. This view counts until the next call.</summary>
     public void CalculateFrustumPlanes() => cameraPlanes = Data.MainCamera?.Frustum;
 
     public void OnUpdate()

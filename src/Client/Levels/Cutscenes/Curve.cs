@@ -50,7 +50,7 @@ public sealed class Curve : Component
     {
         if (GetLength() is not (> 0 and var length)) return Vector3.Zero;
         var here = GetPosition(p);
-        // Halfway between two unit vectors lies their sum.
+        // The sum of two unit vectors points halfway between them.
         return Unit(Unit(GetPosition(p + sampleDist / length) - here) + Unit(here - GetPosition(p - sampleDist / length)));
     }
 

@@ -2,7 +2,7 @@ using Mox.Cutscenes;
 
 public sealed partial class Cutscene
 {
-    /// <summary>The interface's camera stands between the two.</summary>
+    /// <summary>Depths for the cutscene's camera. That of the interface's camera lies between the two.</summary>
     const float OverInterface = 90, BelowInterface = -4;
     const string NoReceiver = "No Valid Events Found";
 

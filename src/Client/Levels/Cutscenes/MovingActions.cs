@@ -123,7 +123,7 @@ public sealed class Action_PlayAnimation : CutsceneAction
             player.Play(animClipName);
             (state.Wrap, state.Time) = (animtionWrapMode == "loop" ? WrapMode.Loop : WrapMode.Default, totalTime * value);
             player.Sample();
-            // The pose stays; the timeline alone moves it on.
+            // The clip must not play on by itself: the timeline sets each pose.
             state.Enabled = false;
         }
     }

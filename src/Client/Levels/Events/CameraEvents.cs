@@ -65,10 +65,10 @@ public sealed class CameraFocusEvent : ClientEvent
     public enum UIHideType
     {
         NONE,
-        /// <summary>Hidden on both ways, shown during the stay.</summary>
+        /// <summary>The interface is hidden while the camera moves there and back, and shows during the stay.</summary>
         STAY_SHOW,
         HIDE,
-        /// <summary>Hidden but for the HUD.</summary>
+        /// <summary>All of the interface is hidden except the HUD.</summary>
         SPEAK,
     }
 

@@ -2,7 +2,7 @@ namespace Mox.Share;
 
 public enum RoomType
 {
-    /// <summary>Entered through any of its four sides.</summary>
+    /// <summary>The hero can enter the room through any of its four sides.</summary>
     Cube = 0,
     /// <summary>A gate that counts only who walks against its forward axis.</summary>
     SingleSidePlane = 1,

@@ -24,7 +24,7 @@ static class Members
         if (isStatic && name == "New") return Constructors(type);
         if (!isStatic && name == "this") return Indexer(type) == null ? null : new Variable(o => o, null, Parameter.Of(type));
         var flags = BindingFlags.Public | BindingFlags.FlattenHierarchy | (isStatic ? BindingFlags.Static : BindingFlags.Instance);
-        // On a dictionary, "count" is a key.
+        // On a dictionary, "count" may be one of its keys, so it must not find the member "Count".
         foreach (var spelling in type.IsAssignableTo(typeof(IDictionary)) ? [name] : Spellings(name))
         {
             var found = type.GetMember(spelling, flags).Where(ScriptSurface.Shared.Shows).ToArray();

@@ -120,7 +120,7 @@ sealed class Method
 
         Answer? Compile()
         {
-            // A struct's method may change it, and would change a copy.
+            // A struct's method isn't compiled: it may change the struct, and would then change a copy.
             if (method is not MethodInfo { DeclaringType: { } owner } asked || !asked.IsStatic && owner.IsValueType || Members.PushOf(asked.ReturnType) is not { } push
                 || Array.Exists(all, p => p.ParameterType.IsByRef || p.ParameterType.IsByRefLike)) return null;
             var (stack, target, args) = (Expression.Parameter(typeof(LuaStack)), Expression.Parameter(typeof(object)), Expression.Parameter(typeof(Span<object?>)));

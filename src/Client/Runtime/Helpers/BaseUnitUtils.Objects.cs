@@ -3,7 +3,7 @@ namespace JqClient.Utils;
 // Object trees and the materials of renderers.
 public partial class BaseUnitUtils
 {
-    /// <summary>Parents before their children.</summary>
+    /// <summary>Calls back for an object and all below it, parents before their children.</summary>
     public static void ForEach(Transform top, Action<Transform> callback)
     {
         callback(top);

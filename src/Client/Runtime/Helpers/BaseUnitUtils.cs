@@ -57,7 +57,7 @@ public partial class BaseUnitUtils
 
     public static bool IsNaN(Zr.Game.Vector3 a) => float.IsNaN(a.X) || float.IsNaN(a.Y) || float.IsNaN(a.Z);
 
-    /// <summary>Halves go to the even neighbour.</summary>
+    /// <summary>Rounds to so many digits. A value halfway between two goes to the even one.</summary>
     public static float Round(float from, int d) => (float)Math.Round((double)from, d);
     public static Vector3 Round(Vector3 from, int d) => new(Round(from.X, d), Round(from.Y, d), Round(from.Z, d));
 

@@ -6,10 +6,10 @@ namespace Mox.Utils;
 
 public static partial class StringUtil
 {
-    /// <summary>Digits only; the empty text counts.</summary>
+    /// <summary>Whether the text has nothing but digits. An empty text counts as a number too.</summary>
     public static bool IsNumber(string message) => Digits().IsMatch(message);
 
-    /// <summary>Needs a point behind at least one digit.</summary>
+    /// <summary>Whether the text is a number with a point, which has at least one digit before it.</summary>
     public static bool IsDouble(string message) => Decimal().IsMatch(message);
 
     [GeneratedRegex("^[0-9]*$")] private static partial Regex Digits();

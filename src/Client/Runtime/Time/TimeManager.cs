@@ -85,7 +85,7 @@ public sealed class TimeManager : Component
 
     void StepTimers()
     {
-        // A copy, since listeners may register timers meanwhile.
+        // This goes through a copy of the list, since listeners may register timers meanwhile.
         stepping.Clear();
         stepping.AddRange(m_TimerList);
         foreach (var (name, timer) in stepping)

@@ -17,7 +17,7 @@ public static class TimeUtils
     public static string GetDDHHMMSS(int seconds, char split) => GetDDHHMMSS(TimeSpan.FromSeconds(seconds), split);
     public static string GetDDHHMMSS(int seconds) => TimeSpan.FromSeconds(seconds).ToString("c", CultureInfo.InvariantCulture);
 
-    /// <summary>Hours go on beyond a day.</summary>
+    /// <summary>The time as "26:05:09": hours go on beyond a day.</summary>
     public static string GetTimeSymbolDesc(int seconds)
     {
         var ts = TimeSpan.FromSeconds(seconds);

@@ -34,7 +34,7 @@ public sealed class UIOrientaionWidgetSize : BaseUIOrientation
 /// <summary>Changes the touchable area, for widgets that need a larger one on one of the screens.</summary>
 public sealed class UIOrientationBoxCollider : BaseUIOrientation
 {
-    /// <summary>Stands for a value that was never stored.</summary>
+    /// <summary>Marks a size or centre that was never stored.</summary>
     public static readonly Vector3 VALUE_NO_USE = new(float.MinValue);
 
     public Vector3 sizeVer = VALUE_NO_USE, centerVer = VALUE_NO_USE, sizeHor = VALUE_NO_USE, centerHor = VALUE_NO_USE;

@@ -49,7 +49,7 @@ public class AnimationKey
     public void Play(string name, float time, object? data, int dataType) =>
         Play((int)(time * FramesPerSecond), FramesPerSecond, name, data, dataType);
 
-    /// <summary>Ignored while a chunk of that name runs.</summary>
+    /// <summary>Starts a count of frames, unless one of that name is running.</summary>
     public void Play(int frameCount, float frameRate, string name, object? data, int dataType)
     {
         if (chunkMap.TryGetValue(name, out var old) && old.playing) return;

@@ -44,7 +44,7 @@ public class BaseGeneralModelConfigData
     public float ShadowSize, FlashRimPower;
     public uint[] DeadModels = [];
     public bool IsFlyModel;
-    /// <summary>Never taken from the row.</summary>
+    /// <summary>Not filled from the table's column of that name.</summary>
     [NotData] public bool IsBuildingModel;
     public string[] ItemNames = [];
 }

@@ -152,7 +152,7 @@ public class ScrollView : Component, ILaysOut
 
     public override void LateStep()
     {
-        // The grids and tables inside have had their start only now.
+        // The view is placed only now: the grids and tables in it lay out their cells at their start.
         if (!placed) ResetPosition();
         if (finger is { Phase: not TouchPhase.End }) Drag(finger.Delta);
         else Glide();

@@ -6,7 +6,7 @@ namespace Nerrin.Engine;
 public enum SizeRule
 {
     Fixed,
-    /// <summary>As large as the content of the stack on the same object.</summary>
+    /// <summary>The widget is as large as the content of the stack on its object.</summary>
     Hug,
     /// <summary>As large as the space that the stack above has left. Without a stack above, this is the same as Hug.</summary>
     Fill,

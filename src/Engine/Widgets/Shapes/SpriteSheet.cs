@@ -40,7 +40,7 @@ public sealed class SpriteSheet : EngineObject
 
     public SpriteShape? Find(string name) => shapes.GetValueOrDefault(name);
 
-    /// <summary>In the order of their names.</summary>
+    /// <summary>The sprites whose names begin like this, in the order of their names.</summary>
     public IEnumerable<SpriteShape> StartingWith(string prefix) =>
         Shapes.Where(s => s.Name.StartsWith(prefix, StringComparison.Ordinal)).OrderBy(s => s.Name, StringComparer.Ordinal);
 

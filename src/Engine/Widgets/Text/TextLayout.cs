@@ -104,7 +104,7 @@ sealed partial class TextLayout
         {
             var g = glyphs[i];
             if (g.Rune == '\n') { End(i + 1, pen); continue; }
-            // Room is judged without the space that ends a line.
+            // A space at the end of a line needs no room.
             if (pen + g.Advance > width + 0.01f && i > first && g.Rune != ' ')
             {
                 // The word that has begun goes down to the next line, unless it is all there is.

@@ -6,7 +6,7 @@ local View = require 'Mox/GUI/Engine/View'
 local Watching = require 'Mox/Manager/Watching'
 local HeroMgr = Mox.Manager.HeroMgr
 
-local Killed = 0            -- any other cause comes as a whole sentence
+local Killed = 0            -- the cause that comes with a killer's name; any other comes with a whole sentence
 local KilledBy, Unknown, Survived = 3600001, 3600002, 3600003
 
 local M = require('Mox/GUI/Engine/Window').Define()

@@ -9,7 +9,7 @@ local function enemies()
   return found
 end
 
--- A function, since each event needs a table of its own.
+-- This returns a function, since each event needs a table of its own.
 return function()
   return Event.Define(function(data, tool)
     Event.TellServer()
