@@ -33,7 +33,7 @@ sealed class Striking : Activity
 
     public override bool Step(PlayerUnit hero)
     {
-        if (SparesLocked || NormalSkill is not { } skill) return false;
+        if (NormalSkill is not { } skill) return false;
         if (WantsToStrike) Chain(hero);
         if (Followed == 0) Attack(hero, skill);
         if (Followed != 0) Follow(hero, skill);

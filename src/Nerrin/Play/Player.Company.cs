@@ -42,6 +42,10 @@ partial class Player
     [Step("wait hurt company")]
     void WaitHurtCompany() => Until(() => Other?.ClientData is { } other && other.Hp < other.MaxHp, () => "nobody else is hurt");
 
+    /// <summary>As a click on the other hero does: nobody attacks somebody at peace without meaning it.</summary>
+    [Step("choose company")]
+    void ChooseCompany() => (Other ?? throw new PlayException("there is nobody else")).OnHit();
+
     /// <summary>The other hero is thrown back by the blows, and the own one doesn't follow by himself: so this walks after him.</summary>
     [Step("defeat company")]
     void DefeatCompany()
@@ -51,6 +55,7 @@ partial class Player
         {
             if (round == MostRounds) throw new PlayException("the other hero still stands");
             WalkTo(() => other.LocalPosition, NearThing);
+            ChooseCompany();
             Hold(Key.Space, 1.5);
         }
     }

@@ -213,7 +213,10 @@ public sealed class AttackTests : IDisposable
         while (!foe.IsDead) Game.Hold(Key.Space, 0.14);
         for (var more = 0; more < 3; more++) Game.Hold(Key.Space, 0.1);
         Game.Play(1);
-        Assert.Equal((stranger.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
+        Game.Press(Key.Space);
+        Game.Play(1);
+        Assert.Equal((0ul, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
+        Game.Press(Key.Tab);
         Game.Press(Key.Space);
         Game.Until("a quarrel", () => Lost(stranger) > 0, 2);
     }

@@ -58,7 +58,7 @@ public sealed class ReachTests : IDisposable
     }
 
     [Fact]
-    public void Who_strikes_comes_first_and_who_is_at_peace_is_struck_only_by_a_new_press()
+    public void Who_strikes_comes_first_and_who_is_at_peace_is_struck_only_when_chosen()
     {
         var (stranger, foe) = (ring.AddStranger(Stranger, 1.2f, 60), ring.Add(Imp, 1.8f, -60));
         Game.Play(0.1);
@@ -72,8 +72,9 @@ public sealed class ReachTests : IDisposable
         {
             Game.Until("his end", () => foe.IsDead);
             Game.Play(2);
-            Assert.Equal((stranger.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
+            Assert.Equal((0ul, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
         });
+        Game.Press(Key.Tab);
         Game.Holding(Key.Space, () => Assert.True(ring.Watch(2).Length > 2));
         Assert.True(Lost(stranger) > Hero.GetAttack());
     }

@@ -151,7 +151,7 @@ public sealed class SharedFightTests : PlayedTests
         game.Click("MessageBox/Yes");
         game.Until("free hero", () => Hero.State.CanMove(false));
         using var rival = await MeetRival(Hero.LocalPosition.X + 1.2f, Hero.LocalPosition.Z, 5000);
-        // The first blow is a quarrel; from then on a held key strikes him.
+        Data.GetPlayerUnit(Rival)!.OnHit();
         game.Press(Key.Space);
         game.Play(2);
         float Deal(int delay)

@@ -57,7 +57,7 @@ public sealed class ClanSearchTests : SocialGame
     {
         Fill(6, members, requests);
         game.Click("ClanButton");
-        game.UntilText(refusal == IsFull ? "Full" : "Ask", "ClanSearch/Entry1/Apply");
+        game.UntilText(refusal == IsFull ? "No room" : "Ask", "ClanSearch/Entry1/Apply");
         for (var clan = 1; clan <= accepted + 1; clan++) Clans.ApplyEntryClanRequest(clan);
         game.UntilFault($"Error Code: {refusal}");
         Assert.Equal(accepted, Clans.ApplyClanList.Count(clan => clan.haveApplied));

@@ -150,6 +150,8 @@ public sealed class FriendTests : SocialGame
         Assert.True(FightManager.IsInSameTeam(Hero, Fellow));
         Send(mate, CLAN_QUIT, new ClanReq());
         game.Until("a stranger", () => !FightManager.IsInSameTeam(Hero, Fellow));
+        Assert.False(Data.AutoCheckLockUnitId == (ulong)Mate);
+        game.Press(Key.Tab);
         game.Until("a lock", () => Data.AutoCheckLockUnitId == (ulong)Mate);
     }
 }

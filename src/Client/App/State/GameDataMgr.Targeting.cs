@@ -69,7 +69,7 @@ partial class GameDataMgr
         var units = candidates;
         foreach (var other in playerUnits.GetUnits())
         {
-            if (other is not BaseUnit unit || !CanBeAimedAt(unit) || noMinions && unit.IgnoreAutoGetAim || !inListB && FightManager.SparesFriend(unit)) continue;
+            if (other is not BaseUnit unit || !CanBeAimedAt(unit) || noMinions && unit.IgnoreAutoGetAim || !inListB && FightManager.IsSpared(unit)) continue;
             if (unit.DistanceFrom(from) <= range) units.Add(unit);
         }
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));

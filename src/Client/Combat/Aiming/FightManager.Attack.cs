@@ -28,7 +28,6 @@ public partial class FightManager
     {
         IsAttackHeld = down;
         if (!down) return;
-        NoteWhoIsMeant();
         if (Doing.Now is not SkillUse { IsAiming: true }) QuickMenuAttack();
     }
 
@@ -43,8 +42,7 @@ public partial class FightManager
     /// <summary>Called in every frame: while the button is held, the hero begins to attack again whenever he is free.</summary>
     public static void CheckAutoLockAttack()
     {
-        NoteMarked();
-        if (IsAttackHeld && Doing.Now is null or Walking or AutoPlay or SkillUse { IsAiming: false } && !SparesLocked) Doing.Begin(new Striking());
+        if (IsAttackHeld && Doing.Now is null or Walking or AutoPlay or SkillUse { IsAiming: false }) Doing.Begin(new Striking());
     }
 
     /// <summary>Called in every frame: drops the locked target when it is too far away.</summary>

@@ -19,34 +19,6 @@ public partial class FightManager
         me.LocalPosition, range, GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYER, 0,
         GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: !choose, inListB: false);
 
-    sealed class Marked : Singleton<Marked>
-    {
-        public ulong Pid, Quarrel;
-        public double Since;
-    }
-
-    static void NoteMarked()
-    {
-        var marked = Marked.Instance;
-        if (marked.Pid != Data.AutoCheckLockUnitId) (marked.Pid, marked.Since) = (Data.AutoCheckLockUnitId, Clock.Time);
-    }
-
-    /// <summary>
-    /// When the player presses the attack button, the hero attacks somebody who is at peace with him only if that one has been marked long enough
-    /// for the player to have seen it. So one press too many, after an enemy has fallen, doesn't begin a quarrel with a bystander.
-    /// </summary>
-    static void NoteWhoIsMeant()
-    {
-        const float Seen = 0.5f;
-        var marked = Marked.Instance;
-        NoteMarked();
-        marked.Quarrel = Clock.Time - marked.Since > Seen || marked.Pid == Data.MouseClickTargetId ? marked.Pid : 0;
-    }
-
-    /// <summary>Whether the hero must not attack the locked unit, since it is at peace with him and the player hasn't meant it.</summary>
-    public static bool SparesLocked =>
-        Data.AutoCheckLockUnitId != Marked.Instance.Quarrel && Lockable(Data.AutoCheckLockUnitId) is { } locked && Foes.IsAtPeace(locked);
-
     /// <summary>
     /// The order in which targets are chosen: enemies close by who attack the hero, other foes, animals to hunt, and last people who are at peace
     /// with him.
@@ -134,7 +106,8 @@ public partial class FightManager
 
     static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 
-    internal static bool SparesFriend(BaseUnit unit) => !IsChosen(unit) && IsFriend(unit);
+    /// <summary>Friends and people who are at peace with the hero are attacked only if the player has chosen them, by a click or with Tab.</summary>
+    internal static bool IsSpared(BaseUnit unit) => !IsChosen(unit) && (IsFriend(unit) || Foes.IsAtPeace(unit));
 
     public static bool IsInSameTeam(BaseUnit a, BaseUnit b) => TeamOf(a) == TeamOf(b);
 
