@@ -86,7 +86,7 @@ public sealed class FightReportTests : PlayedTests
         game.Until("experience", () => Hero.userHeroData!.heroExp > 0);
         Assert.Equal(3, (long)game.Account("Hero.heroExp")!);
 
-        game.Skip(91);
+        game.Skip(EnemyConfig.GetConfig(Sentry)!.RebirthTime + 1);
         game.Until("another sentry", () => Data.playerUnits.GetEnemyByCfgId(Sentry) is { CanUseRes: true } other && (long)other.Pid != sentry);
         Assert.Null(Data.GetPlayerUnit((ulong)sentry));
         Assert.Equal(40, Hp(Id(Sentry)));
