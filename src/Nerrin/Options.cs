@@ -82,7 +82,7 @@ sealed record Options
         return options;
     }
 
-    /// <summary>It names a folder, and must not lead out of the one that holds the profiles.</summary>
+    /// <summary>The profile's name is also that of its folder, so it must not lead out of the folder that holds all profiles.</summary>
     static string ProfileName(string text) => text.IndexOfAny(Path.GetInvalidFileNameChars()) < 0 && text.Trim('.') != ""
         ? text
         : throw new FormatException($"'{text}' can't name a profile");

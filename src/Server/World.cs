@@ -189,7 +189,7 @@ sealed class World
         }));
     }
 
-    /// <summary>Calls all features in their order. One that fails costs only its own share.</summary>
+    /// <summary>Calls all features in their order. If one fails, the others still do their share.</summary>
     public void Each(Action<Feature> ask)
     {
         foreach (var feature in features) Guard(feature, ask);

@@ -4,7 +4,7 @@ namespace Mox.AI;
 sealed class Patience
 {
     const float TryingTime = 1, Headway = 0.2f, Elsewhere = 1.5f;
-    /// <summary>The most that a single frame counts, since nobody was trying anything while the game itself stood still.</summary>
+    /// <summary>At most so many seconds of a frame count: during a longer one the game itself stood still, and the unit wasn't trying.</summary>
     const float LongestFrame = 0.1f;
 
     Vector3 triedFrom;

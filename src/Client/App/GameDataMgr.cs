@@ -29,7 +29,7 @@ public partial class GameDataMgr : BaseGameDataMgr
     /// <summary>The table of the main client script; its "OnUpdate" runs every frame.</summary>
     public ScriptTable? luaClient;
     public ScriptTable? luaDataMgr;
-    /// <summary>Set by the scripts.</summary>
+    /// <summary>The scripts for dropped items and for the boss's display. LuaMain.lua puts them here, so that the client can call them.</summary>
     public ScriptTable? DropManager, BossViewManager;
 
     /// <summary>Handle the server's replies to requests, and its pushes.</summary>
@@ -48,7 +48,6 @@ public partial class GameDataMgr : BaseGameDataMgr
         Clock.TimeScale = pause ? 0 : slowMotion;
     }
 
-    /// <summary>Listener of BC_GAME_QUIT.</summary>
     public void QuitGame(object? message)
     {
         LogUtils.Debug("QuitGame=========================================");

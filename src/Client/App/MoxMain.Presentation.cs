@@ -71,7 +71,7 @@ partial class MoxMain
         if (moviePlayer.GetMovieDuration() is > 0 and var seconds) yield return new IdleForSeconds(seconds);
     }
 
-    /// <summary>Called by name when the film has ended, or was skipped.</summary>
+    /// <summary>Called by <see cref="MoviePlayer"/>, by this name, when the film has ended or was skipped.</summary>
     public void MoviePlayerFinishCallback(string message)
     {
         moviePlayer?.DisposeMovie();

@@ -33,7 +33,7 @@ sealed class FightSounds : Singleton<FightSounds>
         AudioManager.Instance.PlayPlaced(groans[enemy.Pid % (ulong)groans.Length], enemy.PlayerObj);
     }
 
-    /// <summary>Called in every frame.</summary>
+    /// <summary>Called in every frame: changes the music while a boss fights near the hero.</summary>
     public void Step()
     {
         var fighting = Data.playerUnits.GetUnits().Find(static unit => unit is EnemyUnit { isBoss: true } enemy && IsNear(enemy)

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>A scene on its way.</summary>
+/// <summary>A scene that is being loaded. Coroutines can wait for it.</summary>
 public abstract class WaitForSceneLoad : IWaitable
 {
     /// <summary>The progress at which a loader has done its part.</summary>

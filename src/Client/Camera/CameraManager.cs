@@ -4,9 +4,9 @@ namespace Mox.Manager;
 
 public enum CameraLockMode
 {
-    /// <summary>Follows one target.</summary>
+    /// <summary>The camera follows one target.</summary>
     None = 0,
-    /// <summary>Frames two targets; the distance follows their separation.</summary>
+    /// <summary>The camera keeps two targets in the picture, and moves away as they move apart.</summary>
     Dynamic = 1,
     /// <summary>A focus move carries the camera.</summary>
     Focus = 2,

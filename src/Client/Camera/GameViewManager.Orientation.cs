@@ -46,7 +46,7 @@ public partial class GameViewManager
         if (CheckSreenResolution(upright) || IsWindowUpright == upright) TurnView(upright, ChatSwitchTime);
     }
 
-    /// <summary>Swaps the window's sides; false when it stays as it is. One that the player has made upright stays so.</summary>
+    /// <summary>Swaps the window's sides; false when it stays as it is. A window that the player has made upright stays so.</summary>
     bool CheckSreenResolution(bool isVertical)
     {
         var swaps = isVertical != IsWindowUpright && !Window.FullScreen && (isVertical || isTurnedByGame);

@@ -18,7 +18,7 @@ public sealed class EmptyEngine : IScriptEngine
 /// <summary>A developer's script box. Comma shows it, period opens its file; it also lays a scene's safe region over the ground.</summary>
 public sealed class GmPanel : BasePanel
 {
-    /// <summary>Metres; a region's picture is laid on a square of this side, then scaled.</summary>
+    /// <summary>The safe region's picture lies on a square with sides of so many metres, which is then scaled to the terrain.</summary>
     const float PlaneSide = 10;
     const uint NavSteps = 5;
 

@@ -26,7 +26,7 @@ public sealed class SettingViewPanel : BasePanel
             RegisterHandler(id, SettingViewButtonHandle);
     }
 
-    /// <summary>Also called when the game ends, or loses the focus and is ended then.</summary>
+    /// <summary>Stores the settings when the panel closes, and also when the game ends while it is open.</summary>
     public override void OnDisable() => Data.SaveProperty();
 
     public void RefreshViewAndData()

@@ -40,7 +40,7 @@ public sealed class SList<T> where T : new()
 
     public Element<T>? PopTail() => Take(fromTail: true);
 
-    /// <summary>Returns an object to the pool. One that is there already is ignored.</summary>
+    /// <summary>Returns an object to the pool. An object that is there already is ignored.</summary>
     public void Push(Element<T>? f_element)
     {
         if (f_element is null or { m_inIdle: true }) return;

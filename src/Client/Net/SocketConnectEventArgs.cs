@@ -34,10 +34,10 @@ public sealed class SocketConnectEventArgs : EventArgs
     public byte[]? bytesData;
     public int bytesSize;
 
-    /// <summary>When it arrived, by <see cref="Clock.RealNow"/>. It may have waited for the next frame since.</summary>
+    /// <summary>When the message arrived, by <see cref="Clock.RealNow"/>. It may have waited for the next frame since.</summary>
     internal double ArrivedAt;
 
-    /// <summary>Whether it has been handled, and can be used again after this frame.</summary>
+    /// <summary>Whether the event has been handled, so that this object can be used again after the frame.</summary>
     public bool m_remove;
 
     /// <summary>Whether the server has refused the request. The player has been told already.</summary>

@@ -2,7 +2,7 @@ namespace Mox.Manager;
 
 public sealed class PetTaskSchedule
 {
-    /// <summary>When it happens, in seconds after the start.</summary>
+    /// <summary>When this part of the story happens, in seconds after the expedition's start.</summary>
     public double time;
     public int languageConfigId;
     /// <summary>The item that the pet finds then; 0 for none.</summary>
@@ -30,9 +30,9 @@ public sealed class PetTaskSchedule
 public sealed class PetTask
 {
     public int petTaskConfigId;
-    /// <summary>When it began, in milliseconds since 1970; 0 until then.</summary>
+    /// <summary>When the expedition began, in milliseconds since 1970; 0 until then.</summary>
     public double startTime;
-    /// <summary>When it ends, in seconds since 1970.</summary>
+    /// <summary>When the expedition ends, in seconds since 1970.</summary>
     public double endTime;
     public List<int> petConfigIdList = [];
     public List<PetTaskSchedule> petTaskScheduleList = [];

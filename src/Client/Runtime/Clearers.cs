@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>Those who have signed in to be emptied when something ends. One that fails costs only itself.</summary>
+/// <summary>The actions by which managers forget the last player or place. If one fails, the others still run.</summary>
 sealed class Clearers(string ending)
 {
     readonly List<Action> all = [];

@@ -97,7 +97,7 @@ public sealed class WorldCity
         WorldMapMgr.Hud("UpdatePVPRaidTime", Name, null, null);
     }
 
-    /// <summary>The time until then, as text; null when it is past.</summary>
+    /// <summary>The time that is left until the end, as text; null when it is over.</summary>
     static string? TimeUntil(int end) => end - Now is > 0 and var left ? TimeUtils.GetTimeDesc(left) : null;
 
     /// <summary>Whether the place is open. If it has closed, the player is told.</summary>

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A load in progress. It is finished on the main thread. One that has failed is done too, without a resource but with an error.</summary>
+/// <summary>A load in progress. It is finished on the main thread. A load that has failed is done too, without a resource but with an error.</summary>
 public class LoadHandle(string path) : IWait
 {
     List<Action<LoadHandle>>? callbacks;

@@ -38,7 +38,7 @@ public sealed class Bloom : Component
 public sealed class HeightFog : Component
 {
     public float Height = 1;
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>How thick the mist is, from 0 to 1.</summary>
     public float HeightDensity;
 }
 

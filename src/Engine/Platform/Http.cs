@@ -18,7 +18,7 @@ public sealed class HttpAnswer : IWait
     internal void Finish(int status, string text, string? error) => (IsDone, Status, Text, Error) = (true, status, text, error);
 }
 
-/// <summary>Sends requests to web services while the frames go on. One that isn't answered in time has failed.</summary>
+/// <summary>Sends requests to web services while the frames go on. A request that isn't answered in time has failed.</summary>
 public static class Http
 {
     static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = 1 << 22 };

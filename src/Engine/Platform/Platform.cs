@@ -21,7 +21,7 @@ public static partial class Platform
     /// <summary>From now on numbers are written alike on every machine, whatever its user's country. To be called first.</summary>
     public static void WriteNumbersAlike()
     {
-        _ = Machine.Country; // It is found by how numbers were written until now.
+        _ = Machine.Country; // The user's country is read from the culture, which the next line replaces.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
     }
 

@@ -77,7 +77,7 @@ public class Sprite : Widget
     bool Ink(SpriteShape shape, Vector2 pixels)
     {
         var key = new InkKey(shape, Math.Min((int)pixels.X, MostPixels), Math.Min((int)pixels.Y, MostPixels), 0);
-        // One that is growing or shrinking is painted anew only when it has come to rest, or has outgrown its picture.
+        // A sprite that is growing or shrinking is painted anew only when it has come to rest, or has outgrown its picture.
         var resting = key == wanted;
         var outgrown = key.Width > 1.5f * shown.Width || key.Height > 1.5f * shown.Height;
         wanted = key;

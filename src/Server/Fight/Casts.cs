@@ -50,7 +50,7 @@ sealed class Casts : Feature
         Listen<LoggingOut>(parting => LandBlowsAt(parting.Player));
     }
 
-    /// <summary>Drops the blows by the player and at him. One that strikes an area still lands there, for the others.</summary>
+    /// <summary>Drops the blows by the player and at him. A blow that strikes an area still lands there, for the others.</summary>
     public override void Leave(Player player) =>
         player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid && !blow.HasMark);
 

@@ -15,7 +15,7 @@ sealed class Harvest
     public int Hp { get; set; }
     /// <summary>The content that is left in a box.</summary>
     public string Items { get; set; } = "";
-    /// <summary>When it has grown again; 0 for never, or while it still stands.</summary>
+    /// <summary>When the resource is there again; 0 for never, or while it still stands.</summary>
     public int GrowsAt { get; set; }
 }
 

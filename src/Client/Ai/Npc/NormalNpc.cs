@@ -65,6 +65,6 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public override void OnDead() => Data.playerUnits.RemoveNpc(Pid);
 
-    /// <summary>Keeps a selected spirit's animation running even while it can't be seen.</summary>
+    /// <summary>Moves a selected spirit's bones even while no camera sees it. Those of other models rest then.</summary>
     public void SelectLingNpc(bool isSelect) => ModelBox.OrNull()?.GetComponentInChildren<AnimationPlayer>()?.PosesUnseen = isSelect;
 }

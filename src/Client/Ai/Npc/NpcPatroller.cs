@@ -88,7 +88,7 @@ public sealed class NpcPatroller : Component
         if (Shape == PatrolType.Ring || Array.IndexOf(cfg.Sequence, point) >= 0) TakeRest();
     }
 
-    /// <summary>Makes the NPC rest. Each of the things that he may do meanwhile has a time of its own.</summary>
+    /// <summary>Makes the NPC rest. If his route has actions for that, he plays one, and the route may say how long he rests with it.</summary>
     void TakeRest()
     {
         pauseTime = Dice.Shared.Next(ShortestRest, LongestRest + 1);
@@ -114,7 +114,7 @@ public sealed class NpcPatroller : Component
     }
 
     /// <summary>
-    /// When the dialogue is over, the NPC walks on. Which one is selected doesn't matter, since there is only one dialogue at a time.
+    /// When the dialogue is over, the NPC who stood still for it walks on. There is only one dialogue at a time, so it was his.
     /// </summary>
     void OnDialogPanelClose(Message message)
     {

@@ -23,7 +23,7 @@ partial class GameDataMgr
     public void Login(bool noCheckOk, bool noTip)
     {
         ClearConnect();
-        // The login brings a new scene. One that is still loading would ask for its content first, and take it along when it goes.
+        // The login brings a new scene. A scene that is still loading would ask for its content first, and take it along when it goes.
         MoxMain.Instance?.GiveUpLoading();
         kickedByOthers = false;
         // While this attempt lasts, no other may begin.

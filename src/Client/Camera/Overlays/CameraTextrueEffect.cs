@@ -17,7 +17,7 @@ public sealed class CameraTextrueEffect : ScreenOverlay
     public float hurtEffectLastTime = 2;
     public float hurtEffectFadeSpeed = 0.02f;
 
-    /// <summary>The alpha of both.</summary>
+    /// <summary>The alpha of both pictures: the one that pulses, and that of a hit.</summary>
     [NotData] public float fadeValue;
     bool hurtStart, positiveEffect = true;
     double hurtStartTime;

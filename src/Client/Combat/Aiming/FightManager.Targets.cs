@@ -39,7 +39,7 @@ public partial class FightManager
 
     internal static bool IsChosen(BaseUnit unit) => unit.Pid == Data.MouseClickTargetId;
 
-    /// <summary>How far away a locked unit may go. One that the player has chosen stays locked a little farther than he can choose.</summary>
+    /// <summary>How far away a locked unit may go. A unit that the player has chosen stays locked a little farther than he can choose.</summary>
     internal static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? ChosenRange(skill) : LockRange(skill);
 
     static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), GameConfig.SelectRange + 1);

@@ -28,6 +28,6 @@ public static class Foes
     /// <summary>Whether this is a person with whom the hero has no quarrel. He attacks such people only if the player means it.</summary>
     public static bool IsAtPeace(BaseUnit unit) => unit.ClientData.Type is EntityType.Player or EntityType.Robot && IsHarmless(unit);
 
-    /// <summary>Whether units of that kind are harmless. Those that the tables don't know are.</summary>
+    /// <summary>Whether units of that kind are harmless. Kinds that the tables don't know count as harmless.</summary>
     internal static bool IsHarmlessKind(BaseUnit unit) => EnemyConfig.GetConfig(unit.ClientData.SubType) is not { IsHarmless: false };
 }

@@ -8,7 +8,7 @@ public sealed class BreakableObjects : Component
     public int Life = 3;
     public int[]? brokenEffects, hitEffects;
     public bool broken;
-    /// <summary>How it breaks. One that explodes throws its own pieces, with the force ExpPower.</summary>
+    /// <summary>How the thing breaks. If it explodes, it throws its own pieces, with the force ExpPower.</summary>
     public BreakableType Type;
     public float ExpPower = 300;
     public string shakeCamrea = "";

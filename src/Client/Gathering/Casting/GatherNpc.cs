@@ -7,7 +7,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     const float BlendTime = 0.1f;
 
     public readonly GatherNpcConfig? cfg = GatherNpcConfig.GetConfig(data.SubType);
-    /// <summary>Whether it has been gathered, or is switched off for another reason.</summary>
+    /// <summary>Whether the thing has been gathered, or is switched off for another reason.</summary>
     public bool isGathered;
     /// <summary>Used by scripts only.</summary>
     public float lastTouchTime;

@@ -55,7 +55,7 @@ public sealed class DroppedItemGold : DroppedItem
         else FlyTo(playerId, GameConfig.CoinFlySpeed, row?.CollectFlyEffect ?? 0, row?.CollectHitEffect ?? 0);
     }
 
-    /// <summary>Counts the coin for the raid's plan. One that the server knows has been paid already, and isn't part of the plan.</summary>
+    /// <summary>Reports a coin that the client has made itself, so that the server pays for it. The server's own coins are paid already.</summary>
     private protected override void OnArrived(BaseUnit picker)
     {
         if (isClient) RaidDropMgr.Instance.GetCoin();

@@ -5,7 +5,7 @@ partial class GatherRes
 {
     const string CountDowns = "gatherHudPanle", Hints = "raidHudPanel";
 
-    /// <summary>Whether it has a countdown, and whether it is marked as a corpse that may be searched in a clan's raid.</summary>
+    /// <summary>Whether the resource has a countdown, and whether it is marked as a corpse that may be searched in a clan's raid.</summary>
     public bool IsShowHud, IsClanShowHud;
 
     /// <summary>Whether this may be searched in a clan's raid: only monsters and the own hero's corpse may.</summary>
@@ -41,7 +41,7 @@ partial class GatherRes
     bool IsAtHand => _objTransform.OrNull() is not { } box || Data.myPlayerUnit is not { } me
         || BaseUnitUtils.GetXZDistance(box.Position, me.LocalPosition) <= resource.Row?.ObjRange + Reach.BesideBox;
 
-    /// <summary>Called once a second.</summary>
+    /// <summary>Called once a second: closes an open box that the hero can no longer reach, and updates the countdown.</summary>
     public void OnTick()
     {
         if (IsOpen && PanelManager.IsPanelOpened(PanelId.BOX) && !IsAtHand) EventConstants.BC_MESSAGE_BOX_CLOSE.Send(Id);

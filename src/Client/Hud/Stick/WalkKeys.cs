@@ -16,7 +16,7 @@ public sealed class WindowCover : Component
 {
     static readonly HashSet<WindowCover> shown = [];
 
-    /// <summary>Whether a window covers the game. One that is just closing no longer counts.</summary>
+    /// <summary>Whether a window covers the game. A window that is just closing no longer counts.</summary>
     public static bool Shows => shown.Count > 0 && shown.Any(cover => cover.Object.GetComponentInParent<Panel>() is not { Leaving: true });
 
     public override void OnEnable() => shown.Add(this);

@@ -81,7 +81,7 @@ public sealed class Action_ShowBg : ScreenAction
 
     public uint bgType;
     public int halfBgHeight = 100;
-    /// <summary>Real seconds.</summary>
+    /// <summary>How many real seconds the bars take to slide in, and to slide out again.</summary>
     public float HalfAnimationTime = 2, HalfAnimationBackTime = 2;
 
     bool ShowHalfBgAnimation, ShowHalfBgAnimationBack;

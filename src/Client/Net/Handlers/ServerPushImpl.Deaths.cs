@@ -63,7 +63,7 @@ partial class ServerPushImpl
         ? (DeathCause.Starved, LanguageString.GetLang(StarvedText))
         : (DeathCause.OwnHand, LanguageString.GetLang(OwnHandText));
 
-    /// <summary>The killer's name. One who has left the scene is still known by its row in the enemy table.</summary>
+    /// <summary>The killer's name. A killer who has left the scene is still known by its row in the enemy table.</summary>
     static string KillerName(BaseUnit? killer, uint config)
     {
         if (killer != null) return Label.Plain(killer.ClientData.Name);

@@ -64,7 +64,7 @@ partial class ServerPushImpl
         unit.DestroyUnit(true);
     }
 
-    /// <summary>Lets a unit appear. One with wrong data is reported and left out, and the others in the list still appear.</summary>
+    /// <summary>Lets a unit appear. A unit with wrong data is reported and left out, and the others in the list still appear.</summary>
     static void Enter(ProtoSceneUnit unit)
     {
         var record = NetworkUtils.generateBattleUnitData(unit);

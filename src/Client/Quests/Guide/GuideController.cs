@@ -55,7 +55,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         CoroutineMgr.Instance.StartCoroutine(CheckCheckState(NextStepSeconds));
     }
 
-    /// <summary>Called at logout.</summary>
+    /// <summary>Called at logout, since another player may log in next.</summary>
     internal void Forget()
     {
         rewardIsReadBy = 0;

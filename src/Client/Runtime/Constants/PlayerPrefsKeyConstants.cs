@@ -1,6 +1,6 @@
 namespace Mox.Constants;
 
-/// <summary>Keys of the stored settings. One with placeholders gives a key per item.</summary>
+/// <summary>Keys of the stored settings. A key with placeholders gives a key per item.</summary>
 public static class PlayerPrefsKeyConstants
 {
     public const string LoginIP = "LoginIP";

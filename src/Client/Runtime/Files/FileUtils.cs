@@ -17,8 +17,8 @@ public static partial class FileUtils
     public static string getFilePath(string fileName) => $"{Storage.Folder}/{fileName}";
 
     /// <summary>
-    /// The path of an up-to-date copy of a packaged file, or of the file itself when no copy can be made. One that can't be read is reported
-    /// and leaves an empty copy.
+    /// The path of an up-to-date copy of a packaged file, or of the file itself when no copy can be made. A file that can't be read is
+    /// reported and leaves an empty copy.
     /// </summary>
     public static string GetStreamingAsset(string fileName)
     {

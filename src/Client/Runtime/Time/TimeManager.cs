@@ -66,7 +66,7 @@ public sealed class TimeManager : Component
 
     public Timer? SearchTimerByName(string name) => m_TimerList.GetValueOrDefault(name);
 
-    /// <summary>Whether a timer of that name runs. One that was removed in this frame doesn't count, although the search still finds it.</summary>
+    /// <summary>Whether a timer of that name runs. A timer that was removed in this frame doesn't count, although the search still finds it.</summary>
     internal bool IsRunning(string name) => m_TimerList.ContainsKey(name) && !m_WaitForRemoveTimerList.Contains(name);
 
     /// <summary>Takes back a removal of this frame and lets the timer begin anew; false when there was none.</summary>

@@ -11,7 +11,7 @@ public sealed class AutoHideGroup : Component
 
     [NotData] public bool show { get; private set; } = true;
 
-    /// <summary>Collects the piece's renderers anew. One that is switched off now is left alone for good.</summary>
+    /// <summary>Collects the piece's renderers anew. A renderer that is switched off now is left alone for good.</summary>
     public void CollectRenders()
     {
         itemList.Clear();

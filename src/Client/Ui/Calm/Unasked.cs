@@ -43,7 +43,7 @@ public sealed class Unasked : Singleton<Unasked>
         if (!waiting.Exists(other => other.Panel == panel && Equals(other.About, about))) waiting.Add(new Notice(panel, about, open, isTrue ?? (static () => true)));
     }
 
-    /// <summary>To be called in every frame.</summary>
+    /// <summary>Called in every frame: closes the open notice when it is no longer true or a danger comes up, or else opens the next.</summary>
     internal void Step()
     {
         if (Keys.AnyHeld || Touches.All.Count > 0) handsUsedAt = Clock.RealNow;
@@ -86,7 +86,7 @@ public sealed class Unasked : Singleton<Unasked>
         if (shown?.Panel == panel) shown = null;
     }
 
-    /// <summary>Called at the log-out.</summary>
+    /// <summary>Called at logout, since another player may log in next.</summary>
     internal void Forget()
     {
         waiting.Clear();

@@ -1,6 +1,9 @@
 namespace Mox.GUI.Orientation;
 
-/// <summary>Gives a widget's property other values on upright and wide screens. Style 0 is the base; style k takes the lists' k-th entry.</summary>
+/// <summary>
+/// Places or sizes its widget in one way on upright screens and in another on wide ones. For each, the player may choose a style of the
+/// interface: style 0 is the base value, and style k the k-th entry of the list.
+/// </summary>
 public class BaseUIOrientation : Component
 {
     public virtual void OnSwitchOrientation(bool isVertical, uint extendTypeIndex) { }

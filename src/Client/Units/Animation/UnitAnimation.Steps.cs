@@ -84,7 +84,7 @@ public partial class UnitAnimation
             return;
         }
         if (float.IsNaN(idleWeight) || idleWeight > 1) idleWeight = 1;
-        // Only while it falls: in short frames the rising weight of a unit that stops would never pass the mark, and it would run on the spot.
+        // Only while the weight falls: in short frames the rising weight of a unit that stops would never pass the mark, and it would run on the spot.
         else if (idleWeight < LeastIdleWeight && wanted < LeastIdleWeight) idleWeight = 0;
         SetWeight(state!.ActionIdleType, idleWeight);
         if (speed > 0) ChooseWalkOrRun();

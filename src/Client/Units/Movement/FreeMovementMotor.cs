@@ -7,7 +7,7 @@ namespace Mox
     {
         [NotData] public BaseUnit baseunit = null!;
 
-        /// <summary>Puts the unit exactly at the end of its forced move. One that was killed in the air falls dead where it lands.</summary>
+        /// <summary>Puts the unit exactly at the end of its forced move. A unit that was killed in the air falls dead where it lands.</summary>
         protected override void MoveComplete()
         {
             if (MoveData is not { } move) return;

@@ -10,7 +10,7 @@ public partial class MapUnitsManager : BaseMapUnitsManager
         playerUnits.Clear();
     }
 
-    /// <summary>Called when a unit comes into view. One that is known already is revived and put in its place.</summary>
+    /// <summary>Called when a unit comes into view. A unit that is known already is revived and put in its place.</summary>
     public void EnterAOI(RaidBattleUnit battleUnit, List<int>? states)
     {
         if (GetUnit(battleUnit.Id) is BaseUnit known) Refresh(known, battleUnit);

@@ -67,7 +67,7 @@ public sealed partial class EffectMgr
     }
 
     /// <summary>
-    /// Ends an effect early; may be called twice. One that lasts until it is stopped is removed at once, also from its unit's list;
+    /// Ends an effect early; may be called twice. An effect that lasts until it is stopped is removed at once, also from its unit's list;
     /// any other comes off its bone and fades out.
     /// </summary>
     public override void StopEffectAndSetCache(EffectData? effect)

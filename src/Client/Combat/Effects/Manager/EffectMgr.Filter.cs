@@ -44,7 +44,7 @@ public sealed partial class EffectMgr
         return false;
     }
 
-    /// <summary>Whether the effect is too far away to be seen. One that is only loaded in advance isn't at any place yet.</summary>
+    /// <summary>Whether the effect is too far away to be seen. An effect that is only loaded in advance isn't at any place yet.</summary>
     static bool IsTooFar(EffectData data, EffectConfig row) =>
         row.ViewDistance != 0 && !data.loadCompleteToCache && Data.myPlayerUnit is { CanUseRes: true } me
         && BaseUnitUtils.GetXZDistance(me.LocalPosition, data.startPos) > row.ViewDistance;

@@ -4,10 +4,10 @@ local GatherMgr = Mox.Manager.GatherMgr
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 -- What the button does with things that aren't gathered: action(id) by 'furniture', 'piece', 'pet', 'vehicle' or 'npc'.
--- While the hero rides, nothing is chosen, and it is 'vehicle' with id 0.
+-- While the hero rides, nothing can be chosen: the button then calls 'vehicle' with id 0, which lets him get off.
 M.actions = {}
 
--- People with whom one can do more than their table row says have a function here, by the number of that row.
+-- What the button does with certain NPCs instead of opening their usual dialogue: a function by the number of the NPC's table row.
 M.people = {}
 
 function M.actions.npc(id)

@@ -1,7 +1,7 @@
 -- Short texts for the player: hints over the game, and advice on the loading screen.
 local View = require 'Mox/GUI/Engine/View'
 
--- The first ones are for beginners; the others come in turn, so that none is repeated before all have been read.
+-- The loading screen's advice. Beginners often get some of firstTips; tips come in turn, so that all are read before one is repeated.
 local firstTips = {
   T'Walk with W A S D, or pull the stick at the lower left.',
   T'Walk past the edge of a place and you are out in the wide land.',
