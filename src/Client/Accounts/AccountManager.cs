@@ -3,13 +3,13 @@ using Mox.GooglePlay;
 
 namespace Mox.Manager;
 
-/// <summary>An outside account that is bound to the player's own.</summary>
+/// <summary>An account of another service, such as a social network, that is bound to the player's own.</summary>
 public sealed class AccountData(string? pf, string? id, string? name)
 {
     public string? pf = pf, pfID = id, pfName = name;
 }
 
-/// <summary>Binds outside accounts to the player's own, unbinds them, and switches to the player to whom such an account is bound.</summary>
+/// <summary>Binds accounts of other services to the player's own, unbinds them, and switches to the player to whom such an account is bound.</summary>
 public sealed class AccountManager
 {
     const string NoticeTitle = "1000266", Switched = "1000672", NotSwitched = "1000706";
@@ -18,7 +18,7 @@ public sealed class AccountManager
 
     /// <summary>The bound accounts, at most one for each platform.</summary>
     public List<AccountData> m_AccountDatas = [];
-    /// <summary>The platform of the request that is under way.</summary>
+    /// <summary>The platform whose account is being bound, unbound or switched to.</summary>
     public string? m_TargetPf;
     /// <summary>
     /// Whether the player is in an outside screen that the game opened: a sign-in, the store, an advert. The connection is kept meanwhile.
@@ -56,7 +56,7 @@ public sealed class AccountManager
         m_AccountDatas.Remove(known);
     }
 
-    /// <param name="target">The platform's tag, as an object whose text it is.</param>
+    /// <param name="target">The platform's tag, or any object whose text is that tag.</param>
     public void OnRequestBind(object? target)
     {
         if (Aim(target) is not { } outside) return;
@@ -67,7 +67,7 @@ public sealed class AccountManager
     public void OnRequestUnBind(object? target)
     {
         if (Aim(target) is not { } outside) return;
-        // An account that was bound on an earlier day has not signed in now, and unbinding starts no sign-in. So its stored data is used.
+        // When the player unbinds an account that was bound on an earlier day, he isn't signed in to it, so its stored data is used.
         if (Find(m_TargetPf) is { pfID: not null } bound) (outside.UserId, outside.UserName) = (bound.pfID, bound.pfName);
         outside.UnBind();
     }
@@ -95,7 +95,7 @@ public sealed class AccountManager
 
     public void OnReceiveUnBindFailed() => EndRequest();
 
-    /// <summary>Ends the game, which begins with the other player at its next start.</summary>
+    /// <summary>Called when the server has switched to another player. The game ends, and its next start logs that player in.</summary>
     public void OnReceiveSwitchSuccess(long uid)
     {
         m_IsBinding = false;

@@ -72,7 +72,7 @@ public sealed class FacebookMgr() : OutsideAccount<FacebookMgr>(Tag, Binding)
         if (UserId != null) Send(ClientRequestId.UNBIND_PLATFORMM);
     }
 
-    /// <summary>For scripts that call it without arguments. It logs nothing.</summary>
+    /// <summary>Does nothing; some scripts call this method without an event.</summary>
     public void LogAppEvent() { }
 
     public void LogAppEvent(string name, string contentId, string description = "") => Service.LogEvent(name,

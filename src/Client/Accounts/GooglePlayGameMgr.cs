@@ -17,7 +17,7 @@ public sealed class GooglePlayGameMgr() : OutsideAccount<GooglePlayGameMgr>(Tag,
 
     void OnSignIn(bool succeeded)
     {
-        // Without an id, the waiting request would ask for a sign-in again and again.
+        // A sign-in without an id has failed too: the waiting request would only ask for another sign-in, again and again.
         if (!succeeded || Service.UserId is not { } id)
         {
             LogUtils.Debug("google play Authentication failed.");

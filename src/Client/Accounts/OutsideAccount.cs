@@ -11,16 +11,14 @@ interface IOutsideAccount
     void Forget() => UserId = UserName = null;
 }
 
-/// <summary>
-/// What all platforms have in common: three requests, of which binding and switching wait for a sign-in if nobody has signed in yet.
-/// </summary>
+/// <summary>An account of another service. The player can bind it, unbind it, or switch to its player. To bind or switch, he has to sign in first.</summary>
 public abstract class OutsideAccount<T>(string tag, int firstAction) : Singleton<T>, IOutsideAccount where T : OutsideAccount<T>, new()
 {
     protected const int Binding = 1, Switching = 2;
 
     public string? UserId { get; set; }
     public string? UserName { get; set; }
-    /// <summary>The request that a sign-in goes on with: 2 switches, any other number binds.</summary>
+    /// <summary>What to do after the sign-in: 2 switches to the account's player, any other number binds the account.</summary>
     public int FbAction = firstAction;
 
     /// <summary>Signs in, and then goes on with the waiting request.</summary>

@@ -1,8 +1,8 @@
 namespace Mox.AI;
 
 /// <summary>
-/// Remembers what a unit that plays by itself couldn't get to, so that it leaves that alone for a while: briefly at first, since a gate may be
-/// opening or somebody stepping aside, and twice as long after each further attempt in vain.
+/// Remembers the targets that a unit couldn't reach, so that it leaves them alone for a while: briefly at first, since a gate may be opening or somebody
+/// stepping aside, and twice as long after each further failure.
 /// </summary>
 sealed class Attempts
 {

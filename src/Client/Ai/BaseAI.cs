@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace JqClient.AI;
 
-/// <summary>Drives a unit: it knows the unit and that unit's target. The unit's agent owns it.</summary>
+/// <summary>Decides what a unit, such as an enemy or a pet, does. The unit's behaviour tree asks this object through the unit's agent.</summary>
 public abstract class BaseAI
 {
     protected BaseAI(Unit self)

@@ -2,10 +2,10 @@ using JqClient.AI;
 
 namespace Mox.AI;
 
-/// <summary>Moves its unit as the server would: every so often it is given a point a little ahead, to which it walks.</summary>
+/// <summary>Moves a unit as the server would: every so often the unit gets a point a little ahead, and walks there.</summary>
 public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
 {
-    /// <summary>How many steps are made up for after slow frames; after a longer break none is.</summary>
+    /// <summary>After slow frames a unit makes up for at most this many missed steps; after a longer break it makes up for none.</summary>
     const int LongestCatchUp = 10;
     protected const float judgeArriveOffset = 0.1f;
 
@@ -16,7 +16,7 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
     protected bool IsSelfAlive => Self is { IsDead: false, IsDestroy: false };
 
     public float MaxIntervalTime { get; private set; }
-    /// <summary>How many seconds of travel one step covers.</summary>
+    /// <summary>The length of one step, as the seconds that the unit needs for it.</summary>
     public float ServerPushInterval { get; private set; }
 
     protected override void InitAI()
@@ -26,8 +26,8 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
     }
 
     /// <summary>
-    /// To be called in every frame; it makes a step only when one is due, and goes round obstacles. The last step ends exactly at the point, or a
-    /// fast unit would run past it again and again. Where the unit can't get any nearer it stands.
+    /// Walks to a point, and round obstacles on the way. To be called in every frame, though the unit makes a step only when one is due. The last step ends
+    /// exactly at the point, or a fast unit would run past it again and again. A unit that can't get any nearer stands still.
     /// </summary>
     public void MoveTo(Vector3 tarPos, float speed)
     {

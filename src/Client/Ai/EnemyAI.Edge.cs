@@ -9,7 +9,7 @@ partial class EnemyAI
     public int GetFieldEdgeHalf() => Self.GetFieldEdgeHalf();
     public bool IsOutOfEdge(Vector3 pt) => !Field.Holds(pt, EscapeHalf);
 
-    /// <summary>Where the way from a point inside meets the border; the end of the way when it doesn't.</summary>
+    /// <summary>The point at which the way of an enemy inside the area meets the border, or the end of the way if it stays inside.</summary>
     public Vector3 GetEdgePoint(Vector3 startPt, Vector3 endPt) => GetEdgePoint(startPt, endPt, EscapeHalf);
 
     internal static Vector3 GetEdgePoint(Vector3 startPt, Vector3 endPt, float half)
@@ -31,6 +31,6 @@ partial class EnemyAI
     public static Vector3 GetLineIntersect(Vector3 a, Vector3 b, Vector3 c, Vector3 d) =>
         Vector3.Lerp(a, b, ShareUntil(a, b, c, d)) with { Y = 0 };
 
-    /// <summary>How much of the way from a to b lies before the line through c and d, as a share; not finite when the two are parallel.</summary>
+    /// <summary>The share of the way from a to b that lies before the line through c and d; not finite when the two are parallel.</summary>
     static float ShareUntil(Vector3 a, Vector3 b, Vector3 c, Vector3 d) => Vector3.Cross(c - a, d - c).Y / Vector3.Cross(b - a, d - c).Y;
 }

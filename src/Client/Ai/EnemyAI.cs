@@ -2,7 +2,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.AI;
 
-/// <summary>An enemy attacks the own hero when it sees him, or whoever hits it. It keeps its target until that one dies, sleeps or showers.</summary>
+/// <summary>An enemy attacks the own hero when it sees him, or whoever hits it. It keeps its target until the target dies, sleeps or showers.</summary>
 public sealed partial class EnemyAI : PatrolAI
 {
     readonly EnemyConfig enemyCfg;

@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>What the behaviour tree of an enemy can ask and do. <see cref="EnemyAI"/> has the rules.</summary>
+/// <summary>The checks and actions that the behaviour tree of an enemy can use. <see cref="EnemyAI"/> has the rules.</summary>
 public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
 {
     Action<bool>? setHaveDanger;

@@ -1,10 +1,10 @@
 namespace Mox.AI;
 
-/// <summary>Tells a unit that follows another to stop when it is held up by an obstacle. It tries again when the other has moved on.</summary>
+/// <summary>Makes a unit that follows another stop when an obstacle holds it up. The unit tries again when the other has moved on.</summary>
 sealed class Patience
 {
     const float TryingTime = 1, Headway = 0.2f, Elsewhere = 1.5f;
-    /// <summary>At most so many seconds of a frame count: during a longer one the game itself stood still, and the unit wasn't trying.</summary>
+    /// <summary>A longer frame counts as this many seconds: the game itself stood still then, and the unit wasn't trying.</summary>
     const float LongestFrame = 0.1f;
 
     Vector3 triedFrom;

@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>What the behaviour tree of a pet can ask and do. <see cref="PetAI"/> has the rules.</summary>
+/// <summary>The checks and actions that the behaviour tree of a pet can use. <see cref="PetAI"/> has the rules.</summary>
 public sealed class PetAgent : UnitAgent<PetAgent>
 {
     PetAI _petAI = null!;

@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>What the behaviour tree of a trap can ask and do. <see cref="TrapAI"/> has the rules.</summary>
+/// <summary>The checks and actions that the behaviour tree of a trap can use. <see cref="TrapAI"/> has the rules.</summary>
 public sealed class TrapAgent : UnitAgent<TrapAgent>
 {
     TrapAI? _trapAI;

@@ -52,7 +52,7 @@ public static partial class LoadingUtils
             // The hero's actions in all postures and with all weapons.
             foreach (var action in actions.Values) walk.Action(action);
             foreach (var skill in Data.myPlayerInfo.InfoSkill.SkillIdArray) walk.Skill(skill, model, actions);
-            // The skills on the hero's buttons, and those of any weapon or card that he may pick up on the way.
+            // The skills on the hero's buttons, and the skills of any weapon or card that he may pick up on the way.
             foreach (var skill in SkillConfig.All)
                 if (skill is { SkillType: 1 } or { SelfDurableReduce: > 0 }) walk.Skill(skill.Id, model, actions);
             foreach (var spirit in LingConfig.All.SelectMany(card => card.EnemyID)) walk.Skill(EnemyConfig.GetConfig(spirit)?.OnBirthSkillId ?? 0, model, actions);
@@ -75,7 +75,7 @@ public static partial class LoadingUtils
         return string.IsNullOrEmpty(model) ? ("", null) : (model, GameDataMgr.GetActionDicForModleId(model));
     }
 
-    // Parts of the above, for scripts and level objects that make something appear later in the scene.
+    // The methods below load single things, for scripts and level objects that make something appear later in the scene.
     public static void SetEffectIdsPreLoadContentNoRepeat(uint id, HashSet<uint> cacheSet) => walk.Effect(id);
     public static void SetEffectIdsPreLoadContentNoRepeat(uint[]? ids, HashSet<uint> cacheSet) => walk.EachEffect(ids);
     public static void SetOtherEffectCache(uint effectId, bool noClearCache) => walk.Related(effectId, noClearCache);
@@ -98,7 +98,7 @@ public static partial class LoadingUtils
     public static void GetComponents(Transform root, List<EnemySpawnPosition> enemy, List<Share.TeleportEvent> teleport, List<NpcSpawnPosition> npc,
         List<Share.RuneSpawnPosition> rune, List<Share.RuneLootEvent> runeevent) => PreloadUtils.GetComponents(root, enemy, teleport, npc, rune, runeevent);
 
-    /// <summary>Loads how the hero gets on and off the machines that some NPCs lend.</summary>
+    /// <summary>Loads the skills with which the hero gets on and off the machines that some NPCs lend.</summary>
     public static void LoadNpcRes(SceneObject? npclist)
     {
         var (model, actions) = MyModel();

@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-/// <summary>Loads the login screen and the scenes. The loading scripts call the rest to fill a scene.</summary>
+/// <summary>Loads the login screen and the scenes. The loading scripts call the other methods to fill a scene.</summary>
 public static partial class LoadingUtils
 {
     const string Script = "Mox/Utils/LoadingUtils.lua";
@@ -75,7 +75,7 @@ public static partial class LoadingUtils
         MoxMain.Instance.FinishLoadingRoleAndScene();
         GatherMgr.Instance.AddMessageListener();
         me.StateMachine.ClearStateMachine();
-        // Where players meet, the server sends this state. Elsewhere it is set here, since the hero's idle voice depends on it.
+        // In places where players meet, the server sends this state. In all others it is set here, since the hero's idle voice depends on it.
         me.StateMachine.AddState((uint)UnitStateConfig.TwoDimRow.NormalS);
     }
 
@@ -85,7 +85,7 @@ public static partial class LoadingUtils
         if (Data.myPlayerUnit is not { } me || HasHeadCamera(me) || !AssetStore.Has(HeadCameraTemplate)) yield break;
         var load = ResourceMgr.Instance.Load<SceneObject>(HeadCameraTemplate);
         yield return load;
-        // Another call may have made the camera while this one was loading.
+        // Another call may have made the camera while this call was loading it.
         if (me.IsDestroy || HasHeadCamera(me) || ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
         me.headViewCamera.OrNull()?.Object.Destroy();
         me.headViewCamera = eye.GetComponent<Camera>();

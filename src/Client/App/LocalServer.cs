@@ -1,6 +1,6 @@
 namespace Mox;
 
-/// <summary>Stands for a raid that the client runs without the server. Nothing starts such a raid.</summary>
+/// <summary>Stands for the server in a raid that the client runs alone. At present nothing starts such a raid.</summary>
 public sealed class LocalServer : Singleton<LocalServer>
 {
     ulong raidInstanceId;

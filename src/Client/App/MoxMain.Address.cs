@@ -4,7 +4,7 @@ partial class MoxMain
 {
     const string DefaultServer = "s1";
 
-    /// <summary>If this address is found in the settings, it is ignored: developers' builds were tried against a server of their own.</summary>
+    /// <summary>The server that developers' builds were once tried against. A client that still has it in its settings chooses another one.</summary>
     public static string DevelopmentServer { get; set; } = "";
 
     /// <summary>The server that the program was started with, for this run only. Without a host the stored one is used.</summary>

@@ -35,7 +35,7 @@ partial class MoxMain
         if (!OnWorldMap) audio.PlayPlayerAudio(InOwnHome ? CommonAudioConstants.ENTER_HOME : CommonAudioConstants.ENTER_RAID);
     }
 
-    /// <summary>Shows at most one of these tips, the first that is due.</summary>
+    /// <summary>Shows the player at most one of the tips for newcomers, the first that is due.</summary>
     static void ShowFirstTimeTip()
     {
         if (Data.IsFirstTimesKilledDead)

@@ -1,13 +1,13 @@
 namespace Mox;
 
-// What comes before the game: logo, opening film, login screen. Each waits for the one before.
+// Shows what comes before the game: logo, opening film and login screen, one after the other.
 partial class MoxMain
 {
     /// <summary>How long the logo's picture stays, and how long its fades at either end take.</summary>
     const float PictureSeconds = 6, FadeSeconds = 0.5f;
     const string LogoSign = "LogoSkeletonAnimation", LogoPicture = "Logo";
 
-    /// <summary>Whether the logo is shown. The program sets it when somebody watches.</summary>
+    /// <summary>Whether the logo is shown. It isn't when the game starts for a test or goes straight into a scene.</summary>
     public static bool ShowsLogo { get; set; }
 
     bool logoShows;

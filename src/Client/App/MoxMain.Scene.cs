@@ -15,7 +15,8 @@ partial class MoxMain
     [NotData] public bool isSceneLoaded, isRoleLoaded;
 
     /// <summary>
-    /// Whether everything that the server has sent for the scene stands. Each manager sets its own; when all five are set, the loading ends.
+    /// Whether everything of one kind that the server has sent is in the scene. The manager of each kind sets its own flag; when all five are set, the loading
+    /// ends.
     /// </summary>
     [NotData] public bool gatherResLoadCompleted, grassResLoadCompleted;
     [NotData] public bool furnitureResLoadCompleted, buildingResLoadCompleted, drawingResLoadCompleted;
@@ -83,7 +84,7 @@ partial class MoxMain
 
     void ClearResourceFlags()
     {
-        // Flags that an earlier scene has set must not end the loading of this one.
+        // These flags may still be set from an earlier scene, and must not end the loading of this one.
         isSceneLoaded = isRoleLoaded = false;
         gatherResLoadCompleted = grassResLoadCompleted = false;
         // Only homes have buildings to wait for.

@@ -19,10 +19,7 @@ public sealed class QueueItem
 
     public int m_qID { get; private set; }
     public int m_startTime { get; private set; }
-    /// <summary>
-    /// The seconds that the manager had counted since its last check when this job came. They are not this job's, so its next check leaves them
-    /// out.
-    /// </summary>
+    /// <summary>When this job began, the manager had already counted these seconds since its last check. The job's first check leaves them out.</summary>
     public float m_initIntervalTime;
 
     public UserQueueResp? UserQueue => m_userQueue;

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The list of music, and the scene's reverb.
+// The background music, which is a list of sounds that play together, and the scene's reverb.
 public sealed partial class AudioManager
 {
     const string BossStage = "FuBen_MUS_NMW_BOSS", ReverbAmount = "Reverb_Trigger_QV3", UIPause = "UI_Snap_Pause";
@@ -10,7 +10,7 @@ public sealed partial class AudioManager
     public bool isMusicOn = true;
     public SoundInstance? mainMusic, mixEvt;
 
-    // Scripts fill these.
+    // Scripts fill in these settings for the scene's sounds.
     public float MixSound;
     public Dictionary<string, string> GlobleNormalConfigDict = [], GlobleBreakConfigDict = [];
     public Dictionary<string, string> normalConfigDict = [], normalBreakConfigDict = [];
@@ -21,7 +21,7 @@ public sealed partial class AudioManager
 
     public void SetSound(string bankName, string path, bool isMain, uint param) => PlaySoundEvent(bankName, path, isMain, param);
 
-    /// <summary>Replaces what the list plays.</summary>
+    /// <summary>Replaces the background music.</summary>
     public void PlaySoundEvent(string bankName, string evtId, bool isMain, uint param)
     {
         if (Muted) return;
@@ -34,7 +34,7 @@ public sealed partial class AudioManager
         if (param != 0) SetMusicPara((int)param);
     }
 
-    /// <summary>Adds to the list. The scripts' scene sounds name no bank, so the scene's own is meant.</summary>
+    /// <summary>Adds a sound to the background music. Scripts name no sound bank for it, so the scene's bank is used.</summary>
     public SoundInstance? PlaySoundEventNoClear(string evtId, Vector3 position)
     {
         var sound = SoundEventUtils.Play("Scene", evtId, position, ListVolume);
@@ -62,7 +62,7 @@ public sealed partial class AudioManager
     public void clearSound() { foreach (var sound in musicEvt) sound.Stop(fade: true); }
     public void ClearData() => clearSound();
 
-    // Music that has been replaced must not come back with FadeOut(true).
+    // Stops the music and forgets it; otherwise FadeOut(true) would start it again.
     void StartAnew()
     {
         clearSound();
@@ -78,7 +78,7 @@ public sealed partial class AudioManager
         mixEvt?.SetParameter(ReverbAmount, row.MixSound);
     }
 
-    /// <summary>What the scripts have set up for the scene; its name is not needed.</summary>
+    /// <summary>Plays the music and sounds that the scripts have set up for the scene. The scene's name is not needed.</summary>
     public void InitScene(string sceneId)
     {
         StartAnew();
@@ -108,7 +108,7 @@ public sealed partial class AudioManager
     public string? GetNormalSound(string key) => normalConfigDict.GetValueOrDefault(key) ?? GlobleNormalConfigDict.GetValueOrDefault(key);
     public string? GetBreakSound(string key) => normalBreakConfigDict.GetValueOrDefault(key) ?? GlobleBreakConfigDict.GetValueOrDefault(key);
 
-    // Scripts call these; there is nothing to do.
+    // Scripts call these methods, but there is nothing to do.
     public void SetSoundEvi(SceneObject? go) { }
     public void ReadConfig(string configFile, Dictionary<string, string> normal, Dictionary<string, string> breaking,
         Dictionary<Vector3, string> placed) { }

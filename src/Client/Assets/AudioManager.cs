@@ -2,10 +2,10 @@ namespace Mox.Engine;
 
 using SoundMap = Dictionary<string, SoundInstance>;
 
-/// <summary>All sounds go through here: named ones by category, which are reused, and a list of music with the scene's reverb.</summary>
+/// <summary>Plays all sounds: single ones, which are sorted by category and reused, and the background music with the scene's reverb.</summary>
 public sealed partial class AudioManager
 {
-    /// <summary>The groups of <see cref="ChangeVolume"/>.</summary>
+    /// <summary>The groups of sounds whose volume <see cref="ChangeVolume"/> sets.</summary>
     internal const int Music = 1, Sounds = 2, Voice = 3;
 
     static AudioManager? instance;
@@ -36,7 +36,7 @@ public sealed partial class AudioManager
     public void PlayEffectAudio(string? name) => PlayAudio(name, EffectSoundInstance, AudioVolume);
     public void PlayOtherAudio(string? name) => PlayAudio(name, OtherSoundInstance, AudioVolume);
 
-    /// <summary>A unit's sound, with instances of its own. "a;b" is a for a blow into the air and b for a hit.</summary>
+    /// <summary>Plays the sound of a unit's action. The name "a;b" stands for two sounds: a for a blow into the air, and b for a hit.</summary>
     public void PlayActionAudio(string? audioName, string keyID, bool isAttackTarget)
     {
         if (string.IsNullOrEmpty(audioName)) return;
@@ -45,7 +45,7 @@ public sealed partial class AudioManager
         PlayAudio(sound, keyID + "_" + sound, ActionSoundInstance, AudioVolume);
     }
 
-    /// <summary>The hero says one thing at a time, and nothing on the world map.</summary>
+    /// <summary>Plays the hero's voice. He says one thing at a time, and nothing on the world map.</summary>
     public void PlayPlayerAudio(string? name)
     {
         if (Data.CurrentRaidId == RaidConfig.World) return;
@@ -53,7 +53,7 @@ public sealed partial class AudioManager
         PlayAudio(name, PlayerSoundInstance, PlayerVolume);
     }
 
-    /// <summary>The scene's music and its ";"-separated surroundings take the place of the last ones; with neither those go on.</summary>
+    /// <summary>Replaces the scene's music and its background noises, which are separated by ";". If none are named, the present ones go on.</summary>
     public void PlaySceneAudio(string? bgmName, string? enviromentNames)
     {
         if (string.IsNullOrEmpty(bgmName) && string.IsNullOrEmpty(enviromentNames)) return;
@@ -69,8 +69,8 @@ public sealed partial class AudioManager
     public void PlayAudio(string? name, SoundMap map, float volume) => PlayAudio(name, name, map, null, volume);
     public void PlayAudio(string? audioName, string? name, SoundMap map, float volume) => PlayAudio(audioName, name, map, null, volume);
 
-    /// <summary>Starts the first finished instance of the name, or a further one. Without a place it sounds at the camera.</summary>
-    /// <param name="volume">The volume of a new instance; a reused one keeps its own.</param>
+    /// <summary>Plays a sound, and reuses one of that name that has ended. Without a place, the sound is heard at the camera.</summary>
+    /// <param name="volume">The volume of a new sound; a reused one keeps its own.</param>
     public void PlayAudio(string? audioName, string? name, SoundMap map, Transform? ts, float volume)
     {
         if (Muted || string.IsNullOrEmpty(audioName)) return;
@@ -107,7 +107,7 @@ public sealed partial class AudioManager
         StopAudio(PlayerSoundInstance);
     }
 
-    /// <summary>Lets all of a category fade out; the instances stay for reuse.</summary>
+    /// <summary>Fades out all sounds of a category. They are kept for reuse.</summary>
     public void StopAudio(SoundMap map) { foreach (var sound in map.Values) sound.Stop(fade: true); }
 
     /// <param name="type">1 music, 2 sounds, 3 the hero's voice.</param>

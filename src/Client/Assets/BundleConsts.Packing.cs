@@ -2,10 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Mox.Engine;
 
-// The names that a bundle set built elsewhere has to agree on. The client reads none of them, and neither does tools/World.
+// Names and rules for other tools that pack assets into bundles. Neither the client nor tools/World uses them.
 partial class BundleConsts
 {
-    // Endings and names of files.
+    // Names and endings of the packer's files.
     public const string BUNDLE_DEP_FILE_EXT = ".dep", META_FILE_EXT = ".meta", SCRIPT_SUFFIX = ".cs", SVN_FILE_SUFFIX = ".svn";
     public const string TEMP_PREFAB_SUFFIX = ".temp.prefab", TEMP_MATERIAL_SUFFIX = "_clone.mat";
     public const string TEMP_SCENE_SUFFIX = SCENE_NAME_SUFFIX + SCENE_FILE_EXT;
@@ -15,7 +15,7 @@ partial class BundleConsts
     public const string LOG_FILE_NAME = "build.log", LOG_TIME_FORMATTER = "yyyy-MM-dd hh:mm:ss";
     public const string BUILT_IN_SHADER_FILE = "built_in_shader.log";
 
-    // What is packed.
+    // Which files are packed.
     public const string SCENE_FILE_SEARCH_PATTERN = "*" + SCENE_FILE_EXT, PREFAB_FILE_SEARCH_PATTERN = "*.prefab";
     public const string ASSET_FILE_SEARCH_PATTERN = "*.*", SHADER_FILE_SEARCH_PATTERN = "*.shader", MATERIAL_FILE_SEARCH_PATTERN = "*.mat";
     public static readonly HashSet<string> IGNORE_SUFFIX_SET = [".cs", ".shader", ".controller", ".dll", ".giparams"];
@@ -24,13 +24,13 @@ partial class BundleConsts
     [GeneratedRegex(@"[\u4E00-\u9FA5]")]
     public static partial Regex CHINESE_REGEX { get; }
 
-    // What has changed since the last packing.
+    // How the packer finds the files that have changed since the last packing.
     public const string CHECK_SVN_SCRIPT = "check_svn_status.bat", CHECK_SVN_OUTPUT = "svn_status.xml";
     public const string STATUS_ENTRY_XPATH = "status/target/entry", STATUS_XPATH = "wc-status";
     public static readonly HashSet<string> CHECK_SVN_SUFFIX_SET = [".mat", ".fbx", ".anim", ".wav"];
     public static readonly HashSet<string> REBUILD_STATUS_SET = ["added", "unversioned", "modified"];
 
-    // Where the sources lie.
+    // The folders whose files are packed.
     public const string UI_PREFAB_PATH = "Assets/Res/Prefab/GUI", UI_FONT_PATH = "Assets/Res/Font", UI_ATLAS_PATH = "Assets/Res/Atlas/UI";
     public static readonly HashSet<string> SHADER_FOLDER_SET = ["Res/Shaders"];
 
@@ -50,14 +50,14 @@ partial class BundleConsts
         "Res/Sprite", "Res/Material", "Res/Models/Characters/Heroes/DefaultHero/Model/shizhuang01_skin.fbm", CHARACTER_DEFAULT_MATERIAL_PATH,
     ];
 
-    // References that are taken out of templates and linked again after a load.
+    // How references are taken out of templates, to be linked again after a load.
     public const int MAX_DETACH_DEPTH = 0;
     public const string NEED_ANIMATOR_PATH = "Assets/Res/Prefab/Character", NO_DETACH_ANIMATION_PATH = NEED_ANIMATOR_PATH;
     public const string GUID_START_STR = "guid:", MONO_START_STR = "m_Script:", MONO_END_STR = "--- !u!";
     public static readonly string[] NO_DETACH_PREFAB_NAME = ["DestroyableObjs", "scene_config"];
     public static readonly HashSet<string> NO_DETACH_DEP_SET = ["uiatlas.cs", "uifont.cs"];
 
-    /// <summary>A shader in the sources → the game's own, which takes its place.</summary>
+    /// <summary>For each shader that a source file may name, the game's own shader that takes its place.</summary>
     public static readonly Dictionary<string, string> BUILTIN_QV2_SHADER_MAP = new()
     {
         ["Standard"] = "Mox/Scene/Environment_Simple",

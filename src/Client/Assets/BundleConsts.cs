@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Mox.Engine;
 
-/// <summary>How packed assets are named. {0} and {1} take the names that the tables give.</summary>
+/// <summary>The paths of packed assets. {0} and {1} stand for names from the tables.</summary>
 public static partial class BundleConsts
 {
     public const string BUNDLE_FILE_EXT = ".bundle";
@@ -39,10 +39,10 @@ public static partial class BundleConsts
 
     public const string PREFAB_SUFFIX = ".prefab", SCENE_SUFFIX = ".scene", ANIMATION_SUFFIX = ".anim";
     public const string TEXTURE_SUFFIX = ".tex", MESH_SUFFIX = ".mesh", MATERIAL_SUFFIX = ".mat";
-    /// <summary>The scene files of the sources.</summary>
+    /// <summary>The ending that a scene file has before it is packed.</summary>
     public const string SCENE_FILE_EXT = ".json";
 
-    /// <summary>Ending in the sources → ending of the packed asset; all others stay.</summary>
+    /// <summary>For each ending of a source file, the ending of the packed asset. All other endings stay as they are.</summary>
     public static readonly Dictionary<string, string> EXT_SUFFIX_DICT = new()
     {
         [SCENE_FILE_EXT] = SCENE_SUFFIX,

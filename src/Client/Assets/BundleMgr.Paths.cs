@@ -8,7 +8,7 @@ public sealed partial class BundleMgr
     public static string LegalizePath(string oldPath) =>
         BundleConsts.WHITE_SPACE_REGEX.Replace(oldPath.Replace('#', '_').Replace('\\', '/'), "");
 
-    /// <summary>From a path in the sources ("Assets/Res/…") to the packed asset's.</summary>
+    /// <summary>Turns the path of a source file ("Assets/Res/…") into the path of the packed asset.</summary>
     public static string GetBundlePath(string assetPath)
     {
         var path = LegalizePath(assetPath)[BundleConsts.ASSET_FOLDER_NAME.Length..];
@@ -22,7 +22,7 @@ public sealed partial class BundleMgr
     public static string GetBundleFullPath(string assetPath) => Full(GetBundlePath(assetPath));
     public static string GetBundleFullPath(string assetPath, string subName, string suf) => Full(GetBundlePath(assetPath, subName, suf));
 
-    /// <summary>Where the bundles really lie: the packed world, whatever its folder is called.</summary>
+    /// <summary>The folder in which the bundles really lie: that of the packed game data.</summary>
     public static string GetBundleFolderPath() => Storage.Packaged.Replace('\\', '/');
 
     public static string? GetTempBundleFolderPath() => null;

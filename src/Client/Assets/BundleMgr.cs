@@ -1,13 +1,13 @@
 namespace Mox.Engine;
 
-/// <summary>An open bundle: the one asset that its file holds.</summary>
+/// <summary>An open bundle. Each bundle's file holds one asset.</summary>
 public sealed class AssetBundle(object content)
 {
-    /// <summary>A model's file also gives its mesh or movement, when that is what is wanted.</summary>
+    /// <summary>Returns the asset. If it is a model, the caller can also ask for only its mesh or its movement.</summary>
     public EngineObject? LoadAsset(Type? type) => (AssetStore.As(content, type) ?? content) as EngineObject;
 }
 
-/// <summary>A counted reference to a bundle; done without one after a failure.</summary>
+/// <summary>A bundle that is being loaded or in use. If it can't be opened, the load ends without a bundle.</summary>
 public abstract class WaitForBundleLoad : IWaitable
 {
     public string Path { get; init; } = "";
@@ -16,11 +16,11 @@ public abstract class WaitForBundleLoad : IWaitable
 
 public interface IBundleLoader
 {
-    /// <summary>Sets the bundle when it can open it, and leaves it empty otherwise.</summary>
+    /// <summary>Opens the bundle and stores it in <paramref name="ret"/>, which stays empty when that fails.</summary>
     IEnumerator LoadBundle(string path, WaitForBundleLoad ret);
 }
 
-/// <summary>Opens bundles, each once, and only so many at a time.</summary>
+/// <summary>Opens bundles, each only once, and only a limited number at a time.</summary>
 public sealed partial class BundleMgr : Singleton<BundleMgr>
 {
     const int MAX_BUNDLE_IN_USE_COUNT = 32;
@@ -38,7 +38,7 @@ public sealed partial class BundleMgr : Singleton<BundleMgr>
 
     public void RegisterLoader(IBundleLoader loader) => loaders.Add(loader);
 
-    /// <param name="neverRelease">Opens at once, outside the limit.</param>
+    /// <param name="neverRelease">Whether to open the bundle at once, however many are open.</param>
     public WaitForBundleLoad Load(string path, bool neverRelease = false)
     {
         if (cache.TryGetValue(path, out var entry))
@@ -80,7 +80,7 @@ public sealed class LocalBundleLoader : IBundleLoader
 {
     public IEnumerator LoadBundle(string path, WaitForBundleLoad ret)
     {
-        // The manager logs a path that no loader has found.
+        // If no loader finds the path, the manager logs that.
         if (!AssetStore.Has(path)) yield break;
         var load = AssetStore.Load(path);
         yield return load;

@@ -1,16 +1,16 @@
 namespace Mox.Engine;
 
-/// <summary>A way to load assets and scenes. Its tasks only fill the handle in: the manager says when that is ready.</summary>
+/// <summary>Loads assets and scenes from one kind of source. A loader only fills in the handle; the manager decides when the load is complete.</summary>
 public interface IResourceLoader
 {
-    /// <summary>Sets the resource when it finds the asset.</summary>
+    /// <summary>Loads the asset and stores it in <paramref name="ret"/>, which stays empty when there is none.</summary>
     IEnumerator LoadResource(string path, WaitForResourceLoad ret, Type type);
 
-    /// <summary>Opens the scene, and brings the progress to <see cref="WaitForSceneLoad.Opened"/>.</summary>
+    /// <summary>Opens the scene, and raises the progress to <see cref="WaitForSceneLoad.Opened"/>.</summary>
     IEnumerator LoadScene(string sceneName, WaitForSceneLoad ret);
 }
 
-/// <summary>Takes assets and scenes from their bundles.</summary>
+/// <summary>Loads assets and scenes from their bundles.</summary>
 public sealed class BundleResourceLoader : IResourceLoader
 {
     const float ProgressAFrame = 0.01f, BundleIsOpen = 0.3f;
@@ -45,7 +45,7 @@ public sealed class BundleResourceLoader : IResourceLoader
         BundleMgr.Instance.Release(load);
     }
 
-    /// <summary>A scene is asked for by its bare name or by its path.</summary>
+    /// <summary>Finds a scene's bundle and its name. The request is either the bare name or a path.</summary>
     internal static (string Bundle, string Name) Locate(string request)
     {
         var isPath = request.StartsWith("Res/Scenes", StringComparison.Ordinal) || request.StartsWith("res/scenes", StringComparison.Ordinal);

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>Runs the loaders' step-wise tasks, across scene changes. The first step runs inside the start call.</summary>
+/// <summary>Runs loading tasks, which go on when the scene changes. A task's first step runs at once, inside the call that starts it.</summary>
 static class LoadTasks
 {
     sealed class Host : Component;

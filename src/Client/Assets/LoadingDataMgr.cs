@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>What the loading tasks have queued already, so that nothing is preloaded twice.</summary>
+/// <summary>Remembers what has been queued for loading, so that nothing is preloaded twice.</summary>
 public sealed class LoadingDataMgr : Singleton<LoadingDataMgr>
 {
     public static HashSet<uint> cacheSet = [], creationCacheSet = [], actionCacheSet = [], consumableCacheSet = [], buffCacheSet = [];

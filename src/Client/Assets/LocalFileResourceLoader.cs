@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>The loader for working on a scene without bundles. The game itself does not register it.</summary>
+/// <summary>Opens scenes under their plain names, for developers who work on a scene. The game itself does not register this loader.</summary>
 public sealed class LocalFileResourceLoader : IResourceLoader
 {
     /// <summary>Finds nothing: single assets exist in their packed form only.</summary>
@@ -9,7 +9,7 @@ public sealed class LocalFileResourceLoader : IResourceLoader
         yield return null;
     }
 
-    /// <summary>Opens the scene under its plain name, with materials of its own.</summary>
+    /// <summary>Opens the scene, and gives its objects materials of their own.</summary>
     public IEnumerator LoadScene(string sceneName, WaitForSceneLoad ret)
     {
         var name = BundleResourceLoader.LastElement(sceneName);
@@ -22,7 +22,7 @@ public sealed class LocalFileResourceLoader : IResourceLoader
         ret.Progress = WaitForSceneLoad.Opened;
     }
 
-    /// <summary>Afterwards a change to a material below the object leaves the asset as it is.</summary>
+    /// <summary>Copies the materials of an object and its children, so that changes to them leave the assets as they are.</summary>
     public static void CopyMaterials(SceneObject go)
     {
         foreach (var renderer in go.GetComponentsInChildren<Renderer>(includeInactive: true))

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-/// <summary>Idle objects for reuse, the last one back first; those beyond the limit are deleted.</summary>
+/// <summary>Keeps unused objects for reuse, and gives back the one that came last. Objects beyond the limit are deleted.</summary>
 public sealed class ObjectCachePool<T>(
     int maxCount, Action<T>? deleteAction, Func<T> initAction, Action<T>? unactiveAction = null, Action<T>? activeAction = null)
 {
@@ -30,7 +30,7 @@ public sealed class ObjectCachePool<T>(
     }
 }
 
-/// <summary>Copies of one template below one root, such as the items of a list.</summary>
+/// <summary>Keeps copies of one template for reuse, such as the items of a list. All copies lie below one root object.</summary>
 public sealed class SceneObjectCachePool
 {
     readonly ObjectCachePool<SceneObject> cachePool;
@@ -54,7 +54,7 @@ public sealed class SceneObjectCachePool
         return count;
     }
 
-    /// <summary>Makes the first so many children active and no others.</summary>
+    /// <summary>Shows exactly this many items below the root.</summary>
     public void FillRootWithCount(int count)
     {
         var active = GetActiveChildCount();
@@ -78,7 +78,7 @@ public sealed class SceneObjectCachePool
     static void ActiveAction(SceneObject item) => item.SetActive(true);
     static void UnActiveAction(SceneObject item) => item.SetActive(false);
 
-    /// <summary>Destroys an item. It still exists until the end of the frame, so it leaves its list at once, where it would be counted and laid out.</summary>
+    /// <summary>Destroys an item. Since it exists until the frame ends, it first leaves the list, which would still count and show it.</summary>
     static void DeleteAction(SceneObject item)
     {
         item.SetActive(false);

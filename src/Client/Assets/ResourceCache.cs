@@ -1,7 +1,7 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Load handles and assets by path. A bounded number of handles is kept alive; all others are found again only while somebody holds them.
+/// Finds loads and loaded assets by path. Only a limited number of loads is kept in memory; the others are found as long as somebody holds them.
 /// </summary>
 public sealed class ResourceCache(int maxEntryNum)
 {
@@ -15,7 +15,7 @@ public sealed class ResourceCache(int maxEntryNum)
     readonly Dictionary<string, WeakReference<WaitForResourceLoad>> weakCache = [];
     readonly Dictionary<string, WeakReference<EngineObject>> resourceCache = [];
 
-    /// <summary>The handle to share, or null when the path is to be loaded (again). A failed load is tried again unless it is kept.</summary>
+    /// <summary>The load to share, or null when the path has to be loaded (again). A failed load is tried again unless it is kept.</summary>
     public WaitForResourceLoad? Fetch(string path, bool needCache)
     {
         if (mainCache.TryGetValue(path, out var entry))
@@ -37,7 +37,9 @@ public sealed class ResourceCache(int maxEntryNum)
         else weakCache[data.Path] = new WeakReference<WaitForResourceLoad>(data);
     }
 
-    /// <summary>When there are too many handles, lets go of the half that was used last: others still hold those assets, which therefore stay loaded.</summary>
+    /// <summary>
+    /// When too many loads are kept, lets go of the half that was used last: other objects still use those assets, which therefore stay loaded.
+    /// </summary>
     public void TryFree()
     {
         if (mainCache.Count <= maxEntryNum) return;

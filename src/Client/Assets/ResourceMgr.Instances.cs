@@ -6,12 +6,12 @@ public sealed partial class ResourceMgr
 {
     const float FarAway = 10000;
 
-    /// <summary>The template's path for each instance. Most instances are destroyed with their scene, and this table doesn't keep them in memory.</summary>
+    /// <summary>For each instance the path of its template. The table doesn't keep instances in memory that are destroyed with their scene.</summary>
     readonly ConditionalWeakTable<SceneObject, string> activedPool = [];
     readonly Dictionary<string, List<SceneObject>> deactivedPool = [];
     SceneObject? root;
 
-    /// <summary>Makes the place where parked instances wait, far from everything.</summary>
+    /// <summary>Makes the object below which unused instances wait for reuse, far away from every scene.</summary>
     public void StartUp()
     {
         root = new SceneObject("ResourcePool");
@@ -19,7 +19,7 @@ public sealed partial class ResourceMgr
         root.KeepAcrossScenes();
     }
 
-    /// <summary>An instance of a loaded template, the one parked last if there is one. The caller places it.</summary>
+    /// <summary>Gives an instance of a loaded template: an unused one if there is any, otherwise a new one. The caller places it.</summary>
     public SceneObject? Instantiate(WaitForResourceLoad res, bool active = true, int batch = 1)
     {
         if (res.Resource is not SceneObject template || template.IsDestroyed) return null;
@@ -57,7 +57,7 @@ public sealed partial class ResourceMgr
         if (animation.Default != null) animation.Play(animation.DefaultClip);
     }
 
-    /// <summary>Parks an instance for the next one who wants its kind; destroys any other object.</summary>
+    /// <summary>Keeps an instance of a template for reuse; destroys any other object.</summary>
     public void Destroy(SceneObject? go)
     {
         if (!Main.IsRunning || !root.Alive() || !go.Alive()) return;
@@ -66,7 +66,7 @@ public sealed partial class ResourceMgr
             go.Destroy();
             return;
         }
-        // Switching a whole animated model off and on costs more than hiding it.
+        // An animated model is only hidden, since switching it off and on costs more time.
         if (go.GetComponent<AnimationPlayer>() is { } animation)
         {
             animation.Enabled = false;

@@ -3,13 +3,13 @@ namespace Mox.Engine;
 /// <summary>A scene that is being loaded. Coroutines can wait for it.</summary>
 public abstract class WaitForSceneLoad : IWaitable
 {
-    /// <summary>The progress at which a loader has done its part.</summary>
+    /// <summary>The progress of a load whose loader has opened the scene.</summary>
     internal const float Opened = 0.7f;
 
     public string SceneName { get; init; } = "";
-    /// <summary>From 0 to 1. When the loader gives up, the progress stays where it was, and the load never ends.</summary>
+    /// <summary>How far the load has come, from 0 to 1. If the loader gives up, the progress stays where it was, and the load never ends.</summary>
     public float Progress { get; set; }
-    /// <summary>Another scene has been asked for since. This load still ends, but must not open its scene over the newer one.</summary>
+    /// <summary>Whether another scene has been asked for since. This load still ends, but must not open its scene over the newer one.</summary>
     internal bool IsOvertaken { get; set; }
 }
 

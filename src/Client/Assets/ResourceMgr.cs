@@ -1,13 +1,13 @@
 namespace Mox.Engine;
 
-/// <summary>A load in progress. Done without a resource means that it failed; a failed model or panel has a stand-in instead.</summary>
+/// <summary>An asset that is being loaded. If the load ends without a resource, it has failed. A model or panel that fails gets a stand-in.</summary>
 public abstract class WaitForResourceLoad : IWaitable
 {
     public string Path { get; init; } = "";
     public EngineObject? Resource { get; set; }
 }
 
-/// <summary>The one front for assets and scenes: shares loads, keeps instances for reuse, opens scenes.</summary>
+/// <summary>Loads assets and opens scenes for the whole client. It shares loads, and keeps unused instances for reuse.</summary>
 public sealed partial class ResourceMgr
 {
     internal sealed class WaitForResourceLoadInternal : WaitForResourceLoad
@@ -28,7 +28,7 @@ public sealed partial class ResourceMgr
 
     public static ResourceMgr Instance => instance ??= new ResourceMgr();
 
-    /// <summary>Assets are asked for by their packed names. The client knows no other way; callers choose their paths by it.</summary>
+    /// <summary>Whether assets are asked for by their packed names, the only ones that the client knows. Callers choose their paths by this.</summary>
     public bool UseBundle { get; set; } = true;
 
     public void RegisterLoader(IResourceLoader loader) => resLoaders.Add(loader);
@@ -36,8 +36,8 @@ public sealed partial class ResourceMgr
     public WaitForResourceLoad Load<T>(string path, bool needCache = false, uint modelId = 0) =>
         Load(path, typeof(T), needCache, modelId);
 
-    /// <summary>Starts or joins the load of an asset. The path alone tells loads apart.</summary>
-    /// <param name="needCache">Keeps the handle until it is released or the cache overflows.</param>
+    /// <summary>Loads an asset, or returns the load that is under way or done for the same path.</summary>
+    /// <param name="needCache">Whether to keep the load in memory until it is released or too many are kept.</param>
     public WaitForResourceLoad Load(string path, Type type, bool needCache = false, uint modelId = 0)
     {
         if (string.IsNullOrEmpty(path)) throw new ArgumentException("request load empty resource");
@@ -71,7 +71,7 @@ public sealed partial class ResourceMgr
 
     public void Release(WaitForResourceLoad res) => cache.Release(res.Path);
 
-    /// <summary>Drops what is parked and lets go of all handles; instances in use stay.</summary>
+    /// <summary>Destroys unused instances and lets go of all loads. Instances in use stay.</summary>
     public void ClearCache()
     {
         foreach (var parked in deactivedPool.Values.SelectMany(list => list)) parked.DestroyNow();
@@ -80,7 +80,9 @@ public sealed partial class ResourceMgr
         UnloadUnusedResource(true);
     }
 
-    /// <summary>Frees what nothing refers to any more. One run at a time; a forced call starts it anew.</summary>
+    /// <summary>
+    /// Frees the assets that nothing refers to any more. A call while this is running is ignored, unless it is forced: then the work starts anew.
+    /// </summary>
     public void UnloadUnusedResource(bool force = false)
     {
         if (unloadCoroutine is { IsDone: false })
@@ -98,7 +100,7 @@ public sealed partial class ResourceMgr
         cache.TryFreeWeakCache();
     }
 
-    /// <summary>Pictures of the interface are packed one by one and go with their last user, as everything does.</summary>
+    /// <summary>Does nothing, since the interface's pictures are freed in the same way as all other assets.</summary>
     public void UnloadUnusedAtlas() { }
 
     public void Debug()

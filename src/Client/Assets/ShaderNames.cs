@@ -2,10 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Mox.Engine;
 
-/// <summary>The game's names for the engine's shaders.</summary>
+/// <summary>Registers the game's names for the engine's shaders.</summary>
 static class ShaderNames
 {
-#pragma warning disable CA2255 // assets name them before any code of the game asks for one
+#pragma warning disable CA2255 // the names must be known before the first asset is loaded
     [ModuleInitializer]
     internal static void Register()
     {

@@ -1,14 +1,14 @@
 namespace Mox.Utils;
 
-/// <summary>Starts sound events that no category of the audio manager keeps.</summary>
+/// <summary>Plays single sounds that belong to no category of the audio manager.</summary>
 public static class SoundEventUtils
 {
     internal const float OwnVolume = -1;
 
-    /// <param name="bankName">The package a sound belongs to. Sounds are packed one by one, so it is only asked to be there.</param>
-    /// <param name="position">The origin means: heard equally everywhere.</param>
-    /// <param name="volume">-1 leaves the event's own.</param>
-    /// <returns>Null when nothing was started.</returns>
+    /// <param name="bankName">The sound's package. Each sound is packed by itself, so any name will do, but there must be one.</param>
+    /// <param name="position">Where the sound comes from; at the origin it is equally loud everywhere.</param>
+    /// <param name="volume">The volume; -1 for the sound's own.</param>
+    /// <returns>The sound, or null when none was started.</returns>
     public static SoundInstance? Play(string? bankName, string? soundKey, Vector3 position, float volume)
     {
         if (string.IsNullOrEmpty(soundKey)) return null;

@@ -2,15 +2,15 @@ using System.IO;
 
 namespace Mox.Engine;
 
-/// <summary>What is shown in the place of what is missing or broken: magenta, so that nobody takes it for the real thing.</summary>
+/// <summary>Makes objects that take the place of missing or broken assets. They are magenta, so that nobody takes them for the real thing.</summary>
 static class StandIns
 {
     const string Characters = "Res/Prefab/Character/", Panels = "Res/Prefab/GUI/";
 
-    /// <summary>Things that stand in the world and that the game waits for.</summary>
+    /// <summary>The folders of models that stand in the world, and for which the game waits.</summary>
     static readonly string[] things = ["Res/Prefab/Building/", "Res/Prefab/Gahter/", "Res/Prefab/Loot/", "Res/Prefab/World/"];
 
-    /// <summary>What to show in place of that file; null for what the game can do without, such as an effect or a picture.</summary>
+    /// <summary>The stand-in for a missing file; null for things that the game can do without, such as an effect or a picture.</summary>
     public static SceneObject? For(string path)
     {
         var name = Path.GetFileNameWithoutExtension(path);
@@ -21,14 +21,14 @@ static class StandIns
         bool IsIn(string folder) => path.StartsWith(folder, StringComparison.OrdinalIgnoreCase);
     }
 
-    /// <summary>The hero has something to stand on, and can leave again.</summary>
+    /// <summary>An empty scene in place of a missing one: the hero has something to stand on, and can leave again.</summary>
     public static SceneObject Scene(string name)
     {
         LogUtils.Error($"there is no scene '{name}'; an empty one takes its place");
         return AssetStore.MissingScene(name);
     }
 
-    /// <summary>A panel whose script has failed looks whole and does nothing; this says why.</summary>
+    /// <summary>Shows a message on a panel whose script has failed: otherwise the panel would look whole and do nothing.</summary>
     public static void MarkBrokenScript(SceneObject owner, string script)
     {
         if (owner.Layer != Layers.Number("UI")) return;

@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-// How the piece shows and offers what can be done with it.
+// Shows the piece's state, and the menu for what the player can do with the piece.
 partial class Building
 {
     private protected override int RecordedHp => GetBuildingData.hp;

@@ -71,7 +71,7 @@ public partial class Building : BuildingBase
         var moved = (data.x, data.z, data.side) != (record.x, record.z, record.side);
         RecordPlace(record.x, record.z, record.side);
         RememberConfirmed();
-        // After any other change, such as damage, a piece that the player is dragging stays in his hand.
+        // If something other than the place has changed, such as the damage, a piece that the player is dragging stays in his hand.
         if (moved) ShowRecordedPlace();
         if (record.hp != data.hp)
         {

@@ -47,7 +47,7 @@ partial class BuildingBase
     {
         var load = ResourceMgr.Instance.Load<SceneObject>(string.Format(ResourcePath, _currentModelName));
         yield return load;
-        // Cleared first, since the calls below ask whether all pieces have loaded.
+        // This load no longer counts as running, since the calls below ask whether all pieces have loaded.
         _loadedModelCoroutine = null;
         if (_buildingObj.Alive()) DropModel();
         // If the model is missing, the loader has logged that.

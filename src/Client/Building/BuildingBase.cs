@@ -20,8 +20,8 @@ public partial class BuildingBase : IDestructibleUnit
     readonly int bagsAtFirst = Game.PlayerItemManager.Instance.BagsReceived;
 
     /// <summary>
-    /// While the server is being asked to place a new object, the client has taken its item out of the bag. Once the server has sent the bag anew,
-    /// that holds the truth, and nothing must be put back.
+    /// Whether the object's item has to go back into the bag if the server refuses to place the object. The client took it out when it asked. If the server has
+    /// sent the bag anew since then, the bag is right as it is.
     /// </summary>
     private protected bool IsStillBorrowed => bagsAtFirst == Game.PlayerItemManager.Instance.BagsReceived;
 
@@ -52,7 +52,7 @@ public partial class BuildingBase : IDestructibleUnit
     public virtual void AfterPlacedSucess() { }
 
     internal ItemConfig? Item => ItemConfig.GetConfig((uint)GetItemId());
-    /// <summary>The table row that pieces of the house and furniture have alike.</summary>
+    /// <summary>The table row with the values that pieces of the house and furniture have in common.</summary>
     internal GeneralBuildingConfig? GeneralRow => Item is { } item ? GeneralBuildingConfig.GetConfig(item.RelatedId) : null;
 
     public virtual void RemoveFromMap()

@@ -9,7 +9,7 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     /// <summary>How many metres behind a door the hero stops when he is sent through it.</summary>
     internal const float Step = 1;
 
-    /// <summary>Two animations each: the first for a hero who comes from the front, the second for one who comes from behind.</summary>
+    /// <summary>The clips that open and close the door: first the one for a hero who comes from the front, then the one for a hero from behind.</summary>
     string[] openClips = [], closeClips = [];
     float _openTriggerRadius;
     bool _isCheckOpen, _isOpenInFront;

@@ -5,7 +5,7 @@ static class BuildingHud
 {
     public const string Panel = "raidHudPanel";
 
-    /// <summary>The scripts hide the bar of an object that is whole.</summary>
+    /// <summary>Shows an object's hit points in a bar. The scripts hide the bar while the object is whole.</summary>
     public static void ShowHp(BuildingBase building) =>
         GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddBuildingHpHud", [building, true]);
 

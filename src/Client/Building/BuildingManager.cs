@@ -55,7 +55,10 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
 
     public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
 
-    /// <summary>Asks every piece, since a count of loads would go wrong when a piece leaves or gets another model meanwhile.</summary>
+    /// <summary>
+    /// Tells the loading screen when all pieces have their models. Each piece is asked, since a count of loads would go wrong when a piece leaves or gets
+    /// another model meanwhile.
+    /// </summary>
     void CheckLoadCompleted()
     {
         if (!isLoading || _allBuildingDic.Values.Any(piece => piece.IsLoading)) return;

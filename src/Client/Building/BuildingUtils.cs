@@ -34,7 +34,7 @@ public static class BuildingUtils
     /// <summary>The edge nearest to a point inside the cell, whose diagonals divide it into a triangle for each edge.</summary>
     public static BUILDING_SIDE GetGridSideFromHitPoint(Vector3 hitPt, int gridX, int gridZ)
     {
-        // How far the point lies toward these two edges, from 0 to 1.
+        // How far the point lies toward the left and the front edge, from 0 to 1.
         var left = gridX - hitPt.X / Grid;
         var front = gridZ - hitPt.Z / Grid;
         if (left is < 0 or > 1 || front is < 0 or > 1) LogUtils.Error("计算出的点位所属格子有问题！！！");

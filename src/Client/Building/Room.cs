@@ -19,7 +19,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
         return rooms;
     }
 
-    /// <summary>All cells that can be reached from one without passing a wall, and those just outside the yard.</summary>
+    /// <summary>Finds all cells that can be reached from the start without passing a wall. They include cells just outside the yard.</summary>
     static HashSet<(int X, int Z)> Reach((int X, int Z) start)
     {
         HashSet<(int X, int Z)> reached = [start];
@@ -74,7 +74,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
         {
             var next = CellOf(Vector3.Lerp(from, to, (float)i / steps));
             if (next == cell) continue;
-            // A line through the corner of four cells passes one beside it, or it would miss the walls that meet there.
+            // Where four cells meet at a corner, the line takes a detour through a neighbouring cell, or it would miss the walls that meet there.
             var beside = (next.X, cell.Z);
             if (IsWalledOff(cell, beside) || IsWalledOff(beside, next)) return true;
             cell = next;

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Prepared movements: a path that carries the camera, a shake that is added to its movement, or a clip on the camera itself.
+// Prepared camera animations: a path that carries the camera, a shake that is added to its movement, or a clip on the camera itself.
 public partial class CameraManager
 {
     /// <summary>The camera looks along the -x axis of the object that a path moves.</summary>
@@ -59,7 +59,9 @@ public partial class CameraManager
         return animationObject;
     }
 
-    /// <summary>Puts the carrier in its place, and its child where the camera is. False when it needs a hero and there is none.</summary>
+    /// <summary>
+    /// Puts the outer carrier at the start of the path, and the inner one where the camera is. False when the path needs a hero and there is none.
+    /// </summary>
     bool LayPath(Vector3 position, bool usePlayerDirection)
     {
         var hero = Data.myPlayerUnit is { } me && me.PlayerObj.Alive() ? me : null;
@@ -127,7 +129,7 @@ public partial class CameraManager
 
     public void StopAllCameraAnimation()
     {
-        // The camera would otherwise keep the direction in which the path turned it last.
+        // The camera is turned back first, or it would keep the direction in which the path turned it last.
         if (animationPlaying) SetCamera(false);
         (animationPlaying, resetCameraType) = (false, CameraResetType.Instant);
         (aniTotalTime, isAniLoop, shakeAniTotalTime, isShakeAniLoop) = (0, false, 0, false);

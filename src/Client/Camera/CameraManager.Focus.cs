@@ -5,7 +5,7 @@ namespace Mox.Manager;
 // The camera leaves its target to show a place, stays there for a while, and comes back.
 public partial class CameraManager
 {
-    /// <summary>A focus move is under way, or has arrived and stays.</summary>
+    /// <summary>Whether the camera has left its target to show a place, or is on its way there or back.</summary>
     bool isFocusing;
     Routine? focus;
     CameraLockMode savedMode;
@@ -16,11 +16,11 @@ public partial class CameraManager
     [NotData] public bool isDeathFocus;
     /// <summary>Where the last enemy of a raid fell; set by scripts.</summary>
     [NotData] public Vector3 finalEnemyPos;
-    /// <summary>How much of its distance to the hero's head the death focus keeps.</summary>
+    /// <summary>The share of its distance to the hero's head that the camera keeps in <see cref="EnemyDeathFocus"/>.</summary>
     public float raio = 0.6f;
 
-    /// <summary>Shows a place from where the followed target was seen.</summary>
-    /// <param name="finalPath">Ends the move even without the way back. With neither, the camera stays until it gets another mode.</param>
+    /// <summary>Moves the camera to show a place, from the same side and distance as the followed target.</summary>
+    /// <param name="finalPath">Whether the move ends even without the way back. If there is neither, the camera stays until it gets another mode.</param>
     public void SetCameraMove(float focusInTime, float focusStayTime, float focusOutTime, bool moveToTarget, Vector3 position,
         HideType hideType, bool moveBack, bool finalPath)
     {
@@ -43,7 +43,7 @@ public partial class CameraManager
         }
     }
 
-    /// <summary>Slowly closes in on the hero, or on his last enemy.</summary>
+    /// <summary>Slowly moves the camera closer to the hero, or at the end of a raid to his last enemy, and back again.</summary>
     public void EnemyDeathFocus(bool raidEnd)
     {
         LogUtils.Debug("LockMode:", LockMode);
@@ -53,7 +53,7 @@ public partial class CameraManager
         var near = (raidEnd && finalEnemyPos != Vector3.Zero ? finalEnemyPos : head) + (start - head) * raio;
         BeginFocus(HideType.NONE);
         isDeathFocus = true;
-        // Where players meet, time goes on for all.
+        // There is no slow motion where players meet, since time goes on for all of them.
         if (!Data.IsInPvpRaid) EffectMgr.Instance.PlayEffects(EffectConfig.SlowMotion, hero.LocalPosition);
         focus = StartRoutine(Move());
 
@@ -68,7 +68,7 @@ public partial class CameraManager
 
     public void DeathFocusComplete() => MoveEnd();
 
-    /// <summary>Ends a move that is still under way. The new one will end in the mode that the camera had before both.</summary>
+    /// <summary>Prepares a new move, and ends one that is still under way. Afterwards the camera gets back the mode that it had before both.</summary>
     void BeginFocus(HideType hide)
     {
         focus?.Stop();
@@ -93,7 +93,7 @@ public partial class CameraManager
         SetCameraPos(to);
     }
 
-    /// <summary>Gives mode and interface back, also after a move that was cut short.</summary>
+    /// <summary>Ends the move, even before its time: the camera gets its old mode back, and the player his interface.</summary>
     void MoveEnd()
     {
         if (!isFocusing) return;

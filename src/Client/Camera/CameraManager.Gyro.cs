@@ -7,14 +7,17 @@ public partial class CameraManager
     const float Stillness = 0.003f;
 
     [NotData] public Vector2 gyroEulerLimitMax, gyroEulerLimitMin, gyroEulerScale;
-    /// <summary>How strongly the camera follows a tilt away from the middle, and one back. Both curves run from the middle (0) to the limit (1).</summary>
+    /// <summary>
+    /// How strongly the camera follows when the device is tilted away from the middle, and when it is tilted back. Both curves run from the middle (0) to the
+    /// limit (1).
+    /// </summary>
     [NotData] public Curve gyroMoveSpeedCurve = null!, gyroMoveSpeedCurveOpposite = null!;
 
     Vector3 gyroEulerDelta;
 
     public CameraManager() => ResetGyroParams();
 
-    /// <summary>Degrees of pitch and yaw.</summary>
+    /// <summary>By how many degrees the gyroscope has turned the camera: x is up or down, y is sideways.</summary>
     [NotData] public Vector3 GyroEuler { get; private set; }
     [NotData] public bool IsGyroActive { get; private set; }
 
@@ -63,7 +66,7 @@ public partial class CameraManager
     }
 }
 
-/// <summary>How the gyroscope turns the camera. A new one has the usual values.</summary>
+/// <summary>Settings for how the gyroscope turns the camera. A new object has the usual values.</summary>
 readonly record struct GyroLook(Vector2 Limit, Vector2 Scale, Curve Outwards, Curve Back)
 {
     public GyroLook() : this(new(2, 5), new(0.15f), new(new(0, 1, 0, -0.3f), new(1, 0.2f, -2)), new(new(0, 1), new(1, 1))) { }

@@ -2,12 +2,12 @@ namespace Mox.Manager;
 
 public partial class CameraManager
 {
-    /// <summary>The way from the anchor to the camera when it was placed last, and the <see cref="View"/> that gave it.</summary>
+    /// <summary>The camera's offset from the point that it orbits, and the <see cref="View"/>, both from when the camera was last placed.</summary>
     Vector3 initOffsetToTarget, placedView;
 
     public Vector3 getTargetOffsetByDistance(float distance) => CameraOrbit.Offset(distance, cameraVerticalAngle, cameraHorizonAngle);
 
-    /// <summary>The point that the camera orbits.</summary>
+    /// <summary>The point that the camera orbits: the target's place plus the look offset.</summary>
     Vector3 Anchor(Transform target)
     {
         var look = ignoreTargetFixed ? Vector3.Zero : targetFixed;
@@ -16,7 +16,7 @@ public partial class CameraManager
 
     Vector3 LookPoint(Transform target) => Anchor(target) + new Vector3(0, CameraOrbit.LookHeight(cameraDistance), 0);
 
-    /// <param name="set">Places the camera at once.</param>
+    /// <param name="set">Whether to place the camera at once.</param>
     public void ResetCameraParas(float distance, float vAngle, float hAngle, Vector3 fixedPos, bool set)
     {
         SetCameraDistanceAndvAngle(new(distance, vAngle, hAngle));
@@ -27,7 +27,7 @@ public partial class CameraManager
         SetCamera(false);
     }
 
-    /// <summary>Places and aims the camera by its mode and settings, without smoothing. Returns the place that it should have.</summary>
+    /// <summary>Places and aims the camera by its mode and settings, without smoothing. Returns the place where the camera belongs.</summary>
     public Vector3 SetCamera(bool resetLookAt)
     {
         if (!viewTarget.Alive() || Eye is not { } eye) return Vector3.Zero;
@@ -67,14 +67,14 @@ public partial class CameraManager
         initOffsetToTarget = getTargetOffsetByDistance(cameraDistance);
 
         var share = cameraTargetPositionRatio / (cameraTargetPositionRatio + 1);
-        // Two targets close together may share a place: no direction to normalise then.
+        // Two targets close together may be in the same place, and then there is no direction between them to normalise.
         var toCentre = shown == minOnScreenDistance ? between * share : between / separation * shown * share;
         var centre = one.Position + toCentre;
         centre.Y = one.Position.Y + 0.5f * (Data.myPlayerUnit?.modelHeight ?? 0);
         return centre + initOffsetToTarget;
     }
 
-    /// <summary>In a fight the view leans toward the aimed enemy.</summary>
+    /// <summary>In a fight, moves the view a little toward the enemy at whom the hero aims.</summary>
     public void CheckInBattleTargetFixed()
     {
         if (!changeTargetFixedInBattle || !viewTarget.Alive()) return;
@@ -82,7 +82,7 @@ public partial class CameraManager
         targetFixed = aimed == null ? Vector3.Zero : (aimed.LocalPosition - viewTarget.Position) * inBattleFocusFactor;
     }
 
-    /// <summary>How far the scene is seen, and what later effects go back to.</summary>
+    /// <summary>Sets how far the camera sees in the raid, and remembers the camera's settings, which effects restore when they end.</summary>
     public void SetCameraParamsByRaid(uint raidId)
     {
         if (!mainCamera.Alive()) return;

@@ -1,12 +1,12 @@
 namespace Mox.Manager;
 
-// A shake moves an object of its own about the origin; the camera copies that from where it stood when the shake began.
+// A shake moves an invisible object about the origin. The camera copies these movements, starting from its place when the shake began.
 public partial class CameraManager
 {
     Shaker? cameraShaker;
     Vector3 shakePosOffset, shakeRotOffset;
     bool shaken;
-    /// <summary>The view when the shake began, which holds the camera there.</summary>
+    /// <summary>The view settings when the shake began. The camera keeps them until the shake is over.</summary>
     Vector3 viewAtShake;
 
     Vector3 View => new(cameraDistance, cameraVerticalAngle, cameraHorizonAngle);
@@ -41,10 +41,10 @@ public partial class CameraManager
         shake.RotationInfluence = rotInf;
     }
 
-    /// <summary>Moves the camera by the shake. Nothing in the frame moves it afterwards.</summary>
+    /// <summary>Moves the camera by the shake. This comes last in a frame, so that nothing else moves the camera afterwards.</summary>
     void CopyShake(Transform eye)
     {
-        // In the frame after the shake this runs once more: otherwise the camera would keep the shake's last tilt.
+        // The camera is placed once more in the frame after the shake, or it would keep the shake's last tilt.
         if (!cameraShaker.Alive() || !(cameraShaker.Shaking || shaken)) return;
         shaken = cameraShaker.Shaking;
         // Names and bars over units are placed by the camera's pose without the shake, so that they keep still.
@@ -53,7 +53,7 @@ public partial class CameraManager
         CaptureHudMatrix();
         eye.Position = shakePosOffset + cameraShaker.Transform.Position;
         eye.EulerAngles = shakeRotOffset + cameraShaker.Transform.EulerAngles;
-        // A zoom may have gone on during the shake, which held the camera where it was. Now it has to be aimed anew.
+        // If the view was zoomed during the shake, the camera couldn't follow, and has to be aimed anew.
         if (!shaken && View != viewAtShake) SetCamera(true);
     }
 }

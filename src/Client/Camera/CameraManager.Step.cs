@@ -17,7 +17,7 @@ public partial class CameraManager
             CameraLockMode.Dynamic => FollowBoth(eye),
             _ => true,
         };
-        // A view that doesn't move isn't shaken either, since no later frame would put the camera back in its place.
+        // A camera that isn't placed in this frame isn't shaken either, since no later frame would put it back in its place.
         if (placed) CopyShake(eye);
         else
         {
@@ -27,7 +27,7 @@ public partial class CameraManager
         }
     }
 
-    // The three modes. Each tells whether it has placed the camera in this frame.
+    // Each of these three methods moves the camera in one mode, and returns whether it has placed the camera in this frame.
 
     bool FollowTarget(Transform eye)
     {
@@ -50,7 +50,7 @@ public partial class CameraManager
         var unpanned = Anchor(onceViewTarget) + initOffsetToTarget;
         var wanted = unpanned + moveOffPosition;
         var place = PanBounds.OfScene?.Hold(wanted, initOffsetToTarget) ?? HoldInBounds(wanted);
-        // The offset itself stops at the bound, so that dragging back answers at once.
+        // The panned distance stops at the bound too, so that the view moves at once when the player drags back.
         if (place != wanted) moveOffPosition = place - unpanned;
         PlaceToward(eye, place);
         return true;
@@ -74,7 +74,7 @@ public partial class CameraManager
         return true;
     }
 
-    /// <summary>Without a target only the gyroscope acts.</summary>
+    /// <summary>Without a target, only the gyroscope turns the camera.</summary>
     bool LookAround(Transform eye)
     {
         TurnByGyro(eye, gyroEulerDelta);
@@ -105,7 +105,7 @@ public partial class CameraManager
             cameraSmoothingSpeed = DelayResetSmoothingSpeed;
             delayResetSmoothing = false;
         }
-        // Smoothing would drag a part of each frame's shake into the next.
+        // The camera isn't smoothed during a shake, since that would drag a part of each frame's shake into the next.
         if (shakeAnimationPlaying) eye.Position = place;
         MoveEye(eye, place);
         TurnByGyro(eye, gyroEulerDelta);

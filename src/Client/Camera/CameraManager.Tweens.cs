@@ -2,20 +2,20 @@ namespace Mox.Manager;
 
 public partial class CameraManager
 {
-    /// <summary>The name to give as the end callback of a move after which nothing is to be done.</summary>
+    /// <summary>Given as the name of the end callback when nothing is to be done at the end of a move.</summary>
     const string NoEndCallback = " ";
 
-    /// <summary>The camera is turned toward its target while something else moves it.</summary>
+    /// <summary>Whether something other than the usual following moves the camera, and whether the camera keeps looking at its target meanwhile.</summary>
     bool lookAtMode, isLookAt = true;
     float isLookAtDelateTime;
-    /// <summary>A tween carries the camera back to its target, and will end the look-at mode.</summary>
+    /// <summary>Whether the camera is flying back to its target. When it arrives, the look-at mode ends.</summary>
     bool isReturning;
 
     float Fov => mainCamera.OrNull()?.FieldOfView ?? 0;
 
-    /// <summary>Goes to a set of view settings, the short way round.</summary>
-    /// <param name="viewTargetPos">The look offset.</param>
-    /// <param name="isResetTargetToPlayer">When the offset has changed, the own hero is followed again at the end, without one.</param>
+    /// <summary>Changes the view settings gradually. The camera turns the shorter way round.</summary>
+    /// <param name="viewTargetPos">The new look offset: how far from the target the camera's orbit has its centre.</param>
+    /// <param name="isResetTargetToPlayer">Whether the camera follows the own hero again at the end of a change of the offset, and without one.</param>
     public void TweenCamera(float targetDistance, float targetHorizonAngle, float targetVerticalAngle, float targetFov, float changeDuration,
         Vector3 viewTargetPos, bool isResetTargetToPlayer)
     {
@@ -30,7 +30,7 @@ public partial class CameraManager
             SetCameraDistanceAndvAngle(new(targetDistance, targetAngles.Y, targetAngles.X));
             return;
         }
-        // One curve for all, so that they arrive as one move.
+        // All values follow the same curve, so that they change as one movement.
         var ease = Ease.Of(EaseKind.OutCubic);
         var onFixed = isResetTargetToPlayer ? OnSetFixedComplete : (Action?)null;
         if (targetFixed != viewTargetPos) Tweens.Value(Object, targetFixed, viewTargetPos, changeDuration, SetFixed, ease, 0, onFixed);
@@ -57,7 +57,7 @@ public partial class CameraManager
     public void CameraDistanceMove(float from, float to, float delay, float duration, EaseKind easetype, string endcallback) =>
         Tweens.Value(Object, from, to, duration, SetCameraDistance, Ease.Of(easetype), delay, () => Object.SendMessage(endcallback));
 
-    /// <summary>Pans the free view toward a point. A second pan while one runs is refused.</summary>
+    /// <summary>Pans the free view toward a point. While one pan is running, another is refused.</summary>
     public void OnceModeCameraMove(Vector3 toWorldPt, float delay, float duration)
     {
         if (!onceViewTarget.Alive()) return;
@@ -79,7 +79,7 @@ public partial class CameraManager
         if (!enable) SetCamera(false);
     }
 
-    /// <summary>Flies back to the followed target while looking at it.</summary>
+    /// <summary>Moves the camera back to the followed target, and keeps looking at the target on the way.</summary>
     public void LookAtModeTweenReset(float resetTime)
     {
         if (viewTarget.Alive()) FlyBack(viewTarget.Position + getTargetOffsetByDistance(cameraDistance), resetTime);
@@ -93,14 +93,14 @@ public partial class CameraManager
         isReturning = true;
     }
 
-    /// <summary>The hero is elsewhere now; the camera keeps its place relative to him.</summary>
+    /// <summary>Called when the hero is teleported: moves the camera to where it has the same place relative to him.</summary>
     public void CameraTeleportMove(float cameraMoveTime, Vector3 position)
     {
         if (Data.myPlayerUnit is not { } hero || Eye is not { } eye) return;
         CameraPositionMove(eye.Position, position + eye.Position - hero.LocalPosition, 0, cameraMoveTime, EaseKind.OutCubic, NoEndCallback);
     }
 
-    /// <summary>Ends all moves of the camera. Their end callbacks won't come, so this frees the view that they held.</summary>
+    /// <summary>Ends all moves of the camera. Their end callbacks won't be called, so this method also does what those would have done.</summary>
     void StopTweens()
     {
         Tweens.Stop(Object);
@@ -109,7 +109,7 @@ public partial class CameraManager
         MoveEnd();
     }
 
-    // What tweens call while they run, and at their end. Scripts use these by name.
+    // Tweens call these methods while they run and at their end. Scripts use them by name.
 
     public void SetCameraPosition(Vector3 value) => Eye?.Position = value;
     public void SetCameraDistance(float value) => cameraDistance = value;

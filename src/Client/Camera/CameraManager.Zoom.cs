@@ -1,14 +1,14 @@
 namespace Mox.Manager;
 
 /// <summary>A zoom: where to, how fast, and whether it comes back by itself.</summary>
-/// <param name="distance">0 keeps the current one, and so with both angles.</param>
-/// <param name="zoomIn">Seconds, as is <paramref name="zoomOut"/>; 0 for the usual time.</param>
+/// <param name="distance">The new distance. With 0 the present one stays, as it does for both angles.</param>
+/// <param name="zoomIn">How many seconds the way there takes, as <paramref name="zoomOut"/> for the way back; 0 for the usual time.</param>
 /// <param name="isResetCameraTween">Whether the view comes back after <paramref name="duration"/>.</param>
 public readonly record struct CameraTweenParam(
     float delay, float duration, float distance, float vAngle, float hAngle, float zoomIn, float zoomOut, bool isLinear, bool saveData,
     bool relativeDistance, bool isResetCameraTween, Vector3? targetFixed, bool targetFixedIsWorld);
 
-// Skills, buffs and effects move the view closer or farther for a while; one zoom at a time.
+// Skills, buffs and effects move the camera closer or farther away for a while. Only one such zoom runs at a time.
 public partial class CameraManager
 {
     const float ZoomTime = 0.2f;
@@ -17,15 +17,15 @@ public partial class CameraManager
     /// <summary>The view before a zoom that comes back by itself.</summary>
     Vector3 viewBeforeZoom;
 
-    // The view before a zoom that stays until ResetCameraTween.
+    // The view before a zoom that stays until ResetCameraTween is called.
     [NotData] public float tempCameraDistance = 23.25f, tempCameraVerticalAngle, tempCameraHorizontalAngle;
     [NotData] public Vector3 tempTargetFixed;
-    /// <summary>The view that was saved before a zoom that stays must not be replaced by the next zoom.</summary>
+    /// <summary>Whether the view before a lasting zoom has been saved, and must not be replaced by the next zoom.</summary>
     bool noSaveCameraTween;
 
     public bool parasChanging => cameraZoomCoroutine is { IsDone: false };
 
-    /// <summary>Ignored while another one runs. The values are those of <see cref="CameraTweenParam"/>.</summary>
+    /// <summary>Starts a zoom, unless another one is running. The values are those of <see cref="CameraTweenParam"/>.</summary>
     public void CameraZoom(float delay, float duration, float distance, float vAngle, float hAngle, float zoomIn, float zoomOut,
         bool isLinear, bool saveData, bool relativeDistance, bool isResetCameraTween, Vector3? targetFixed, bool targetFixedIsWorld)
     {
@@ -63,11 +63,11 @@ public partial class CameraManager
         Tweens.Value(Object, View, viewBeforeZoom, zoomOut, SetCameraDistanceAndvAngle, param.isLinear ? Ease.Linear : Ease.InQuart);
         if (param.targetFixed is { } reached) Tweens.Value(Object, reached, oldFixed, zoomOut, SetTargetFixedVal, Ease.Linear);
         yield return new WaitSeconds(ZoomTime);
-        // The scene's own offset may be in world space too, and must not begin to turn with the hero.
+        // The look offset gets its old space back. The scene's own offset may be in world space too, and must not begin to turn with the hero.
         if (param.targetFixedIsWorld) isTargetFixedWorldSpace = wasInWorld;
     }
 
-    /// <summary>Has zooms come back to this view: the usual one has changed, as it does in build mode or an upright window.</summary>
+    /// <summary>Changes the view to which zooms return, since the usual view has changed, as it does in build mode or an upright window.</summary>
     void ComeBackTo(float distance, Vector2 angles, Vector2 anglesNow)
     {
         if (distance != cameraDistance) tempCameraDistance = viewBeforeZoom.X = distance;
@@ -92,7 +92,7 @@ public partial class CameraManager
         cameraZoomCoroutine = null;
     }
 
-    /// <summary>Back to the saved distance and angles; the look offset goes to zero.</summary>
+    /// <summary>Zooms back to the saved distance and angles, and removes the look offset.</summary>
     public void ResetCameraTween(float fadeTime, float nomovetime) =>
         CameraZoom(delay: 0, fadeTime, tempCameraDistance, tempCameraVerticalAngle, tempCameraHorizontalAngle, zoomIn: 0, zoomOut: 0,
             isLinear: false, saveData: false, relativeDistance: false, isResetCameraTween: false, Vector3.Zero, targetFixedIsWorld: false);

@@ -17,23 +17,25 @@ public enum CameraLockMode
 /// <summary>How the camera returns when a camera animation ends.</summary>
 public enum CameraResetType { Tween = 0, Instant = 1, Clamp = 2 }
 
-/// <summary>Owns the place of the main camera, also across scenes. What others write into its public fields takes effect in the next frame.</summary>
+/// <summary>Places the main camera in every scene. What other classes write into the public fields takes effect in the next frame.</summary>
 public partial class CameraManager : Component
 {
     // Smoothing speeds: the share of the remaining way that the camera covers in a second. Below the slowest there is no smoothing.
     const float SlowestSmoothing = 0.1f, FollowSmoothing = 5, QuickSmoothing = 10;
 
     [NotData] public Transform? viewTarget, anotherTarget, onceViewTarget;
-    /// <summary>Added to the target; in its own space unless <see cref="IsTargetFixedWorldSpace"/> is set.</summary>
+    /// <summary>
+    /// The look offset, which is added to the target's place. It is in the target's own space unless <see cref="IsTargetFixedWorldSpace"/> is set.
+    /// </summary>
     [NotData] public Vector3 targetFixed;
     public float inBattleFocusFactor = 0.3f;
     public bool changeTargetFixedInBattle;
-    /// <summary>A target farther away than this is reached at once: it was teleported.</summary>
+    /// <summary>If the target is farther away than this, it was teleported, and the camera follows without smoothing.</summary>
     public float maxPositionDelta = 70;
     [NotData] public float cameraSmoothingSpeed, cameraTargetSmoothingSpeed;
     public float cameraDistance = 12, cameraVerticalAngle = 45, cameraHorizonAngle = -90;
 
-    // Framing two targets: the weight of the second, and the distance as a function of their separation.
+    // With two targets in the picture: how much the second one counts, and how the camera's distance depends on the space between them.
     public float cameraTargetPositionRatio = 1, fixedCameraDistance, dynamicCameraLockIndex = 0.7f, dynamicCameraLockConstant = 10;
     public float maxOnScreenDistance = 30, minOnScreenDistance = 5;
 
@@ -55,7 +57,7 @@ public partial class CameraManager : Component
     [NotData] public float DelayResetSmoothingSpeed { get; private set; }
     public float DelayResetSmoothingTime => 0;
 
-    /// <summary>World to camera before any shake of this frame, so that widgets over units keep still.</summary>
+    /// <summary>The camera's view matrix without the shake of this frame. Names and bars over units are placed by it, so that they keep still.</summary>
     [NotData] public Matrix4x4 HudWorld2Camera { get; set; }
 
     CV_Camera? cvCamera;
@@ -72,7 +74,7 @@ public partial class CameraManager : Component
         EventConstants.SYNC_ENTER_SCENE.Listen(Init);
     }
 
-    /// <summary>Binds the main camera; runs again at every entry of a scene.</summary>
+    /// <summary>Finds the main camera of the scene. Called whenever a scene is entered.</summary>
     public void Init(Message? msg)
     {
         mainCamera = Camera.Main;
@@ -80,13 +82,13 @@ public partial class CameraManager : Component
         changeTargetFixedInBattle = Data.devProfile.changeTargetFixedInBattle;
         inBattleFocusFactor = Data.devProfile.inBattleFocusFactor;
         StopAllCameraAnimation();
-        // A focus move would otherwise go on flying to a place in the scene that has gone.
+        // A move to show a place must end here, or it would go on in the new scene.
         MoveEnd();
         // An event of the last level may have fixed the camera to a point there, and can't end that any more.
         lookAtMode = false;
     }
 
-    /// <summary>For developers: the outlines of the units' colliders.</summary>
+    /// <summary>For developers: shows the outlines of the units' colliders.</summary>
     public void ShowColliderView(bool enable)
     {
         if (enable && !cvCamera.Alive() && mainCamera.Alive())
@@ -97,7 +99,7 @@ public partial class CameraManager : Component
         cvCamera.OrNull()?.Enabled = enable;
     }
 
-    /// <summary>Follows a target. An absent one clears the old and leaves the mode.</summary>
+    /// <summary>Makes the camera follow a target. With null it follows nobody, and its mode stays the same.</summary>
     public void InitViewTarget(Transform? target, bool setcamera)
     {
         viewTarget = target.OrNull();
@@ -106,14 +108,14 @@ public partial class CameraManager : Component
         if (setcamera) SetCamera(false);
     }
 
-    /// <summary>Frames a second target together with the first; null for the first alone.</summary>
+    /// <summary>Keeps a second target in the picture together with the first; with null only the first.</summary>
     public void InitAnotherTarget(Transform? target)
     {
         anotherTarget = target.OrNull();
         LockOn(anotherTarget, CameraLockMode.Dynamic);
     }
 
-    /// <summary>Looks at a place once, without following it; null for the followed target's.</summary>
+    /// <summary>Looks at a place once, without following it. With null, this is the place of the followed target.</summary>
     public void InitOnceTarget(Transform? target)
     {
         moveOffPosition = Vector3.Zero;
@@ -128,7 +130,7 @@ public partial class CameraManager : Component
         var isAway = LockMode == CameraLockMode.Focus;
         if ((isAway ? savedMode : LockMode) != CameraLockMode.Once) return;
         FollowViewTarget();
-        // A focus move is showing another place just now: the camera is to follow the hero only after that.
+        // While the camera is showing another place, it must not follow the hero yet, but only afterwards.
         if (isAway) (savedMode, LockMode) = (LockMode, CameraLockMode.Focus);
     }
 
@@ -140,7 +142,7 @@ public partial class CameraManager : Component
         DelaySetSmoothing(FollowSmoothing);
     }
 
-    /// <summary>Without a target the camera follows the usual one again.</summary>
+    /// <summary>Changes the mode and places the camera. Without a target the camera follows its usual one again.</summary>
     void LockOn(Transform? target, CameraLockMode mode)
     {
         LockMode = target == null ? CameraLockMode.None : mode;
@@ -164,14 +166,14 @@ public partial class CameraManager : Component
         else DelaySetSmoothing(QuickSmoothing);
     }
 
-    /// <summary>The new smoothing begins once the camera has arrived.</summary>
+    /// <summary>Changes the smoothing as soon as the camera has arrived at its place.</summary>
     public void DelaySetSmoothing(float smoothingSpeed)
     {
         DelayResetSmoothingSpeed = smoothingSpeed;
         delayResetSmoothing = true;
     }
 
-    /// <summary>Another smoothing, until <see cref="ResetSmoothData"/>.</summary>
+    /// <summary>Changes the smoothing until <see cref="ResetSmoothData"/> is called.</summary>
     public void SetSmoothData(float smoothingSpeed)
     {
         lastCameraSmoothingSpeed = cameraSmoothingSpeed;

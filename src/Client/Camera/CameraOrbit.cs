@@ -5,7 +5,7 @@ static class CameraOrbit
 {
     const float LowestLook = 0.2f;
 
-    /// <summary>The way from the anchor to the camera.</summary>
+    /// <summary>The camera's offset from the point that it orbits.</summary>
     public static Vector3 Offset(float distance, float verticalAngle, float horizonAngle)
     {
         var (sinV, cosV) = MathF.SinCos(verticalAngle * Angles.ToRadians);
@@ -13,13 +13,13 @@ static class CameraOrbit
         return new Vector3(cosV * distance * cosH, sinV * distance, cosV * distance * sinH);
     }
 
-    /// <summary>How far above the anchor the camera looks: near the head from close by, near the feet from afar.</summary>
+    /// <summary>How far above the orbited point the camera looks: near the hero's head from close by, near his feet from afar.</summary>
     public static float LookHeight(float distance) => MathF.Max(LowestLook, (distance - 6.5f) / -21 + 1);
 
-    /// <summary>An angle in [0, mod).</summary>
+    /// <summary>The same angle, brought into the range from 0 to below <paramref name="mod"/>.</summary>
     public static float Positive(float angle, float mod) => (angle % mod + mod) % mod;
 
-    /// <summary>The target angle, give or take full circles, that is nearest to an angle in [0, 360).</summary>
+    /// <summary>The target angle, plus or minus a full circle, so that the way there from the first angle is the shortest.</summary>
     public static float Nearest(float from, float target)
     {
         var to = Positive(target, 360);

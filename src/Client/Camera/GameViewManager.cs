@@ -3,7 +3,7 @@ namespace Mox.Manager;
 /// <summary>Picks the view settings of a scene from the tables and hands them to the camera.</summary>
 public partial class GameViewManager : Component
 {
-    /// <summary>Each column of a row lists so many values, of which the middle one is used.</summary>
+    /// <summary>The number of values in each column of a row, and the index of the middle one, which is used.</summary>
     const int CAMERA_CONFIG_LEN = 3, currentIndex = 1;
 
     bool isBuilding;
@@ -28,7 +28,7 @@ public partial class GameViewManager : Component
         if ((forceChangeCamera || !HasCameraEvent()) && (battle ?? GetCameraParamsConfig(buildMode)) is { } row) ChangeCameraParameters(row, duration);
     }
 
-    /// <summary>A level that turns the camera itself keeps its view.</summary>
+    /// <summary>Whether the level turns the camera itself. Its view is kept then.</summary>
     static bool HasCameraEvent()
     {
         var events = Scenes.Find("NewSceneConfig/Stages")?.GetComponentsInChildren<Share.SceneEvent>() ?? [];
@@ -52,7 +52,7 @@ public partial class GameViewManager : Component
         else LogUtils.Error("CameraParameterConfig not found, ID =", id, "RaidConfig ID =", raid.Id);
     }
 
-    /// <summary>The farthest that the scene's view goes.</summary>
+    /// <summary>The greatest distance that the camera can have in this scene.</summary>
     public float GetCameraDistanceByRaid()
     {
         if (Data.devProfile.cameraDistance > 0) return Data.devProfile.cameraDistance;
@@ -62,7 +62,7 @@ public partial class GameViewManager : Component
         return farthest;
     }
 
-    /// <param name="index">Which of the row's distances; -1 for the one in use.</param>
+    /// <param name="index">Which of the row's distances to return; -1 for the one in use.</param>
     public float GetCurrentCameraDistance(int index)
     {
         if (Data.devProfile.cameraDistance > 0) return Data.devProfile.cameraDistance;
@@ -114,7 +114,7 @@ public partial class GameViewManager : Component
         // The first view of a scene fixes the distance until the next scene.
         if (Data.devProfile.cameraDistance < 0) Data.devProfile.cameraDistance = row.CsDistance[currentIndex];
         camera.IsTargetFixedWorldSpace = true;
-        // A buff or another shape may have zoomed the old view. That ends here, or its end would change the new view.
+        // A buff or a change of the hero's shape may have zoomed the old view. The zoom ends here, or its end would change the new view.
         camera.StopCameraTween();
         Data.resetTransformResetCamera = false;
         camera.TweenCamera(Data.devProfile.cameraDistance, heading, pitch, fov, duration, CameraOrbit.Offset(towardCamera, 0, heading), false);

@@ -18,7 +18,10 @@ public sealed class HardwareCameraManager : Component
 
     internal byte[]? EncodeCapture() => GetCaptureScreen() is { } photo ? Pictures.EncodePng(photo.Width, photo.Height, capturePixels) : null;
 
-    /// <summary>Pixels from the lower left. The texture is filled when this frame has been drawn; null when nothing of the rectangle is on the screen.</summary>
+    /// <summary>
+    /// Takes a photo of a part of the screen, in pixels from the lower left. The texture is filled at the end of this frame; null when nothing of the part is
+    /// on the screen.
+    /// </summary>
     public Texture? CaptureScreen(float x, float y, float width, float height)
     {
         var before = _captureScreen;
@@ -35,7 +38,7 @@ public sealed class HardwareCameraManager : Component
         var photo = _captureScreen = new Texture(across, up, [.. pixels], FileName);
         Window.Capture((frameWidth, frameHeight, frame) =>
         {
-            // The window has shrunk meanwhile.
+            // The window may have shrunk since the photo was asked for.
             if (left + across > frameWidth || bottom + up > frameHeight) return;
             for (var row = 0; row < up; row++)
                 frame.AsSpan(((frameHeight - bottom - up + row) * frameWidth + left) * 4, across * 4).CopyTo(pixels.AsSpan(row * across * 4));

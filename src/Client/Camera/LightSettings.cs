@@ -7,7 +7,7 @@ public sealed class LightSettings : Component
     static readonly Color standardColor = new(250 / 255f, 220 / 255f, 134 / 255f);
     static readonly Vector3 overTheShoulder = new(32, -34, 85);
 
-    /// <summary>This light becomes the standard one, which comes over the camera's shoulder. A scene with a sun of its own doesn't name it here.</summary>
+    /// <summary>The light that is made the standard one, which shines over the camera's shoulder. Null in scenes that have a sun of their own.</summary>
     public Sunlight? MainLight;
     public Color RunTimeAmbientLight = new(1, 1, 1);
     public float AmbientLightIntenisty = 1;
@@ -18,15 +18,15 @@ public sealed class LightSettings : Component
     public bool CustomBloom;
     public float BloomThreshold = StandardBloomThreshold, BloomIntensity = StandardBloomIntensity;
     public bool NeedEdgeDetection, NeedDepthOfField, NeedAntialiasing;
-    /// <summary>Keeps <see cref="MainLight"/> as it is, but only before the game is entered.</summary>
+    /// <summary>Whether <see cref="MainLight"/> keeps its own colour and place. This counts only before the player has entered the game.</summary>
     public bool CustomMainLight;
     public bool CustomHeroLight;
-    /// <summary>Its x is the pitch of the side light on figures.</summary>
+    /// <summary>The angles of the side light on figures, of which only the pitch (x) is used.</summary>
     public Vector3 HeroLightAngle = overTheShoulder;
 
     SceneObject? heroLight;
 
-    /// <summary>The lights step after the camera, which carries them.</summary>
+    /// <summary>The lights are updated after the camera, which carries them.</summary>
     public override int StepOrder => 950;
 
     public override void Awake()
@@ -80,7 +80,9 @@ public sealed class LightSettings : Component
         if (!UseSkybox) camera.Background = Lighting.SkyHorizon;
     }
 
-    /// <summary>The plainest picture has no outlines, and only the best one smooth edges, glow and blur.</summary>
+    /// <summary>
+    /// Switches the camera's effects by the picture quality: the lowest has no outlines, and only the highest has smooth edges, glow and blur.
+    /// </summary>
     internal void FitToQuality()
     {
         var isHigh = GameMgr.graphicQuality == GraphicQuality.High;
@@ -97,7 +99,7 @@ public sealed class LightSettings : Component
         ShaderValues.Set("_HeroSideLightPos", new Vector4(-light.Forward, 0));
     }
 
-    /// <summary>Both lights hang under the camera, which outlives the scene.</summary>
+    /// <summary>Destroys both lights, since they hang under the camera, which outlives the scene.</summary>
     public override void OnDestroy()
     {
         MainLight.OrNull()?.Object.Destroy();

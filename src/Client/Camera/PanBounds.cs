@@ -1,9 +1,11 @@
 namespace Mox.Manager;
 
-/// <summary>In place of the usual bounds of a panned view: keeps the middle of the view where there is something to see.</summary>
+/// <summary>
+/// Limits how far the player can pan the view in this scene, so that its middle stays where there is something to see. Replaces the usual bounds.
+/// </summary>
 public sealed class PanBounds : Component
 {
-    /// <summary>Corners on the ground: x and z.</summary>
+    /// <summary>Two opposite corners of the area, as x and z on the ground.</summary>
     public Vector2 Min, Max;
 
     internal static PanBounds? OfScene { get; private set; }

@@ -11,7 +11,7 @@ public sealed class LoginJob : Component
     [NotData] public uint jobId;
     [NotData] public float initX;
 
-    /// <summary>Shows a job. The entry's present place is where it returns to when another is chosen.</summary>
+    /// <summary>Shows a job, and remembers the entry's place, to which it returns when the player chooses another job.</summary>
     public void Init(JobConfig cfg)
     {
         if (ImageConfig.GetConfig(cfg.HeadImage) is { } image) headSprite?.SpriteName = image.ImgName ?? "";

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Mox.Push;
 
 /// <param name="Due">Seconds since 1970 on this machine's clock.</param>
-/// <param name="Player">The player for whom it is; 0 in older files, where it is for whoever plays.</param>
+/// <param name="Player">The player who gets the notification; 0 in older files, where everybody gets it.</param>
 public sealed record Notification(int Id, int Group, string Text, long Due, long Player = 0);
 
 /// <summary>

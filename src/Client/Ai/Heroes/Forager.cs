@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Mox.AI;
 
 /// <summary>
-/// Chooses the resource for a hero who plays by himself: the nearest one, which he keeps as long as he can gather it and gets nearer to it.
+/// Chooses which resource a hero gathers while no player controls him: the nearest one, which he keeps as long as he can gather it and gets nearer to it.
 /// </summary>
 /// <param name="suits">Whether he can gather that resource.</param>
 sealed class Forager(Unit self, Predicate<GatherRes?> suits)

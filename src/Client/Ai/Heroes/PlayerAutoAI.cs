@@ -51,7 +51,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         if (Data.IsInAuto && !IsLiving(Target) && IsLiving(attacker)) Target = attacker;
     }
 
-    /// <summary>A stroke that hasn't ended holds the hero for a moment. That is no reason to give up his target.</summary>
+    /// <summary>Whether the hero can move. During a stroke he can't for a moment, but that is no reason to give up his target.</summary>
     static bool IsFree => Data.myPlayerUnit?.State.CanMove(false) == true;
 
     public static bool CanMove() => FightManager.IsFreeFor(UnitState.Move);
@@ -83,7 +83,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         if (lootAttempts.IsWorthTrying(Key(loot), Self.LocalPosition, place)) legs.StepTowards(place);
     }
 
-    /// <summary>A number for a dropped item, since those that only this client has dropped have none.</summary>
+    /// <summary>A number that tells dropped items apart, since the server has given none to items that only this client has dropped.</summary>
     static ulong Key(DroppedItem item) => (uint)item.GetHashCode();
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;

@@ -65,7 +65,7 @@ public sealed class RobotAI : BaseMoveAI
     {
         if (forager.Chosen?.resource is not { Row: { } row } resource) return;
         GatherCDTime = row.GatherTime;
-        // If the stranger finished his last step, that would break the stroke off.
+        // The stranger stops before he strikes, since finishing his last step would break the stroke off.
         Self.ForceStopUnitMove();
         Show(true, resource.globalId);
         CoroutineMgr.Instance.StartCoroutine(DelayUpdateGatherHp(row.DisappearTime));

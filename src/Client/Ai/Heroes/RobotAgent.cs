@@ -1,6 +1,6 @@
 namespace Mox.AI;
 
-/// <summary>What the behaviour tree of a stranger can ask and do. <see cref="RobotAI"/> has the rules.</summary>
+/// <summary>The checks and actions that the behaviour tree of a stranger can use. <see cref="RobotAI"/> has the rules.</summary>
 public sealed class RobotAgent : UnitAgent<RobotAgent>
 {
     RobotAI _robotAI = null!;

@@ -7,7 +7,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 {
     public readonly NormalNpcConfig? cfg = NormalNpcConfig.GetConfig(data.SubType);
     public NpcAction? npcAction;
-    /// <summary>For an NPC that is one of the player's spirits: the spirit's number, and the place where it stands.</summary>
+    /// <summary>If the NPC is one of the player's spirits: the spirit's number, and the place where it stands.</summary>
     public ulong lingInstanceId;
     public LingSpawnPosition? lingSpawn;
 
@@ -65,6 +65,6 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public override void OnDead() => Data.playerUnits.RemoveNpc(Pid);
 
-    /// <summary>Moves a selected spirit's bones even while no camera sees it. Those of other models rest then.</summary>
+    /// <summary>Animates a selected spirit even while no camera sees it. Other models that no camera sees stand still.</summary>
     public void SelectLingNpc(bool isSelect) => ModelBox.OrNull()?.GetComponentInChildren<AnimationPlayer>()?.PosesUnseen = isSelect;
 }

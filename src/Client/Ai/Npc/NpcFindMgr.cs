@@ -14,7 +14,7 @@ public sealed class NpcFindMgr : IEnumerable<BaseNpc>
 
     internal IEnumerable<BaseNpc> OfKind(uint npcId) => this[npcId] ?? (IEnumerable<BaseNpc>)[];
 
-    /// <summary>The list itself, not a copy. The frame goes through it from its end, since NPCs may be removed meanwhile.</summary>
+    /// <summary>Returns the list itself, not a copy. Callers go through it from its end, since NPCs may be removed meanwhile.</summary>
     public List<BaseUnit> GetAllNpc() => unitList;
 
     public IEnumerator<BaseNpc> GetEnumerator() => npcPidDict.Values.GetEnumerator();

@@ -27,7 +27,7 @@ public static partial class NpcHelper
         }
         Npcs.SpawnMgr.AddSpawnPos(id, mark.Transform.LocalPosition);
         if (row.Type != NormalKind) return;
-        // These numbers tell an NPC of the level from one of the server, see BaseNpc.IsNotAOI.
+        // The NPC's number shows that the level has placed him and not the server, see BaseNpc.IsNotAOI.
         var spawn = AddSpawn(id * BaseNpc.PidsPerKind + (ulong)Npcs.SpawnMgr.GetSpawn(id).Count, id, mark.Transform);
         if (CheckTargetVisible(id)) CreateNpcFromSpawn(spawn);
     }

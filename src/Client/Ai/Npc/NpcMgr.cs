@@ -1,8 +1,6 @@
 namespace Mox.Units.Npc;
 
-/// <summary>
-/// The NPCs that the client itself makes, steps and removes. Those of the server are units of <see cref="MapUnitsManager"/>.
-/// </summary>
+/// <summary>The NPCs that the client itself makes, moves and removes. The server's NPCs are in <see cref="MapUnitsManager"/>.</summary>
 public sealed class NpcMgr
 {
     public NpcFindMgr FindMgr { get; } = new();
@@ -10,7 +8,7 @@ public sealed class NpcMgr
     public NpcQuestMgr QuestMgr { get; } = new();
     public List<NpcChat> ChatList { get; } = [];
 
-    /// <summary>The rows of the people who live in that scene, without those to whom the guide leads: the server makes these.</summary>
+    /// <summary>The table rows of the people who live in a scene, without the one to whom the guide leads new players: the server makes that one.</summary>
     public static List<uint> LivingIn(uint scene)
     {
         var all = Enumerable.Range(0, NormalNpcConfig.count).Select(ConfigLoader.GetNormalNpcConfigByIndex);

@@ -114,7 +114,7 @@ public sealed class NpcPatroller : Component
     }
 
     /// <summary>
-    /// When the dialogue is over, the NPC who stood still for it walks on. There is only one dialogue at a time, so it was his.
+    /// When a dialogue is over, the NPC who stood still for it walks on. There is only one dialogue at a time, so it must have been with him.
     /// </summary>
     void OnDialogPanelClose(Message message)
     {

@@ -2,7 +2,7 @@ using QuestStatus = Mox.Utils.Pair<uint, Jq.Game.QuestState>;
 
 namespace Mox.Units.Npc;
 
-// Which NPCs have to do with which of the player's quests.
+// Keeps track of which NPCs are needed for which of the player's quests.
 partial class NpcQuestMgr
 {
     readonly Dictionary<uint, List<QuestStatus>> questStatusDict = [];

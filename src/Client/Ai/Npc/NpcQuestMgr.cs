@@ -1,7 +1,7 @@
 namespace Mox.Units.Npc;
 
 /// <summary>
-/// What quests change about NPCs, by kind: whether they show, and how they behave. Changes take effect once a frame, and never within a call.
+/// Shows, hides and changes NPCs as the player's quests demand, for all NPCs of a kind alike. Changes take effect once a frame, and never within a call.
 /// </summary>
 public sealed partial class NpcQuestMgr
 {

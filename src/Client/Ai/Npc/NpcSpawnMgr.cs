@@ -35,7 +35,7 @@ public sealed class NpcSpawnMgr
         if (GetSpawn(pid) is { } spawn) spawnList.Remove(spawn);
     }
 
-    /// <summary>Where the level has a place for such an NPC; there may be one even for kinds that only the server makes.</summary>
+    /// <summary>Finds the place that the level has for NPCs of that kind. Even kinds that only the server makes may have one.</summary>
     public bool TryGetSpawnPos(uint npcId, out Vector3 pos)
     {
         var at = npcSpawnPos.FindIndex(s => s.npcId == npcId);

@@ -57,7 +57,7 @@ public sealed class RingPatrol(Vector3 start, float r1, float r2, float speed) :
         var from = target;
         var most = MathF.Asin(r1 / r2);
         var turn = Chance.Between(-most, most);
-        // The point must be far enough out for the straight way to pass outside of the inner circle, but not beyond the outer one.
+        // The next point must be far enough out for the straight way to pass outside of the inner circle, but not beyond the outer one.
         var nearest = r1 / MathF.Max(MathF.Cos(turn), r1 / r2);
         var radius = Chance.Between(nearest, r2);
         var (sin, cos) = MathF.SinCos(MathF.Atan2(from.Z, from.X) + turn);

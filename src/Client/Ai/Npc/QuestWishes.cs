@@ -8,7 +8,7 @@ sealed class QuestWishes<T>
         public bool Beats(Wish other) => SortId != other.SortId ? SortId > other.SortId : QuestId > other.QuestId;
     }
 
-    /// <summary>For each kind, the values that quests want; the one that holds is the first. No list is empty.</summary>
+    /// <summary>For each kind of NPC, the values that quests want. The first one is in force. No list is empty.</summary>
     readonly Dictionary<uint, List<Wish>> wishes = [];
     readonly List<uint> changed = [];
 

@@ -12,7 +12,7 @@ partial class GameDataMgr
     /// <summary>Whether the account has played with a newer client than this one.</summary>
     public bool HasEnteredNewerVersion;
     public double startCalcQuitTime;
-    /// <summary>When the server goes down for a break, as it has announced; -2 when it hasn't.</summary>
+    /// <summary>The time at which the server will go down for maintenance; -2 when it has announced none.</summary>
     public int targetShutdownNoticeTime = -2;
     /// <summary>A build for reviewers, who see no sound, gifts, shop badges or choice of language. Set by scripts.</summary>
     public bool IsReviewPkg;
@@ -53,7 +53,7 @@ partial class GameDataMgr
     {
         if (string.IsNullOrEmpty(newName) || myProfile == null) return;
         myProfile.name = newName;
-        // His unit in the next place takes its name from here.
+        // In the next scene, the hero's unit takes its name from here.
         HeroMgr.Instance.MainHero?.name = newName;
         AIhelpService.Instance?.SetUserName(newName);
         Chat.ChatController.Instance?.UpdateUserInfo(newName);

@@ -5,7 +5,7 @@ partial class GameDataMgr
 {
     public static Dictionary<string, Dictionary<uint, BaseActionConfigData>>? actionList;
 
-    /// <summary>For each model row, the actions that play the same clip as an earlier one; null for none.</summary>
+    /// <summary>For each model, the actions that play the same clip as an earlier action; null when there are none.</summary>
     public Dictionary<uint, List<BaseActionConfigData>?> animationRepeats = [];
 
     /// <summary>Builds the actions of all models from the action table, once.</summary>

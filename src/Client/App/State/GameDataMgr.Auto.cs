@@ -1,12 +1,12 @@
 namespace Mox.Engine;
 
-// "Auto", which lets the hero fight by himself, and the times of a few seconds that go with it.
+// The mode "Auto", in which the hero fights by himself, and two short waits.
 partial class GameDataMgr
 {
-    // When these two waits end, by the unscaled clock, so that a pause doesn't prolong them.
+    // The times at which the two waits end, by the unscaled clock, so that a pause doesn't prolong them.
     double _IsTouchCastTime, checkAutoSkillTime;
 
-    /// <summary>Seconds that are left. Setting it can only prolong them.</summary>
+    /// <summary>The seconds that are left of a wait. Setting them can only prolong the wait.</summary>
     public float TouchCastTime { get => Left(_IsTouchCastTime); set => Extend(ref _IsTouchCastTime, value); }
     public float CheckAutoSkillTime { get => Left(checkAutoSkillTime); set => Extend(ref checkAutoSkillTime, value); }
 

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// What ends with a scene, with a log-out, and with the login screen.
+// Clears the game's state at the end of a scene, at a log-out, and at the end of the login screen.
 partial class GameDataMgr
 {
     NamedSteps? clearing;

@@ -56,7 +56,7 @@ partial class GameDataMgr
     {
         if (uid <= 0) return;
         LoginUid = uid;
-        // The number is compared with the stored one: LoginUid already has a number that was typed at the login screen.
+        // Compares with the stored number, since LoginUid already has the one that was typed at the login screen.
         var text = uid.ToString(CultureInfo.InvariantCulture);
         if (text == Prefs.GetString(PlayerPrefsKeyConstants.GameUserId)) return;
         Prefs.SetString(PlayerPrefsKeyConstants.GameUserId, text);

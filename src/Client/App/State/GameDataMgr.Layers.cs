@@ -12,7 +12,7 @@ partial class GameDataMgr
     public SceneObject WorldLineLayer => Layer(ref _worldLineLayer, "WorldLineLayer");
     public SceneObject HomeLineLayer => Layer(ref _homeLineLayer, "HomeLineLayer");
 
-    /// <summary>Null until <see cref="FurnitureLayer"/> was read.</summary>
+    /// <summary>The node for furniture, if <see cref="FurnitureLayer"/> has already made it.</summary>
     public SceneObject? BuildGridLayer => buildGridLayer;
 
     public SceneObject FurnitureLayer

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// Outlines, translucent units, spare models.
+// How units look: outlined or translucent. Also spare models of loot.
 partial class GameDataMgr
 {
     public void AddOutLineEffect(SceneObject? obj, Color typeColor, string layerName)

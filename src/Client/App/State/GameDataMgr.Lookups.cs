@@ -42,7 +42,7 @@ partial class GameDataMgr
 
     Vector3 OriginOr(Vector3 place) => place == Vector3.Zero && myPlayerUnit != null ? myPlayerUnit.LocalPosition : place;
 
-    /// <summary>Whether the unit is no mere marker, and not invisible to the player.</summary>
+    /// <summary>Whether the player can see the unit: it is not invisible to him, and not just a marker.</summary>
     bool CanBeSeen(BaseUnit unit) =>
         unit.ModelCfg?.Model != MarkerModel && !unit.IgnoreAutoFire
         && (!unit.State.Invisible || unit.ClientData.Camp == myPlayerUnit?.ClientData.Camp);

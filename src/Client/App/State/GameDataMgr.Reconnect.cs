@@ -3,7 +3,7 @@ namespace Mox.Engine;
 // Connects to the server, notices when the connection is lost, and connects again.
 partial class GameDataMgr
 {
-    /// <summary>At least so many seconds pass between two attempts to reconnect.</summary>
+    /// <summary>The least number of seconds between two attempts to reconnect.</summary>
     const float CheckInterval = 3;
 
     /// <summary>Whether a lost connection has taken the player out of a place, to which the next scene returns him.</summary>
@@ -23,7 +23,7 @@ partial class GameDataMgr
     public void Login(bool noCheckOk, bool noTip)
     {
         ClearConnect();
-        // The login brings a new scene. A scene that is still loading would ask for its content first, and take it along when it goes.
+        // The login brings a new scene. A scene that is still loading would ask the server for that scene's content, and lose it when it is removed.
         MoxMain.Instance?.GiveUpLoading();
         kickedByOthers = false;
         // While this attempt lasts, no other may begin.
@@ -181,11 +181,11 @@ partial class GameDataMgr
         MoxMain.Instance.GiveUpLoading();
         ResourceMgr.Instance.ClearCache();
         ClearGameData();
-        // The world map goes before the interface, from which it takes its names and markers away.
+        // The world map is cleared before the interface, since it removes its names and markers from there.
         WorldMapMgr.Instance.OnSwitchScene();
         GuiMgr.panelCache.HidePanels();
         Scenes.Find("UIRoot")?.DestroyNow();
-        // This scene brings the root object of the interface, to which the login screen belongs.
+        // The scene "Main" has the root object of the interface, to which the login screen belongs.
         yield return ResourceMgr.Instance.LoadScene("Main");
         LuaUtils.CallLuaClient("LogOut");
         yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());

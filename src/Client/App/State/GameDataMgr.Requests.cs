@@ -7,7 +7,7 @@ partial class GameDataMgr
 
     public void SendData<T>(T? message, int command) where T : class
     {
-        // Until the player is logged in again, his requests are dropped: they are meant for a place that he has lost.
+        // Requests are dropped until the player is logged in again, since they were meant for the place that he has lost.
         if (IsReconnect && command != (int)ClientRequestId.CMD_LOGIN_ON) return;
         if (tcpClient.SendData(DataHelper.ObjectToTCPOutPacket(message, tcpClient.OutPacketPool, command))) RequestCount++;
     }

@@ -14,8 +14,7 @@ partial class GameDataMgr
     public ulong[]? visibleHiddens;
     public bool isObserve, isVehicleState, showServerCreation;
 
-    // Creations that touch units, as the effects' triggers report them. The lists of a group belong together: each touch has an entry in all of
-    // them.
+    // Touches between units and the things that skills create in the scene. Each touch has an entry in every list of its group.
     public List<ulong> AskCreationEnterOrLeaveHitIdList = [], AskCreationEnterOrLeaveCreationInstanceIdList = [];
     public List<CreationEventType> AskCreationEnterOrLeaveColliderEnterList = [];
     public List<ulong> AskCreationTouchPlayerHitIdList = [], AskCreationTouchPlayerCreationInstanceIdList = [];

@@ -1,8 +1,8 @@
 namespace Mox.Engine;
 
-/// <summary>What nearly every file of the client asks. GlobalUsings.cs lets them all name it without this class.</summary>
+/// <summary>Short names for what nearly every file of the client uses. GlobalUsings.cs makes them available everywhere.</summary>
 static class Shortcuts
 {
-    /// <summary>The player's state: his hero, the place, the line, the locked target.</summary>
+    /// <summary>The player's state: his hero, the place, the connection, the locked target.</summary>
     public static GameDataMgr Data => GameDataMgr.Instance;
 }

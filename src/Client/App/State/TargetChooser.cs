@@ -26,7 +26,7 @@ static class TargetChooser
         return Nearest(weakest, from, range) ?? weakest[^1];
     }
 
-    /// <summary>Keeps only the units with the lowest number.</summary>
+    /// <summary>Keeps only the units whose turn comes first: those with the lowest number.</summary>
     public static void KeepFirst(List<BaseUnit> units, Func<BaseUnit, int> turnOf)
     {
         var first = int.MaxValue;

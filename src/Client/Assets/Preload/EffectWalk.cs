@@ -1,14 +1,14 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Finds every effect that a skill, an action, a creation or an item can show, through the tables, and warms it up once per scene.
-/// Rows that name each other end the walk.
+/// Finds every effect that a skill, an action, a creation or an item can show, by following the links between table rows. Each effect is loaded in advance,
+/// once per scene. Rows that link to each other don't make the search endless.
 /// </summary>
 class EffectWalk
 {
     readonly HashSet<uint> skillsUnderWay = [];
 
-    /// <summary>The sounds of those effects, held so that their files stay in memory.</summary>
+    /// <summary>The sounds of the actions that were found, kept so that their files stay in memory.</summary>
     readonly Dictionary<string, SoundInstance> sounds = [];
 
     static HashSet<uint> Known => LoadingDataMgr.cacheSet;
@@ -25,7 +25,7 @@ class EffectWalk
 
     public void EachEffect(uint[]? ids) { foreach (var id in ids ?? []) Effect(id); }
 
-    /// <summary>What an effect brings along. Only the effects it triggers are followed further.</summary>
+    /// <summary>Loads the effects that an effect brings along. Of these, only the ones that it triggers are followed further.</summary>
     public void Related(uint effect, bool noClearCache)
     {
         if (EffectConfig.GetConfig(effect) is not { } row) return;

@@ -1,13 +1,13 @@
 namespace Mox.Engine;
 
-/// <summary>Loaded assets of one kind of raid, held so that the next such raid finds them.</summary>
+/// <summary>The loaded assets for one kind of raid, kept so that the next raid of that kind finds them.</summary>
 public sealed class PreloadDataEntry
 {
-    /// <summary>A listed asset that has not been loaded yet has no handle.</summary>
+    /// <summary>An asset to be kept. Its handle is null until the asset has been loaded.</summary>
     public sealed class ResCacheChunk(WaitForResourceLoad? res)
     {
         public WaitForResourceLoad? res = res;
-        /// <summary>The scene that is being loaded uses this asset.</summary>
+        /// <summary>Whether the scene that is being loaded uses this asset.</summary>
         public bool isHitted = true;
     }
 
@@ -35,7 +35,7 @@ public sealed class PreloadDataEntry
         foreach (var chunk in raidEffectCache.Values.Concat(raidModelCache.Values).Concat(dynamicResCache.Values)) chunk.isHitted = false;
     }
 
-    /// <summary>Afterwards exactly what the raid's list names is held, loaded or not.</summary>
+    /// <summary>Keeps exactly the assets on the raid's preload list. Those that aren't loaded yet get an entry without a handle.</summary>
     public void TryFreeRaidResCache()
     {
         var list = PreloadRaidDataMgr.Instance.GetRaidData(Data.CurrentRaidId);
@@ -53,7 +53,7 @@ public sealed class PreloadDataEntry
 
     public void TryFreeResCache() => TryFreeResCache(dynamicResCache);
 
-    /// <summary>Lets go of what the new scene doesn't use.</summary>
+    /// <summary>Lets go of the assets that the new scene doesn't use.</summary>
     public static void TryFreeResCache<K>(Dictionary<K, ResCacheChunk> cache) where K : notnull
     {
         foreach (var (key, chunk) in cache) if (!chunk.isHitted) cache.Remove(key);

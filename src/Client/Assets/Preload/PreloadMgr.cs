@@ -1,14 +1,14 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Holds what was loaded during a scene switch, so that it stays for the next scene of the same kind.
-/// A switch opens with <see cref="ResetResCacheFlag"/>; <see cref="TryFreeResCache"/> ends it and drops what went unused.
+/// Keeps the assets that were loaded during a change of scene, so that the next scene of the same kind finds them. A change begins with
+/// <see cref="ResetResCacheFlag"/> and ends with <see cref="TryFreeResCache"/>, which drops the unused assets.
 /// </summary>
 public sealed class PreloadMgr : Component
 {
     const int MAX_TEX_CACHE_NUM = 128;
 
-    /// <summary>The greatest width and height of pictures that are kept. The callers check it.</summary>
+    /// <summary>Pictures that are wider or higher than this are not kept. The callers check it.</summary>
     public const int MAX_CACHE_TEX_SIZE = 512;
 
     static PreloadMgr? instance;
@@ -28,7 +28,7 @@ public sealed class PreloadMgr : Component
         }
     }
 
-    /// <summary>What is kept for raids of that kind; null for all but two kinds.</summary>
+    /// <summary>The assets that are kept for raids of that kind; null for kinds whose assets are not kept.</summary>
     public PreloadDataEntry? GetEntryByRaid(uint raidID) => RaidConfig.GetConfig(raidID)?.Type switch
     {
         RaidTypes.Town => publicEntry,

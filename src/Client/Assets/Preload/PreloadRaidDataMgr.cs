@@ -10,7 +10,7 @@ public sealed class PreloadRaidDataEntry(uint raidId)
     public readonly uint raidId = raidId;
     public readonly Dictionary<uint, uint> enemyModelIdDict = [];
     public readonly HashSet<uint> effectIdSet = [];
-    /// <summary>The rows that <see cref="PreloadUtils"/> has followed already; they are no part of the list.</summary>
+    /// <summary>The table rows that <see cref="PreloadUtils"/> has followed already. They are not saved with the list.</summary>
     public readonly HashSet<uint> creationIdSet = [], buffIdSet = [], comsumableIdSet = [];
 
     public void Clear()
@@ -22,7 +22,7 @@ public sealed class PreloadRaidDataEntry(uint raidId)
     }
 
     /// <summary>
-    /// Three lines: the raid, pairs of enemy and model, effects. A list's last entry ends with a comma too, which tells it from a raid's line.
+    /// Writes three lines: the raid's id, pairs of enemy and model, and effects. The last two end with a comma, which tells them from a raid's id.
     /// </summary>
     public override string ToString()
     {
@@ -53,7 +53,7 @@ public sealed class PreloadRaidDataMgr : Singleton<PreloadRaidDataMgr>
     /// <summary>Whether the file with the lists has been read.</summary>
     public bool IsInitialized { get; set; }
 
-    /// <summary>Never null: a raid without a list gets an empty one.</summary>
+    /// <summary>The preload list of a raid. A raid without a list gets an empty one.</summary>
     public PreloadRaidDataEntry GetRaidData(uint raidId) =>
         raidDataDict.TryGetValue(raidId, out var entry) ? entry : raidDataDict[raidId] = new PreloadRaidDataEntry(raidId);
 

@@ -5,15 +5,15 @@ namespace Mox.Utils;
 using ActionMap = Dictionary<uint, BaseActionConfigData>;
 
 /// <summary>
-/// Makes a raid's preload list from the marks of an open level, for <see cref="FileUtils.WriteRaidPreloadInfo"/> to write.
-/// It loads nothing. Enemies that only the server places have no marks: the world's build lists those.
+/// Makes a raid's preload list from the marks in an open level, for <see cref="FileUtils.WriteRaidPreloadInfo"/> to write. Enemies that only the server places
+/// have no marks; the tool that packs the game data lists those.
 /// </summary>
 public static class PreloadUtils
 {
     public static void CollectSceneRes() =>
         CollectSceneRes(Scenes.FindAll<SceneConfigInfo>().SelectMany(config => config.Object.GetComponentsInChildren<SceneStageInfo>(includeInactive: true)));
 
-    /// <summary>Each stage is named by its raid's id; the lists of those raids are made anew.</summary>
+    /// <summary>Makes the preload lists for the raids of these stages anew. A stage's name is its raid's id.</summary>
     public static void CollectSceneRes(IEnumerable<Component> stages)
     {
         var emptied = new HashSet<uint>();
@@ -59,7 +59,7 @@ public static class PreloadUtils
         }
     }
 
-    /// <summary>The skills of the machines that some NPCs lend.</summary>
+    /// <summary>Lists the effects of the machines that some NPCs lend.</summary>
     public static void CollectNPCEffects(List<NpcSpawnPosition> npclist, PreloadRaidDataEntry raidData)
     {
         foreach (var mark in npclist)
@@ -90,7 +90,7 @@ public static class PreloadUtils
 
     public static void CollectGeneralEffectRes(PreloadRaidDataEntry raidData) => CollectEffectIds(GeneralEffects, raidData);
 
-    /// <summary>What any fight may show.</summary>
+    /// <summary>The effects that any fight may show.</summary>
     internal static uint[] GeneralEffects =>
     [
         EffectConfig.LevelUp, EffectConfig.EnemyFindTarget,
@@ -121,7 +121,7 @@ public static class PreloadUtils
 
     public static void CollectEffectIds(uint[]? childeffectIDs, PreloadRaidDataEntry raidData) => new Collector(raidData).EachEffect(childeffectIDs);
 
-    /// <summary>Effects that are triggered or delayed are followed further; variants and what comes at the end are not.</summary>
+    /// <summary>Lists the effects that an effect brings along. Triggered and delayed ones are followed further; variants and final effects are not.</summary>
     public static void CollectRelatedEffectIds(uint effectId, PreloadRaidDataEntry raidData)
     {
         if (EffectConfig.GetConfig(effectId) is not { } row)
@@ -144,7 +144,7 @@ public static class PreloadUtils
     public static void CollectHurtEffects(uint hurtId, PreloadRaidDataEntry raidData) => new Collector(raidData).Hurt(hurtId);
     public static void CollectBuffEffects(uint buffId, PreloadRaidDataEntry raidData) => new Collector(raidData).Buff(buffId);
 
-    /// <summary>The walk that preloading takes, but it only writes down what it meets.</summary>
+    /// <summary>Finds the same effects as preloading does, but only lists them instead of loading them.</summary>
     sealed class Collector(PreloadRaidDataEntry list) : EffectWalk
     {
         protected override HashSet<uint> Creations => list.creationIdSet;

@@ -3,26 +3,26 @@ using System.IO;
 namespace Mox.Engine;
 
 /// <summary>
-/// Stands for assets that the packer has taken off an object, so that they are not loaded with it, and puts them back when asked.
-/// What it loads is held only by the object.
+/// Stands for the assets that the packer has taken off an object, so that the object can be loaded without them. <see cref="RebuildRef"/> loads them and puts
+/// them back. Only the object itself then keeps them in memory.
 /// </summary>
 public abstract class ComponentRef : Component
 {
     const string CopySuffix = " (Instance)";
 
     public bool hasData;
-    /// <summary>One for each material whose shader and pictures were taken off.</summary>
+    /// <summary>One entry for each material whose shader and pictures the packer has taken off.</summary>
     public ShaderPropSlot[]? shaderSlotArray;
 
     bool isLoadingDone;
     protected List<Material> backMatList = [];
-    /// <summary>What the renderer had before <see cref="RemoveRef"/>.</summary>
+    /// <summary>The materials that the renderer had before <see cref="RemoveRef"/>.</summary>
     Material[]? removed;
-    /// <summary>Counts the calls of <see cref="RemoveRef"/>: a rebuild that was still running then must not put its materials back.</summary>
+    /// <summary>How often <see cref="RemoveRef"/> was called. A rebuild that was still running at such a call must not put its materials back.</summary>
     int removals;
 
     public bool HasData => hasData;
-    /// <summary>A rebuild has ended, with or without success.</summary>
+    /// <summary>Whether a rebuild has ended, with or without success.</summary>
     public bool IsLoadingDone => isLoadingDone;
 
     /// <param name="modelId">The row of the unit's model, or 0 for a thing that is no unit.</param>
@@ -35,13 +35,13 @@ public abstract class ComponentRef : Component
 
     protected abstract IEnumerator RebuildCoroutine();
 
-    /// <summary>Ends the task when its object is destroyed: tasks would otherwise outlive their scene.</summary>
+    /// <summary>Ends the task when the object is destroyed, since it would otherwise outlive the scene, or when the assets are taken off again.</summary>
     IEnumerator WhileWanted(IEnumerator steps)
     {
         for (var start = removals; !IsDestroyed && removals == start && steps.MoveNext();) yield return steps.Current;
     }
 
-    /// <summary>Loads an asset and hands it on. When that fails, it has been logged, and nothing is handed on. Nothing is loaded for an empty path.</summary>
+    /// <summary>Loads an asset and passes it on. Nothing is passed on when the path is empty, or when the load fails, which has then been logged.</summary>
     protected IWaitable Fetch<T>(string path, Action<T> take) where T : EngineObject
     {
         return Nested(Steps());
@@ -55,7 +55,7 @@ public abstract class ComponentRef : Component
         }
     }
 
-    /// <summary>Loads an asset, and hands it on under the name that it had in the scene.</summary>
+    /// <summary>Loads an asset, gives it the name that it had in the scene, and passes it on.</summary>
     protected IWaitable Fetch<T>(string path, string name, Action<T> take) where T : EngineObject => Fetch<T>(path, asset =>
     {
         asset.Name = name;
@@ -81,7 +81,7 @@ public abstract class ComponentRef : Component
         renderer.SharedMaterials = [];
     }
 
-    /// <summary>Restores the recorded materials. Afterwards <see cref="backMatList"/> is the given list with these in the place of their copies.</summary>
+    /// <summary>Restores the shaders and pictures of the recorded materials, which then replace their copies in <see cref="backMatList"/>.</summary>
     public IEnumerator RebuildShaders(List<Material>? matList)
     {
         if (shaderSlotArray == null) yield break;
@@ -96,7 +96,7 @@ public abstract class ComponentRef : Component
                 continue;
             }
             if (slot.mat is not { } material) continue;
-            // A task of its own: a material that others share is finished even if this object is destroyed meanwhile.
+            // The material is restored even if this object is destroyed meanwhile, since other objects may share it.
             if (material.Shader != slot.shaderName) yield return CoroutineMgr.Instance.StartCoroutine(slot.Restore(material));
             if (byName.ContainsKey(material.Name + CopySuffix)) byName[material.Name + CopySuffix] = material;
         }
@@ -104,16 +104,16 @@ public abstract class ComponentRef : Component
     }
 }
 
-/// <summary>What was taken off one material.</summary>
+/// <summary>The shader, pictures and values that the packer has taken off a material.</summary>
 [Data]
 public sealed class ShaderPropSlot
 {
     public Material? mat;
     public string shaderName = "";
     public string[] keywaords = [];
-    /// <summary>The engine has no light maps.</summary>
+    /// <summary>Not used, since the engine has no light maps.</summary>
     public int lightmapFlags;
-    /// <summary>The queue in which the material is drawn; below 0, that of its shader.</summary>
+    /// <summary>The queue in which the material is drawn; below 0, the queue of its shader.</summary>
     public int renderQueue = Queues.Opaque;
     public TexEnvSlot[] texArray = [];
     public FloatSlot[] floatArray = [];
@@ -148,7 +148,7 @@ public sealed class ShaderPropSlot
     }
 }
 
-/// <summary>Carries either the picture or its path.</summary>
+/// <summary>A picture of a material: either the picture itself or its path.</summary>
 [Data]
 public sealed class TexEnvSlot
 {

@@ -1,6 +1,8 @@
 namespace Mox.Engine;
 
-/// <summary>Rebuilds the references that a scene needs from its start, and tells when all are done. Then it destroys itself and them.</summary>
+/// <summary>
+/// Loads the detached assets that a scene needs from its start, and announces when all are there. Then it destroys itself and the references.
+/// </summary>
 public sealed class ComponentRefSlot : Component
 {
     public ComponentRef?[]? compRefs;
@@ -36,7 +38,7 @@ public sealed class ComponentRefSlot : Component
             while (!reference.IsLoadingDone) yield return null;
             reference.DestroyNow();
         }
-        // The players had no clips when the scene began, so nothing has played automatically.
+        // Starts the animations that should have played from the beginning of the scene, when their clips weren't loaded yet.
         foreach (var player in aniList ?? [])
             if (player.OrNull()?.Default is { } clip) player.Play(clip.Name);
         if (Scenes.FindAll<Scene.LightSettings>() is [var lights, ..]) lights.Enabled = true;

@@ -1,11 +1,11 @@
 namespace Mox.Engine;
 
-/// <summary>Rebuilds queued references when they come near the camera's target, or into its view. Nothing is unloaded again.</summary>
+/// <summary>Loads the detached assets of objects that come near the camera's target or into the camera's view. Loaded assets stay loaded.</summary>
 public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
 {
-    /// <summary>References are rebuilt within the camera's distance and so many metres more.</summary>
+    /// <summary>Assets are loaded up to the camera's distance from its target plus this many metres.</summary>
     internal const float LOAD_DISTANCE_DELTA = 30;
-    /// <summary>The queue is looked through every so many frames.</summary>
+    /// <summary>The waiting objects are checked once in this many frames.</summary>
     const int UPDATE_DURATION = 5;
 
     readonly record struct LoaderChunk(ComponentRef compRef, Renderer? renderer);
@@ -24,7 +24,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
     public void LoadRegion(Vector3 pos, float maxDistance) =>
         Load(chunk => IsNear(chunk, pos, maxDistance) || chunk.renderer.Alive() && cameraPlanes?.Sees(Room(chunk.renderer)) == true);
 
-    /// <summary>Rebuilds all references within a distance, whether in view or not, and then calls back.</summary>
+    /// <summary>Loads the detached assets of all objects within a distance, whether in view or not, and then calls back.</summary>
     public IEnumerator LoadRegion(Vector3 pos, Action<object?> callback, object? data, float maxDistance)
     {
         foreach (var rebuild in Load(chunk => IsNear(chunk, pos, maxDistance)))
@@ -34,7 +34,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
 
     public void UnloadRegion(Vector3 pos, float minDistance) { }
 
-    /// <summary>Notes what the camera sees now. This view counts until the next call.</summary>
+    /// <summary>Remembers what the camera sees now. LoadRegion uses this view until the next call.</summary>
     public void CalculateFrustumPlanes() => cameraPlanes = Data.MainCamera?.Frustum;
 
     public void OnUpdate()
@@ -51,7 +51,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
         cameraPlanes = null;
     }
 
-    /// <summary>The room that a renderer takes; before its mesh is loaded that is only its place.</summary>
+    /// <summary>The space that a renderer takes up. Until its mesh has loaded, this is only a point.</summary>
     static Bounds Room(Renderer renderer) => renderer.Bounds == default ? new Bounds(renderer.Transform.Position, renderer.Transform.Position) : renderer.Bounds;
 
     static bool IsNear(LoaderChunk chunk, Vector3 pos, float maxDistance) => Vector3.Distance(chunk.compRef.Transform.Position, pos) < maxDistance;
@@ -73,7 +73,7 @@ public sealed class PhasedResourceMgr : Singleton<PhasedResourceMgr>
     }
 }
 
-/// <summary>Loads what was detached below this object as the hero comes near it. A scene has one at most.</summary>
+/// <summary>Loads the detached assets of the objects below this one as the hero comes near them. A scene has at most one such loader.</summary>
 public sealed class RegionLoader : Component
 {
     List<PrefabRef> placeholders = [];

@@ -48,7 +48,7 @@ public sealed class TrailRendererRef : ComponentRef
     protected override IEnumerator RebuildCoroutine() => RebuildRenderer();
 }
 
-/// <summary>The copies for actions that share a clip are made with the unit: see <see cref="BaseUnitAnimation"/>.</summary>
+/// <summary>Loads an object's clips. If several actions share a clip, <see cref="BaseUnitAnimation"/> makes the copies.</summary>
 public sealed class AnimationRef : ComponentRef
 {
     public AnimationPlayer? ani;
@@ -71,7 +71,7 @@ public sealed class AnimationRef : ComponentRef
     }
 }
 
-/// <summary>A controller is the set of a model's clips; an avatar is how its skin hangs on its bones. Both paths name a model.</summary>
+/// <summary>Loads a model's set of clips (the "controller"), and how its skin hangs on its bones (the "avatar"). Both paths name a model.</summary>
 public sealed class AnimatorRef : ComponentRef
 {
     public AnimationPlayer? animator;
@@ -100,7 +100,7 @@ public sealed class AnimatorRef : ComponentRef
     }
 }
 
-/// <summary>What is thrown on the ground here is a flat mesh.</summary>
+/// <summary>Restores the material of a projector, which in this game is a flat mesh on the ground.</summary>
 public sealed class ProjectorRef : ComponentRef
 {
     public MeshRenderer? projector;
@@ -114,7 +114,7 @@ public sealed class ProjectorRef : ComponentRef
     }
 }
 
-/// <summary>The scene's sun holds its sky.</summary>
+/// <summary>Restores the material of the sky, which belongs to the scene's sun.</summary>
 public sealed class RenderSettingsRef : ComponentRef
 {
     public string customReflectionPath = "";
@@ -146,11 +146,11 @@ public sealed class ModelSlotRef : ComponentRef
     }
 }
 
-/// <summary>Holds the place of a whole template, until it is exchanged for an instance of it.</summary>
+/// <summary>Marks the place of a whole template, until an instance of that template takes its place.</summary>
 public sealed class PrefabRef : Component
 {
     public string bundlePath = "";
-    /// <summary>Where the template's parts will stand in the world.</summary>
+    /// <summary>The places in the world where the template's parts will stand.</summary>
     public List<Vector3> childrenPos = [];
 
     public bool ShouldRebuild(Vector3 targetPos, float limit) => childrenPos.Prepend(Transform.Position).Any(at => Vector3.Distance(at, targetPos) < limit);

@@ -2,7 +2,7 @@ namespace Mox.Engine;
 
 public sealed class UILabelRef : ComponentRef
 {
-    /// <summary>The engine paints all its letters itself: it has no fonts that are pictures, and loads none for the second kind.</summary>
+    /// <summary>How a font is stored: as a typeface, or as a picture of its letters. The engine has no fonts of the second kind and loads none.</summary>
     public enum FontType { DynamicFont = 1, UIFont = 2 }
 
     public string fontName = "", fontPath = "";

@@ -56,7 +56,7 @@ partial class BuildModeMgr
 
     void OnTouchDown(Touch touch)
     {
-        // While the player drags something out of the list, it follows his finger even if that has stopped moving.
+        // While the player drags something out of the list, the thing follows his finger even if that has stopped moving.
         var isStill = touch.Delta == Vector2.Zero && !(EnterMoveFurniture && HoldsNew);
         if (isStill || touch.Over != null || touch.Finger != fingerIndex) return;
         var point = GetFloorHitPt(new Vector3(touch.Position, 0));

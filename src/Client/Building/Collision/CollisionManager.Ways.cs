@@ -1,6 +1,6 @@
 namespace Mox.Manager.Collision;
 
-// How units that walk by themselves find a way round obstacles.
+// Finds ways round obstacles for units that no player controls.
 partial class CollisionManager
 {
     /// <summary>How many points may be tried in a frame, for all units together.</summary>

@@ -13,7 +13,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
 
     readonly Dictionary<ulong, CollisionStaticElementBase> allMoveUnits = [];
 
-    /// <summary>Only units of one collision type keep out of each other.</summary>
+    /// <summary>The moving units by collision type. Only units of the same type keep out of each other.</summary>
     readonly Dictionary<uint, Dictionary<ulong, CollisionStaticElementBase>> moveUnits = [];
 
     /// <summary>For each unit in the own hero's way: for how many seconds he has pushed against it.</summary>
@@ -69,7 +69,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
 
     Vector3 OutOfUnits(BaseUnit unit, Vector3 at)
     {
-        // In a crowd each unit is compared with all others, so whatever they have in common is asked only once.
+        // What the unit has in common with all others is asked only once, since in a crowd it is compared with each of them.
         var (self, walker) = (unit.Pid, new Walker(unit.BodyRadius, PassesDoors: true));
         foreach (var (id, other) in GetColliderLayer(unit.GetCollisionType()))
             if (id != self) at = other.Outside(walker, at);

@@ -6,7 +6,9 @@ namespace Mox.Manager.Collision;
 /// <param name="PassesDoors">Whether the unit can walk through doors.</param>
 public readonly record struct Walker(float Radius, bool PassesDoors)
 {
-    /// <summary>Only the own hero passes doors, and only at home. Null for a unit in a bed or a shower, which must be allowed inside of it.</summary>
+    /// <summary>
+    /// Describes a unit to the obstacles; null for one in a bed or a shower, which may be inside. Only the own hero passes doors, and only at home.
+    /// </summary>
     public static Walker? Of(BaseUnit unit)
     {
         if (unit.StateMachine.HasState(Row.Shower) || unit.StateMachine.HasState(Row.Sleep)) return null;
@@ -40,7 +42,7 @@ public abstract class CollisionStaticElementBase(ulong globalId)
     public Vector3 CheckSeparateFrom(BaseUnit unit, Vector3 targetPos, Vector3 oldPos) =>
         unit.Pid == GlobalId ? targetPos : Outside(new Walker(unit.BodyRadius, PassesDoors: true), targetPos);
 
-    /// <summary>Where a unit ends up that is put at a point: outside of this shape, at the same height.</summary>
+    /// <summary>The place of a unit that is to stand at a point, after this obstacle has pushed it out. Its height stays the same.</summary>
     public Vector3 Outside(in Walker unit, Vector3 at)
     {
         var offset = new Vector2(at.X - Position.X, at.Z - Position.Z);
@@ -67,7 +69,10 @@ public abstract class CollisionStaticElementBase(ulong globalId)
         return false;
     }
 
-    /// <summary>Where a unit near the shape ends up that is put at a point. Both points are x and z, measured from <see cref="Position"/>.</summary>
+    /// <summary>
+    /// The place of a unit that is to stand at a point near the obstacle, after the obstacle has pushed it out. Both points are x and z, measured from
+    /// <see cref="Position"/>.
+    /// </summary>
     protected abstract Vector2 Push(in Walker unit, Vector2 at);
 }
 

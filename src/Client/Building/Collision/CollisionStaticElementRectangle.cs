@@ -36,14 +36,14 @@ public class CollisionStaticElementRectangle(ulong globalId) : CollisionStaticEl
         return free == local ? at : new Vector2(free.X * cos + free.Y * sin, free.Y * cos - free.X * sin);
     }
 
-    /// <summary>The same as <see cref="Push"/>, with points measured along the rectangle's own sides: x along its width.</summary>
+    /// <summary>Does the same as <see cref="Push"/>, with points measured along the rectangle's own sides: x along its width.</summary>
     protected virtual Vector2 PushLocal(in Walker unit, Vector2 at) => Solid.Push(at, unit.Radius);
 
     protected readonly record struct Sides(float Left, float Right, float Near, float Far)
     {
         public Vector2 Push(Vector2 at, float radius)
         {
-            // From the inside the body is pushed out past the nearest corner.
+            // A unit inside the rectangle is pushed out past the nearest corner.
             if (CheckPointInRect(at.X, at.Y, Left, Right, Near, Far))
                 return new Vector2(
                     at.X < (Left + Right) / 2 ? Left - radius : Right + radius,
@@ -64,7 +64,7 @@ public sealed class CollisionStaticElementRectangleEdge(ulong globalId) : Collis
 
     public override ScopeType Type => ScopeType.RectangleEdge;
 
-    /// <summary>How near to each end the middle of a unit can't get through.</summary>
+    /// <summary>How far the solid part reaches from this end toward the opening, for the middle of a unit.</summary>
     public float DisLeft { get; private set; }
     public float DisRight { get; private set; }
 

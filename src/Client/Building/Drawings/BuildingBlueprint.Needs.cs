@@ -64,7 +64,7 @@ partial class BuildingBlueprint
         return Parts().FirstOrDefault(part => part with { ItemId = 0 } is var place && (place == placed || place == fromBeyond) && Upgrades.Serves(itemId, part.ItemId));
     }
 
-    /// <summary>Names the edge as its other cell does. Changes the given object.</summary>
+    /// <summary>Names an edge by the cell on its other side. Changes the given object.</summary>
     static SketchItem ConverToSideToNeighbor(SketchItem s)
     {
         var side = (BUILDING_SIDE)s.Side;

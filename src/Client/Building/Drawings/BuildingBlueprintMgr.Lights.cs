@@ -4,7 +4,7 @@ namespace Mox.Manager;
 partial class BuildingBlueprintMgr
 {
     const string GroundLight = "Prb_Effect_GroundLight", WallLight = "Prb_Effect_WallLight";
-    /// <summary>How many seconds a part's light shines, and any light that had to be loaded first.</summary>
+    /// <summary>For how many seconds a part's light shines. A light that had to be loaded first shines for the longer time.</summary>
     const float PartSeconds = 1, FirstSeconds = 5;
 
     public sealed class BuildEffectObj(SceneObject go, string poolName)

@@ -4,7 +4,7 @@ namespace Mox.Manager
 
     public enum BUILD_OPTION { PLACE, RETRIEVE, UPGRADE, MOVE, DAMAGED, REPAIR }
 
-    /// <summary>One thing that a blueprint needs. Its cell is counted from the blueprint's lower left one.</summary>
+    /// <summary>One thing that a blueprint needs. Its cell is counted from the lower left cell of the blueprint.</summary>
     public sealed record SketchItem
     {
         public int GridX, GridZ, Side, ItemId;
@@ -30,7 +30,7 @@ namespace response
     {
         /// <summary>The number of the owned blueprint that is being laid out; -1 for one that came from the server.</summary>
         public int EquipUUID = -1;
-        /// <summary>The entry that was taken out of the bag for it, until the server has answered.</summary>
+        /// <summary>The blueprint's entry in the bag, which is taken out until the server has answered.</summary>
         public PackItem? CachePackItem;
         public int width, length;
         public int LastState;

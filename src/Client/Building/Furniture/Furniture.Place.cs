@@ -63,7 +63,8 @@ partial class Furniture
         FurnitureMgr.Instance.CheckCanPlaceExtend(HeldCell, Length, Width, userFurniture.tmpRotation, userFurniture.PlaceCond, GetBuildingId(), out isHasTip);
 
     /// <summary>
-    /// Colours the furniture by whether it may stand there. While the server is being asked, it covers its own cells, and counts as allowed.
+    /// Colours the furniture by whether it may stand there. While the server is being asked to place it, the furniture stands in its own way, and therefore
+    /// counts as allowed.
     /// </summary>
     public void CheckPlaceState(bool isPlaceTip) => SetXRaYState(isAskedFor || CheckCanPlace(isPlaceTip));
 

@@ -1,6 +1,6 @@
 namespace Mox.Build;
 
-// How the furniture shows and offers what can be done with it.
+// Shows the furniture's state, and the menu for what the player can do with the furniture.
 partial class Furniture
 {
     public AnimationPlayer? FurnitureAnimation => _animator.OrNull();

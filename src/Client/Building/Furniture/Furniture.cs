@@ -59,7 +59,7 @@ public partial class Furniture : BuildingBase
         data.Update(newFurniture);
         RememberConfirmed();
         RefreshShape();
-        // After any other change, such as a finished plank, furniture that the player is dragging stays in his hand.
+        // If something other than the place has changed, such as the finished planks, furniture that the player is dragging stays in his hand.
         if (!moved) (data.tmpX, data.tmpZ, data.tmpRotation) = held;
         ApplyPlace();
         if (data.hp != hp) BuildingHud.ShowHp(this);

@@ -17,7 +17,9 @@ public sealed class FurnitureInteractableFactory
 public class FurnitureInteractable : Furniture
 {
     const string CoolsDown = "1002181";
-    /// <summary>In this version each piece of furniture has a wait of its own; in all others, all furniture of one kind shares it.</summary>
+    /// <summary>
+    /// Only in this version of the game does each piece of furniture have its own waiting time. In all others, all furniture of one kind shares it.
+    /// </summary>
     const string VersionWithOwnCoolDowns = "1.0.48";
     const float SkinDelay = 1;
 

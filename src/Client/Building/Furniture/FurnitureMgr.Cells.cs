@@ -22,7 +22,7 @@ partial class FurnitureMgr
             foreach (var (x, z) in Footprint(record.x, record.z, (int)(record.Row?.Length ?? 1), (int)(record.Row?.Width ?? 1), record.rotation))
             {
                 var point = BuildingUtils.GetPointId(x, z);
-                // Until the server has answered, two pieces of furniture may claim the same cell; it will refuse one of them.
+                // Until the server has answered, two pieces of furniture may claim the same cell. The server will refuse one of them.
                 if (!_furniturePosIdDic.TryAdd(point, record.furnitureId) && asked.Count == 0)
                     LogUtils.Error($"[FurnitureMgr] Repeated furniture pointId:{point}, x:{x}, z:{z}");
             }

@@ -5,7 +5,7 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
 {
     const int ChatReceiver = 10030013, BetterChatReceiver = 10030014, ChatSender = 10030015, AllianceFurniture = 10030049;
 
-    /// <summary>Used by scripts only.</summary>
+    /// <summary>Only scripts use this table.</summary>
     public Dictionary<int, BoxCollider> furnitureBoxColliderDic = [];
 
     readonly Dictionary<int, Furniture> _MapFurnitureDic = [];
@@ -70,7 +70,10 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
 
     public void LoadComplete(int resGlobalId) => CheckLoadCompleted();
 
-    /// <summary>Asks all furniture, since a count of loads would go wrong when some leaves or gets another model meanwhile.</summary>
+    /// <summary>
+    /// Tells the loading screen when all furniture has its models. Each piece is asked, since a count of loads would go wrong when some furniture leaves or
+    /// gets another model meanwhile.
+    /// </summary>
     void CheckLoadCompleted()
     {
         if (_MapFurnitureDic.Values.Any(furniture => furniture.IsLoading)) return;

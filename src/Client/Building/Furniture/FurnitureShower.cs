@@ -51,6 +51,6 @@ public sealed class FurnitureShower(UserFurniture userFurniture) : FurnitureInte
         if (Use.Unit == null) _showerFinishEffect.OrNull()?.Object.SetActive(false);
     }
 
-    // The hero sees that he is clean.
+    // No message tells of the reward, since the player sees that the hero is clean.
     public override void DoReward() { }
 }

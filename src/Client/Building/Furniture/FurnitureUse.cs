@@ -13,7 +13,7 @@ sealed class FurnitureUse(Furniture furniture)
     Action? putBack;
 
     public BaseUnit? Unit { get; private set; }
-    /// <summary>The material that the hero wears meanwhile; with null he keeps his own.</summary>
+    /// <summary>The material that the hero wears during his stay; with null he keeps his own.</summary>
     public Material? Skin { get; private set; }
 
     public static InteractFurnitureParaConfig? RowOf(ItemConfig? item) =>

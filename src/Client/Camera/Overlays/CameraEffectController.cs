@@ -1,9 +1,9 @@
 namespace Manager.Camera;
 
-/// <summary>The one way to the effects on the main camera. Each is there only if the scene has put it on the camera.</summary>
+/// <summary>Gives access to the effects on the main camera. An effect that the scene hasn't put on the camera is null.</summary>
 public sealed class CameraEffectController : Component
 {
-    // For the scripts.
+    // These fields are for scripts.
     public bool LowHPEffectEnable, MechLowHpEffectType;
     public float OnDamageEffectAgonyTint = 0.4f;
     public Clip? cameraWakeAnimation, cameraLineBlurAnimation;
@@ -28,12 +28,12 @@ public sealed class CameraEffectController : Component
         blueCover = Transform.FindChild("Prb_ScreenBlue")?.Object;
     }
 
-    /// <summary>The cover shows in every place but the world map.</summary>
+    /// <summary>Shows the cover over the screen in every place but the world map.</summary>
     public void UpdateCameraCover() => blueCover.OrNull()?.SetActive(Data.CurrentRaidId is not 0 and var raid && raid != RaidConfig.World);
 
     public void RemoveCameraCover() => blueCover.OrNull()?.SetActive(false);
 
-    // The game has neither outlines nor a fog of this kind.
+    // These methods do nothing, since the game has neither outlines nor a fog of this kind.
     public void AddOutLineTarget(SceneObject target, Color color, string layerName) { }
     public void RemoveOutLineTarget(SceneObject target) { }
     public void UpdateFogEffect() { }

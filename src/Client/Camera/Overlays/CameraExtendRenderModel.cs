@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>Draws a figure once more over its camera's finished picture, the interface included, and a panel over the figure.</summary>
+/// <summary>Draws a figure once more, on top of the finished picture and the interface, and then a panel on top of the figure.</summary>
 public sealed class CameraExtendRenderModel : Component
 {
     List<SkinnedRenderer>? renders;

@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>While enabled, a picture is blended into that of the world by its alpha.</summary>
+/// <summary>Blends a picture over the world, by the picture's alpha, as long as this component is enabled.</summary>
 public sealed class CameraTextrueBlend : Component
 {
     public Texture? blendTexture;

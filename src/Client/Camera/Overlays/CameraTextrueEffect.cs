@@ -6,18 +6,18 @@ public sealed class CameraTextrueEffect : ScreenOverlay
     public bool BloodEnable;
     public Texture? targetTexture;
     public Color bloodColor = Color.White.WithAlpha(0);
-    /// <summary>The pulse's step, and the alpha at which it turns.</summary>
+    /// <summary>By how much the pulsing picture's alpha changes in each frame, and the alpha at which it begins to fall again.</summary>
     public float fadeSpeed = 0.02f, aniTime = 2;
 
     /// <summary>Set to true to show the picture of a hit; it goes back to false when that has faded. Setting it again meanwhile changes nothing.</summary>
     public bool hurtEnable;
     public Texture? hurtTexture;
     public Color hurtColor = Color.White.WithAlpha(0);
-    /// <summary>Real seconds before it fades.</summary>
+    /// <summary>For how many real seconds the picture of a hit shows before it fades.</summary>
     public float hurtEffectLastTime = 2;
     public float hurtEffectFadeSpeed = 0.02f;
 
-    /// <summary>The alpha of both pictures: the one that pulses, and that of a hit.</summary>
+    /// <summary>The alpha that both pictures share: the pulsing one, and that of a hit.</summary>
     [NotData] public float fadeValue;
     bool hurtStart, positiveEffect = true;
     double hurtStartTime;

@@ -7,7 +7,7 @@ public sealed class Grayscale : Component
     double beginTime;
     bool isPlay;
 
-    /// <param name="time">Seconds of game time; 0 is at once.</param>
+    /// <param name="time">How many seconds of game time the change takes; with 0 it happens at once.</param>
     public void Play(float from, float to, float time)
     {
         Enabled = isPlay = true;

@@ -1,9 +1,9 @@
 namespace Mox.Effect;
 
-/// <summary>Draws over the world, and below the interface: a hurt hero has to see his bars.</summary>
+/// <summary>Draws over the world but below the interface, so that the player still sees the bars of a hurt hero.</summary>
 public abstract class ScreenOverlay : Component
 {
-    /// <summary>Shows its picture only towards the edges of the screen, in ragged blots.</summary>
+    /// <summary>The name of a shader that shows a picture only towards the edges of the screen, in ragged blots.</summary>
     internal const string EdgeShader = "Mox/Other/ScreenEdge";
 
     internal const string EdgeFragment = """
@@ -26,7 +26,7 @@ public abstract class ScreenOverlay : Component
 
     protected abstract void Draw();
 
-    /// <param name="texture">None is plain white.</param>
+    /// <param name="texture">The picture that covers the screen; null for plain white.</param>
     protected void Cover(Texture? texture, Color tint) => Canvas.Quad(
         texture, Vector2.Zero, new Vector2(Screen.Width, Screen.Height), Vector2.Zero, Vector2.One, tint, material ??= new Material(textureShader));
 

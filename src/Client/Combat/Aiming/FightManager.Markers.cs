@@ -5,7 +5,7 @@ namespace Mox.Engine;
 // The markers on the ground: the reach of the weapon, and the area and range of the skill that is being aimed.
 public partial class FightManager
 {
-    /// <summary>A ring for a range from here on would lie outside of the screen.</summary>
+    /// <summary>Rings of this radius or more aren't shown, since they would lie outside of the screen.</summary>
     const float WidestRing = 30;
     const uint CardCircle = 1;
 

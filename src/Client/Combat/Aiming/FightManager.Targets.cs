@@ -31,10 +31,7 @@ public partial class FightManager
 
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
 
-    /// <summary>
-    /// How far away a unit can be locked: at least as far as the hero gets with a stride, or a shot would end just before a unit that wasn't
-    /// locked.
-    /// </summary>
+    /// <summary>How far away a unit can be locked: at least as far as the hero gets with a stride, or his shot would end just before the unit.</summary>
     static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
 
     internal static bool IsChosen(BaseUnit unit) => unit.Pid == Data.MouseClickTargetId;

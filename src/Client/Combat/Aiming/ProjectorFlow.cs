@@ -7,7 +7,7 @@ public interface IProjector
     void Destroy();
 }
 
-/// <summary>Moves its object in every frame, and colours the marker's material, of which it has a copy.</summary>
+/// <summary>Moves a marker on the ground in every frame, and colours a copy of the marker's material.</summary>
 public abstract class ProjectorFlow : Component, IProjector
 {
     static readonly int Tint = Material.Property("_TintColor");
@@ -26,7 +26,7 @@ public abstract class ProjectorFlow : Component, IProjector
     /// <summary>Called whenever the marker is shown or hidden.</summary>
     public virtual void Init()
     {
-        // Read only once: later the material has the colour that LateStep has given it.
+        // The colour is read only once, since LateStep changes the material's colour later.
         if (renderMaterial == null && Render.OrNull()?.Transform.Children is [var first, ..] && first.Object.GetComponent<Renderer>()?.Materials is [var own, ..])
             (renderMaterial, normalColor) = (own, own.GetColor("_TintColor"));
         UpdatePosition();
