@@ -42,7 +42,7 @@ global using request;
 global using response;
 global using static Mox.Engine.Shortcuts;
 
-// Names that stand in several places: in game code they mean the ones below.
+// Several libraries use these names. In game code they mean the types below.
 global using Color = Nerrin.Engine.Color;
 global using IEnumerator = System.Collections.IEnumerator;
 global using Vector3 = System.Numerics.Vector3;

@@ -6,7 +6,8 @@ public partial class FightManager
     const float EntryFade = 0.1f;
 
     /// <summary>
-    /// Plays the hero's entrance into a field, during which he can't be steered. After a reconnect he is there already, and plays none.
+    /// Plays the action with which the hero enters a field, and during which he can't be steered.
+    /// After a reconnect he is in the field already, and plays none.
     /// </summary>
     public static void PlayEnterSceneAction(bool isReconnet)
     {

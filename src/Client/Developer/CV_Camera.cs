@@ -18,7 +18,7 @@ public sealed class CV_Camera : Component
     Camera? compCamera;
     Display? display;
 
-    /// <summary>Steps after everything has moved.</summary>
+    /// <summary>The colliders are drawn after everything has moved.</summary>
     public override int StepOrder => 1100;
 
     public float EdgeAlpha => IsSet(Flags.NoLines) ? 0 : edgeAlpha;
@@ -77,6 +77,6 @@ public static class CV_Common
 
     public static float ObjectMaxScale(Transform t) => Math.Max(CapsuleObjectScale(t).X, t.Scale.Y);
 
-    /// <summary>The capsule's scale across and along its axis.</summary>
+    /// <summary>The scale of an object for a capsule collider: across the capsule's axis, and along it.</summary>
     public static Vector2 CapsuleObjectScale(Transform t) => new(Math.Max(t.Scale.X, t.Scale.Z), t.Scale.Y);
 }

@@ -2,10 +2,10 @@ namespace ColliderView;
 
 public enum Options { None, NoDepthTest }
 
-/// <summary>Four corners in the world; at a pole two of them are the same.</summary>
+/// <summary>One face of a collider, by its four corners in the world. At a ball's pole two of the corners are the same.</summary>
 readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 D);
 
-/// <summary>The faces of colliders.</summary>
+/// <summary>Divides the surface of a collider into flat faces, so that it can be drawn.</summary>
 static class Faces
 {
     const int Meridians = 16, Bands = 8;
@@ -30,7 +30,7 @@ static class Faces
         Vector3 Corner(Vector3 way) => box.Transform.ToWorld(box.Center + way * box.Size / 2);
     }
 
-    /// <summary>Two half balls, pulled apart as far as the height wants.</summary>
+    /// <summary>The faces of a capsule: two half balls, pulled apart as far as the height wants. A ball is a capsule without height.</summary>
     static IEnumerable<Face> Capsule3D(Collider collider, Vector3 axis, float radius, float height)
     {
         var (middle, offset) = (collider.Transform.ToWorld(collider.Center), Math.Max(0, height / 2 - radius));
@@ -55,7 +55,7 @@ static class Faces
     static Vector3 Next(Vector3 axis) => new(axis.Z, axis.X, axis.Y);
 }
 
-/// <summary>One frame's faces and outlines, as a mesh in the world.</summary>
+/// <summary>Draws the faces and outlines of one frame, as a mesh in the world.</summary>
 sealed class Display
 {
     public const float ALPHA_DEFAULT_EDGE = 1, ALPHA_DEFAULT_FACE = 0.2f;
@@ -103,7 +103,7 @@ sealed class Display
         builder.Quad(from - aside, from + aside, to + aside, to - aside);
     }
 
-    /// <summary>Shows what was added since the last time. The second material draws what is hidden.</summary>
+    /// <summary>Shows the faces that were added since the last call. With NoDepthTest, a second material also draws hidden faces.</summary>
     public void Show(Options options)
     {
         renderer.Mesh = builder.Build(Shader);

@@ -5,7 +5,7 @@ public sealed class DebugFlagsPanel : BasePanel
 {
     public static DebugFlagsPanel? insance;
 
-    /// <summary>The check marks: enabled is checked.</summary>
+    /// <summary>The check marks of the two flags: a mark is enabled when its flag is set.</summary>
     public Sprite? traceLoadingCheck, autoSwitchSceneCheck;
 
     public override void Awake() => insance = this;

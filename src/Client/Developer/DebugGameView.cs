@@ -1,4 +1,4 @@
-/// <summary>While it is enabled, the main camera draws everything with one shader.</summary>
+/// <summary>A developer's view of the game: while it is enabled, the main camera draws everything with one shader.</summary>
 public class DebugGameView : Component
 {
     public string targetShader = "Unlit";
@@ -27,7 +27,7 @@ public class DebugGameView : Component
     }
 }
 
-/// <summary>The brighter a pixel, the more often it is drawn.</summary>
+/// <summary>Shows how often each pixel is drawn: the more often, the brighter it is.</summary>
 public sealed class OverDrawView : DebugGameView
 {
     internal const string Shader = "Mox/Debug/OverDraw", Fragment = """
@@ -38,7 +38,7 @@ public sealed class OverDrawView : DebugGameView
     public OverDrawView() => targetShader = Shader;
 }
 
-/// <summary>Blue where a texture has too few pixels for its place on the screen, red where it has too many.</summary>
+/// <summary>Shows where a texture has too few pixels for its place on the screen (blue), and where it has too many (red).</summary>
 public sealed class MipMapView : DebugGameView
 {
     internal const string Shader = "Mox/Debug/MipMap", Fragment = """
@@ -56,7 +56,10 @@ public sealed class MipMapView : DebugGameView
         }
         """;
 
-    /// <summary>Our textures have no smaller levels: each level's colour is one pixel, and the shader works out which one is meant.</summary>
+    /// <summary>
+    /// The colours for the levels of a texture. The game's textures have no smaller levels, so each
+    /// colour is one pixel here, and the shader works out which level would fit.
+    /// </summary>
     readonly Texture m_MipmapVisTex = new(6, 1, [0, 0, 255, 204, 0, 128, 255, 102, 255, 255, 255, 0, 255, 179, 0, 51, 255, 77, 0, 153, 255, 0, 0, 204]);
 
     public MipMapView() => targetShader = Shader;

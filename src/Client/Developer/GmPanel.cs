@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Mox.GUI;
 
-/// <summary>What runs a developer's script.</summary>
+/// <summary>Runs the script that a developer has written in the panel.</summary>
 public interface IScriptEngine
 {
     string Output { get; }
@@ -18,7 +18,7 @@ public sealed class EmptyEngine : IScriptEngine
 /// <summary>A developer's script box. Comma shows it, period opens its file; it also lays a scene's safe region over the ground.</summary>
 public sealed class GmPanel : BasePanel
 {
-    /// <summary>The safe region's picture lies on a square with sides of so many metres, which is then scaled to the terrain.</summary>
+    /// <summary>The picture of the safe region lies on a square with sides of so many metres, which is then scaled to the terrain.</summary>
     const float PlaneSide = 10;
     const uint NavSteps = 5;
 
@@ -40,7 +40,7 @@ public sealed class GmPanel : BasePanel
 
     public override void Initialize() => panel?.SetActive(false);
 
-    // While a field has the focus, no key arrives here.
+    // While the player types in a text field, this panel doesn't get the keys.
     public override void FrameStep()
     {
         if (Keys.Pressed(Key.Period)) Platform.Machine.Open(Path.GetFullPath(gmFilePath));
@@ -68,7 +68,7 @@ public sealed class GmPanel : BasePanel
         HotPressed?.Invoke();
     }
 
-    /// <summary>Only counts the presses: scenes have no navigation meshes to show.</summary>
+    /// <summary>Shows nothing and only counts the presses, since scenes have no navigation meshes.</summary>
     public void ShowNav()
     {
         LogUtils.Debug($"switchIndex:{switchIndex}");

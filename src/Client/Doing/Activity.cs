@@ -12,11 +12,11 @@ public abstract class Activity
     /// <summary>Called once, however the activity ends. If the hero was walking, he stands afterwards.</summary>
     public virtual void End(PlayerUnit hero) { }
 
-    /// <summary>Whether the player can walk the hero by the stick meanwhile. Any other activity ends when he does.</summary>
+    /// <summary>Whether the player can walk the hero by the stick during this activity. Any other activity ends when he does.</summary>
     public virtual bool GoesWithWalking => false;
 
     public virtual bool GoesWithRiding => false;
 
-    /// <summary>Whether the hero goes on with it while the player reads in a window, or somebody speaks.</summary>
+    /// <summary>Whether the hero goes on with this activity while the player reads in a window, or somebody speaks.</summary>
     public virtual bool GoesOnBehindWindows => false;
 }

@@ -38,7 +38,7 @@ public sealed class Doing : Singleton<Doing>
         if (hero.State.IsMove && !IsSteered) hero.State.OnMoveEnd();
     }
 
-    /// <summary>To be called when the interface disappears: the player's fingers no longer hold any buttons.</summary>
+    /// <summary>To be called when the interface disappears: the player's fingers then no longer hold any buttons.</summary>
     internal static void LetGo()
     {
         FightManager.IsAttackHeld = GatherMgr.Instance.IsPressingGatherBtn = false;

@@ -1,8 +1,8 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// The hero goes to somebody or something, to talk to him or use it. An errand ends when he is there, when the goal is gone, when no way leads there,
-/// and with all that ends any activity: see <see cref="Doing.Step"/>.
+/// The hero goes to somebody or something, to talk to him or to use it. An errand ends when the hero is there, when the
+/// goal is gone, when no way leads there, and with all that ends any activity: see <see cref="Doing.Step"/>.
 /// </summary>
 sealed class Errand : Activity
 {
@@ -23,7 +23,7 @@ sealed class Errand : Activity
 
     internal static void GoTo(BaseUnit unit, float reach, Action talk) => GoTo(() => unit.CanUseRes ? unit.LocalPosition : null, reach - Nearer, talk);
 
-    /// <summary>Sends the hero to a goal. If the player is steering him at the moment, he is told to go nearer himself.</summary>
+    /// <summary>Sends the hero to a goal. A player who is steering the hero at the moment is told to go nearer himself.</summary>
     internal static void GoTo(Func<Vector3?> aim, float reach, Action act, Func<Vector3, Vector3, bool>? mayActFrom = null)
     {
         if (Doing.IsSteered) GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);

@@ -24,7 +24,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
         if (hasStruck && !untilEmpty && !Manager.IsPressingGatherBtn) return false;
         if (Manager.GetGatherResByGlobalId(id) is not { } res || res._objTransform.OrNull() is not { Position: var place } || !res.CanSendGatherData(true, true)) return false;
         if (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange) return legs.WalkTo(place);
-        // The hero's last stroke has to end first.
+        // The next stroke has to wait until the hero's last one has ended.
         if (Manager.GatherCDTime > 0) return true;
         res.Gather();
         return hasStruck = true;

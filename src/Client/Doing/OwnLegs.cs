@@ -13,7 +13,7 @@ sealed class OwnLegs
     readonly WayRound ways;
     Vector3 goal;
     double givesUpAt;
-    /// <summary>Whether the way is only shown to the player. Then it may lead over a plate.</summary>
+    /// <summary>Whether the way is only shown to the player, and not walked. It may then lead over a plate that carries the hero away.</summary>
     bool isShown;
 
     /// <param name="mayEndAt">Whether the hero can do what he wants at the second point, his goal, from the first one near it.</param>

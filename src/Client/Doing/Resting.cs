@@ -14,14 +14,14 @@ sealed class Resting(Row state) : Activity
 
     public override void Begin(PlayerUnit hero) => isWolf = hero.transformationState;
 
-    /// <summary>Goes on until the state ends, the player wants to go, or the hero takes another shape, which can't lie in a bed.</summary>
+    /// <summary>The hero rests until the state ends, the player wants to go, or the hero takes another shape, which can't lie in a bed.</summary>
     public override bool Step(PlayerUnit hero) => hero.StateMachine.HasState(state) && hero.transformationState == isWolf && !WantsToGo;
 
     public override void End(PlayerUnit hero) => hero.StateMachine.RemoveState(state);
 
     /// <summary>
-    /// Whether the player wants to go on. The stick is hidden, so a click on the ground counts too. Keys and touches from before he lay down
-    /// don't.
+    /// Whether the player wants to go on. The stick is hidden meanwhile, so a click on the ground
+    /// counts too. Keys and touches that began before the hero lay down don't count.
     /// </summary>
     bool WantsToGo
     {

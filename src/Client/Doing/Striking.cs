@@ -3,8 +3,8 @@ using static Mox.Engine.FightManager;
 namespace Mox.Engine;
 
 /// <summary>
-/// What the attack button does: the hero goes up to whoever has the ring and strikes. If nobody has it, he cuts grass or strikes the air.
-/// One press makes him do that once; while the button is held he goes on.
+/// What the attack button does: the hero goes up to whoever is marked with the ring, and strikes. If nobody is, the
+/// hero cuts grass or strikes the air. One press makes him do that once; while the button is held he goes on.
 /// </summary>
 sealed class Striking : Activity
 {
@@ -37,12 +37,12 @@ sealed class Striking : Activity
         if (WantsToStrike) Chain(hero);
         if (Followed == 0) Attack(hero, skill);
         if (Followed != 0) Follow(hero, skill);
-        // The press has led to its stroke, and doesn't call for another.
+        // The press of the button has led to its stroke, and doesn't call for another one.
         if (wasIdle && hero.State.InSkill()) waitsUntil = 0;
         return WantsToStrike || IsOnHisWay;
     }
 
-    /// <summary>A press during a stroke makes the next one of the series follow, if the target is near.</summary>
+    /// <summary>Pressing the button during a stroke makes the next stroke of the series follow, if the target is near.</summary>
     static void Chain(PlayerUnit hero)
     {
         if (!hero.State.InSkill() || hero.State.CanUseSKill() || Data.GetPlayerUnit(Data.AutoCheckLockUnitId) is not { IsDead: false } target) return;
@@ -90,9 +90,7 @@ sealed class Striking : Activity
         else if (!IsInEmptyCastSkill) Approach(hero, skill, target, isFar: gap > skill.Range + LongestStride && !IsChosen(target));
     }
 
-    /// <summary>
-    /// Goes up to the target. If that is far away, somebody else within reach is struck first, unless the player has chosen the target himself.
-    /// </summary>
+    /// <summary>Goes up to the target. On a long way the hero first strikes somebody else within reach, unless the player has chosen the target.</summary>
     void Approach(PlayerUnit hero, SkillConfig skill, BaseUnit target, bool isFar)
     {
         if (!isFar && WalkToTarget(hero, target, skill)) return;

@@ -1,18 +1,17 @@
 namespace Mox.Utils;
 
-/// <summary>Calculations with a square around the scene's origin, given by half its side.</summary>
+/// <summary>Calculates with the field on which a scene plays: a square around the scene's origin, given by half the length of its side.</summary>
 static class Field
 {
     /// <summary>Whether the point lies in the square or on its border.</summary>
     public static bool Holds(Vector3 point, float half) => MathF.Abs(point.X) <= half && MathF.Abs(point.Z) <= half;
 
-    /// <summary>The row of the present scene.</summary>
     public static SceneConfig? Scene => RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid ? SceneConfig.GetConfig(raid.SceneId) : null;
 
-    /// <summary>The length of the present scene's side; -1 when the tables don't know it.</summary>
+    /// <summary>The length of a side of the present field; -1 when the tables don't know it.</summary>
     public static float Length => Scene?.FieldLength ?? -1f;
 
-    /// <summary>The square is divided into three by three parts: this is the one in which a point lies, 0 to 8, column after column.</summary>
+    /// <summary>In which part of the field a point lies. There are three by three parts, which are counted from 0 to 8, column after column.</summary>
     public static int NinthOf(float x, float z, float length)
     {
         return Third(z) + Third(x) * 3;
@@ -37,6 +36,6 @@ static class Field
         return AI.Chance.Sign() > 0 ? new(across, 0, along) : new(along, 0, across);
     }
 
-    /// <summary>A random point inside, in whole metres.</summary>
+    /// <summary>A random point in the field, in whole metres.</summary>
     public static Vector3 AnyPoint(int half) => new(Dice.Shared.Next(-half, half), 0, Dice.Shared.Next(-half, half));
 }

@@ -10,7 +10,7 @@ partial class GatherMgr
     const string TitleText = "1000266", QuestionText = "1000406", YesText = "1000161";
     const int NeededItem = 10030016;
 
-    /// <summary>Half the side of the square in which heroes walk, and of the one whose border is drawn; 0 until it has been read.</summary>
+    /// <summary>Half the side of the square in which heroes walk, and of the square whose border is drawn; 0 until the scene's row has been read.</summary>
     int FieldEdgeHalf, FieldLengthHalf;
     bool _isInOutside, _isShowDialog;
 
@@ -50,14 +50,14 @@ partial class GatherMgr
         _isInOutside = IsOutside(playerPt, GetFieldEdgeHalf());
         if (_isInOutside && !wasOutside)
         {
-            // A player who isn't equipped for it is warned once, and may then go all the same.
+            // A player whose hero isn't equipped for the journey is warned once, and may then go all the same.
             if (CanGoToWorld() || _isShowDialog) GoToWorld();
             else AskWhetherToLeave();
         }
         return _isInOutside;
     }
 
-    /// <summary>Whether the point is outside. When the scene has no size, no point is.</summary>
+    /// <summary>Whether the point is outside of the square. When the scene has no size, no point is.</summary>
     static bool IsOutside(Vector3 at, float half) => half > 0 && !Field.Holds(at, half);
 
     void AskWhetherToLeave()
@@ -68,7 +68,7 @@ partial class GatherMgr
         PanelManager.CheckShow(PanelId.CHAT_MESSAGE, question);
     }
 
-    /// <summary>Whether the player may leave: from home he should go only when he has built one of the things that it needs first.</summary>
+    /// <summary>Whether the player may leave without a warning: he should only leave home when he has built one of the things that the journey needs.</summary>
     public bool CanGoToWorld() =>
         !IsAtHome || Array.Exists(GameConfig.OutSideRequirement, item => BuildingManager.Instance.HasBuilding((int)item));
 
@@ -83,10 +83,10 @@ partial class GatherMgr
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
     }
 
-    /// <summary>Shows the interface again when the server has refused, since the player needs his stick to walk back.</summary>
+    /// <summary>Shows the interface again when the server has refused the journey, since the player needs the stick to walk back.</summary>
     public void JourneyRefused() => GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
 
-    /// <summary>Shows the line while the hero is within one cell of it, or beyond.</summary>
+    /// <summary>Shows the line at the field's border while the hero is within one cell of it, or beyond.</summary>
     public void CheckMapOutLine(Vector3 playerPt) =>
         Data.HomeLineLayer.SetActive(IsOutside(playerPt, GetFieldLengthHalf() - (float)GameConfig.GridLength));
 

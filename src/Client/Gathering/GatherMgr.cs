@@ -43,7 +43,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         CheckOpt(playerPt);
     }
 
-    /// <summary>Starts the tutorial that waits at a certain place of the home, if the guide has reached that step.</summary>
+    /// <summary>Starts the tutorial that waits at a certain place of the home, if the player's guide has got to that step.</summary>
     static void CheckHomeTutorial(Vector3 playerPt)
     {
         const int Step = 12700008, Lesson = 12800011;
@@ -71,7 +71,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         RemoveFromMap();
         _resTotalCount = _loadedResCount = 0;
         ForgetField();
-        // The pet has the same id in the next scene, where it would wrongly count as chosen already.
+        // The choice is forgotten, since the pet has the same id in the next scene and would wrongly count as chosen already.
         ForgetChoice();
         _sceneEntityTransform.Clear();
     }

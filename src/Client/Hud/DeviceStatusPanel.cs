@@ -8,7 +8,7 @@ public sealed class DeviceStatusPanel : Component
     public Label? timeLabel;
     public float updateInterval = defaultUpdateInterval;
 
-    /// <summary>Seconds to the next refresh.</summary>
+    /// <summary>Seconds until the strip is refreshed.</summary>
     float elapsed = defaultUpdateInterval;
 
     public override void Awake()

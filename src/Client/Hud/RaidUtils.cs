@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-/// <summary>Says what kind of place a raid is.</summary>
+/// <summary>Says what kind of place a raid is. Every place that a hero can enter is a raid, even his home.</summary>
 public static class RaidUtils
 {
     public static bool CheckInHomeRaid(uint raidId) => raidId == RaidConfig.Home;

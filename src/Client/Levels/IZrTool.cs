@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>All that the objects and scripts of a level may do to the camera, the hero and the effects. Angles are degrees.</summary>
+/// <summary>All that the objects and scripts of a level may do to the camera, the hero and the effects. All angles are in degrees.</summary>
 public interface IZrTool
 {
     bool IsMe(ulong pid);
@@ -59,12 +59,15 @@ public interface IZrTool
     void CameraFixTargetChange(Transform? target, float focusInSpeed, bool isMoveBackToMe);
 }
 
-/// <summary>What a scene event offers to the tool. Tweens and teleports run on its object, so it has to be a component.</summary>
+/// <summary>
+/// What the level's tool calls on an event, for example while it moves the camera for it. Such
+/// movements run on the event's object, so the event has to be a component.
+/// </summary>
 public interface IZrToolEvent
 {
-    /// <summary>Distance, heading and pitch of the camera.</summary>
+    /// <summary>Receives the camera's distance, heading and pitch.</summary>
     void SetVal(Vector3 newVal);
-    /// <summary>The camera's look offset.</summary>
+    /// <summary>Receives how far from its target the camera looks.</summary>
     void SetFixed(Vector3 newVal);
     void SetTargetDistance(float TargetDistance);
     void SetIsInProcessing(bool isInProcessing);

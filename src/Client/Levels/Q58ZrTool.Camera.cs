@@ -2,7 +2,7 @@ namespace Mox.ZrTool;
 
 partial class Q58ZrTool
 {
-    /// <summary>Differences up to these are too small for a movement of the camera.</summary>
+    /// <summary>The camera isn't moved when its distance, its offset and its angles differ by no more than this from where they should be.</summary>
     const float SameDistance = 0.5f, SameOffset = 0.1f, SameAngle = 2;
     const float AbovePoint = 0.2f;
 
@@ -18,7 +18,10 @@ partial class Q58ZrTool
             || !RemainHorizonAngle && Math.Abs(Positive(view.cameraHorizonAngle) - Positive(TargetHorizonAngle)) > SameAngle
             || !RemainVerticalAngle && Math.Abs(Positive(view.cameraVerticalAngle) - Positive(TargetVerticalAngle)) > SameAngle);
 
-    /// <summary>Moves the camera in steps, each of which goes through the event's script to <see cref="SetVal"/> and <see cref="SetFixed"/>.</summary>
+    /// <summary>
+    /// Moves the camera in steps. The event's script receives each step, and passes it on to
+    /// <see cref="SetVal"/> and <see cref="SetFixed"/>.
+    /// </summary>
     public void TweenCamera(IZrToolEvent ce, float TargetHorizonAngle, float TargetVerticalAngle, bool RemainHorizonAngle, bool RemainVerticalAngle,
         bool RemainDistance, float ChangeDuration, Vector3 deltaFixed, int easeType, float TargetDistance)
     {
@@ -48,7 +51,7 @@ partial class Q58ZrTool
     public void SetFixed(Vector3 newVal) => View?.targetFixed = newVal;
     public void CameraTweenComplete(IZrToolEvent ce) => ce.SetIsInProcessing(false);
 
-    /// <summary>Moves the camera to a point of the level, where it stays until <see cref="CameraPointComplete"/>.</summary>
+    /// <summary>Moves the camera to a point of the level. The camera stays there until <see cref="CameraPointComplete"/> is called.</summary>
     public void TweenCameraPoint(Transform position, float changeDuration, EaseKind easeType, IZrToolEvent cpe)
     {
         if (Eye is not { } eye) return;

@@ -1,11 +1,11 @@
 namespace Mox.ZrTool;
 
-/// <summary>The client's tool for levels. It keeps nothing: every operation asks the game anew.</summary>
+/// <summary>Does for the levels what they may ask of the client. It stores nothing, and asks the game anew each time.</summary>
 public sealed partial class Q58ZrTool : IZrTool
 {
     const float RoomPause = 0.5f, GuidePause = 0.1f;
 
-    /// <summary>Not used by the tool itself: whoever owns it may keep something here.</summary>
+    /// <summary>A place for a value of whoever owns this tool. The tool itself doesn't use it.</summary>
     public object? Id { get; set; }
 
     static PlayerUnit? Hero => Data.myPlayerUnit;
@@ -36,7 +36,10 @@ public sealed partial class Q58ZrTool : IZrTool
         TeleportTask.Run(((Component)lce).Object,
             Teleport(Position, PlayerSkillState, isHideUI, isResetUI, startFacing, facing, cameraAni, resetCameraTweenTime, cameraMoveTime, playerDelayTime));
 
-    /// <summary>Takes the hero to another place. Without a skill he is hidden while the camera travels there, and shows again even if the task is ended halfway.</summary>
+    /// <summary>
+    /// Takes the hero to another place. When no skill is named for it, he is hidden while the camera
+    /// travels there. He shows again even if the task is ended halfway.
+    /// </summary>
     public IEnumerator Teleport(Transform Position, int PlayerSkillState, bool isHideUI, bool isResetUI, float startFacing,
         Vector3 facing, string? cameraAni, float resetCameraTweenTime, float cameraMoveTime, float playerDelayTime)
     {
@@ -84,7 +87,7 @@ public sealed partial class Q58ZrTool : IZrTool
     public void PlaySkillState(uint enemyId, uint enemyStartStateId, Vector3 zero) =>
         Stage.PlaySkillState(enemyId, enemyStartStateId, Vector3.Zero, Vector3.Zero, "", false, false);
 
-    // Levels may ask for these; the client has nothing to show for them.
+    // Levels may call these methods, but the client has nothing to show for them.
     public void EnterRegion(int regionId) { }
     public void LeaveRegion(int regionId) { }
     public void ProcessRegionWithBatteryDate(BatteryData batteryData) { }
@@ -96,7 +99,7 @@ public sealed partial class Q58ZrTool : IZrTool
     public void ShowEnemyWave(int current, int total, bool isShow) { }
 }
 
-/// <summary>Runs a teleport on an event's object, and lets it clean up when that object goes or is switched off.</summary>
+/// <summary>Runs a teleport on an event's object. When that object is removed or switched off, the teleport cleans up behind itself.</summary>
 public sealed class TeleportTask : Component
 {
     IEnumerator? steps;

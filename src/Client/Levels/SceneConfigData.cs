@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>The scripted objects below one <see cref="SceneConfigInfo"/>, by their numbers. When two have the same number, the later one counts.</summary>
+/// <summary>Finds the doors, zones, rooms and events of a <see cref="SceneConfigInfo"/> by number. Of two with the same number, the later one counts.</summary>
 public sealed class SceneConfigData(SceneConfigInfo config)
 {
     public readonly SceneConfigInfo config = config;

@@ -1,14 +1,14 @@
 namespace Mox.Share;
 
-/// <summary>The top of a level's scripted objects. Its child "Stages" holds one stage for each raid that plays in the scene.</summary>
+/// <summary>The top object of all that is scripted in a level. Its child "Stages" has one stage for each raid that plays in the scene.</summary>
 public sealed class SceneConfigInfo : Component
 {
-    /// <summary>Parents of what all stages share.</summary>
+    /// <summary>The objects below which the doors, NPCs and zones hang that all stages share.</summary>
     public Transform? doorList, npcList, batteryList;
     public string sceneId = "";
     public int idBase;
 
-    /// <summary>Rooms know only scripted events, so those that were written by kind are exchanged before anything below wakes.</summary>
+    /// <summary>Rooms can only start a <see cref="LuaSceneEvent"/>, so other events are replaced by such ones before anything in the level wakes.</summary>
     public override void Awake()
     {
         var parts = Transform.Children.Select(child => child.Object).Where(part => part.ActiveSelf).ToList();
@@ -23,26 +23,26 @@ public sealed class SceneConfigInfo : Component
     public override void Start() => npcList.OrNull()?.Object.SetActive(false);
 }
 
-/// <summary>What belongs to one raid in a level. Its object bears the raid's id as its name.</summary>
+/// <summary>The part of a level that belongs to one raid. Its object has the raid's id as its name.</summary>
 public sealed class SceneStageInfo : Component
 {
     internal const string Parent = "Stages";
 
     public Transform? playerSpawnList, doorList, triggerList, npcList, batteryList, runeList, breakableList;
-    /// <summary>The scripts enter the first when the scene has loaded. The events of the second fire when the raid begins.</summary>
+    /// <summary>Rooms whose events start by themselves: for initRoom when the scene has loaded, for clientInitRoom when the raid begins.</summary>
     public SceneRoom? initRoom, clientInitRoom;
     public Transform? playerRebirthList, regionRoot;
 
     internal static SceneStageInfo? Below(Transform config, string name) => config.FindChild($"{Parent}/{name}")?.Object.GetComponent<SceneStageInfo>();
 
-    /// <summary>The objects that mark places are only for whoever lays out the level.</summary>
+    /// <summary>Hides the objects that only mark places for the designer of the level.</summary>
     public override void Awake()
     {
         foreach (var marks in (Transform?[])[playerSpawnList, npcList, runeList, breakableList, playerRebirthList]) marks.OrNull()?.Object.SetActive(false);
     }
 }
 
-/// <summary>A place for a rune. The client only loads beforehand what the rune needs.</summary>
+/// <summary>Marks the place of a rune. The client only uses it to load beforehand what the rune needs.</summary>
 public sealed class RuneSpawnPosition : Component
 {
     public uint ConsumableId;

@@ -2,18 +2,18 @@ using Mox.Spawn;
 
 namespace Mox.Share;
 
-/// <summary>Prepares the stage of the open level that belongs to a raid, and finds its rooms, events, doors and batteries by number.</summary>
+/// <summary>Prepares the part of a level that belongs to a raid (its "stage"), and finds the stage's rooms, events, doors and zones by number.</summary>
 public sealed class TriggerManager : Singleton<TriggerManager>
 {
     const float TeleportPause = 0.1f;
 
-    /// <summary>How many enemies have fallen in this stage. The scripts count them.</summary>
+    /// <summary>How many enemies have died in this stage. The scripts count them.</summary>
     public int deadEnemyCount;
     List<SceneConfigData> sceneConfigList = [];
 
     public TriggerManager() => PlaceChange.Clears(Forget);
 
-    /// <summary>The records of the scene that is open. The list may still have those of the last one, until the next stage is prepared.</summary>
+    /// <summary>The records of the present scene. The list may also have some of the last scene, until the next stage is prepared.</summary>
     IEnumerable<SceneConfigData> Records => sceneConfigList.Where(record => record.config.Alive());
 
     /// <param name="stageName">The stage's name, which usually is the raid's id.</param>
@@ -33,7 +33,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
         deadEnemyCount = 0;
     }
 
-    /// <summary>Called when the level is left. The records would keep it in memory, and its mist would stay before the camera.</summary>
+    /// <summary>Called when the hero leaves the level. Otherwise the records would keep it in memory, and its mist would stay before the camera.</summary>
     void Forget()
     {
         sceneConfigList = [];
@@ -65,7 +65,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     T? First<T>(Func<SceneConfigData, T?> ask) where T : Component => Records.Select(ask).FirstOrDefault(found => found.Alive());
 
-    /// <summary>Puts the hero to a place. A facing of zero keeps his own; the other values have no effect.</summary>
+    /// <summary>Takes the hero to a place. With a facing of zero he goes on looking in the same direction; the other values have no effect.</summary>
     public void TeleportToPos(Vector3 position, int skillstateId, bool hideUI, bool resetUI, float startFacing, Vector3 facing, string? cameraAni,
         float resetCameraTime)
     {
@@ -100,7 +100,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     static HeightFog? Mist => Data.MainCamera.OrNull()?.GetComponent<HeightFog>();
 
-    // Empty: the server makes the enemies, and for the other calls there is nothing to show.
+    // These do nothing: the server makes the enemies, and the client has nothing to show for the rest.
     public void AddEnemy(EnemySpawnPosition[] posArray, float initThreat) { }
     public void StopAI(uint enemyId) { }
     public void PlaySkillState(uint targetId, uint skillStateId, Vector3 position, Vector3 resetpostion, string cameraAni, bool parkourPosition,

@@ -1,9 +1,12 @@
 namespace Mox.Lua;
 
-/// <summary>Writes what a designer set on a component into one text for its script, and puts the scripted component in its place.</summary>
+/// <summary>
+/// Turns a component of a level into one that is run by a script: writes what the designer has
+/// set on it into one text for the script, and puts the scripted component in its place.
+/// </summary>
 public static class ComponentToLuaReplacer
 {
-    /// <summary>For the making of levels: afterwards the object carries one component of the replacing type instead.</summary>
+    /// <summary>Replaces the component by one of the type that it names for this (<see cref="BaseClassNeedReplaceToLua.GetExportType"/>).</summary>
     public static void ReplaceComponentToLua(Component? c)
     {
         if (!c.Alive() || c.Object.GetComponent(c.GetType()) is not BaseClassNeedReplaceToLua source) return;
@@ -16,7 +19,7 @@ public static class ComponentToLuaReplacer
         source.DestroyNow();
     }
 
-    /// <summary>For a component that still stands in a running level: it describes itself.</summary>
+    /// <summary>For a component that isn't replaced: writes its own values into its text for the script.</summary>
     public static void ExportLuaDataForEditor(Component? c)
     {
         if (c.Alive() && c.Object.GetComponent(c.GetType()) is { } source) Fill(c, source, c.GetType().Name);
@@ -31,7 +34,7 @@ public static class ComponentToLuaReplacer
         void Set(string field, string value) => target.GetType().GetField(field)?.SetValue(target, value);
     }
 
-    /// <summary>The names from the top of the hierarchy down to the object.</summary>
+    /// <summary>The names of the object and of all objects above it, beginning at the top.</summary>
     public static string GetSceneObjectPath(SceneObject go) => go.Path;
 
     public static string ObjectToJsonForLua(object? obj, int depth, string objName, bool isLast, bool isArray) =>

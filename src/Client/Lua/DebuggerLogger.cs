@@ -2,7 +2,7 @@ namespace Mox.Lua;
 
 public enum ScriptLogType { Error, Assert, Warning, Log, Exception }
 
-/// <summary>Takes what the scripts print.</summary>
+/// <summary>Receives what the scripts print.</summary>
 public interface IScriptLogger
 {
     void Log(string msg, string stack, ScriptLogType type);

@@ -5,8 +5,8 @@ using System.Text;
 namespace Mox.Lua;
 
 /// <summary>
-/// The text form of a component's public members that scripts read. Its exact shape matters to them: one member a line, indented by tabs,
-/// texts without escapes.
+/// Writes the public members of a component as a text, which scripts read. They rely on its exact
+/// form: one member a line, indented by tabs, and texts without escapes.
 /// </summary>
 static class FieldDump
 {
@@ -43,14 +43,14 @@ static class FieldDump
         SceneObject go => $"\"{go.Path}\"",
         Transform place => $"\"{place.Object.Path}\"",
         Component part => $"\"{part.Object.Path}\"",
-        // An object of no known kind has no text form; null keeps the rest readable.
+        // Other objects have no text form. With null in their place, scripts can still read the rest.
         _ => "null",
     };
 
     static string Fields(params (string Name, float Value)[] fields) =>
         "{" + string.Join(",", fields.Select(f => FormattableString.Invariant($"\"{f.Name}\":{f.Value}"))) + "}";
 
-    /// <summary>Row by row, as for column vectors.</summary>
+    /// <summary>Writes the matrix row by row. The engine stores it the other way round, so rows and columns are exchanged.</summary>
     static string Matrix(Matrix4x4 m) => Fields([.. Enumerable.Range(0, 16).Select(i => ($"m{i / 4}{i % 4}", m[i % 4, i / 4]))]);
 
     static string Items(IList list, int depth)
@@ -84,7 +84,10 @@ static class FieldDump
         return text.ToString();
     }
 
-    /// <summary>Properties, then fields; own ones before inherited ones, down to the engine's component.</summary>
+    /// <summary>
+    /// The members in the order in which they are written: properties before fields, and a class's
+    /// own members before those that it inherits.
+    /// </summary>
     static List<MemberInfo> MembersOf(Type type)
     {
         if (members.TryGetValue(type, out var known)) return known;

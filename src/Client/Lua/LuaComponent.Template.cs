@@ -3,15 +3,15 @@ using System.Text;
 
 namespace Mox.Lua;
 
-// A help for script writers: starts a panel's script, and writes the look-ups of its parts.
-// It writes into the game data, so it is of use in a developer's copy only.
+// Helps developers to write the script of a panel: creates the file, and writes the lines that look up
+// the panel's parts. Since it changes the game's data, it only works in a developer's copy.
 partial class LuaComponent
 {
     const string WRITE_ERROR_PREFIX = "尝试写入lua模板失败: ";
     const string VARIABLE_PREFIX = "--LuaTemplate Start", VARIABLE_POSTFIX = "--LuaTemplate End";
     const string GAME_OBJECT_POSTFIX = "Object";
 
-    /// <summary>The kinds of parts that get a variable, in the order in which they are written.</summary>
+    /// <summary>The kinds of components for which the script gets a variable, in the order in which the variables are written.</summary>
     static readonly (Type Type, string Suffix)[] UI_TYPES =
     [
         (typeof(Sprite), "Sprite"), (typeof(Panel), "Panel"), (typeof(Anchor), "Anchor"), (typeof(Camera), "Camera"),
@@ -26,7 +26,7 @@ partial class LuaComponent
 
     public bool IsFileExists() => !string.IsNullOrEmpty(luaScriptPath) && File.Exists(TemplateFile);
 
-    /// <summary>Writes a new script; false when there is one.</summary>
+    /// <summary>Creates the file for a new script. False when the file exists already.</summary>
     public bool WriteLuaTemplate()
     {
         if (IsFileExists()) return Refuse("文件已经存在");
@@ -35,7 +35,7 @@ partial class LuaComponent
         return true;
     }
 
-    /// <summary>Replaces the marked part of the script by look-ups of everything below the object.</summary>
+    /// <summary>Writes the marked part of the script anew: a variable for each object below this one, and for its components.</summary>
     public bool GenerateLuaVariables()
     {
         if (!IsFileExists()) return Refuse("文件不存在");
@@ -102,7 +102,7 @@ partial class LuaComponent
         return code.ToString();
     }
 
-    /// <summary>What is named a template is a part for copies, not of the panel.</summary>
+    /// <summary>An object whose name ends with "Template" is only there to be copied, so the script gets no variables for it.</summary>
     static void Describe(SceneObject o, string path, StringBuilder code)
     {
         if (o.Name.EndsWith("Template", StringComparison.Ordinal)) return;

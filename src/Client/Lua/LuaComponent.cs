@@ -1,15 +1,15 @@
 namespace Mox.Lua;
 
 /// <summary>
-/// Binds a scene object to a script table and passes its life on to the table's functions; missing ones are skipped.
-/// A script's error reaches whoever called, and is reported there.
+/// Lets a script control a scene object: calls the functions of the script's table when the object wakes, shows, closes and so on. Functions
+/// that the table doesn't have are skipped. An error in the script reaches whoever has caused the call, and is reported there.
 /// </summary>
 public partial class LuaComponent : JqBehaviour
 {
     public string luaScriptPath = "";
     /// <summary>
-    /// false: the script file returns the table, one for each component, called without it.
-    /// true: the script is a module whose New() makes the table, which comes first in every call.
+    /// How the script is written. False: running its file returns a new table for each component, whose functions don't get the table as an
+    /// argument. True: the script is a module whose New() makes the table, and the functions get the table as their first argument.
     /// </summary>
     public bool callFuncWithLuaTable;
 
@@ -17,7 +17,7 @@ public partial class LuaComponent : JqBehaviour
 
     [NotData] public ScriptTable? luaModule { get; private set; }
 
-    /// <summary>The object's table, loaded now if it wasn't yet; null for an object without one.</summary>
+    /// <summary>The script table of an object. If the script isn't loaded yet, this loads it. Null when the object has no script.</summary>
     public static ScriptTable? GetLuaComponent(SceneObject? go)
     {
         if (!go.Alive() || go.GetComponent<LuaComponent>() is not { } component) return null;
@@ -25,7 +25,7 @@ public partial class LuaComponent : JqBehaviour
         return component.luaModule;
     }
 
-    /// <summary>On an active object the script's "Awake" isn't called: the component wakes before it knows its script.</summary>
+    /// <summary>Gives the object a script. On an active object its "Awake" isn't called, since the component wakes before it knows the script.</summary>
     public static ScriptTable? AddLuaComponent(SceneObject go, string luaFile)
     {
         var component = go.AddComponent<LuaComponent>();
@@ -33,7 +33,7 @@ public partial class LuaComponent : JqBehaviour
         return component.luaModule;
     }
 
-    /// <summary>Binds a table that a script has made.</summary>
+    /// <summary>Gives the object a table that a script has made already.</summary>
     public static LuaComponent AddLuaComponent(SceneObject go, string luaFile, ScriptTable luaTable)
     {
         var component = go.AddComponent<LuaComponent>();
@@ -43,7 +43,7 @@ public partial class LuaComponent : JqBehaviour
         return component;
     }
 
-    /// <summary>Names the script and loads it, unless a table is bound already.</summary>
+    /// <summary>Sets the name of the script and loads it, unless the component has a table already.</summary>
     public void Initilize(string luaFile)
     {
         luaScriptPath = luaFile;
@@ -93,13 +93,13 @@ public partial class LuaComponent : JqBehaviour
 
     public override void Start() => CallLuaFunction("Start", Object);
 
-    /// <summary>Every frame, also in a paused game.</summary>
+    /// <summary>Called in every frame, even while the game is paused.</summary>
     public override void OnUpdate()
     {
         if (Object.ActiveSelf) Call(luaUpdate);
     }
 
-    /// <summary>The panel that holds the object has been placed.</summary>
+    /// <summary>Called when the panel that holds the object has been placed on the screen.</summary>
     public void Initialize() => CallLuaFunction("Initialize", Object);
 
     public void OnShow(PanelMessage msg) => Call(luaOnShow, msg);
@@ -115,13 +115,13 @@ public partial class LuaComponent : JqBehaviour
     public override void OnDestroy()
     {
         if (node != null) GuiMgr.luaComponentsMgr.Unregister(node);
-        // At the end of the game the scripts may be closed before the scene is.
+        // When the game ends, the scripts may be closed before the scene is.
         if (ScriptState.Current == null) return;
         CallLuaFunction("OnDestroy", Object);
         MessageManager.SendMessage(EventConstants.ON_LUACOMPONENT_DESTROY, this);
     }
 
-    /// <summary>Takes the script as it is now: for a change while the game runs.</summary>
+    /// <summary>Loads the script again, after a developer has changed it while the game runs.</summary>
     public void ReloadLua()
     {
         luaUpdate?.Dispose();
@@ -133,7 +133,7 @@ public partial class LuaComponent : JqBehaviour
         CallLuaFunction("Start", Object);
     }
 
-    /// <summary>Calls a function of the bound table, looked up now.</summary>
+    /// <summary>Calls a function of the script's table. The function is looked up at each call, since scripts may replace it.</summary>
     public void CallLuaFunction(string funcName, params object?[] args)
     {
         if (!luaModule.Alive()) return;
@@ -143,14 +143,14 @@ public partial class LuaComponent : JqBehaviour
 
     void Call(ScriptFunction? function, params ReadOnlySpan<object?> args)
     {
-        // After a reload that failed, the functions of the old table may still be held here, though they are gone.
+        // When reloading the script has failed, this component may still hold functions of the old table, which no longer exist.
         if (!function.Alive() || !luaModule.Alive()) return;
         if (callFuncWithLuaTable) function.CallWithSelf(luaModule, args);
         else function.Call(args);
     }
 }
 
-/// <summary>Holds any client object for the scripts.</summary>
+/// <summary>Lets scripts store any object of the client on a scene object.</summary>
 public class LuaDataBehaviour : Component
 {
     [NotData] public object? data;

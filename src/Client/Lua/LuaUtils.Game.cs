@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-// Units, raids, player data and time, for scripts.
+// Functions for scripts that ask about units, raids, the player's data and the time.
 static partial class LuaUtils
 {
     const float AskingToLeave = 3;
@@ -8,7 +8,7 @@ static partial class LuaUtils
 
     public static BaseUnit? GetPlayerUnit(string pidStr) => ulong.TryParse(pidStr, out var pid) ? Data.GetPlayerUnit(pid) : null;
 
-    /// <summary>The NPC of that kind who came last.</summary>
+    /// <summary>The newest NPC of that kind in the scene.</summary>
     public static Units.Npc.BaseNpc? GetNpc(uint npcId) => GameMgr.Instance.NpcMgr.FindMgr[npcId]?.Value;
 
     public static void SetUnitModelLoadComplete(BaseUnit unit, ScriptFunction function) =>
@@ -19,7 +19,7 @@ static partial class LuaUtils
 
     public static void SetUnitModelLoadCompleteWithParam(BaseUnit unit, ScriptFunction function) => SetUnitModelLoadComplete(unit, function);
 
-    /// <summary>Plays an effect of the own hero's at another place.</summary>
+    /// <summary>Plays an effect of the own hero at another place than his.</summary>
     public static void PlayEffect(uint effectId, Vector3 position) =>
         EffectMgr.Instance.PlayEffectsForUnitId(Data.myId, effectId, Vector3.Zero, false, 0, 0)?.LocalPosition = position;
 
@@ -40,7 +40,7 @@ static partial class LuaUtils
         Data.PlayerLeaveRaid?.Invoke();
     }
 
-    /// <summary>Stores the own player's skills; nothing is sent.</summary>
+    /// <summary>Stores the own player's skills on this client. In spite of its name, it sends nothing to the server.</summary>
     public static void SendServerSkillMastery(uint[] battleSkills, uint[] upgradeSkillGroups, uint[] passiveSkillGroups)
     {
         var skills = Data.myPlayerInfo.InfoSkill;
@@ -70,7 +70,7 @@ static partial class LuaUtils
 
     public static List<uint> FetchRandomNameConfigByGroup(uint group) => [.. RandomNameConfig.All.Where(row => row.Group == group).Select(row => row.Id)];
 
-    /// <summary>Hour, minute and second.</summary>
+    /// <summary>The server's time of day: hour, minute and second.</summary>
     public static int[] GetServerTime()
     {
         var now = Data.GetServerDateTime();
@@ -82,7 +82,7 @@ static partial class LuaUtils
 
     public static ulong DelayCallBack(float delayTime, Action<object?> callBack) => TimerMgr.Instance.Delay(delayTime, callBack);
 
-    // Scripts ask so that they offer the touch controls, which the mouse works as well.
+    // Scripts ask this to decide whether to show the touch controls. They always should, since the mouse works them too.
     public static bool IsOnPhone() => true;
     public static bool IsOnAndroid() => true;
 }

@@ -1,12 +1,12 @@
 namespace Mox.Utils;
 
-// The player's team, as scripts ask for it. The server has no teams, so most of these do nothing.
+// Functions for scripts that work with the player's team. The server has no teams, so most of these do nothing.
 static partial class LuaUtils
 {
     public static ulong clickPid, inviterPid;
     public static bool leaderIsMe, iFollowLeader;
     internal static List<WildTeamMember> applyListTmp = [];
-    /// <summary>Each change makes a new array, since a script may still be going through the old one.</summary>
+    /// <summary>The players who want to join the team. Each change makes a new array, since a script may still be going through the old one.</summary>
     public static WildTeamMember[]? applyList;
 
     static WildTeamMember[]? Team => Data.teamMenberData;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Mox.Utils;
 
-// Texts, for scripts.
+// Functions for scripts that work with texts.
 static partial class LuaUtils
 {
     const int LineLength = 16, LongestUnbroken = 20, MostLines = 2, TagLength = 8;
@@ -21,8 +21,8 @@ static partial class LuaUtils
         !string.IsNullOrEmpty(name) && name.Length >= GameConfig.PlayerNameMinLength && name.Length <= GameConfig.PlayerNameMaxLength;
 
     /// <summary>
-    /// Breaks a text of more than 20 characters into lines of 16 visible ones; a colour that is open at a line's end goes on in the next.
-    /// null when two lines aren't enough.
+    /// Breaks a text of more than 20 characters into lines of 16 visible ones. A colour that isn't closed at
+    /// the end of a line goes on in the next line. Null when the text needs more than two lines.
     /// </summary>
     public static string? MakeContent(string content)
     {

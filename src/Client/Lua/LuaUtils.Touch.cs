@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-// Touches, for scripts. Each Listen function returns the handler that the matching Remove function takes.
+// Lets scripts listen for touches. Each Listen function returns a handler; passing it to the matching Remove function ends that.
 static partial class LuaUtils
 {
     public static Action<Touch> ListenTouchStart(Action<Touch> func) { Touches.Started += func; return func; }
@@ -22,7 +22,7 @@ static partial class LuaUtils
 
     static Action<Touch> OnUI(Action<Touch> func) => touch => { if (touch.OverUI) func(touch); };
 
-    /// <summary>(-1, -1) when that finger isn't on the screen.</summary>
+    /// <summary>Where the finger touches the screen; (-1, -1) when it doesn't.</summary>
     public static Vector2 GetTouchPosition(int touchId)
     {
         foreach (var touch in Touches.All)

@@ -1,13 +1,13 @@
 namespace Mox.Utils;
 
-/// <summary>How client code runs scripts and calls their functions by name. Errors of scripts reach the caller.</summary>
+/// <summary>Lets the client run scripts and call their functions by name. Errors in the scripts reach the caller.</summary>
 public static partial class LuaUtils
 {
     static ScriptState State => ScriptState.Current ?? throw new InvalidOperationException("no script can run yet");
 
     public static void LoadLuaFile(string path) => State.RunFile(path);
 
-    /// <summary>The table that the file returns, or null.</summary>
+    /// <summary>Runs a script file and returns its table; null when it returns something else.</summary>
     public static ScriptTable? LoadLuaFileWithRet(string path) => State.RunFile(path)?[0] as ScriptTable;
 
     public static void LoadLuaFiles(string[] paths)
@@ -15,10 +15,10 @@ public static partial class LuaUtils
         foreach (var path in paths) LoadLuaFile(path);
     }
 
-    /// <summary>The module's table; null when its value is something else.</summary>
+    /// <summary>Loads a module and returns its table; null when the module's value is something else.</summary>
     public static ScriptTable? RequireLuaFile(string path) => State.Require(path) as ScriptTable;
 
-    /// <summary>Calls a function of a script table, without the table itself. A name that holds no function does nothing.</summary>
+    /// <summary>Calls a function of a script table, without passing the table. Does nothing when the table has no such function.</summary>
     public static object?[]? CallLuaFunction(string funcName, ScriptTable? luaModule, params ReadOnlySpan<object?> args)
     {
         if (luaModule.Alive()) return Call(luaModule, funcName, null, args);
@@ -26,19 +26,19 @@ public static partial class LuaUtils
         return null;
     }
 
-    /// <summary>Calls a function of an open panel's script table.</summary>
+    /// <summary>Calls a function of the script that belongs to an open panel.</summary>
     public static object?[]? CallLuaFunction(string funcName, int panelId, params ReadOnlySpan<object?> args) =>
         CallLuaFunction(funcName, GUI.GuiMgr.panelCache[panelId], args);
 
-    /// <summary>Calls a function of the table bound to a scene object.</summary>
+    /// <summary>Calls a function of the script that belongs to a scene object.</summary>
     public static object?[]? CallLuaFunction(string funcName, SceneObject? go, params ReadOnlySpan<object?> args) =>
         go.Alive() ? CallLuaFunction(funcName, LuaComponent.GetLuaComponent(go), args) : null;
 
-    /// <summary>Calls a function of the main client script; before that has run nothing happens.</summary>
+    /// <summary>Calls a function of the client's main script. Does nothing until that script has run.</summary>
     public static object?[]? CallLuaClient(string funcName, params ReadOnlySpan<object?> args) =>
         Data.luaClient is { } client && client.Alive() ? Call(client, funcName, null, args) : null;
 
-    /// <summary>Calls a method of a script object: the table comes first among the arguments.</summary>
+    /// <summary>Calls a function of a script table, which gets the table as its first argument.</summary>
     public static object?[]? CallLuaFunctionWithSelf(string funcName, ScriptTable? luaModule, params ReadOnlySpan<object?> args) =>
         luaModule.Alive() ? Call(luaModule, funcName, luaModule, args) : null;
 
@@ -46,7 +46,7 @@ public static partial class LuaUtils
 
     static ScriptFunction? createLuaBaseUnit;
 
-    /// <summary>The script-side table of a unit.</summary>
+    /// <summary>Makes the table by which scripts handle a unit.</summary>
     public static ScriptTable? CreateLuaBaseUnit(ulong pid)
     {
         if (!createLuaBaseUnit.Alive()) createLuaBaseUnit = RequireLuaFile("Mox/LuaBaseUnit")?.Function("New");

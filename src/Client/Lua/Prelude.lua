@@ -1,7 +1,8 @@
--- Runs once before all scripts: what they may use of the language, and how the client looks to them.
+-- This runs before all other scripts. It decides what scripts may use of the language, and lets them use the client's classes and objects like their own.
 local read, findClass, findMember, getItem, setItem, countItems, call, makeHandler, operate, equal, text, write = ...
 
--- Client functions report a failure instead of raising it. Without its own place it gets that of the calling line.
+-- The client's functions return an error instead of raising it, so it is raised here. An error that
+-- doesn't say where it happened gets the place of the script's line that has called the client.
 local function pass(ok, ...)
   if ok then return ... end
   local fault, placed = ...
@@ -10,7 +11,7 @@ end
 
 ---------------------------------------------------------------- modules
 
--- One module, one table, however its name is written: "Mox.Manager.X", "Mox/Manager/X", "Mox/Manager/X.lua".
+-- A module is loaded only once, however its name is written: "Mox.Manager.X", "Mox/Manager/X" or "Mox/Manager/X.lua".
 local loaded, loading = {}, {}
 local function key(name)
   return (name:gsub('%s', ''):gsub('%.[lL][uU][aA]$', ''):gsub('[.\\]', '/'))
@@ -35,7 +36,7 @@ package = { loaded = loaded }
 
 ---------------------------------------------------------------- the language
 
--- Scripts get no files, processes, native libraries or compiled chunks.
+-- For safety, scripts can't use files, processes, native libraries or compiled code.
 local load = load
 function loadstring(chunk, name) return load(chunk, name, 't') end
 _G.load = function(chunk, name, _, env)
@@ -46,7 +47,7 @@ os = { time = os.time, clock = os.clock, date = os.date }
 debug = { traceback = debug.traceback }
 string.dump, io, dofile, loadfile = nil, nil, nil, nil
 
--- Names from the language's older version.
+-- Some scripts still use these names, which an older version of the language had.
 unpack = table.unpack
 table.getn = function(t) return #t end
 math.pow = function(x, y) return x ^ y end
@@ -61,7 +62,7 @@ function LogError(...) write(true, line(...)) end
 
 ---------------------------------------------------------------- client objects
 
--- Looks members up by name. What a name means is asked once for each class.
+-- Makes the functions that read and write the members of a class by name. The client is asked only once for each class what a name means.
 local function members(class, name, static, missing)
   local functions, getters, setters = {}, {}, {}
 
@@ -94,7 +95,7 @@ local function members(class, name, static, missing)
   return index, newindex
 end
 
--- The metatable of all objects of one class.
+-- Makes the metatable that all objects of one class share.
 local function makeRules(class, name, forget)
   local rules = { __name = name, __gc = forget }
   rules.__index, rules.__newindex = members(class, name, false, function(member)
@@ -113,7 +114,7 @@ end
 
 local findGlobal
 
--- The table of a class: its static members, New, and classes inside it.
+-- Makes the table by which scripts use a class. It has the static members of the class, its constructor (New), and the classes inside it.
 local function makeClass(class, name)
   local rules = { __name = name, __class = class, __metatable = false }
   rules.__index, rules.__newindex = members(class, name, true, function(member)
@@ -121,12 +122,12 @@ local function makeClass(class, name)
     return function() return true, inner end
   end)
   function rules.__tostring() return name end
-  -- A callback type makes a handler of a function, and of a table that the function gets first.
+  -- Calling a callback type makes a handler out of a function. If a table is passed too, the function gets it as its first argument.
   function rules.__call(_, f, self) return pass(makeHandler(class, f, self)) end
   return setmetatable({}, rules)
 end
 
--- Named numbers: read, listed with pairs, never changed.
+-- Makes the table of an enumeration. Scripts can read its numbers and list them with pairs, but not change them.
 local function makeConstants(name, values)
   return setmetatable({}, {
     __index = values,
@@ -135,7 +136,7 @@ local function makeConstants(name, values)
   })
 end
 
--- Namespaces fill themselves: a class is looked up when a script first names it.
+-- Makes the table of a namespace. It looks up a class when a script first names it.
 local function makeModule(path)
   return setmetatable({}, { __index = function(self, name)
     if type(name) ~= 'string' then return nil end
@@ -155,10 +156,10 @@ function findGlobal(name)
 end
 setmetatable(_G, getmetatable(makeModule('')))
 
--- A class where a client function wants its type.
+-- Scripts write typeof(X) where a function of the client wants a type. The class's table already stands for that.
 function typeof(class) return class end
 
--- A sentence of the game in the player's language: T'Take all', or T('Buy %s', name). The packer collects them for the translators.
+-- Returns a sentence of the game in the player's language: T'Take all', or T('Buy %s', name). The packer collects these sentences for the translators.
 function T(text, ...)
   text = Mox.Language.LanguageString.Say(text)
   return select('#', ...) > 0 and text:format(...) or text

@@ -1,6 +1,6 @@
 namespace Mox.Lua;
 
-/// <summary>A value that lives in the scripts and stays there while the client holds it. Gone when disposed, or with the interpreter.</summary>
+/// <summary>A table or function of the scripts, which lives as long as the client holds it. It also ends with the script interpreter.</summary>
 public abstract class ScriptReference : EngineObject, IDisposable
 {
     internal readonly ScriptState State;
@@ -21,7 +21,7 @@ public abstract class ScriptReference : EngineObject, IDisposable
     }
 }
 
-/// <summary>A table that lives in the scripts. It goes back to them as the same table.</summary>
+/// <summary>A table of the scripts. When the client passes it back to them, they get the same table.</summary>
 public sealed class ScriptTable : ScriptReference
 {
     internal ScriptTable(ScriptState state, int id) : base(state, id) { }
@@ -32,28 +32,28 @@ public sealed class ScriptTable : ScriptReference
         set => State.SetField(this, field, value);
     }
 
-    /// <summary>The item at a number, counted as scripts do: from 1.</summary>
+    /// <summary>The item with this number. As in scripts, the first item has the number 1.</summary>
     public object? this[long index]
     {
         get => State.GetField(this, index);
         set => State.SetField(this, index, value);
     }
 
-    /// <summary>The table's length, as the operator # gives it to scripts.</summary>
+    /// <summary>The length of the table, which scripts get with the operator #.</summary>
     public int Length => State.LengthOf(this);
 
-    /// <summary>The function under that name, or null when there is none or something else.</summary>
+    /// <summary>The table's function of that name; null when there is nothing of that name, or something else.</summary>
     public ScriptFunction? Function(string name) => this[name] as ScriptFunction;
 }
 
-/// <summary>A function that lives in the scripts.</summary>
+/// <summary>A function of the scripts, which the client can call.</summary>
 public sealed class ScriptFunction : ScriptReference
 {
     internal ScriptFunction(ScriptState state, int id) : base(state, id) { }
 
-    /// <summary>The results in the function's order; null when it returns none.</summary>
+    /// <summary>Calls the function and returns its results in order; null when it returns none.</summary>
     public object?[]? Call(params ReadOnlySpan<object?> args) => State.Call(this, null, args);
 
-    /// <summary>Passes the table first, as the scripts' colon does.</summary>
+    /// <summary>Calls the function with the table as its first argument, as table:name() does in scripts.</summary>
     public object?[]? CallWithSelf(ScriptTable self, params ReadOnlySpan<object?> args) => State.Call(this, self, args);
 }

@@ -4,7 +4,7 @@ using LuaStack = KeraLua.Lua;
 
 namespace Mox.Lua;
 
-/// <summary>What the prelude asks of the client. Each answer begins with true.</summary>
+/// <summary>The functions of the client that Prelude.lua calls. Each returns true, followed by its results; after an error it returns false.</summary>
 public sealed partial class ScriptState
 {
     internal readonly ClientObjects Objects;
@@ -15,7 +15,7 @@ public sealed partial class ScriptState
     readonly List<Type> classes = [];
     readonly List<Method> methods = [];
     readonly List<Variable> variables = [];
-    // The scripts' references to these are out of the collector's sight.
+    // The scripts use these functions, but the client's garbage collector can't see that. The list keeps them alive.
     readonly List<LuaFunction> hostFunctions = [];
     LuaFunction callMethod = null!, getVariable = null!, setVariable = null!, forget = null!;
 
@@ -25,7 +25,7 @@ public sealed partial class ScriptState
         callMethod = HostFunction(l => methods[Upvalue(l)].Call(this, l));
         getVariable = HostFunction(GetVariable);
         setVariable = HostFunction(SetVariable);
-        // The prelude's first line takes these functions in the same order.
+        // The first line of Prelude.lua takes these functions in the same order.
         Func<LuaStack, int>[] asked =
             [ReadScript, FindClass, FindMember, GetItem, SetItem, CountItems, CallHandler, MakeHandler, Operate, AreEqual, TextOf, Write];
         hostFunctions.AddRange(asked.Select(HostFunction));
@@ -42,7 +42,7 @@ public sealed partial class ScriptState
         return 2;
     }
 
-    /// <summary>A script's name → its code as a function; nil when there is none.</summary>
+    /// <summary>For the name of a script: returns its code as a function; nil when there is no such script.</summary>
     int ReadScript(LuaStack l)
     {
         var name = l.ToString(1, false);
@@ -51,7 +51,7 @@ public sealed partial class ScriptState
         return l.LoadBuffer(text, "@" + name, "t") == LuaStatus.OK ? 2 : throw new ScriptException(l.ToString(-1, false));
     }
 
-    /// <summary>A full name → "module", a table of named numbers and their kind, or a class's table.</summary>
+    /// <summary>For a full name: returns "module" for a namespace, a table of named numbers for an enumeration, or the table of a class.</summary>
     int FindClass(LuaStack l)
     {
         var name = l.ToString(1, false);
@@ -74,7 +74,10 @@ public sealed partial class ScriptState
         return 3;
     }
 
-    /// <summary>Class number, name, whether of the class itself → function, getter, setter; nil for what isn't there.</summary>
+    /// <summary>
+    /// Gets the number of a class, the name of a member, and whether the member is static. Returns
+    /// three values: the function, if it is a method; otherwise what reads it and what writes it.
+    /// </summary>
     int FindMember(LuaStack l)
     {
         var (type, name, isStatic) = (classes[(int)l.ToInteger(1)], l.ToString(2, false), l.ToBoolean(3));
@@ -97,7 +100,7 @@ public sealed partial class ScriptState
         return l.GetTop();
     }
 
-    /// <summary>Logs that a script asks for a member that doesn't exist. It reads as nil, which may be meant, but may also be a misspelt name.</summary>
+    /// <summary>Logs that a script asks for something that doesn't exist. The script gets nil: that may be meant, but the name may also be misspelt.</summary>
     static void Tell(LuaStack l, string slip)
     {
         const int Script = 3; // above the prelude's two functions
@@ -137,7 +140,7 @@ public sealed partial class ScriptState
     object? ReadAs(LuaStack l, int index, Parameter type) =>
         type.Fit(this, l, index) >= 0 ? type.Read(this, l, index) : throw new ArgumentException($"wants {type}, not {KindAt(l, index)}");
 
-    /// <summary>What a value is, for an error message.</summary>
+    /// <summary>Says in an error message what kind of value a script has passed.</summary>
     internal string KindAt(LuaStack l, int index) =>
         l.Type(index) == LuaType.UserData ? Objects.Get(l, index)!.GetType().Name : l.TypeName(index);
 
@@ -167,7 +170,7 @@ public sealed partial class ScriptState
         return classes.Count - 1;
     }
 
-    /// <summary>A class goes to scripts as the table of its static members.</summary>
+    /// <summary>Passes a class to the scripts: as the table of its static members.</summary>
     void PushClass(LuaStack l, Type type)
     {
         if (!classTables.TryGetValue(type, out var table))
@@ -175,7 +178,7 @@ public sealed partial class ScriptState
         Push(l, table);
     }
 
-    /// <summary>The class behind a class table; null for other tables.</summary>
+    /// <summary>The class for which a script's table stands; null when it stands for none.</summary>
     internal Type? ClassAt(LuaStack l, int index)
     {
         if (l.GetMetaField(index, "__class") != LuaType.Number) return null;

@@ -5,10 +5,10 @@ namespace Mox.Lua;
 
 public sealed partial class ScriptState
 {
-    /// <summary>Room on the stack for converting one value.</summary>
+    /// <summary>How many places on the stack are kept free for converting a value.</summary>
     const int SpareStack = 20;
 
-    /// <summary>The client's own error behind a failing call, kept so that its details aren't lost on the way through the scripts.</summary>
+    /// <summary>The client's own error that has made a script fail. It is kept, since only its text gets through the scripts.</summary>
     Exception? clientError;
     string? trace;
     int depth;
@@ -27,7 +27,7 @@ public sealed partial class ScriptState
         return Finish(l, top, args);
     }
 
-    /// <summary>Calls what a table holds under a name now, if that is a function. Many come in every frame, so nothing is made for it.</summary>
+    /// <summary>Calls a table's function by name, if there is one. This happens many times in every frame, so no object is made for the function.</summary>
     internal object?[]? Call(ScriptTable table, string name, ScriptTable? self, ReadOnlySpan<object?> args)
     {
         if (!table.Alive()) return null;
@@ -48,7 +48,10 @@ public sealed partial class ScriptState
         return Finish(l, top, args);
     }
 
-    /// <summary>Above <paramref name="top"/> lie the error handler, the function and perhaps its first value. Calls it and takes everything off the stack.</summary>
+    /// <summary>
+    /// Calls a function that lies on the stack, and takes everything above <paramref name="top"/> off it.
+    /// The error handler has to lie there first, then the function, and perhaps its first argument.
+    /// </summary>
     object?[]? Finish(LuaStack l, int top, ReadOnlySpan<object?> args)
     {
         depth++;
@@ -90,8 +93,8 @@ public sealed partial class ScriptState
     };
 
     /// <summary>
-    /// A function for scripts. An error must not jump over the client's frames, so it comes back as (false, text, whether the text
-    /// names its place) and the prelude raises it.
+    /// Makes a function of the client that scripts can call. An exception must not pass through the script interpreter. So the
+    /// function returns false, the error's text, and whether that names its place; Prelude.lua then raises the error.
     /// </summary>
     LuaFunction HostFunction(Func<LuaStack, int> body) => pointer =>
     {
@@ -115,9 +118,9 @@ public sealed partial class ScriptState
     };
 }
 
-/// <summary>An error inside a script. The text begins with file and line.</summary>
+/// <summary>An error in a script. Its text begins with the file and the line.</summary>
 public sealed class ScriptException(string text, string? trace = null, Exception? cause = null) : Exception(text, cause)
 {
-    /// <summary>The calls within the scripts, and behind them those of the client, if the error came from there.</summary>
+    /// <summary>The calls within the scripts. If the error came from the client, the client's own calls follow.</summary>
     public override string? StackTrace => trace == null ? base.StackTrace : $"{trace}\n{InnerException?.StackTrace}".TrimEnd();
 }

@@ -4,7 +4,7 @@ using LuaStack = KeraLua.Lua;
 
 namespace Mox.Lua;
 
-// What scripts do to client objects without naming a member: items in brackets, calls, operators.
+// What scripts can do with the client's objects without naming a member: take items in brackets, call them, and use operators on them.
 public sealed partial class ScriptState
 {
     readonly Dictionary<(Type, string), Method?> special = [];
@@ -13,7 +13,7 @@ public sealed partial class ScriptState
     {
         var target = Target(l)!;
         if (target is Array array) return Answer(l, l.IsInteger(2) ? array.GetValue(l.ToInteger(2)) : null);
-        // A name that the object doesn't have is simply not there; a dictionary answers for its keys.
+        // An object without items has none of that name, so the script gets nil.
         if (Members.Indexer(target.GetType()) is not { } indexer) return Answer(l, null);
         if (target is IList list && l.IsInteger(2)) return Answer(l, list[checked((int)l.ToInteger(2))]);
         var key = Parameter.Of(indexer.GetIndexParameters()[0].ParameterType);
@@ -53,7 +53,7 @@ public sealed partial class ScriptState
         return Special(handler.GetType(), "Invoke")!.Call(this, l);
     }
 
-    /// <summary>Class number of a callback type, a script function and perhaps a table that it gets first → the handler.</summary>
+    /// <summary>Gets the number of a callback type, a script function, and perhaps the function's first argument (a table). Returns the handler.</summary>
     int MakeHandler(LuaStack l)
     {
         var type = classes[(int)l.ToInteger(1)];
@@ -63,7 +63,10 @@ public sealed partial class ScriptState
         return Answer(l, Handlers.Make(type, new ScriptCallback(function, Pull(l, 3) as ScriptTable)));
     }
 
-    /// <summary>Operators and the call of a handler: not members by name, but found like them.</summary>
+    /// <summary>
+    /// Finds the method behind an operator, or behind the call of a handler. Scripts can't name
+    /// these, but they are called like any other method.
+    /// </summary>
     Method? Special(Type type, string name)
     {
         if (special.TryGetValue((type, name), out var known)) return known;
@@ -72,7 +75,7 @@ public sealed partial class ScriptState
         return special[(type, name)] = forms.Length == 0 ? null : new Method(name, forms, null);
     }
 
-    /// <summary>Operator name and its one or two values.</summary>
+    /// <summary>Gets the name of an operator and its one or two values. Returns the result.</summary>
     int Operate(LuaStack l)
     {
         var name = l.ToString(1, false);

@@ -7,8 +7,8 @@ namespace Mox.Lua;
 public sealed partial class ScriptState
 {
     /// <summary>
-    /// Numbers, texts, booleans and script values go over as such, enumerations as numbers; everything else stays the client's own object.
-    /// What was destroyed arrives as nil.
+    /// Passes a value to the scripts. Numbers, texts, booleans and the scripts' own values become what they are there, and
+    /// enumerations become numbers; anything else stays an object of the client. A destroyed object becomes nil.
     /// </summary>
     internal void Push(LuaStack l, object? value)
     {
@@ -20,7 +20,7 @@ public sealed partial class ScriptState
             case float n: PushNumber(l, n); break;
             case double n: PushNumber(l, n); break;
             case decimal n: PushNumber(l, (double)n); break;
-            // All 64 bits of an id survive: as an unsigned number it comes back the same.
+            // Ids may use all 64 bits. A script may see such an id as a negative number, but the client gets the same id back.
             case ulong n: l.PushInteger(unchecked((long)n)); break;
             case int n: l.PushInteger(n); break;
             case uint n: l.PushInteger(n); break;
@@ -33,14 +33,14 @@ public sealed partial class ScriptState
         }
     }
 
-    /// <summary>Whole numbers read "100" in texts, not "100.0".</summary>
+    /// <summary>Passes a whole number as such, so that scripts write it as "100" in texts, and not as "100.0".</summary>
     internal static void PushNumber(LuaStack l, double n)
     {
         if (n == Math.Floor(n) && Math.Abs(n) < 1L << 53) l.PushInteger((long)n);
         else l.PushNumber(n);
     }
 
-    /// <summary>The client's view of a script value: whole numbers are long, others double.</summary>
+    /// <summary>Takes a value from the scripts. A whole number becomes a long, any other number a double.</summary>
     internal object? Pull(LuaStack l, int index) => l.Type(index) switch
     {
         LuaType.Boolean => Parameter.Flag(l.ToBoolean(index)),
@@ -58,7 +58,10 @@ public sealed partial class ScriptState
         return l.Ref(LuaRegistry.Index);
     }
 
-    /// <summary>Lets go of a script value at the next chance. May be called on any thread, as the garbage collector does.</summary>
+    /// <summary>
+    /// Releases a value of the scripts the next time that the client calls them. Unlike the release
+    /// itself this may be called on any thread, as the garbage collector does.
+    /// </summary>
     internal void DropLater(int id) => dropped.Enqueue(id);
 
     void ReleaseDropped()
@@ -66,7 +69,7 @@ public sealed partial class ScriptState
         while (dropped.TryDequeue(out var id)) main.Unref(LuaRegistry.Index, id);
     }
 
-    // Fields are read and written by script functions: a table may have its own rules, and these may fail.
+    // Script functions read and write the fields of a table: the table may have a metatable, whose functions may fail.
     internal object? GetField(ScriptTable table, object key) => table.Alive() ? getField.Call(table, key)?[0] : null;
     internal void SetField(ScriptTable table, object key, object? value) { if (table.Alive()) setField.Call(table, key, value); }
     internal int LengthOf(ScriptTable table) => table.Alive() ? Convert.ToInt32(lengthOf.Call(table)![0]) : 0;

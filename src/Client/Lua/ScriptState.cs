@@ -8,8 +8,8 @@ using LuaStack = KeraLua.Lua;
 namespace Mox.Lua;
 
 /// <summary>
-/// The one script interpreter of the client; main thread only. The rest of the client knows only this class,
-/// <see cref="ScriptTable"/> and <see cref="ScriptFunction"/>. Script errors reach the caller as <see cref="ScriptException"/>.
+/// The client's only script interpreter, to be used on the main thread. Other code only needs this class, <see cref="ScriptTable"/> and
+/// <see cref="ScriptFunction"/>. Errors in scripts reach the caller as a <see cref="ScriptException"/>.
 /// </summary>
 public sealed partial class ScriptState : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed partial class ScriptState : IDisposable
     readonly ConcurrentQueue<int> dropped = new();
     readonly ScriptFunction require, getField, setField, lengthOf, makeRules, makeClass;
 
-    /// <summary>The stack in use: the main one, or that of the script coroutine that is calling the client right now.</summary>
+    /// <summary>The interpreter's stack that is in use: the main one, or that of a script's coroutine while it calls the client.</summary>
     LuaStack stack;
 
     ScriptState(Func<string, byte[]?> read)
@@ -29,7 +29,7 @@ public sealed partial class ScriptState : IDisposable
         Objects.Open(main);
         using var prelude = new StreamReader(typeof(ScriptState).Assembly.GetManifestResourceStream("Prelude.lua")!);
         var made = Run(Encoding.UTF8.GetBytes(prelude.ReadToEnd()), "Prelude.lua", HostFunctions())!;
-        // The prelude's last lines return these functions in the same order.
+        // The last lines of Prelude.lua return these functions in the same order.
         require = (ScriptFunction)made[0]!;
         getField = (ScriptFunction)made[1]!;
         setField = (ScriptFunction)made[2]!;
@@ -38,11 +38,11 @@ public sealed partial class ScriptState : IDisposable
         makeClass = (ScriptFunction)made[5]!;
     }
 
-    /// <summary>Null until <see cref="Start"/>.</summary>
+    /// <summary>The interpreter that is running; null before <see cref="Start"/>.</summary>
     public static ScriptState? Current { get; private set; }
 
-    /// <summary>Makes the interpreter anew; everything held of an earlier one counts as released.</summary>
-    /// <param name="reader">Gives the text of a script by name, for tests; otherwise <see cref="FileUtils.LoadLuaFile"/>.</param>
+    /// <summary>Starts a new interpreter. Tables and functions of an earlier one can't be used any more.</summary>
+    /// <param name="reader">For tests: returns the text of a script by its name. Without it, <see cref="FileUtils.LoadLuaFile"/> does.</param>
     public static ScriptState Start(Func<string, byte[]?>? reader = null)
     {
         Current?.Dispose();
@@ -51,7 +51,7 @@ public sealed partial class ScriptState : IDisposable
         return state;
     }
 
-    /// <summary>Receives what scripts print; when this is null, that goes to the engine's log.</summary>
+    /// <summary>Receives what the scripts print. When this is null, the engine's log receives it.</summary>
     public static IScriptLogger? Logger { get; set; }
 
     public bool IsClosed { get; private set; }
@@ -65,27 +65,27 @@ public sealed partial class ScriptState : IDisposable
         main.Dispose();
     }
 
-    /// <summary>Runs a script file, read anew each time.</summary>
+    /// <summary>Runs a script file. The file is read again each time.</summary>
     public object?[]? RunFile(string name) =>
         Run(Read(name), name.EndsWith(".lua", StringComparison.OrdinalIgnoreCase) ? name : name + ".lua");
 
-    /// <param name="name">Stands in error messages in place of a file.</param>
+    /// <param name="name">The name that error messages give instead of a file.</param>
     public object?[]? RunText(string text, string name = "text") => Run(Encoding.UTF8.GetBytes(text), name);
 
-    /// <summary>The value of a module; its file runs at the first time only.</summary>
+    /// <summary>Returns the value of a module. Its file is run only the first time.</summary>
     public object? Require(string module) => require.Call(module)?[0];
 
-    /// <summary>Frees what the scripts no longer use; takes a while, so between scenes.</summary>
+    /// <summary>Frees the memory that the scripts no longer use. This takes a while, so it is done between scenes.</summary>
     public void Collect()
     {
         ReleaseDropped();
         main.GarbageCollector(LuaGC.Collect, 0);
     }
 
-    /// <summary>What the scripts hold, in bytes.</summary>
+    /// <summary>How much memory the scripts use, in bytes.</summary>
     public long Memory => main.GarbageCollector(LuaGC.Count, 0) * 1024L;
 
-    /// <summary>The scripts' global names.</summary>
+    /// <summary>The table of the scripts' global variables.</summary>
     public ScriptTable Globals => globals ??= (ScriptTable)RunText("return _G")![0]!;
     ScriptTable? globals;
 

@@ -7,7 +7,7 @@ public struct CustomRaycastHit
     public Vector3 Normal, Point;
     public Transform? Transform;
     public Vector3 ColliderHitPoint;
-    /// <summary>Whether this comes from two colliders that overlap, and not from a ray.</summary>
+    /// <summary>Whether the hit was found by two colliders that overlap, and not by a ray.</summary>
     public bool IsColliderHit;
     public ulong HitId;
     public uint materialIndex;

@@ -8,7 +8,7 @@ namespace Mox.Engine;
 public partial class FightManager
 {
     const uint FlyingAttack = 2;
-    /// <summary>By this factor an enemy's blow is played faster, so that it is over a little before the next one may begin.</summary>
+    /// <summary>An enemy's blow is played faster by this factor, so that it is over a little before his next blow may begin.</summary>
     const float EnemyHaste = 1.2f;
 
     /// <summary>The unit, if it is in the scene and alive. NPCs are left out, since they don't fight.</summary>
@@ -32,13 +32,13 @@ public partial class FightManager
         unit.delayAttackEffectiveCo = Start(DelayAttackEffective(getEffectiveTime(unit, skill), unitId, unit.lockTargetId, skill.Id));
     }
 
-    /// <summary>Makes the unit act the cast out, and begins the cool-down. Nobody is hurt by it.</summary>
+    /// <summary>Plays the unit's action for the skill, and begins the skill's cool-down. Nobody is hurt by this.</summary>
     public static void DoActionState(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool checkInPeaceArea,
         bool isAttackTarget, uint hotKey, bool comboSkill, bool noChangeDir)
     {
         if (Fighter(unitId) is not { } unit || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
         StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
-        // The server says whom the shot hurts, but doesn't show it.
+        // The server decides whom the shot hurts, but this client has to show the shot.
         if (Data.IsInPvpRaid && skill.AttackType == FlyingAttack) SendOff(unit, skill);
     }
 
@@ -62,9 +62,7 @@ public partial class FightManager
         return cast;
     }
 
-    /// <summary>
-    /// The record for acting out a cast. A hero's cast and an enemy's normal attack are stretched to the length of their cool-down.
-    /// </summary>
+    /// <summary>Describes the action for a cast. A hero's cast and an enemy's normal attack are stretched to the length of their cool-down.</summary>
     public static CastActionStateData getActionStateData(BaseUnit unit, uint hotKey, SkillConfig skillcfg)
     {
         var cast = CastOf(skillcfg, unit.Pid, hotKey);

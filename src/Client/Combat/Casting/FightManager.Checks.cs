@@ -48,7 +48,7 @@ public partial class FightManager
         return SendServerCastSkill(state.Unit.Pid, skillId, aim, hotkey, noSetAim, noCheckCasting, skillForItemId, cardId);
     }
 
-    /// <summary>Sends nothing, although the name says so: it decides, turns the hero and stops him. True when the skill may be cast.</summary>
+    /// <summary>Decides whether the own hero may cast the skill; if so, turns him to his aim and stops him. Sends nothing, in spite of its name.</summary>
     public static bool SendServerCastSkill(ulong casterId, uint skillId, Vector3 aim, uint hotkey, bool noSetAim, bool noCheckCasting,
         ulong skillForItemId, uint cardId)
     {
@@ -77,7 +77,7 @@ public partial class FightManager
 
         if (NeedsTarget(skill) && Data.MouseClickTargetId == 0)
         {
-            // There is no target yet: this chooses one, at which the next press will be aimed.
+            // The hero has no target yet: this press only chooses one, and the next press will be aimed at it.
             Data.AutoSkillAimId = 0;
             if (FindTarget(GameConfig.SelectRange, choose: true) is { } found) AimAt(found.Pid);
             return false;
@@ -92,7 +92,7 @@ public partial class FightManager
     {
         isMoveToCast = false;
         if (SkillConfig.GetConfig(skillId) is not { } skill || Data.myPlayerUnit is not { } me) return false;
-        // The player's finger has left the ring for aiming, which gives the skill up.
+        // Moving the finger out of the ring for aiming gives the skill up.
         if (IsAimed(skill) && Data.currentDirMagnitude > 1) return false;
         var range = GetSkillRange(skill.Range, skillId, me.Pid);
         if (skill.SelectAreaType == AroundCaster || range <= 0) return true;
@@ -151,7 +151,7 @@ public partial class FightManager
     static Vector3? Facing(BaseUnit unit, BaseUnit target) =>
         (target.LocalPosition - unit.LocalPosition) with { Y = 0 } is var way && way != Vector3.Zero ? new Vector3(0, Angles.Heading(way), 0) : null;
 
-    // Checks for which this game has no rules.
+    // The fight code asks for these checks, but the game has no rules for them, so they change and forbid nothing.
     public static float GetSkillRange(float range, uint skillId, ulong unitId) => range;
     public static bool CheckCastingSkill(uint skillId, Vector3 aim, ulong casterId) => true;
     public static bool CheckRequireSkill(uint stateId, bool showMessage) => true;

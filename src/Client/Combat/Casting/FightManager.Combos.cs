@@ -8,7 +8,7 @@ public partial class FightManager
     const float FramesPerSecond = 30;
     const string SameKey = "Same";
 
-    /// <summary>To be called when a skill's key was pressed: begins its action, or chains it to the one that is running.</summary>
+    /// <summary>To be called when a skill's key was pressed: begins the skill's action, or chains it to the action that is running.</summary>
     public static void CheckSkillState(uint skillStateId, ClientState state, Vector3 aim, uint hotkey)
     {
         if (state.CanUseSKill())

@@ -8,7 +8,8 @@ public partial class FightManager
     const uint GroundAttack = 1, AirAttack = 2;
 
     /// <summary>
-    /// Says what a collider belongs to. When one unit hits another only the id is filled in, since the place of the hit is the unit's own.
+    /// Finds out to which unit or thing a collider belongs. When one unit hits another only the id is
+    /// filled in, since the place of the hit is the unit's own.
     /// </summary>
     /// <param name="isTrigger">Whether the collider belongs to a unit, but that unit or the caster isn't in the scene.</param>
     public static CustomRaycastHit GetHitInfo(Collider collider, ulong casterId, Vector3 startPt, out bool isTrigger, Unit? effectTarget)
@@ -27,7 +28,7 @@ public partial class FightManager
     {
         var hit = GetHitInfo(c.Collider, casterId, Vector3.Zero, out isTrigger, null);
         hit.SetRaycastHit(c, hit.HitId);
-        // The ray has hit the large collider for taps, which reaches far beyond the body: the hit is moved to the body's middle.
+        // The ray has hit the large collider that makes a unit easy to tap. It reaches far beyond the body, so the hit is moved to the body's middle.
         if (Data.GetUnit(hit.HitId) is { ModelCfg.InteractiveColliderScale: > 0 } unit)
             hit.Point = unit.LocalPosition + Vector3.UnitY * (unit.CanUseRes ? unit.HitCollider.Height / 2 : 0);
         return hit;

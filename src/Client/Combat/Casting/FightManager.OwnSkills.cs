@@ -37,7 +37,7 @@ public partial class FightManager
 
     static void CastOwnSkill(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
-        // The normal attack has to wait as well, or the next stroke of a held attack would interrupt the skill.
+        // The normal attack gets a pause as well, or the next stroke of a held attack would interrupt the skill.
         var normal = Data.GetCurrentNormalSkill();
         if (Data.GetSkillCooldown(normal) < skill.Cooldown) Data.UpdateSkillCd(normal, skill.Cooldown);
         if (Data.IsInPvpRaid)
@@ -51,14 +51,14 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// Casts a skill where players meet, and where the server says whom it hurts. The hero acts without waiting for the answer: over a slow
-    /// connection he would otherwise ask for the same stroke several times.
+    /// Casts a skill where players meet, and where the server says whom the skill hurts. The hero acts without
+    /// waiting for the answer: over a slow connection he would otherwise ask for the same stroke several times.
     /// </summary>
     static void ActAndAsk(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
         me.lockTargetId = target?.Pid ?? 0;
         if (target != null) me.ForceChangeFaceDirection(target.LocalPosition);
-        // The server works out the hit from where the hero stands and looks, so it has to be told.
+        // The server works out the hit from where the hero stands and looks, so it has to be told of that first.
         StopAndReport(me);
         var at = target?.LocalPosition ?? Vector3.Zero;
         Data.SendData(new C2S_castNormalAttack
@@ -89,7 +89,7 @@ public partial class FightManager
         Data.myPlayerInfo.InfoSkill.SkillIdArray = [.. skillPoolList];
     }
 
-    /// <summary>Begins the time in which scripts take a touch as a cast, unless it is running already.</summary>
+    /// <summary>Begins the span of time in which scripts take a touch as a cast, unless such a span is running already.</summary>
     public static void CastTouchSkill()
     {
         if (Data.TouchCastTime == 0) Data.TouchCastTime = GameConfig.TouchCastTime;

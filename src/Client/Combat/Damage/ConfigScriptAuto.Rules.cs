@@ -64,7 +64,7 @@ public partial class ConfigScriptAuto
             BlowCost.Damage(Type == Magic ? Attacker.GetMagicAttack() : Attacker.GetAttack(), defence, Percent, times, Extra);
     }
 
-    /// <summary>Works out the damage to a building. Only enemies do any, and nothing protects a building.</summary>
+    /// <summary>Works out the damage to a building. Only enemies damage buildings, and nothing protects a building.</summary>
     static FightInfoExt? HitBuilding(Blow blow, BuildingBase target)
     {
         if (target.GetHp() < 1 || blow.Attacker is not EnemyUnit { ClientData.Type: EntityType.Enemy, enemyConfig: { } enemy }) return null;
@@ -110,7 +110,7 @@ public partial class ConfigScriptAuto
         var hit = new FightInfoExt { targetId = (long)target.Pid, sneakCrit = sneak, atkType = blow.Type };
         if (hp <= 0)
         {
-            // Read before the death is shown, which may remove the body.
+            // The victim's place is read before its death is shown, which may remove the body.
             var at = target.PlayerObj.Alive() ? target.LocalPosition : Vector3.Zero;
             hit.pos = FormattableString.Invariant($"{at.X},{at.Y},{at.Z}");
             var killerRow = isMe && attacker.ClientData.Type == EntityType.Enemy ? attacker.ClientData.SubType : 0;

@@ -2,9 +2,7 @@ using ZrServerScriptBase;
 
 namespace ZrServerScriptAuto;
 
-/// <summary>
-/// The damage scripts: for each skill that does damage there is a method named by its key. What it does is written in <see cref="HurtRule"/>.
-/// </summary>
+/// <summary>The damage scripts: each skill that does damage has a method here, named by the skill's key. <see cref="HurtRule"/> says what it does.</summary>
 public partial class ConfigScriptAuto(IDestructibleUnit? src, IDestructibleUnit? tar, uint configId) : ScriptActionBase(src, tar, configId)
 {
     public delegate ScriptAction ActionGetWrap(ConfigScriptAuto script);

@@ -14,7 +14,7 @@ public static class ZrScriptUtils
         foreach (var other in Data.playerUnits.GetUnits())
         {
             if (other is not BaseUnit { CanUseRes: true, CanBeLocked: true } unit || unit.Pid == myUnit.Pid || GameDataMgr.IsUntouchable(unit)) continue;
-            // Measured to the edge of the body, as for every range: the middle of a large body may be out of reach.
+            // The distance is measured to the edge of the body, as for every range: the middle of a large body may be out of reach.
             var (way, reach) = (unit.LocalPosition - myUnit.LocalPosition, radius + unit.BodyRadius);
             if (way.LengthSquared() <= reach * reach && DegreesBetween(ahead, way) <= angle) targets.Add(unit);
         }

@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>Owns all series of one kind of afterimages. There is one object for each kind, which ends with the scene.</summary>
+/// <summary>Shows the afterimages that a body leaves behind as it moves. Each kind of afterimages has one such object, which ends with the scene.</summary>
 public abstract class Afterimages<TSelf, TRun> : Component where TSelf : Afterimages<TSelf, TRun>, new() where TRun : MotionRun
 {
     static TSelf? _instance;

@@ -1,6 +1,6 @@
 namespace JqClient.Effect;
 
-// The scene object that carries the effect. Its place is stored here as well, and written to the object only when it changes.
+// The scene object that carries the effect (its "carrier"). Its place is stored here as well, and written to the object only when it changes.
 public partial class EffectData
 {
     const float SamePlace = 0.00001f;
@@ -14,7 +14,7 @@ public partial class EffectData
 
     internal Transform? Carrier => moveTarget.OrNull()?.Transform;
 
-    /// <summary>For an effect that doesn't fly, and may hang on a bone, reading this gives its place in the world.</summary>
+    /// <summary>Where the effect is. For an effect that doesn't fly, and may hang on a bone, reading this gives its place in the world.</summary>
     public Vector3 LocalPosition
     {
         get => noMove && Carrier is { } carrier ? carrier.Position : localPosition;
@@ -72,7 +72,7 @@ public partial class EffectData
         (LocalPosition, LocalEuler, LocalScale) = (position, euler, Vector3.One);
     }
 
-    /// <summary>Gives the carrier up, since another effect will use it. Whoever still holds this record must not change that one.</summary>
+    /// <summary>Gives the carrier up, since another effect will use it. Whoever still holds this record must not change that other effect.</summary>
     internal void ReleaseCarrier()
     {
         localPosition = LocalPosition;

@@ -9,11 +9,11 @@ public partial class EffectData
     public float delayTime, FadeInTime, FadeOutTime;
     /// <summary>Seconds after the end for which the effect is kept, so that its trails can run out.</summary>
     public float DelaySetCacheTime;
-    /// <summary>The effect isn't stepped: it starts at once or after its delay, and lasts until it is stopped.</summary>
+    /// <summary>Whether the effect lasts until it is stopped. The manager then only starts it, and doesn't step it in every frame.</summary>
     public bool NoAutoDestroy;
-    /// <summary>The effect is stepped, but its time never ends.</summary>
+    /// <summary>Whether the effect's time never ends, although the manager steps it in every frame.</summary>
     public bool NoDestroy;
-    /// <summary>The effect's time goes on in real time, even when the game is slowed or paused.</summary>
+    /// <summary>Whether the effect's time goes on in real time, even when the game is slowed or paused.</summary>
     public bool isSoundUI;
     public bool isPlayStartEffect, isPlayLoopAnimation, CompleteEffectOver, ResetTrail;
     public bool isDestroy, destroyNow, noemitPlay;

@@ -62,7 +62,7 @@ public partial class EffectData
     public ulong ignoreTargetId;
     public uint effectTarget, TriggerMaxCount = 999, TriggerHits;
     public float CollisionDelay, ClientCalcRateTime, detectRadius;
-    /// <summary>Half the size of a box in which hits are looked for, instead of a sphere; and how the box is turned.</summary>
+    /// <summary>When this is set, hits are looked for in a box instead of a sphere: half the size of the box, and how it is turned.</summary>
     public Vector3 detectArea;
     public Quaternion flyDirection = Quaternion.Identity;
     /// <summary>The collider by which others can hit the effect in place of its unit.</summary>
@@ -90,7 +90,7 @@ public partial class EffectData
 
     public bool EmptyRes => string.IsNullOrEmpty(SelectRes);
 
-    /// <summary>For so many seconds, hitting the floor shows no further effect. Writing lengthens the time and never shortens it.</summary>
+    /// <summary>For so many seconds, hitting the floor shows no further effect. Setting this can lengthen the time, but never shortens it.</summary>
     public float isHitFloorTriggerEffectTime { get => hitFloor.Left; set => hitFloor.Extend(value); }
 
     public void Init(Vector3 startPos, string? packageUrl, string? normalRes, bool noMove, float allTime, Vector3? targetPos,

@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>Effects by unit and by what has started them, so that they can be ended together. Some of them may have ended by themselves.</summary>
+/// <summary>Lists effects by unit and by what has started them, so that they can be ended together. Some may have ended by themselves.</summary>
 sealed class EffectTable
 {
     readonly Dictionary<ulong, Dictionary<uint, List<EffectData>>> units = [];

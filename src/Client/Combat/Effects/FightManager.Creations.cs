@@ -3,7 +3,7 @@ namespace Mox.Engine;
 // What skills put into the scene ("creations"): things that fly away from their creator, or that stay and affect whoever touches them.
 public partial class FightManager
 {
-    // The values of a creation's column Orbit. With any other value it stays where it starts.
+    // Values of the column Orbit, which says how a creation moves. With any other value the creation stays where it starts.
     const uint FliesAhead = 1, FollowsCreator = 4, Homes = 7;
 
     public static void PlayCreation(SceneCreationInfo serverInfo)
@@ -33,7 +33,7 @@ public partial class FightManager
         var creator = BaseEffectMgr.UnitOf(info.parentId);
         if (!Launch(effect, info, row, creator) || row.Orbit != FollowsCreator || creator is not { IsDestroy: false }) return;
         effect.Attach(creator.PlayerObj, Vector3.Zero, Vector3.Zero);
-        // Marked as if it hung on a bone, so that it is taken off before its creator's body is removed.
+        // The effect is marked as if it hung on a bone, so that it is taken off before its creator's body is removed.
         effect.noMove = effect.BindBone = true;
     }
 
@@ -102,7 +102,7 @@ public partial class FightManager
         return true;
     }
 
-    /// <summary>Makes the creation hit what it touches. For creations of players, this client works out the hits of its own player only.</summary>
+    /// <summary>Makes the creation hit what it touches. Hits by the creations of other players are left to their clients.</summary>
     public static void SetCreationTriggerData(ulong id, CreationConfig creationCfg, BaseUnit? unit, EffectData effect)
     {
         (effect.CreationId, effect.CreationInstanceId) = (creationCfg.Id, id);

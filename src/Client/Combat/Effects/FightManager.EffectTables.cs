@@ -12,7 +12,7 @@ public partial class FightManager
 
     public static void CheckSkillEffectComplete(ulong casterId) => _objEffectDict.DropEnded(casterId);
 
-    /// <summary>Called when a skill ends: ends the effects that end with it. The others play on, and are no longer listed.</summary>
+    /// <summary>Called when a skill ends: ends those of its effects that must not outlast it. Its other effects play on, and are no longer listed.</summary>
     public static void StopSkillEffect(ulong casterId, uint skillStateId) => _objEffectDict.Take(casterId, skillStateId, static effect =>
     {
         if (EffectConfig.GetConfig(effect.TemplateId) is { StopForSkillState: true } or { DestroyOnCasterDeath: true }) effect.DestroyNow = true;

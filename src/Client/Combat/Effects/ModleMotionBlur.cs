@@ -1,8 +1,8 @@
 namespace Mox.Effect;
 
 /// <summary>
-/// Afterimages of any object, each of which is a whole copy of it. They cost more than those of <see cref="ModleMotionBlurBakeMesh"/>, which
-/// effects use.
+/// Afterimages of any object, each of which is a whole copy of the object. They cost more than
+/// the afterimages of <see cref="ModleMotionBlurBakeMesh"/>, which effects use.
 /// </summary>
 public sealed class ModleMotionBlur : Afterimages<ModleMotionBlur, ModleMotionBlur.MotionObj>
 {

@@ -3,7 +3,7 @@ namespace Mox.Effect;
 /// <summary>Afterimages of a body: every now and then its pose is frozen into a coloured copy, which fades. They end with the scene.</summary>
 public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMesh, ModleMotionBlurBakeMesh.MotionObjNew>
 {
-    /// <summary>A copy that has faded, and is kept for the next image of the mesh with that name.</summary>
+    /// <summary>A copy that has faded, and is kept for the next afterimage of the mesh with that name.</summary>
     public readonly record struct RenderTarget(string meshName, MeshRenderer render);
 
     public sealed class MotionObjNew : MotionRun
@@ -53,7 +53,7 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
             }
             var copy = TakeRetired(obj, mesh.Name) ?? NewCopy(obj, source, mesh.Name);
             copy.Mesh = source.Bake(copy.Mesh);
-            // The frozen pose is measured in the source's own space, so the copy also needs the source's size.
+            // The frozen pose is measured in the space of the body's own renderer, so the copy also needs that renderer's size.
             copy.Transform.SetLocal(source.Transform.Position, source.Transform.Rotation, source.Transform.Scale);
             copy.Enabled = true;
             var fading = copy.SharedMaterials is [var first, ..] ? first : null;
@@ -79,7 +79,7 @@ public sealed class ModleMotionBlurBakeMesh : Afterimages<ModleMotionBlurBakeMes
         return copy;
     }
 
-    /// <summary>Gives the copy transparent versions of the body's own materials; the others are left out.</summary>
+    /// <summary>Gives the copy transparent versions of the materials that belong to the body. The copy gets no other materials.</summary>
     public void SwitchAlphaShader(MeshRenderer render, MotionObjNew obj)
     {
         render.CastsShadow = render.ReceivesShadow = false;

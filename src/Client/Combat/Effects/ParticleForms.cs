@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>The shaders of particles and trails. They draw shapes without a texture, with hard edges like those of the world's models.</summary>
+/// <summary>The shaders of particles and trails. They draw shapes without a texture, with hard edges like those of the models in the world.</summary>
 static class ParticleForms
 {
     public const string Shader = "Mox/Effect/Form";

@@ -83,7 +83,7 @@ sealed class PictureChanges
 
     static void BlackOut()
     {
-        // Read only now, since the scene's light chooses the background after the hero has arrived.
+        // The camera's values are read only now, since the scene's light chooses the background after the hero has arrived.
         if (Data.MainCamera.OrNull() is { } camera) (Data.cullingMask, Data.backGroundColor) = (camera.CullingMask, camera.Background);
         Show(1 << LayerConstants.UltskillEffect, Color.Black, GuiUtils.UIVisibleMode.FRONT);
     }

@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>Up to this number of particles, each further one counts only by this factor.</summary>
+/// <summary>One step of the reduction: of the particles between the step before it and particleCount, only the share emissionRate is kept.</summary>
 public readonly record struct ParticleQulaityInfo(float particleCount, float emissionRate);
 
 /// <summary>

@@ -21,7 +21,7 @@ static class UnitLooks
         if (data.MotionId != 0) ModleMotionBlurBakeMesh.Instance.StopEffect(data.MotionId);
         if (unit == null) return;
         var addsMaterial = !string.IsNullOrEmpty(row.AddMaterial);
-        // The material stays if another effect has put the same one on the unit.
+        // The material stays on the unit while another effect that has added the same one is playing.
         if (!addsMaterial || IsLast(unit, row, static (a, b) => a.AddMaterial == b.AddMaterial))
         {
             if (row.IsDeletMaterial && addsMaterial)
@@ -30,7 +30,7 @@ static class UnitLooks
         }
         if (!string.IsNullOrEmpty(row.RenderAniName) && IsLast(unit, row, static (a, b) => a.RenderAniName == b.RenderAniName))
             unit.OpenOrCloseRenderAnimation(row.RenderAniName, false, row.IsMainRender, row.MaterialIndex);
-        // The unit gets opaque again only when an effect ends that has made it transparent, and not with every puff of dust.
+        // Only the end of an effect that has made the unit transparent makes it opaque again, and not the end of every puff of dust.
         if (unit.EffectSwitchAlplaShader && (row.UserAlphaSet.Length > 0 || Hides(data)))
         {
             unit.EffectSwitchAlplaShader = false;
@@ -64,8 +64,8 @@ static class UnitLooks
     }
 
     /// <summary>
-    /// Starts afterimages as the row says: seconds from one to the next, alpha lost in a frame, colour "#rrggbb", alpha, a number that isn't
-    /// used, the mode.
+    /// Starts afterimages as the row says. Its values are: the seconds from one image to the next, the alpha that
+    /// an image loses in a frame, the colour "#rrggbb", the alpha, a number that isn't used, and the mode.
     /// </summary>
     static void StartAfterimages(EffectData data, EffectConfig row, BaseUnit unit)
     {
@@ -77,7 +77,7 @@ static class UnitLooks
             LogUtils.Error("这个模型的modelslot的body为空", unit.ModelCfg?.Model);
             return;
         }
-        // Only the body: the things that the unit carries have no pose, and clothes that it doesn't wear are hidden.
+        // Only the body leaves afterimages: the things that the unit carries have no pose, and clothes that it doesn't wear are hidden.
         var body = unit.MainRenderers.FindAll(renderer => renderer is SkinnedRenderer { ActiveAndEnabled: true });
         data.MotionId = ModleMotionBlurBakeMesh.Instance.StartEffect(body,
             row.Time, Number(interval), Number(fade), BaseUnitUtils.CreateColor(color).WithAlpha(Number(alpha)), 0);

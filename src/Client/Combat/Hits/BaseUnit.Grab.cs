@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-// One unit holds another one, for as long as that one suffers the hit.
+// How one unit seizes another and holds it, for as long as the victim suffers the hit.
 public partial class BaseUnit
 {
     readonly List<BaseUnit> held = [];
@@ -25,7 +25,7 @@ public partial class BaseUnit
         if (grip is not var (holder, bone, from)) return;
         grip = null;
         holder.held.Remove(this);
-        // A hero who is on his way to the next scene has been taken off the bone already.
+        // A hero who is on his way to the next scene has been taken off the holder's bone already.
         if (!PlayerObj.Alive() || PlayerObj.Parent != bone) return;
         StandFree();
         LocalPosition = from;

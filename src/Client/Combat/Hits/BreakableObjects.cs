@@ -14,12 +14,10 @@ public sealed class BreakableObjects : Component
     public string shakeCamrea = "";
     [NotData] public ModelSlot? slot;
     public AnimationPlayer? bAnimation;
-    /// <summary>Setting this breaks it in the next frame, to try it out.</summary>
+    /// <summary>For trying the thing out: setting this breaks it in the next frame.</summary>
     public bool TestBreakInArtProject;
     public ZrTool.BreakableObjectsEvent? breakableEvent;
-    /// <summary>
-    /// Seconds after the break: until it is removed, and until the pieces are stopped; and how long they fade before they are removed.
-    /// </summary>
+    /// <summary>Seconds from the break until the thing is removed, and until its pieces are stopped; and how long the pieces fade in the end.</summary>
     public float remainLife = 20, stopTime = 4, disappear = 3;
 
     /// <summary>Whether the pieces have their physics already, and only have to be let loose.</summary>
@@ -31,7 +29,7 @@ public sealed class BreakableObjects : Component
     {
         Object.Tag = "HitBox";
         slot = GetComponent<ModelSlot>();
-        // Packing doesn't change the physics of a model, so this is needed however the model was loaded.
+        // Until the thing breaks its pieces have no physics, but only a record from which the physics is made again.
         if (!TestInArtProject) ColliderSlotUtils.ColliderSlotInitRootForResProject(Transform);
         SetChildColliderEnable(false);
         if (slot is not { rendererList.Count: > 0 }) LogUtils.Error("可破坏物没有正确配置,请通知对应地编同学,单击此条报错，可以跳转到对应资源", Object);

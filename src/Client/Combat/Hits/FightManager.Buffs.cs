@@ -5,11 +5,11 @@ public partial class FightManager
 {
     const uint AnyAction = 0, UnlessServerSkill = 1, UnlessClientSkill = 2;
 
-    /// <summary>Takes over a full list: buffs that it doesn't name have ended.</summary>
+    /// <summary>Takes over a full list of the unit's buffs: a buff that isn't on the list has ended.</summary>
     public static void RefreshBuffList(ulong id, List<BuffViewData> list)
     {
         if (Data.GetPlayerUnit(id) is not { } unit) return;
-        // A copy, since the list may be the unit's own, which is changed here.
+        // The list is copied, since it may be the unit's own, which is changed here.
         var buffs = unit.BuffsTimeSorted = [.. list];
         foreach (var old in new List<uint>(unit.Buffs.Keys))
             if (!unit.CheckHasBuffTime(old)) RemoveBuff(unit, old);
@@ -31,7 +31,7 @@ public partial class FightManager
         RefreshBuffList(id, [.. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })]);
     }
 
-    /// <summary>Adds these buffs or prolongs them, and leaves the others as they are.</summary>
+    /// <summary>Adds these buffs or prolongs them, and leaves the unit's other buffs as they are.</summary>
     public static void AddBuffList(ulong id, List<BuffViewData> list)
     {
         if (Data.GetPlayerUnit(id) is not { } unit) return;

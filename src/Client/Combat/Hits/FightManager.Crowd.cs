@@ -6,7 +6,7 @@ public partial class FightManager
     static TimedLock checkModelHideForMaxTime;
     public static int needHideUnitMax, reduceIndex;
 
-    /// <summary>Seconds until the next check. Writing lengthens the wait and never shortens it.</summary>
+    /// <summary>Seconds until the next check. Setting this can lengthen the wait, but never shortens it.</summary>
     public static float CheckModelHideForMaxTime
     {
         get => checkModelHideForMaxTime.Left;
@@ -17,7 +17,7 @@ public partial class FightManager
 
     public static void CheckModelHideForMax()
     {
-        // A wait that is longer than the interval comes from before the clock was reset.
+        // A wait that is longer than the interval was set before the clock began anew, and doesn't count.
         if (CheckModelHideForMaxTime is > 0 and var left && left <= GameConfig.ModelHidingCheckInterval || !Data.modelHidingEnable) return;
         checkModelHideForMaxTime.Set(GameConfig.ModelHidingCheckInterval);
         foreach (var unit in Data.playerUnits.GetUnits())

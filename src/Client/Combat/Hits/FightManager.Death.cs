@@ -6,7 +6,7 @@ public partial class FightManager
     /// <summary>A body without a death action takes at most so many seconds to disappear.</summary>
     const float LongestFade = 3;
 
-    /// <summary>Shows a death. May be called twice for the same one, as for a unit that is killed in the air and lands later.</summary>
+    /// <summary>Shows the death of a unit. May be called twice for one death, as for a unit that is killed in the air and lands later.</summary>
     public static void UnitDeadEffect(BaseUnit? unit)
     {
         if (unit == null || Data.IsReviewPkg || unit.deathShown) return;
@@ -90,12 +90,12 @@ public partial class FightManager
         unit.AnimationControl.FadeIn(model.DeadAction);
     }
 
-    /// <summary>Counts the body. When too many lie about, the oldest is removed at once.</summary>
+    /// <summary>Counts the bodies that lie about. When there are too many, the oldest is removed at once.</summary>
     static void CountBody(BaseUnit unit)
     {
         Data.deathUnit.Add(unit.Pid, unit);
         if (++Data.deathBodyVisiableCount < Data.deathBodyVisiableMax || Data.deathUnit.Dequeue() is not { } oldest) return;
-        // The body is off the list, so its removal won't count it down: that is done here.
+        // The body is off the list, so removing it won't reduce the number of visible bodies: that is done here.
         Data.deathBodyVisiableCount--;
         oldest.dieBehaviour?.DestroyNow = true;
     }

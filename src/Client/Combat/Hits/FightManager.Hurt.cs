@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// How a hit looks and sounds. Before this, the push handlers have changed the hit points and shown the number.
+// How a hit looks and sounds. The handlers of the server's messages have changed the hit points and shown the number before.
 public partial class FightManager
 {
     public static void Hurt(ulong hitId, ulong casterId, uint hurtTemplate, int hpChange, byte type)
@@ -38,9 +38,7 @@ public partial class FightManager
             || !unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.GatherS) && !unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill);
     }
 
-    /// <summary>
-    /// Whether the victim flashes. It doesn't when it was hit by its own side: by its owner, its pet or a unit that it has summoned.
-    /// </summary>
+    /// <summary>Whether the victim flashes. It doesn't when its own side has hit it: its owner, its pet or a unit that it has summoned.</summary>
     public static bool CheckShowBeAttackEffect(ulong casterId, ulong hiterId)
     {
         var attacker = Data.GetPlayerUnit(casterId);
@@ -72,7 +70,7 @@ public partial class FightManager
 
     static Vector3 WoundOf(BaseUnit unit) => (unit.ModelCfg as Config.GeneralModelData)?.EffectCoordinate ?? default;
 
-    /// <summary>Plays an effect that is left out when the unit has too many of them.</summary>
+    /// <summary>Plays an effect on the victim, unless the victim has too many effects already.</summary>
     static void PlayOnVictim(BaseUnit unit, uint effectId, Vector3 at, Vector3 offset = default, Vector3 turn = default) =>
         EffectMgr.Instance.PlayEffectsForUnitId(unit.Pid, effectId, at, noPlayForMax: true, time: 0, delayTime: 0, offset, turn);
 }

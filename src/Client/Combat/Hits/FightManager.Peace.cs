@@ -41,7 +41,7 @@ public partial class FightManager
     /// <summary>Whether an enemy is at the walls of the hero's home.</summary>
     internal static bool IsBesieged => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
 
-    /// <summary>Whether the enemy is after the hero. Of enemies that the server moves, this client only knows that they are fighting.</summary>
+    /// <summary>Whether the enemy is after the hero. Of enemies that the server moves, this client only knows whether they are fighting.</summary>
     static bool IsComing(BaseUnit foe, BaseUnit me) =>
         Vector3.Distance(foe.LocalPosition, me.LocalPosition) < FightRule.Near
         && (foe.PlayerObj.OrNull()?.Object.GetComponent<AI.EnemyAgent>()?.IsAfter(me) ?? Data.IsInPvpRaid && foe.StateMachine.HasState(States.FightS));

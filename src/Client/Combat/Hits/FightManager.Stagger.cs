@@ -5,13 +5,13 @@ namespace Mox.Engine;
 // Hits after which the victim can't act for a moment: it staggers, slides, flies, is carried away, or falls over an edge.
 public partial class FightManager
 {
-    /// <param name="pos">Where the knock-back begins for the attacker. It would end at targetPos if nothing stood in the way.</param>
+    /// <param name="pos">Where the knock-back begins, as the attacker sees it. It ends at targetPos if nothing stands in the way.</param>
     public static void HurtAction(
         ulong hitId, ulong casterId, uint hurtTemplate, uint stiffId, float moveTime, float nomoveTime, Vector3 pos, Vector3 targetPos)
     {
         if (Data.GetPlayerUnit(hitId) is not { CanUseRes: true } victim) return;
         if (HurtEffectConfig.GetConfig(hurtTemplate) is not { } row || HurtStiffConfig.GetConfig(stiffId) is not { } stun) return;
-        // Units that the server moves are where it says. Any other victim may have moved since the blow, so the knock-back begins where it is now.
+        // Units that the server moves are where the server says. Any other victim may have moved since the blow, so the knock-back begins where it is now.
         if (victim.State.IsMe || !Data.IsInPvpRaid) (pos, targetPos) = (victim.LocalPosition, victim.LocalPosition + (targetPos - pos));
         var attacker = Data.GetPlayerUnit(casterId) is { CanUseRes: true } known ? known : null;
         if (attacker != null)

@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// A unit takes another shape, from Transform until RestoreTransform or the end of the scene. Scripts call both.
+// Gives a unit another shape, which it keeps until RestoreTransform is called or the scene ends. Scripts call both methods.
 public partial class FightManager
 {
     public static void Transform(ulong pid, uint tid)

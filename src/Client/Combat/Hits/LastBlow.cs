@@ -8,7 +8,7 @@ sealed class LastBlow : Singleton<LastBlow>
 {
     const int Several = 3;
 
-    /// <summary>The enemies that have fallen since the hero came to this place, or since the last time that such a blow was shown.</summary>
+    /// <summary>How many enemies have fallen since the hero came to this place, or since the last time that such a blow was shown.</summary>
     int fallen;
 
     public LastBlow() => EventConstants.LOAD_COMPLETE.Listen(_ => fallen = 0);

@@ -4,7 +4,7 @@ public class CreationForceData
 {
     public float Time;
     public Vector3 Position, Direction;
-    /// <summary>The shape of its reach: 0 reaches as far as Area, 1 half as far as the largest side of Bounds.</summary>
+    /// <summary>How the reach of the force is measured: with 0 it is Area, with 1 half of the largest side of Bounds.</summary>
     public uint Shape;
     public float Area;
     public Bounds Bounds;
@@ -22,7 +22,7 @@ public sealed class PhysicsManager : Component
     public int desLayer = 1 << LayerConstants.Destroyable;
 
     readonly Collider[] colliders = new Collider[15];
-    /// <summary>The pieces of things that explode by themselves, which aren't pushed, and those that are.</summary>
+    /// <summary>Broken pieces near the hit: spared ones belong to things that explode by themselves, and aren't pushed; loose ones are pushed.</summary>
     readonly List<Collider> spared = [], loose = [];
 
     public static PhysicsManager Instance => _instance = _instance.OrNull() ?? new SceneObject(nameof(PhysicsManager)).AddComponent<PhysicsManager>();
@@ -63,7 +63,7 @@ public sealed class PhysicsManager : Component
             if (thing is { broken: true, Type: BreakableType.Explosion }) thing.Object.CollectComponents(spared, includeInactive: false);
             else if (thing.broken && piecesFly) thing.Object.CollectComponents(loose, includeInactive: false);
         }
-        // Looked for a second time, since things that broke have let new pieces loose.
+        // The pieces are looked for a second time, since things that broke just now have let new ones loose.
         foreach (var found in Overlap())
             if (!loose.Contains(found) && !spared.Contains(found)) loose.Add(found);
 

@@ -1,8 +1,8 @@
 namespace Mox.Share;
 
 /// <summary>
-/// A round hole around its object. A unit that a blow throws over the edge falls in, and climbs out where it stood before; so the server
-/// needn't hear of it. The hole stops nobody who walks: for walkers the ground there is solid.
+/// A round hole around its object. A unit that a blow throws over the edge falls in, and climbs out where it stood before, so
+/// the server needn't hear of the fall. The hole stops nobody who walks: for walkers the ground there is solid.
 /// </summary>
 public sealed class Sinkhole : Component
 {

@@ -38,7 +38,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         NpcHelper.ChangeRender(PlayerObj, isActive);
         if (hudController is { } hud) LuaUtils.CallLuaFunctionWithSelf("SetActive", hud, isActive);
         isGathered = !isActive;
-        // Nobody must bump into a thing that can't be seen.
+        // A thing that can't be seen must not stop anybody who walks.
         if (isActive) CollisionManager.Instance.AddMoveUnit(this, GetCollisionType());
         else CollisionManager.Instance.RemoveMoveUnit(Pid);
     }
@@ -57,7 +57,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         else Data.playerUnits.RemoveNpc(Pid);
     }
 
-    /// <summary>Leaves it on the ground for a time, then lets it disappear in the way of a <see cref="DeadType"/>, and removes it.</summary>
+    /// <summary>Leaves the thing on the ground for a time, then lets it disappear in the way of a <see cref="DeadType"/>, and removes it.</summary>
     public void Die(float vanishTime, int deadType)
     {
         SingManager.Instance.CancelCastingOn(this);

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>The herbs that the server lets grow: puts them into the scene, and asks the server for one on which the hero has worked.</summary>
+/// <summary>Puts the herbs that the server lets grow into the scene, and asks the server for the herb on which the hero has worked.</summary>
 public sealed class Herbs : Singleton<Herbs>
 {
     readonly HashSet<ulong> fromServer = [];

@@ -1,6 +1,6 @@
 namespace Mox.Units.Npc;
 
-// For NPCs on which the hero works, instead of talking to them.
+// Helps with NPCs on which the hero works, instead of talking to them.
 partial class NpcHelper
 {
     public static bool IsNpcCanSing(BaseNpc npc) =>
@@ -26,11 +26,11 @@ partial class NpcHelper
         foreach (var collider in node.Object.GetComponentsInChildren<Collider>(includeInactive: true)) collider.Enabled = isShow;
     }
 
-    /// <summary>Whether the quest needs no more work on this NPC. That is also so when the NPC doesn't count for anything.</summary>
+    /// <summary>Whether the quest needs no more work on this NPC. That is also so when work on the NPC doesn't count for anything.</summary>
     public static bool IsQuestCountMax(TargetNpc npc, uint questId) =>
         npc.cfg is not { AcquireCounter: not 0 and var counter } || QuestUtils.IsQuestCountMax(questId, counter);
 
-    /// <summary>Whether the quest wants work on this NPC. False only when it lists what the NPC counts for, and wants none of it.</summary>
+    /// <summary>Whether the quest wants work on this NPC. False only when the quest lists what the NPC counts for, and wants none of it.</summary>
     public static bool CheckRequireItem(TargetNpc npc, uint questId)
     {
         if (npc.cfg is not { AcquireCounter: not 0 and var counter } || QuestConfig.GetConfig(questId) is not { } quest) return true;

@@ -8,16 +8,16 @@ public sealed class SingManager : Singleton<SingManager>
     /// <param name="data">Passed on to listeners, and not used here.</param>
     public sealed record SingEntry(SingType type, float time, string? text, BaseNpc targetNpc, object? data);
 
-    /// <summary>By how many seconds the bar lasts longer than the time, and the hero's action longer than the bar.</summary>
+    /// <summary>How many seconds the bar goes on after the work's time is over, and the hero's action after the bar is full.</summary>
     const float Margin = 0.1f;
 
     public BaseUnit? singNpc;
     public bool isSinging;
-    /// <summary>The present casting, or the last one when it has ended.</summary>
+    /// <summary>The casting that is going on, or the last one when none is.</summary>
     public SingEntry? currentEntry;
     ulong currentTimerEvent;
 
-    /// <summary>Raised when the bar is full. The listeners do what the work is for.</summary>
+    /// <summary>Raised when the bar is full. Whoever listens then gives the player what he has worked for.</summary>
     public event Action<SingEntry>? Completed;
 
     public void StartSinging(SingEntry entry)

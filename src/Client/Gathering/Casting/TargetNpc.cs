@@ -24,7 +24,7 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         FollowQuests();
     }
 
-    /// <summary>Flashes as long as any quest sends the player here; when one ends, there may be another.</summary>
+    /// <summary>Lets the thing flash as long as any quest sends the player here. When one quest ends, another may still do so.</summary>
     void FollowQuests()
     {
         isWorking = GameMgr.Instance.NpcMgr.QuestMgr.IsNpcActive(NpcId);

@@ -8,10 +8,10 @@ partial class GatherMgr
     double gatherCDTime, strokeEnds;
     /// <summary>The resource at which the own hero is striking now; 0 for none.</summary>
     int strokeAt;
-    /// <summary>Whether the server has yet to count the last stroke. It may have taken the last thing that the resource had.</summary>
+    /// <summary>Whether the server has yet to count the last stroke, which may have taken the last thing that the resource had.</summary>
     internal bool AwaitsCount { get; private set; }
 
-    /// <summary>The resource to which the hero is on his way; 0 for none. Meanwhile nothing else is chosen.</summary>
+    /// <summary>The resource to which the hero is on his way; 0 for none. While he is, nothing else is chosen.</summary>
     public int CurrentLockedGatherId => Doing.Now is Gathering gathering ? gathering.Goal : 0;
 
     /// <summary>Seconds until the next gather may begin. A stroke that is broken off takes its full time, since the server counts none before.</summary>

@@ -3,10 +3,10 @@ namespace Mox.Manager;
 // Of all things within the hero's reach one is chosen: it gets a ring, and the Use button shows its icon. Rank says what comes first.
 partial class GatherMgr
 {
-    /// <summary>What the Use button prefers: of all things within reach the last rank in this list, and then the nearest.</summary>
+    /// <summary>What the Use button prefers: of all things within reach, the one whose rank comes last in this list; of equal ranks, the nearest.</summary>
     public enum Rank
     {
-        /// <summary>The dog, which is always near, and its house.</summary>
+        /// <summary>The player's dog and its house. The dog is always near, so it must not come before anything else.</summary>
         Companion,
         /// <summary>People, furniture, damaged walls, resources, the motorbike.</summary>
         Usual,
@@ -18,9 +18,9 @@ partial class GatherMgr
     const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand";
     const double SecondsBetweenLooks = 0.2;
 
-    /// <summary>The id of the chosen thing stands in the field for its kind; the others are 0.</summary>
+    /// <summary>The id of the chosen thing stands in the field for its kind (furniture, piece of a building, resource); the others are 0.</summary>
     public int CurrentOptFurnitureId, CurrentOptBuildingId, CurrentGatherId;
-    /// <summary>The id of the chosen unit, in the field for its kind; the others are 0. For a pet it is the owner's id.</summary>
+    /// <summary>The id of the chosen unit stands in the field for its kind; the others are 0. For a pet it is the owner's id.</summary>
     public ulong CurrentPetId, CurrentVehicleId, CurrentNPCId;
     public SceneEntityTFInfo? CurrentOptEntityInfo;
 
@@ -63,7 +63,7 @@ partial class GatherMgr
         else if (best != CurrentOptEntityInfo) Choose(best);
     }
 
-    /// <summary>Looks again for things to choose, since people and the dog move while the hero stands.</summary>
+    /// <summary>Looks for things to choose while the hero stands, since people and the dog move meanwhile.</summary>
     void LookForMovers()
     {
         if (Clock.Time < nextLook || isClicked && CurrentOptEntityInfo != null || Data.myPlayerUnit is not { CanUseRes: true } me) return;
@@ -87,7 +87,8 @@ partial class GatherMgr
     }
 
     /// <summary>
-    /// Finds what the player has clicked, and sends the hero to it: a resource, anywhere from its foot to its top, or furniture. He goes through a door.
+    /// Finds what the player has clicked, and sends the hero there: to a resource, anywhere from its
+    /// foot to its top, or to furniture. If it is a door, the hero goes through it.
     /// </summary>
     internal void UseAt(Vector2 screen)
     {
@@ -151,7 +152,7 @@ partial class GatherMgr
 
     static bool Counts(SceneEntityTFInfo entity)
     {
-        // While the player gathers with the button held, the hero goes on to the next bush, and not to people who come by.
+        // While the player gathers with the button held, the hero goes on to the next resource, and not to people who come by.
         if (entity.entityType != Usable.Resource && Instance is { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) return false;
         return MayBeChosen(entity) && !(entity.entityType == Usable.Furniture && IsBehindWall(entity));
     }

@@ -22,14 +22,14 @@ static class Usable
 public sealed class SceneEntityTFInfo
 {
     public long id;
-    /// <summary>One of <see cref="Usable"/>.</summary>
+    /// <summary>The kind of the thing: one of the constants of <see cref="Usable"/>.</summary>
     public int entityType;
     public Transform? entityTransform;
     public float objRangeSquare;
     public GatherMgr.Rank rank;
 }
 
-/// <summary>All such things in the scene, by their numbers.</summary>
+/// <summary>All things in the scene that the player can use, by their numbers.</summary>
 sealed class SceneEntities
 {
     const float NoRange = 0.000001f;
@@ -38,7 +38,7 @@ sealed class SceneEntities
 
     public SceneEntityTFInfo? this[long id] => all.GetValueOrDefault(id);
 
-    /// <summary>Adds a thing. If it is known already its record is changed and not replaced, so that it stays chosen.</summary>
+    /// <summary>Adds a thing. The record of a thing that is known already is changed and not replaced, so that the thing stays chosen.</summary>
     public void Add(long id, Transform? transform, int type, float range, GatherMgr.Rank rank)
     {
         if (id <= 0 || transform == null || range <= NoRange) return;
@@ -49,7 +49,7 @@ sealed class SceneEntities
         entity.rank = rank;
     }
 
-    /// <summary>The thing to choose at a point: of those in whose range it lies, the highest rank, then the nearest, then the oldest.</summary>
+    /// <summary>The thing to choose for a hero at this point: of those in whose range he is, the highest rank, then the nearest, then the oldest.</summary>
     public SceneEntityTFInfo? Best(Vector3 point, Predicate<SceneEntityTFInfo> counts)
     {
         SceneEntityTFInfo? best = null;

@@ -8,7 +8,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     const int Added = 1;
 
     readonly Dictionary<int, CutGrassRes> _resDic = [];
-    /// <summary>Cuts that have begun, and will land in a moment.</summary>
+    /// <summary>Cuts that have begun, and haven't reached the grass yet.</summary>
     readonly List<Coroutine> cuts = [];
     int _resTotalCount, _loadedResCount;
 
@@ -24,7 +24,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     public void ParseServerData(GrassList? resList)
     {
         if (resList is not { state: Added }) return;
-        // Set before the loading begins: a patch whose model is cached is done at once, and must not count as the last one.
+        // The number of patches isn't known until all have begun to load. A patch whose model is cached is loaded at once, and must not count as the last one.
         _resTotalCount = int.MaxValue;
         var started = 0;
         foreach (var grass in resList.list)
@@ -71,7 +71,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         _resTotalCount = _loadedResCount = 0;
     }
 
-    /// <summary>Where grass stands that the player may cut. That of his neighbours isn't his.</summary>
+    /// <summary>The places of all grass that the player may cut. His neighbours' grass isn't his.</summary>
     IEnumerable<Vector3> Standing => WorldMapMgr.Instance.IsInNeighborHome() ? []
         : _resDic.Values.Where(patch => patch.grass.hp > 0 && patch._objTransform.Alive()).Select(patch => patch._objTransform!.Position);
 

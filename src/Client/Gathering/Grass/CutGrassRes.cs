@@ -1,6 +1,6 @@
 namespace Mox.CutGrass;
 
-/// <summary>One patch of tall grass. Its model begins to load when this is made.</summary>
+/// <summary>One patch of tall grass. Its model begins to load as soon as this object is created.</summary>
 public sealed class CutGrassRes
 {
     public readonly Grass grass;

@@ -1,7 +1,8 @@
 namespace Mox.Manager;
 
-/// <summary>Something that a raid drops by plan.</summary>
-/// <param name="layer">It falls when the kills so far weigh more than this. For the drop of a boss: how many bosses have to fall before.</param>
+/// <summary>An item that a raid drops by plan.</summary>
+/// <param name="layer">The item falls when the weights of all kills so far add up to more than
+/// this. For the drop of a boss: how many bosses have to fall before.</param>
 public sealed record DropInfo(uint templateId, int layer)
 {
     /// <summary>Has the scripts drop the item where the enemy fell.</summary>
@@ -12,7 +13,7 @@ public sealed record DropInfo(uint templateId, int layer)
     }
 }
 
-/// <summary>Adds up the weights of all kills, and lets a drop fall when its layer has been passed.</summary>
+/// <summary>Adds up the weights of all kills, and drops each item as soon as the sum is greater than the item's layer.</summary>
 public sealed class NormalDropControl
 {
     public readonly List<DropInfo> dropInfos = [];
@@ -54,7 +55,7 @@ public sealed class BossDropControl
     public void EnemyDie(BaseUnit enemy)
     {
         var due = dropInfos.FindAll(drop => drop.layer == nowDropLayer);
-        // The more drops there are, the farther apart they fall.
+        // The more items fall at once, the farther apart they land.
         foreach (var drop in due) drop.Release(enemy, MathF.Sqrt(due.Count));
         nowDropLayer++;
     }

@@ -8,10 +8,10 @@ partial class DropMgr
 {
     const string PICK_NAME = "AutoPickTypes";
 
-    /// <summary>For each subtype of items, whether the hero picks them up by himself. Without an entry he does.</summary>
+    /// <summary>For each subtype of items, whether the hero picks them up by himself. He also does when a subtype isn't listed.</summary>
     public readonly Dictionary<uint, bool> AutoPickTypes = [];
 
-    /// <summary>Reads the player's setting, such as "3,1;7,0", and for all other subtypes the table.</summary>
+    /// <summary>Reads which subtypes the hero picks up by himself: from the player's setting, such as "3,1;7,0", else from the table.</summary>
     public void InitPickTypes()
     {
         AutoPickTypes.Clear();
@@ -39,7 +39,7 @@ partial class DropMgr
 
     internal static bool Fits(LootItem loot) => !NeedsRoom(loot) || PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}");
 
-    /// <summary>The nearest item that the hero would pick up if he went there. Those close to him come by themselves, and don't count.</summary>
+    /// <summary>The nearest item that the hero would pick up if he went there. Items close to him come by themselves, and don't count.</summary>
     internal DroppedItem? NearestToFetch(Vector3 hero, float within, Predicate<DroppedItem> counts)
     {
         DroppedItem? best = null;
@@ -58,7 +58,7 @@ partial class DropMgr
         foreach (var fallen in change.dropped) AddLoot(Record(fallen), unit, playEffect: true);
         foreach (var gone in change.gone)
         {
-            // If there is nobody to whom it could fly, or its model has yet to load, it just disappears.
+            // An item flies to the unit that has picked it up. If that unit isn't here, or the item's model has yet to load, the item just disappears.
             var flies = Data.GetPlayerUnit(unit) != null && droppedMap.GetValueOrDefault((ulong)gone.id)?.itemObj != null;
             RemoveLoot((ulong)gone.id, flies ? unit : 0);
         }

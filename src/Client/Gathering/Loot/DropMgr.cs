@@ -2,12 +2,12 @@ using Mox.Loot;
 
 namespace Mox.Manager;
 
-/// <summary>The loot on the ground. The server's is listed by id; what only this client knows is just an object below the loot layer.</summary>
+/// <summary>The loot on the ground. Loot of the server is listed by id; loot that only this client knows is just an object below the loot layer.</summary>
 public sealed partial class DropMgr : Singleton<DropMgr>
 {
     const uint CachedKinds = 99;
 
-    /// <summary>Models of items that have been picked up, switched off and kept by their name for the next ones.</summary>
+    /// <summary>Models of items that have been picked up. They are switched off, and kept by their name for the next items.</summary>
     readonly MoreSameCacheMgr<string, SceneObject> modelCache = new(ClearCacheEvent, CachedKinds);
     readonly Dictionary<ulong, DroppedItem> droppedMap = [];
     SceneObject? modelLayer;
@@ -87,7 +87,7 @@ public sealed partial class DropMgr : Singleton<DropMgr>
     {
         if (!item.isClient && !droppedMap.Remove(item.Id)) return;
         item.DestroySelf();
-        // Only the models of such items are kept for others; any other model is destroyed with its item.
+        // The model of an item from the table Rune is kept for the next one; any other model is destroyed with its item.
         if (item.itemObj.Alive() && item.isRune && RuneConfig.GetConfig(item.TemplateId)?.LootModel is { } name) Park(name, item.itemObj);
         item.itemObj = null;
         LODMgr.Instance.RemoveLootData(item);
@@ -120,7 +120,7 @@ public sealed partial class DropMgr : Singleton<DropMgr>
     internal static WaitForResourceLoad LoadModel(string name) =>
         ResourceMgr.Instance.Load<SceneObject>(string.Format(BundleConsts.LOOT_BUNDLE_PATH_FORMATTER, name));
 
-    /// <summary>Called when the scene ends, with which the items go.</summary>
+    /// <summary>Called when the scene ends, and the loot with it.</summary>
     public void Clear()
     {
         modelCache.Clear();

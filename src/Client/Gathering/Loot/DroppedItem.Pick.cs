@@ -1,9 +1,9 @@
 namespace Mox.Loot;
 
-// How an item is picked up: from when the hero wants it until it has flown to him.
+// How an item is picked up: from the moment when the hero wants it until it has flown to him.
 partial class DroppedItem
 {
-    /// <summary>The number of the way in which effects fly after a target.</summary>
+    /// <summary>The effects' number for flying after a target that moves.</summary>
     const int Homing = 3;
     const string LabelPath = "Res/Prefab/GUI/LootPlate.prefab";
 
@@ -31,7 +31,7 @@ partial class DroppedItem
     IEnumerator AutoPick()
     {
         yield return new IdleForSeconds(ItemDropConfig.AutoPickTime);
-        // The item's time goes on until the server has confirmed that somebody has picked it up, since it may refuse.
+        // The time until the item disappears goes on until the server has confirmed that somebody has picked it up, since the server may refuse.
         removeLootCoroutine = CoroutineMgr.Instance.StartCoroutine(RemoveInTime());
         if (GetItemSubType != 0 && DropMgr.Instance.AutoPickTypes.GetValueOrDefault(GetItemSubType, true) && !IsPublic) BeginAskPick();
     }
@@ -43,7 +43,7 @@ partial class DroppedItem
         DropMgr.Instance.RemoveLoot(Id, 0);
     }
 
-    /// <summary>Asks the server for the item. If it belongs to another player, it disappears for this one.</summary>
+    /// <summary>Asks the server for the item. An item that belongs to another player disappears for this one.</summary>
     public virtual void BeginAskPick()
     {
         if (isClient) PlayPick(Data.myId);
@@ -59,7 +59,8 @@ partial class DroppedItem
         FlyTo(playerId, GameConfig.CollectItemEffectSpeed, fly, hit);
     }
 
-    /// <param name="fly">The effect that flies in place of the item, and the one that shows when it arrives; 0 for none.</param>
+    /// <param name="fly">The effect that flies in place of the item; 0 for none.</param>
+    /// <param name="hit">The effect that shows when the item arrives; 0 for none.</param>
     private protected void FlyTo(ulong playerId, float speed, uint fly, uint hit)
     {
         if (isFlying || isDestroyed || !itemObj.Alive() || Data.GetPlayerUnit(playerId) is not { } picker) return;

@@ -4,10 +4,10 @@ namespace Mox.Loot;
 public partial class DroppedItem : Component
 {
     [NotData] public LootItem loot = new();
-    /// <summary>The item's model, for kinds that have one; otherwise an empty object for their effects.</summary>
+    /// <summary>The item's model. Kinds that have none get an empty object, which carries their effects.</summary>
     [NotData] public SceneObject? itemObj;
     [NotData] public PickItem? pickCom;
-    /// <summary>The item's name, which shows over items that have to be clicked.</summary>
+    /// <summary>The label with the item's name, which shows over items that have to be clicked.</summary>
     [NotData] public SceneObject? dropUI;
     /// <summary>Whether only this client knows the item, and whether it is of a kind that has a model.</summary>
     [NotData] public bool isClient, isRune;

@@ -6,7 +6,7 @@ public sealed class DroppedItemGold : DroppedItem
     const uint BurstEffect = 53300058;
     const float TurnTime = 4;
 
-    /// <summary>For each bounce: its height, and the seconds up and down.</summary>
+    /// <summary>For each bounce of a coin: its height, and how many seconds the coin flies up and down.</summary>
     static readonly (float Height, float Up, float Down)[] bounces = [(1.5f, 0.3f, 0.3f), (0.3f, 0.06f, 0.12f)];
 
     public override void PlayDrop(Vector3 dropStartPos, Vector3 targetPos, bool playEffect)
@@ -91,6 +91,6 @@ public sealed class DroppedItemRecover : DroppedItem
     public IEnumerator PlayRecoverDropEffect(Vector3 start, float t, Vector3 target, float h, ConsumableConfig consumeCfg) =>
         FallAs(consumeCfg.FallEffect, start, t, target, h);
 
-    /// <summary>Does nothing, since such an item goes into no bag.</summary>
+    /// <summary>Does nothing: something that heals goes into no bag.</summary>
     private protected override void OnArrived(BaseUnit picker) { }
 }

@@ -8,7 +8,7 @@ public class PickItem : Component
     [NotData] public Vector3 targetPosition;
 }
 
-/// <summary>The item is picked up by a tap on its collider, when the hero is near enough.</summary>
+/// <summary>Lets the player pick the item up by a tap on its collider, when the hero is near enough.</summary>
 public sealed class ClickPick : PickItem
 {
     public float distance = GameConfig.MaxPickLootDistance;
@@ -32,11 +32,11 @@ public sealed class ClickPick : PickItem
 
 public sealed class PickUse : PickItem
 {
-    /// <summary>Seconds from one attempt to the next.</summary>
+    /// <summary>Seconds from one attempt to pick the item up to the next.</summary>
     const float Rest = 5;
 
     public float sqrRange = 1;
-    /// <summary>Seconds until it looks for the hero again.</summary>
+    /// <summary>Seconds until the item looks again whether the hero is near.</summary>
     public float timeout;
     /// <summary>Whether the item is picked up at once. Otherwise it waits for a moment, so that several items come one after another.</summary>
     public bool pickupNow;

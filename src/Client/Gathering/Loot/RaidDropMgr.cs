@@ -2,7 +2,7 @@ using loot;
 
 namespace Mox.Manager;
 
-/// <summary>What a raid drops by plan: not a certain enemy's loot, but so much for so many kills.</summary>
+/// <summary>What a raid drops by plan: not the loot of a certain enemy, but so many items for so many kills.</summary>
 public sealed class RaidDropMgr : Singleton<RaidDropMgr>
 {
     /// <summary>The class of enemies whose death doesn't count.</summary>
@@ -29,7 +29,7 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
         static DropInfo Info(PlannedDrop drop) => new((uint)drop.itemId, drop.layer);
     }
 
-    /// <summary>To be called once for each death.</summary>
+    /// <summary>To be called once for each enemy that dies.</summary>
     public void EnmeyDie(BaseUnit enemy)
     {
         var kind = enemy.ClientData.SubType;

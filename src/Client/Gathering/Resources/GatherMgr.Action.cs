@@ -2,13 +2,13 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Manager;
 
-// How gathering looks, for heroes of all players: the hero turns, takes his tool and strikes. The own one also tells the server when it is done.
+// How a hero of any player gathers: he turns, takes his tool and strikes. When the own hero is done, the server is told so.
 partial class GatherMgr
 {
     const float ActionFade = 0.3f, RingHeight = 1;
     const int FirstBoxTutorial = 12800008;
 
-    /// <summary>The box that the own hero is opening, and the task that will ask for it.</summary>
+    /// <summary>The box that the own hero is opening, and the task that will ask the server to open it.</summary>
     public int MyType3GatherResGlobalId;
     public Coroutine? MyType3GatherTimeCoroutine;
 
@@ -21,7 +21,7 @@ partial class GatherMgr
         bool Is(int? equipId) => equipId > 0 && EquipmentMgr.Instance.GetEquipById(equipId.Value)?.itemId == itemId;
     }
 
-    /// <summary>Whether another player's hero has that tool. Only his weapon is known; while even that isn't, he is taken to have it.</summary>
+    /// <summary>Whether another player's hero has that tool. This client only knows his weapon; until it does, he is taken to have the tool.</summary>
     public bool CheckHasGatherEquipForOther(int itemId, ulong uid) =>
         !HeroMgr.Instance.OtherUserHeroes.TryGetValue(uid, out var hero) || hero.equipSlot6ItemId == itemId;
 
@@ -32,7 +32,7 @@ partial class GatherMgr
         OnStartGatherHandler(Data.myPlayerUnit, globalId);
     }
 
-    /// <summary>Ends a stroke whose time is over. Called before anything new can begin, since that would be ended with it.</summary>
+    /// <summary>Ends a stroke whose time is over. Called before anything new can begin, since ending the stroke later would end the new action too.</summary>
     void EndStroke()
     {
         if (strokeAt == 0 || Clock.Time < strokeEnds) return;
@@ -75,7 +75,7 @@ partial class GatherMgr
         MyType3GatherTimeCoroutine = tasks.StartCoroutine(DelaySendType3Gather(row.GatherTime, id));
     }
 
-    /// <summary>Whether the hero is working on a box, until the server has answered. A new request would make him begin anew.</summary>
+    /// <summary>Whether the hero is opening a box, and the server has yet to answer. A new request would make him begin anew.</summary>
     internal bool IsOpening => MyType3GatherResGlobalId != 0 && (Data.IsInPvpRaid || Data.myPlayerUnit?.StateMachine.HasState(Row.SingSkill) == true);
 
     void TakeTool(BaseUnit unit, GatherConfig row)
@@ -89,7 +89,7 @@ partial class GatherMgr
         if (row.GatherIdlebattle != 0) unit.ChangeIdleActionAnim(row.GatherIdlebattle);
     }
 
-    /// <summary>Reports the stroke later, even if the hero has stopped by then: the server knows whether it still counts.</summary>
+    /// <summary>Reports the stroke after a delay, even if the hero has stopped by then: the server knows whether it still counts.</summary>
     IEnumerator DelaySendReq(float delay, int globalId) => Later(delay, globalId, Data.myPlayerUnit, () => SendGatherReq(globalId));
 
     IEnumerator DelaySendType3Gather(float delayTime, int globalId) =>
@@ -109,13 +109,13 @@ partial class GatherMgr
         if (res != null && res == GetGatherResByGlobalId(globalId) && worker is { IsDestroy: false }) act();
     }
 
-    /// <summary>Ends a gather. The resource may be gone by now.</summary>
+    /// <summary>Called when a hero stops gathering. The resource may be gone by now.</summary>
     public void OnStopGatherHandler(BaseUnit? playerUnit, int globalId)
     {
         if (playerUnit == null) return;
         var res = GetGatherResByGlobalId(globalId);
         var isMe = playerUnit.Pid == Data.myId;
-        // This is the server's late answer to an earlier stroke, which must not end the opening of a box.
+        // The server has answered late to an earlier stroke. That must not end the opening of a box.
         if (isMe && IsOpening && globalId != MyType3GatherResGlobalId) return;
         if (!Data.IsInPvpRaid) playerUnit.StateMachine.RemoveState(res is { IsBox: true } ? Row.SingSkill : Row.GatherS);
         if (isMe) EndOwnGather(playerUnit);
@@ -141,13 +141,13 @@ partial class GatherMgr
         // The ring is closed even if the box has gone meanwhile, or it would stay on the screen.
         if (MyType3GatherResGlobalId != 0 || PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS)) PanelManager.Close(PanelId.GATHER_PROGRESS);
         MyType3GatherResGlobalId = 0;
-        // If the tool has broken, the hero puts it away; if he still has it, he keeps it in his hand.
+        // A hero whose tool has broken puts it away; a hero who still has it keeps it in his hand.
         if (me is not PlayerUnit { userHeroData: { TempWeaponItemId: not 0 } hero } || CheckHasGatherEquip(hero.TempWeaponItemId)) return;
         hero.ResetWeaponMeshRender(me.Pid, false);
         me.ChangeIdleActionAnim(ActionTypes.Idle);
     }
 
-    /// <summary>Called when the server has answered about the box. Ending the hero's state ends the gather.</summary>
+    /// <summary>Called when the server has answered the request to open a box. Ending the hero's state ends the gathering.</summary>
     public void OnType3GatherReponse(int globalId)
     {
         if (GetGatherResByGlobalId(globalId) is not { IsBox: true }) return;

@@ -12,7 +12,7 @@ partial class GatherMgr
         NetworkManager.Instance?.WhenAnswered(() => AwaitsCount = false);
     }
 
-    /// <summary>Asks for a box to be opened, in places where the client measures the time for it.</summary>
+    /// <summary>Asks the server to open a box, in places where the client measures the time that opening takes.</summary>
     public void SendType3GatherReq(int globalId) => Data.SendData(new IntInfo { value = globalId }, ClientRequestId.GATHER_INFO);
 
     /// <summary>Tells the server that a stranger, whom this client plays, has worked on a resource.</summary>

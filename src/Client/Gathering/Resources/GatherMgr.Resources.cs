@@ -21,11 +21,11 @@ partial class GatherMgr
     const int Added = 1, Removed = 2, Changed = 3;
     const string GainText = "1000169";
 
-    /// <summary>The kind of resource that was gathered last. The guide reads this, and sets it back to 0.</summary>
+    /// <summary>The kind of resource that was gathered last. The tutorial's guide reads this, and sets it back to 0.</summary>
     public int CurrentGatherConfigId;
     public GatherRes? homePickBodyGather;
 
-    /// <summary>The resource at which the own hero has struck. For the guide it counts as gathered only when it has given something.</summary>
+    /// <summary>The resource at which the own hero has struck. For the tutorial it only counts as gathered when it has given something.</summary>
     GatherRes? struck;
 
     readonly Dictionary<int, GatherRes> _resDic = [];
@@ -53,7 +53,7 @@ partial class GatherMgr
             if (_resDic.TryAdd(record.globalId, res)) added.Add(res);
             else LogUtils.Error("GatherMgr ParseServerData add but is already in _resMap, globalId =", record.globalId);
         }
-        // All this is done before the models load, since a model that is cached is there at once.
+        // The resources are counted and listed before their models load, since a model that is cached is there at once.
         _resTotalCount = added.Count(res => res.resource.globalId > PickBodyId);
         foreach (var res in added)
         {
@@ -66,7 +66,7 @@ partial class GatherMgr
         AddHomePickBodyGather();
     }
 
-    /// <summary>Removes the remains of an old resource when a new one has grown there, since no message does.</summary>
+    /// <summary>Removes the remains of an old resource when a new one has grown at the same place. The server sends no message for that.</summary>
     void RemoveRemainsUnder(Resource grown)
     {
         var remains = _resDic.Values.FirstOrDefault(old =>
@@ -112,7 +112,7 @@ partial class GatherMgr
     public void RemoveFromMap()
     {
         var all = _resDic.Values.ToArray();
-        // Cleared first, or a model whose loading is given up would count as loaded for the next scene.
+        // The list is cleared first, or a model whose loading is given up would count as loaded for the next scene.
         _resDic.Clear();
         foreach (var res in all) res.RemoveFromMap();
         RemoveHomePickBodyGather();
@@ -158,7 +158,7 @@ partial class GatherMgr
     {
         foreach (var drop in dropItems.items) ShowGain(drop);
         if (struck == null) return;
-        // These items aren't from that resource: after a stroke that was broken off, the hero may get coins or a herb.
+        // Items that the resource doesn't give come from elsewhere: after a stroke that was broken off, the hero may get coins or a herb.
         var yield = ItemCounts.Parse(struck.resource.Row?.GatherDrop);
         if (!dropItems.items.TrueForAll(drop => yield.Any(item => item.Key == drop.itemId))) return;
         CurrentGatherConfigId = struck.resource.configId;

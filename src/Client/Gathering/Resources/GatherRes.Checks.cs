@@ -6,7 +6,7 @@ partial class GatherRes
     /// <summary>How many seconds pass before the same tip is shown again.</summary>
     const float tipCD = 1.5f;
     const string NeedText = "1000168", NeedToMakeText = "1001531";
-    /// <summary>The number for boxes in their panel, which also shows the chests at home.</summary>
+    /// <summary>Tells the panel for boxes that it shows a box: it also shows the chests at home, which have another number.</summary>
     const int KindOfBox = 2;
     const int PetAtHeel = 2;
 
@@ -19,7 +19,7 @@ partial class GatherRes
         if (!CanSendGatherData(true, false) || resource.Row is not { } row || Data.myPlayerUnit is not { } me) return;
         FightManager.StopAndReport(me);
         Manager.GatherCDTime = row.GatherTime;
-        // Where no players meet, the client itself measures the time that it takes to open a box.
+        // In places where no other players are, the client itself measures the time that it takes to open a box.
         if (IsBox && !Data.IsInPvpRaid)
         {
             Manager.OnStartGatherHandler(me, Id);
@@ -30,7 +30,10 @@ partial class GatherRes
         else Manager.Strike(Id, row.GatherTime);
     }
 
-    /// <summary>Whether a gather may begin. A box that is open already shows its contents instead, and the answer is no.</summary>
+    /// <summary>
+    /// Whether the hero may begin to gather. If the resource is a box that is open already, its
+    /// contents are shown instead, and the answer is no.
+    /// </summary>
     /// <param name="checkGotoBluePrint">Whether a player who lacks the tool, but could make it, is shown how.</param>
     public bool CanSendGatherData(bool showTipBubble, bool checkGotoBluePrint)
     {
@@ -59,7 +62,7 @@ partial class GatherRes
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
     }
 
-    /// <summary>Whether the server lets the player take this: nothing of his neighbours, and in a clan's raid only loot.</summary>
+    /// <summary>Whether the server lets the player take this. He can't take anything from his neighbours, and in a clan's raid only loot.</summary>
     public bool MayBeTaken => !WorldMapMgr.Instance.IsInNeighborHome() && (!WorldMapMgr.Instance.IsInClanRaid() || IsClanLoot);
 
     public bool CheckWeight(bool showTipBubble)

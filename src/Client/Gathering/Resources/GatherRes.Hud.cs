@@ -14,7 +14,7 @@ partial class GatherRes
 
     static void Tell(string panel, string function, params object?[] args) => GuiMgr.Instance.CallLuaUIMgrParamFunction(panel, function, args);
 
-    /// <summary>Called when the record has come, and again when the model has loaded.</summary>
+    /// <summary>Shows the countdown. Called when the server's record has come, and again when the model has loaded.</summary>
     internal void AddCountDownHud()
     {
         IsShowHud = resource.uid > 0 && RaidConfig.GetConfig(Data.CurrentRaidId) is { CorpseCountDown: 1 };
@@ -37,7 +37,7 @@ partial class GatherRes
         if (IsShowHud || IsClanShowHud) Tell(CountDowns, "RemoveGatherHud", Id);
     }
 
-    /// <summary>Whether the hero could still take something out of the box. A blow may have thrown him back since he opened it.</summary>
+    /// <summary>Whether the hero is near enough to take something out of the open box. A blow may have thrown him back since he opened it.</summary>
     bool IsAtHand => _objTransform.OrNull() is not { } box || Data.myPlayerUnit is not { } me
         || BaseUnitUtils.GetXZDistance(box.Position, me.LocalPosition) <= resource.Row?.ObjRange + Reach.BesideBox;
 

@@ -8,7 +8,7 @@ public sealed partial class GatherRes
     const int Opened = -1;
     /// <summary>What happens to a resource when it is used up, by the column "GatheredState".</summary>
     const uint GoesAway = 1, StaysChanged = 2;
-    /// <summary>The diameter in metres that the ring's model has.</summary>
+    /// <summary>The diameter in metres of the model for the ring under a chosen resource.</summary>
     const float RingSize = 2;
     const float BurningTime = 1;
     const string FallingClip = "fall";
@@ -34,7 +34,7 @@ public sealed partial class GatherRes
     static GatherMgr Manager => GatherMgr.Instance;
 
     int Id => resource.globalId;
-    /// <summary>Whether the server knows the resource. The number of the client's own one is also that of some furniture.</summary>
+    /// <summary>Whether the resource comes from the server. The only one that the client makes itself has a number that furniture may have too.</summary>
     bool IsServers => Id > GatherMgr.PickBodyId;
     internal bool IsBox => resource.type == ResourceKind.Box;
     internal bool IsOpen => IsBox && resource.hp == Opened;
@@ -86,11 +86,11 @@ public sealed partial class GatherRes
         _objTransform = null;
         if (loading is not { isDone: false }) return;
         CoroutineMgr.Instance.CancelCoroutine(loading);
-        // The model's loading is given up, and the loading of the scene must not wait for it.
+        // The loading of the model is given up here, and the loading of the scene must not wait for it.
         if (IsServers && Manager.GetGatherResByGlobalId(Id) == this) Manager.LoadComplete(Id);
     }
 
-    /// <summary>Takes the resource off the map, and lets walkers through.</summary>
+    /// <summary>Takes the resource off the map, and lets walkers pass where it stood.</summary>
     void Withdraw()
     {
         if (IsServers) CollisionManager.Instance.RemoveStaticElement((uint)Id);
@@ -106,7 +106,7 @@ public sealed partial class GatherRes
 
     AnimationPlayer? GetAnimation() => _objTransform.OrNull()?.Object.GetComponentInChildren<AnimationPlayer>();
 
-    /// <summary>The same as GetAnimation, since the engine has only one kind of animation.</summary>
+    /// <summary>Returns the same as GetAnimation, since the engine has only one kind of animation.</summary>
     internal AnimationPlayer? GetAnimator() => GetAnimation();
 
     /// <summary>Plays a clip, and returns how many seconds it takes; 0 when the model doesn't have it.</summary>
@@ -122,7 +122,7 @@ public sealed partial class GatherRes
     public void OnDeadHandler()
     {
         if (resource.Row is not { } row) return;
-        // From the moment at which it begins to fall it can't be chosen any more.
+        // A resource that has begun to fall can't be chosen any more.
         if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
         if (row.GatheredAction == FallingClip) AudioManager.Instance.PlayPlaced(CommonAudioConstants.TREE_FALL, _objTransform);
         var burns = string.IsNullOrEmpty(row.GatheredAction) && resource.type == ResourceKind.Burnt;

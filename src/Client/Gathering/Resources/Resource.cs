@@ -1,9 +1,9 @@
 namespace common;
 
-// The record of a resource: what the tables say about its kind, what is in it, and for how long only its owner may take that.
+// The record of a resource: what the tables say about its kind, what is in it, and for how long only its owner may take the contents.
 public partial class Resource
 {
-    /// <summary>Kinds of items of which an entry is a single piece. Its number is not a count, but says how much of it is left.</summary>
+    /// <summary>Kinds of items that don't stack: each entry is a single piece, and its number says how much of the piece is left.</summary>
     const uint Equipment = 2, Drawing = 7;
 
     readonly List<PackItem> _itemList = [];

@@ -6,7 +6,7 @@ namespace Mox.GUI.BubbleMsg;
 // Where each kind of text appears.
 public partial class BubbleMsg
 {
-    /// <summary>The width in which a marquee runs when it has no panel, and how far beyond the edges a text begins and ends.</summary>
+    /// <summary>The width of the strip in which a marquee runs when it has no panel, and how far beyond the strip's edges a text begins and ends.</summary>
     const float LANTERN_DISP_AREA_WIDTH = 753.24f, LANTERN_DISP_AREA_OFF_WIDTH = 10;
     const int BillboardMargin = 40, BillboardHeight = 50;
 
@@ -31,7 +31,7 @@ public partial class BubbleMsg
         }
     }
 
-    /// <summary>Breaks a notice that is wider than the screen into several lines.</summary>
+    /// <summary>Breaks a notice that would be wider than the screen into several lines.</summary>
     static void FitBillboard(Label label, Sprite back)
     {
         const int LineMargin = 20;

@@ -9,13 +9,13 @@ public sealed partial class BubbleMsg : Component
     public SceneObject? diff;
     public Label? label;
     public Sprite? sprite, m_MessageBG;
-    /// <summary>Thousands of depth: a text of a higher layer always lies above those of lower ones.</summary>
+    /// <summary>The layer of the text: a text of a higher layer always lies above those of lower ones.</summary>
     public int sortLayer;
     /// <summary>From where to where the upper line for gains and errors moves; the second line runs below it.</summary>
     public Vector3 fixedMsgBaseStartPos = new(300, 0, 0), fixedMsgBaseEndPos = new(200, 0, 0);
     /// <summary>Numbers over a unit are moved by a random offset, so that they can be told apart.</summary>
     public float randomOffsetMinX = -20, randomOffsetMaxX = 20, randomOffsetMinY = -45, randomOffsetMaxY = 15;
-    /// <summary>Units of the interface per second.</summary>
+    /// <summary>How fast a marquee runs, in units of the interface per second.</summary>
     public float lanternMoveSpeed = 45;
 
     [NotData] public BubbleMsgPanel.MsgType msgType;
@@ -48,7 +48,7 @@ public sealed partial class BubbleMsg : Component
         else if (isLanternMove) last.Enabled = false;
     }
 
-    /// <summary>Shows the text for its whole time again, since the same was said once more.</summary>
+    /// <summary>Shows the text for its whole time again, since the same text has come once more.</summary>
     public void Renew()
     {
         if (tweens?.Slowest is { } last) GuiUtils.PlayTweenForward(last, true);
@@ -62,7 +62,7 @@ public sealed partial class BubbleMsg : Component
 
     public void OnFinish()
     {
-        // The object is kept after the unit has gone, and must not keep that in memory.
+        // This object is kept for later texts, and must not keep a unit in memory that has gone.
         if (GetComponent<TargetPosition>() is { } follower) follower.unit = null;
         if (GuiMgr.Instance.uiTrans.Alive()) Owner?.Recycle(this);
     }

@@ -25,11 +25,11 @@ public partial class BubbleMsgPanel
             var next = bubbleFixedMsgQueue.Dequeue();
             ShowMsg(next.msgType, null, next.context);
         }
-        // If the text wasn't shown, the marquee is still free.
+        // When a text for the marquee wasn't shown, the marquee is still free for the next one.
         if (isLanternIdle && lanternMsgQueue.TryDequeue(out var lantern)) isLanternIdle = !ShowMsg(lantern.msgType, null, lantern.context);
     }
 
-    /// <summary>How many lines for gains and errors have room: over a window's title only one, and none while a notice lies there too.</summary>
+    /// <summary>How many lines have room for gains and errors: over a window's title only one, and none while a notice lies there too.</summary>
     int Lines =>
         !IsAside(itemAddTemplate) ? maxVisiableFixedMsgCount : Shown(MsgType.BILLBOARD).Any() ? 0 : 1;
 

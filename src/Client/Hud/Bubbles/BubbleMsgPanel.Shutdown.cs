@@ -7,16 +7,16 @@ public partial class BubbleMsgPanel
     const string TimerName = GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME;
     const int NoCountdown = -2;
 
-    /// <summary>How many seconds before the end the marquee tells it, the earliest moment first; and which of them is next.</summary>
+    /// <summary>How many seconds before the shutdown the marquee tells of it, the earliest moment first; and which of these moments is next.</summary>
     int[] lanternDispStepTime = [];
     int currentLanternDispStep = NoCountdown;
 
     static Timer? ShutdownTimer => TimeManager.Instance?.SearchTimerByName(TimerName);
 
-    /// <param name="targetTime">The second of the server's time at which it ends; below -1 when it doesn't.</param>
+    /// <param name="targetTime">When the server shuts down, in seconds of its time; below -1 when it doesn't.</param>
     public void RegisterShutdownNotice(int targetTime, bool isLogin)
     {
-        // Stored so that the count goes on in the next scene.
+        // The time is stored so that the countdown goes on in the next scene.
         Data.targetShutdownNoticeTime = targetTime;
         // This announcement replaces an earlier one.
         ShutdownTimer?.m_IsStart = false;
@@ -62,7 +62,7 @@ public partial class BubbleMsgPanel
             currentLanternDispStep++;
         if (currentLanternDispStep == before) return;
         var step = lanternDispStepTime[currentLanternDispStep - 1];
-        // A moment that had passed before the count began isn't told.
+        // The marquee leaves out a moment that had passed before the countdown began.
         if (left >= step - 0.5f) AddLanternBubbleMsg(LanguageString.GetLang(CountdownText, MinutesAndSeconds(step)));
     }
 

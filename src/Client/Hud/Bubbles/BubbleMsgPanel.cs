@@ -33,7 +33,7 @@ public sealed partial class BubbleMsgPanel : Component
         if (MoxMain.Instance is { canEnterGame: true }) RegisterShutdownNotice(Data.targetShutdownNoticeTime, true);
     }
 
-    /// <summary>Hides all templates, which wait to be copied. A child with a panel of its own is a group, of which the parts are hidden.</summary>
+    /// <summary>Hides all templates, which are only there to be copied. A child with a panel of its own is a group: of that, the parts are hidden.</summary>
     void HideTemplates()
     {
         foreach (var child in Transform.Children)
@@ -62,8 +62,8 @@ public sealed partial class BubbleMsgPanel : Component
     };
 
     /// <summary>
-    /// Shows the text, or keeps it until a line or the marquee is free. A unit is needed only for numbers over one.
-    /// An error or a notice that the player hasn't read yet is not shown twice; two equal gains are.
+    /// Shows the text, or keeps it until a line or the marquee is free. Only numbers over a unit need the
+    /// unit. An error or a notice that the player hasn't read yet is not shown twice; two equal gains are.
     /// </summary>
     public void AddBubbleMsg(MsgType type, BaseUnit? unit, string context)
     {
@@ -77,7 +77,7 @@ public sealed partial class BubbleMsgPanel : Component
         }
     }
 
-    /// <summary>The text for an error code of the server; null when it has none.</summary>
+    /// <summary>The text for an error code of the server; null when the code has none.</summary>
     internal static string? Say(uint errorCode, object?[]? parameters = null) =>
         ErrorCodeConfig.GetConfig(errorCode) is { LanguageId: not 0 and var text } ? Language.LanguageString.GetLang($"{text}", parameters) : null;
 

@@ -3,11 +3,11 @@ namespace Mox.GUI.BubbleMsg;
 /// <summary>Sits on a group of short texts, and moves it away from everything that the player has to read or press.</summary>
 public sealed class StepsAside : Component
 {
-    /// <summary>Where the group is on an upright screen; zero when it is the same place as on a wide one.</summary>
+    /// <summary>Where the group is while the screen is upright; zero when it is at the same place as on a wide screen.</summary>
     public Vector3 upright;
     /// <summary>How far most of the group's texts reach to its left and to its right.</summary>
     public Vector2 reach = new(-250, 250);
-    /// <summary>Whether the group also avoids what somebody says.</summary>
+    /// <summary>Whether the group also avoids the frames in which somebody speaks.</summary>
     public bool heedsWords;
 
     Vector3? home;
@@ -31,19 +31,19 @@ public sealed class StepsAside : Component
 
     bool Avoids(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
 
-    /// <summary>Whether a text that is lifted to that place would cover something again.</summary>
+    /// <summary>Whether a text that is moved up to this place would cover something again.</summary>
     internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach) != null);
 }
 
 /// <summary>Sits on the frame of a window, of an advice, or of something that is said: short texts must not cover it.</summary>
 public sealed class KeepsClear : Component
 {
-    /// <summary>How far above the frame's upper edge a line goes, and how far below it when it covers the title.</summary>
+    /// <summary>Above: how far above the frame's upper edge a line goes. OnTitle: how far below that edge it goes when it has to cover the title.</summary>
     const float Above = 44, OnTitle = 38, HalfLine = 25, Behind = 1000;
 
     internal static HashSet<KeepsClear> Shown { get; } = [];
 
-    /// <summary>Whether this is something that is said. Such frames come and go over the game, and only some texts avoid them.</summary>
+    /// <summary>Whether somebody speaks in this frame. Such frames come and go over the game, and only some texts avoid them.</summary>
     public bool words;
 
     internal bool IsLeaving => Object.GetComponentInParent<Panel>() is { Leaving: true };
@@ -51,7 +51,7 @@ public sealed class KeepsClear : Component
     public override void OnEnable() => Shown.Add(this);
     public override void OnDisable() => Shown.Remove(this);
 
-    /// <summary>Whether something that is said lies over that part of the screen.</summary>
+    /// <summary>Whether somebody speaks in a frame over that part of the screen.</summary>
     internal static bool IsSaidOver(HUD.ScreenArea area)
     {
         foreach (var kept in Shown)
@@ -66,11 +66,11 @@ public sealed class KeepsClear : Component
         if (GetComponent<Widget>() is not { Alpha: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
-        // The frame hangs over something that can't be seen, and waits far behind the middle of the screen.
+        // This frame belongs to something that can't be seen, and waits far behind the middle of the screen.
         if (MathF.Abs(min.Z) > Behind) return null;
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + reach.Y < min.X || place.X + reach.X > max.X) return null;
         var y = max.Y + Above + HalfLine < Edge(1) ? max.Y + Above : min.Y - Above - HalfLine > Edge(-1) ? min.Y - Above : max.Y - OnTitle;
-        // Over a narrow frame the texts stay where they are, since at the edge of the screen there is no room for them above its middle.
+        // Over a narrow frame the texts aren't moved sideways: it may be at the edge of the screen, where they have no room above its middle.
         return new Vector3(words || max.X - min.X < reach.Y - reach.X ? place.X : (min.X + max.X) / 2, y, place.Z);
 
         float Edge(int side) => space.ToLocal(new Vector3(root.Center.X, root.Center.Y + side * root.ActiveHeight / 2, 0)).Y;

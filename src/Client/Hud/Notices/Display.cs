@@ -1,12 +1,12 @@
 namespace Mox.GUI;
 
-/// <summary>Shows something for a while. However that ends, the queue of notices is told, and shows the next one.</summary>
+/// <summary>Shows one notice for a while. However that ends, the queue of notices is told, and shows the next one.</summary>
 sealed class Display(Component owner, SceneObject? root, NoticeUIMsgQueueType? notice = null)
 {
     Routine? running;
     bool shown;
 
-    /// <summary>Shows the object until the steps are done. If it is still showing, it begins anew.</summary>
+    /// <summary>Shows the object until the steps are done. If the object is still showing, the steps begin anew.</summary>
     public void Play(IEnumerator steps)
     {
         running?.Stop();

@@ -13,7 +13,7 @@ public partial class StateMsgPanel
     public Picture? campLogo;
     public Label? sceneName, missionReward;
     public Sprite? missionCompleted, levelUpEffect;
-    /// <summary>How many seconds the hero's strength takes to count to its new value.</summary>
+    /// <summary>How many seconds the number for the hero's strength takes to count to its new value.</summary>
     public float duration = 0.5f;
     /// <summary>Seconds that the banner of a finished quest stays.</summary>
     public float stayTime = 2.5f;
@@ -24,7 +24,7 @@ public partial class StateMsgPanel
 
     void NoteFightCapacity(Message message)
     {
-        // A change that hasn't been shown yet will count from the strength before it.
+        // While an earlier change of the hero's strength waits to be shown, the number will count from the strength before that change.
         if (NoticeUIMsgQueue.Instance?.showQueue.Contains(NoticeUIMsgQueueType.FIGHT_CAPACITY_CHANGE) == true) return;
         currentFightCapacity = Data.myPlayerInfo.InfoMinor.FightCapacity;
     }

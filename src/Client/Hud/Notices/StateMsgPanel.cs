@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Shows changes of the player's state, each by itself: a way that he walks, his strength, a place, a finished quest, a level.</summary>
+/// <summary>Shows news about the hero, one at a time: that he walks somewhere by himself, his strength, a place, a finished quest, a level.</summary>
 public sealed partial class StateMsgPanel : BasePanel
 {
     public enum StateMsgType { NONE, PURE_TEXT, FIGHT_CAPACITY, CAMP_LOGO, QUEST_COMPLETED, LEVEL_UP }
@@ -14,7 +14,7 @@ public sealed partial class StateMsgPanel : BasePanel
         quest = new Display(this, missionCompleted?.Object, NoticeUIMsgQueueType.QUEST_COMPLETE);
         level = new Display(this, levelUpEffect?.Object);
         if (missionCompleted != null) startPostion = missionCompleted.Transform.LocalPosition;
-        // The panel may have been made to show a change of strength, and must count from the strength before that.
+        // This panel may have been opened to show a change of the hero's strength, and must count from the strength before that.
         currentFightCapacity = HeroMgr.Instance.StrengthBefore;
         EventConstants.PLAYER_INFO_CHANGE.Listen(NoteFightCapacity);
         EventConstants.ON_PLAYER_NAV_END.Listen(OnNavEnd);

@@ -1,13 +1,13 @@
 namespace Mox.GUI;
 
-/// <summary>The hero's picture for his greatest skill: it is uncovered frame by frame, then come the skill's name and a white flash.</summary>
+/// <summary>Shows the hero's picture for his greatest skill: it is uncovered frame by frame, then come the skill's name and a white flash.</summary>
 public sealed class AwesomeSkillPicEffect : BasePanel
 {
     const int FRAME_SPRITE_COUNT = 6;
     const string ClipPath = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.png";
     const string ClipPathBundle = "Res/Textures/UI/AwesomeSkill/ClipTextures/{0}.tex";
 
-    /// <summary>Draws a sprite only where the picture _MaskTex, which lies over the screen's rectangle _MaskRect, is opaque.</summary>
+    /// <summary>Draws a sprite only where the mask _MaskTex is opaque. The mask lies over the screen's rectangle _MaskRect.</summary>
     internal const string MaskShader = "Mox/UI/MaskedSprite", MaskFragment = """
         in vec2 vUv;
         in vec4 vColor;
@@ -25,12 +25,12 @@ public sealed class AwesomeSkillPicEffect : BasePanel
         }
         """;
 
-    /// <summary>The panel whose rectangle that picture covers.</summary>
+    /// <summary>The mask _MaskTex lies over the rectangle of this panel.</summary>
     public Panel? headMaskPanel;
     public Sprite? headSprite, frameSprite, skillNameSprite;
     public TweenPlayer? whiteCoverTweenPlayer;
     public Transform? spriteTweenRoot;
-    /// <summary>The length of a frame in seconds, and a factor for each of the frames.</summary>
+    /// <summary>How many seconds a frame shows, and for each of the frames a factor by which it shows longer.</summary>
     public float frameDelta = 0.075f;
     public int[]? frameFactors;
     /// <summary>The numbers of the frames at which the name and the flash begin.</summary>

@@ -42,7 +42,7 @@ public sealed class GatherProgress : BasePanel
         Draw();
     }
 
-    /// <summary>Forgets the thing, which may be gone before this panel is.</summary>
+    /// <summary>The thing may be gone before this panel is, so the panel forgets it.</summary>
     public override void OnClose(PanelMessage msg) => _targetPosition?.target = null;
 
     public override void FrameStep()

@@ -14,7 +14,7 @@ public sealed class AcrossFromStick : Component
         frame.Margins = new Vector4(frame.Margins.Z, frame.Margins.Y, frame.Margins.X, frame.Margins.W);
         foreach (var stack in Object.GetComponentsInChildren<Stack>(includeInactive: true))
         {
-            // Only the large parts change their order. What lies side by side within one of them keeps it.
+            // Only the large parts change their order. The small ones that lie side by side within a part keep theirs.
             if (stack.Object != Object && stack.Transform.Parent != Transform) continue;
             if (!stack.Vertical) stack.Reversed = !stack.Reversed;
             else if (stack.Across != Alignment.Center) stack.Across = stack.Across == Alignment.Start ? Alignment.End : Alignment.Start;

@@ -1,9 +1,9 @@
 namespace Mox.GUI;
 
-// What it means when the stick is pushed: the hero walks, or the mark of a skill moves.
+// What happens when the player pushes the stick: the hero walks, or the mark of a skill moves.
 public partial class ScreenJoystick
 {
-    /// <summary>A little less than a quarter turn: with an exact one, a push straight up would lie between two directions.</summary>
+    /// <summary>The stick's angles begin a quarter turn aside. This is a little less, or a push straight up would lie between two directions.</summary>
     const float ScreenTurn = -90.001f;
 
     bool isStickPress, isOnMove, isScreenPanelShow, isPressNotDrag, isPushedByKeys;
@@ -101,7 +101,7 @@ public partial class ScreenJoystick
         hero.State.OnMoving(angle, ahead);
     }
 
-    /// <summary>The direction in the world for a push: right on the stick is right on the screen.</summary>
+    /// <summary>The direction in the world that belongs to a push: pushing the stick to the right walks the hero to the right of the screen.</summary>
     public static float Heading(Vector2 push, float cameraHorizonAngle) =>
         BaseUnitUtils.GetAngleYByDirection(push) + ScreenTurn - cameraHorizonAngle;
 
@@ -113,7 +113,7 @@ public partial class ScreenJoystick
 
     bool TakesKeys => Object.ActiveInHierarchy && !Data.IsLeaveScene && joyStick is not { TakesKeys: false };
 
-    /// <summary>Pushes the stick on behalf of the keys; (0, 0) releases it. Does nothing while the stick takes no keys.</summary>
+    /// <summary>Pushes the stick for the keys; (0, 0) releases it. Does nothing while the stick takes no keys.</summary>
     public void Push(Vector2 direction)
     {
         if (direction != Vector2.Zero && !TakesKeys) direction = Vector2.Zero;

@@ -2,7 +2,7 @@ using Mox.GUI.Common;
 
 namespace Mox.GUI;
 
-/// <summary>The stick by which the player walks his hero, by finger or by keys. It says what a push of the thumb stick means.</summary>
+/// <summary>The stick by which the player walks his hero, by finger or by keys.</summary>
 public sealed partial class ScreenJoystick : BasePanel
 {
     public enum Mode { NONE, LEFT, RIGHT, SCREEN }
@@ -41,7 +41,7 @@ public sealed partial class ScreenJoystick : BasePanel
     public void RefreshJoystickEvent(Message? msg) =>
         SetJoystickMode(mode, Data.devProfile.isJoystickDynamic, Data.devProfile.isJoystickDragMove);
 
-    /// <summary>Called by a script's event with the mode and the two flags.</summary>
+    /// <summary>Called by an event of the scripts, with the mode and the two flags.</summary>
     public void SetJoystickMode(Message msg)
     {
         if (msg.Body is ScriptTable t) SetJoystickMode((Mode)Convert.ToInt32(t[1]), t[2] is true, t[3] is true);
@@ -96,7 +96,7 @@ public sealed partial class ScreenJoystick : BasePanel
     void Fade(float alpha) => thumb?.Alpha = alpha;
 }
 
-/// <summary>Says which way of control its button stands for.</summary>
+/// <summary>Sits on a button for choosing how the hero is controlled, and says which way the button stands for.</summary>
 public sealed class JoystickModeButton : Component
 {
     public JoystickMode type;

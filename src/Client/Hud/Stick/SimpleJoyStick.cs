@@ -20,11 +20,11 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
     public bool unPressHide;
     /// <summary>Whether the base jumps to where the finger pressed, when a push begins.</summary>
     public bool isDynamic;
-    /// <summary>Whether such a base also follows a finger that moves beyond its rim.</summary>
+    /// <summary>Whether a base that jumps to the finger also follows it when it moves beyond the rim.</summary>
     public bool isDragMove;
     /// <summary>Whether the thumb jumps to the finger, instead of starting from the centre.</summary>
     public bool isNoOffsetThumb;
-    /// <summary>The base, which carries the thumb.</summary>
+    /// <summary>The two parts of the stick: the base, and the thumb that lies on it.</summary>
     public Sprite? backGround, thumb;
     public Transform? dir;
     /// <summary>The tween that moves the base.</summary>
@@ -36,7 +36,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
     [NotData] public Action<Vector2>? onMove;
     [NotData] public Vector2 thumbPos;
 
-    /// <summary>Where the finger was, measured from the stick, since both move when the window changes its shape.</summary>
+    /// <summary>Where the finger was. This is measured from the stick, since both move when the window changes its shape.</summary>
     Vector2 lastPlace;
     Vector2 dragged;
     bool isOnDrag, isOnTouch, activated = true, visible = true;
@@ -68,7 +68,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         }
     }
 
-    /// <summary>Whether the finger is on the visible stick, and not only on the area around it that takes touches.</summary>
+    /// <summary>Whether the finger is on the stick that the player sees, and not only on the larger area around it that takes touches.</summary>
     internal bool IsUnderFinger => Touches.Current is { } touch && PlaceOf(touch).Length() < backGround?.Width / 2;
 
     readonly List<SceneObject> hits = [];
@@ -141,7 +141,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         ShowThumb(thumbPos);
     }
 
-    /// <param name="start">Where the finger pressed. With the base there, the thumb is under the finger.</param>
+    /// <param name="start">Where the finger pressed. If the base has jumped there, the thumb is under the finger.</param>
     void StartMove(Vector2 start)
     {
         isOnDrag = true;
@@ -192,7 +192,7 @@ public sealed class SimpleJoyStick : Component, IHoldsDrag
         if (isOnDrag) onMove?.Invoke(thumbPos / moveRaius);
     }
 
-    /// <summary>Ends a push, whether a finger or the keys hold the stick. When nobody does, no events are raised.</summary>
+    /// <summary>Ends a push, whether a finger or the keys hold the stick. When neither does, no events are raised.</summary>
     public void DragEnd()
     {
         TouchId = NoFinger;

@@ -11,7 +11,7 @@ public sealed class WalkKeys : Component
     static int Axis(Key more, Key less) => (Keys.Held(more) ? 1 : 0) - (Keys.Held(less) ? 1 : 0);
 }
 
-/// <summary>Sits on the cover behind a window, which keeps the mouse from the stick. The keys must not walk the hero then either.</summary>
+/// <summary>Sits on the cover behind a window, which keeps the mouse from the stick. While the cover shows, the keys must not walk the hero either.</summary>
 public sealed class WindowCover : Component
 {
     static readonly HashSet<WindowCover> shown = [];

@@ -30,7 +30,7 @@ public sealed class SkillAreaPanel : Component
         if (isShow || msg.Body is not object?[] { Length: >= 3 } data) return;
         skillId = Convert.ToUInt32(data[1], CultureInfo.InvariantCulture);
         if (Data.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
-        // A rider has now been told to get off his motorbike. Going on would tell him again as long as he holds the button.
+        // A rider can't use skills, and has now been told to get off his motorbike. Going on would tell him again as long as he holds the button.
         if (Doing.Now is not SkillUse) return;
         if (Find(Convert.ToInt32(data[0], CultureInfo.InvariantCulture)) is { } touch)
         {
@@ -71,7 +71,7 @@ public sealed class SkillAreaPanel : Component
     public override void FrameStep()
     {
         if (!isShow) return;
-        // Something else has ended the aiming, or the hero wasn't ready for it yet: so it is begun again.
+        // Something else has ended the aiming, or the hero wasn't ready for the skill yet. So the aiming is begun again.
         if (FightManager.CurrentSkillCircle != skillId && Data.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         if (byKey) Point(Touches.Pointer);
         else if (Find(touchId) is { } touch) Aim(touch.Position);
@@ -126,9 +126,9 @@ public sealed class SkillAreaPanel : Component
         }
         if (cast && FightManager.CurrentSkillCircle == skillId && FightManager.Projector?.Target.OrNull() is { } marker)
             FightManager.UseSkill(skillId, marker.Transform.Position, 0);
-        // When the skill was refused, its marker would still lie on the ground.
+        // If the skill was refused, its marker still lies on the ground and has to go.
         FightManager.CancelSelectSkill();
-        // The ring that shows the weapon's reach would otherwise go on changing its colour for a dot that is gone.
+        // The dot of the ring is gone. Without this, the ring that shows the weapon's reach would go on changing its colour for it.
         Data.currentDirMagnitude = 0;
     }
 

@@ -34,7 +34,7 @@ public partial class TouchPickMgr
 
     public void OnHitNpc(ColliderInfo info) => OnHitNpc(info.pid);
 
-    /// <summary>Selects the NPC. If he is too far away to answer, the hero first walks to him.</summary>
+    /// <summary>Selects the NPC. If the hero is too far away to talk to him, he walks there first.</summary>
     public void OnHitNpc(ulong npcPid)
     {
         if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;

@@ -70,7 +70,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     void Begin(Touch touch)
     {
         Data.mousePosition = new Vector3(touch.Position, 0);
-        // A hero who has been taunted can only aim at whoever did it.
+        // A hero who has been taunted can only aim at the unit that has taunted him.
         if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Data.AutoSkillAimId = 0;
         if (Data.myPlayerUnit == null || Pick(touch)?.GetComponent<ColliderSource>() is not { } unit) return;
         if (unit.info.type == ColliderType.NPC) choice = touch;
@@ -95,7 +95,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         if (!Ignores(touch)) End(touch);
     }
 
-    /// <summary>For a touch that a widget has received but doesn't use: treats it as a tap on the world.</summary>
+    /// <summary>Treats a touch as a tap on the world, when a widget has received it but doesn't use it.</summary>
     internal void Tap(Touch touch)
     {
         if (IsBlocked(touch)) return;

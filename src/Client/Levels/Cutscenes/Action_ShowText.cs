@@ -1,25 +1,25 @@
 namespace Mox.Cutscenes;
 
-/// <summary>A subtitle, or a line in the middle of the screen, typed letter by letter if wanted.</summary>
+/// <summary>Shows the texts of a cutscene: a subtitle, or a line in the middle of the screen. A text may be typed letter by letter.</summary>
 public sealed class Action_ShowText : ScreenAction
 {
     const int Bottom = 0, Center = 1, EscSize = 20, EscRim = 14;
-    /// <summary>Where the texts stand, as parts of the screen.</summary>
+    /// <summary>Where the texts stand, as shares of the screen's width and height.</summary>
     static readonly Vector2 BottomPlace = new(0.5f, 0.06f), CenterPlace = new(0.5f, 0.55f), EscPlace = new(0.9f, 0.02f);
 
-    /// <summary>The weight of the letters; the game has one font.</summary>
+    /// <summary>How bold the letters are. The game has only one font.</summary>
     public FontWeight font;
     public int centerTextSize = 24, bottomTextSize = 20;
     public string escText = "按ESC跳过";
 
     string currentShowText = "";
-    /// <summary>Real seconds for each letter; 0 when nothing is being typed.</summary>
+    /// <summary>How many real seconds typing a letter takes; 0 when no text is being typed.</summary>
     float showSingleTime;
     float startTime;
     Label? centerText, bottomText, esc;
-    /// <summary>The label that got the last text.</summary>
+    /// <summary>The label that shows the newest text.</summary>
     Label? shown;
-    /// <summary>The widths of the whole texts: by these they are centred, so that a line doesn't move while it is typed.</summary>
+    /// <summary>The widths of the texts when they are complete. A line is centred by this width, so that it doesn't move while it is typed.</summary>
     float centerWidth, bottomWidth;
 
     public override void Awake() => Object.SendMessage("GetCurrentFont");
@@ -34,8 +34,8 @@ public sealed class Action_ShowText : ScreenAction
     public Label GetBottomTextFiled() => bottomText ??= Line("Subtitle", bottomTextSize);
     public Label GetCenterTextFiled() => centerText ??= Line("Title", centerTextSize);
 
-    /// <param name="type">0 at the bottom, 1 in the middle.</param>
-    /// <param name="value">Seconds for each letter; with 0 all show at once.</param>
+    /// <param name="type">Where the text shows: 0 at the bottom of the screen, 1 in the middle.</param>
+    /// <param name="value">How many seconds typing a letter takes; with 0 the whole text shows at once.</param>
     public void SetTextValue(string text, int type, float value)
     {
         text = LanguageString.Say(text);
@@ -56,7 +56,7 @@ public sealed class Action_ShowText : ScreenAction
 
     public void FadeTextValue(float value) => shown?.Alpha = value;
 
-    /// <summary>A button, whose twin is Escape.</summary>
+    /// <summary>Shows the button that skips the cutscene, as the Escape key does.</summary>
     public void ShowEscText()
     {
         if (esc != null) return;

@@ -1,11 +1,11 @@
 namespace Mox.Cutscenes;
 
-/// <summary>A smooth path through its object's children. From 0 to 1 it takes equally long from each to the next, however far apart they are.</summary>
+/// <summary>A smooth path through its object's children. It takes equally long from each child to the next, however far apart they are.</summary>
 public sealed class Curve : Component
 {
     Transform[]? known;
 
-    /// <summary>The children, the first and the last of them twice.</summary>
+    /// <summary>The children on the path. The first and the last are listed twice, since each stretch also needs a point before and after it.</summary>
     public Transform[] points
     {
         get
@@ -33,7 +33,7 @@ public sealed class Curve : Component
     public Vector3 GetPosition(float pos, bool clamp) =>
         Places is { Length: > 0 and < 4 } few ? few[0] : Interpolate(Places, clamp ? Math.Clamp(pos, 0, 1) : pos);
 
-    /// <summary>A uniform Catmull-Rom spline. Zero before its start, and with fewer than four positions.</summary>
+    /// <summary>The point at a share (0 to 1) of a uniform Catmull-Rom spline. Zero for a share below 0, and for fewer than four positions.</summary>
     public static Vector3 Interpolate(Vector3[] positions, float pos)
     {
         if (positions.Length < 4 || !(pos >= 0)) return Vector3.Zero;
@@ -50,7 +50,7 @@ public sealed class Curve : Component
     {
         if (GetLength() is not (> 0 and var length)) return Vector3.Zero;
         var here = GetPosition(p);
-        // The sum of two unit vectors points halfway between them.
+        // The path's direction is the middle of the directions from the point before and to the next one.
         return Unit(Unit(GetPosition(p + sampleDist / length) - here) + Unit(here - GetPosition(p - sampleDist / length)));
     }
 

@@ -2,7 +2,10 @@ namespace Mox.Cutscenes;
 
 public enum CutsceneClipUpdateMode { Action = 0 }
 
-/// <summary>A track of a cutscene: for a span of time it hands its curve's value to the method <see cref="updateEvent"/> of its target's components.</summary>
+/// <summary>
+/// A track of a cutscene. During its span of time it reads a value from its curve in every frame,
+/// and passes that to the method <see cref="updateEvent"/> of its target's components.
+/// </summary>
 [Data]
 public sealed class CurveClip
 {
@@ -10,19 +13,19 @@ public sealed class CurveClip
     public SceneObject? target;
     public Component? targetComponent;
     public CutsceneAction? targetAction;
-    /// <summary>A camera that is switched on for the clip's span, and off afterwards.</summary>
+    /// <summary>A camera that is switched on during the clip's span, and off afterwards.</summary>
     public Camera? activeCamera;
     public bool hideUI = true;
     public float startTime, length = 1;
     public string updateEvent = "";
     public float lastValue = float.NegativeInfinity;
-    /// <summary>Outside of its span the clip hands over no value; otherwise it goes on with its first or last one.</summary>
+    /// <summary>Whether the clip passes values only during its span. Otherwise it passes its first value before, and its last one afterwards.</summary>
     public bool activeCalculateOnly;
     public CurveClipCustomProperty?[] customProperties = [];
-    /// <summary>The clip's value, by the seconds since its start.</summary>
+    /// <summary>The value that the clip passes to its target, by the seconds since the clip's start.</summary>
     public Nerrin.Engine.Curve animCurve = Nerrin.Engine.Curve.Through((0, 0), (1, 1));
 
-    // These are for a level editor. Playing the clip ignores them.
+    // Only a level editor uses these fields. Playing the clip ignores them.
     public bool smoothKeys, usePreValue, usePostValue, ignoreTarget;
     public string expression = "";
     public float preValue, postValue;
@@ -50,14 +53,14 @@ public sealed class CurveClipCustomProperty
     public string name = "", value = "";
 }
 
-/// <summary>An editor's handle on one key.</summary>
+/// <summary>Lets a level editor show and move one point of a clip's curve.</summary>
 public sealed class CurveClipKey : Component
 {
     public float time, value;
     public CurveClip? owner;
 }
 
-/// <summary>Marks where another cutscene belongs. Nothing starts it.</summary>
+/// <summary>Marks the moment at which another cutscene should begin. The game doesn't start that cutscene.</summary>
 [Data]
 public sealed class CutsceneEventClip
 {

@@ -2,14 +2,14 @@ using Mox.Cutscenes;
 
 public sealed partial class Cutscene
 {
-    /// <summary>Depths for the cutscene's camera. That of the interface's camera lies between the two.</summary>
+    /// <summary>The depth of a cutscene's camera, whose picture lies over the interface or below it.</summary>
     const float OverInterface = 90, BelowInterface = -4;
     const string NoReceiver = "No Valid Events Found";
 
-    /// <summary>While a clip's value is being delivered: the time lies within that clip.</summary>
+    /// <summary>Read by targets while a clip passes a value to them: whether the cutscene is within that clip's span of time.</summary>
     public static bool timeIsOverCurrentClip;
 
-    // An editor's preview would fill these; the game leaves them empty.
+    // Only the preview of a level editor would fill these lists; in the game they stay empty.
     public static List<string> functionNames = [];
     public static List<CurveClip> currentStaticClips = [];
     public static List<float> currentValues = [];
@@ -19,13 +19,13 @@ public sealed partial class Cutscene
 
     IEnumerable<CurveClip> Clips => curves.OfType<CurveClip>();
 
-    /// <summary>Event clips don't count: one that lies later never fires.</summary>
+    /// <summary>The seconds until the last curve clip ends. Event clips don't count: an event that lies later never fires.</summary>
     public float GetTotalTime() => Clips.Select(clip => clip.startTime + clip.length).Append(0).Max();
 
     public List<EventClip> GetCurrentEvents(float time) => [.. events.Where(clip => clip.startTime <= time && !finishedEvents.Contains(clip))];
     public List<CutsceneEventClip> GetCurrentCutsceneEvents(float time) => [.. cutsceneEvents.Where(mark => mark.startTime <= time)];
 
-    /// <summary>The clips that span the time speak last, and so win over the others on the same target.</summary>
+    /// <summary>Passes the values of all clips to their targets. Clips that are playing come last, and so win over others with the same target.</summary>
     void Evaluate(float time, bool triggerEvents = true)
     {
         UpdateCutscene(time, triggerEvents, onlyOverClip: false);

@@ -2,7 +2,7 @@ using System.Reflection;
 using Mox;
 using Mox.Cutscenes;
 
-/// <summary>A timeline in a level: curve clips hand values to their targets in every frame, event clips call a method once.</summary>
+/// <summary>A film that plays in a level. Its curve clips pass values to their targets in every frame, and its event clips call a method once.</summary>
 public sealed partial class Cutscene : Component
 {
     static readonly List<Cutscene> active = [];
@@ -14,10 +14,10 @@ public sealed partial class Cutscene : Component
     public CurveClip?[] curves = [];
     public EventClip[] events = [];
     public CutsceneEventClip[] cutsceneEvents = [];
-    /// <summary>Seconds for which the scripts keep the hero from moving. A cutscene with 0 can't be skipped.</summary>
+    /// <summary>For how many seconds the scripts keep the hero from moving. A cutscene that doesn't stop him (0) can't be skipped.</summary>
     public float noMoveTime;
     public bool CanESC;
-    /// <summary>When the cutscene is skipped before this time, it goes on from here, and not from its end.</summary>
+    /// <summary>A cutscene that is skipped before this second goes on from here, instead of from its end.</summary>
     public float ESC_Time;
 
     double startTime;
@@ -31,7 +31,7 @@ public sealed partial class Cutscene : Component
 
     bool CanSkip => playing && CanESC && noMoveTime > 0 && !passed;
 
-    /// <summary>Whether Escape would skip a cutscene now. Then it must not do anything else.</summary>
+    /// <summary>Whether the Escape key would skip a cutscene now. The key must not do anything else then.</summary>
     internal static bool TakesEscape => active.Exists(cutscene => cutscene.CanSkip);
 
     public static Cutscene? Find(string n) => active.FindLast(cutscene => cutscene.cutsceneName == n);
@@ -48,7 +48,7 @@ public sealed partial class Cutscene : Component
     public static MethodInfo? GetIndexedMethod(Component? component, string name, int index) =>
         component?.GetType().GetMethods().Where(method => method.Name == name).ElementAtOrDefault(index);
 
-    /// <summary>Gives every target its first value.</summary>
+    /// <summary>Passes its first value to every target.</summary>
     public override void Awake() => Evaluate(0, triggerEvents: false);
     public override void OnEnable() => active.Add(this);
     public override void OnDisable() => active.Remove(this);
@@ -80,7 +80,7 @@ public sealed partial class Cutscene : Component
         if (autoDestroy) Destroy();
     }
 
-    /// <summary>Destroys the cutscene's object, and the cutscene with it.</summary>
+    /// <summary>Destroys the cutscene's object, and not only this component.</summary>
     public new void Destroy() => Object.Destroy();
     public void HasEnableHero() => isEnableHero = true;
     public void FixUpdateMode() { }
@@ -104,7 +104,7 @@ public sealed partial class Cutscene : Component
         else Stop();
     }
 
-    /// <summary>Skips the rest of the cutscene, whose events are still raised.</summary>
+    /// <summary>Skips the rest of the cutscene. The events of that rest are still raised.</summary>
     internal void Skip()
     {
         if (!CanSkip) return;
@@ -122,7 +122,7 @@ public sealed partial class Cutscene : Component
         Object.SendMessage("ClearNoMoveTime");
     }
 
-    /// <summary>For a player who has seen the cutscene before: leaves everything as it is at its end.</summary>
+    /// <summary>For a player who has seen the cutscene before: puts everything where it is at the cutscene's end.</summary>
     public void JumpToEnd()
     {
         // Some targets only take a value while the time is within their clip, so the time of a skip is applied first.

@@ -1,6 +1,6 @@
 namespace Mox.Cutscenes;
 
-// Components that exist to be called by event clips.
+// These components have methods for the event clips of cutscenes to call.
 
 public sealed class Event_CallSceneRoom : Component
 {
@@ -12,7 +12,7 @@ public sealed class Event_CallSceneRoom : Component
     }
 }
 
-/// <summary>Without a camera the main one is meant.</summary>
+/// <summary>Changes the background of a camera. When the clip names no camera, the main one is meant.</summary>
 public sealed class Event_SetCameraBG : Component
 {
     public void SetCamreaBGColor(Color color, Camera? targetCamera) => (targetCamera.OrNull() ?? Camera.Main)?.Background = color;
@@ -46,6 +46,6 @@ public sealed class Event_ShowFog : Component
         Lighting.WithFog = show;
     }
 
-    /// <summary>The switch is the engine's, and would hold for all later scenes.</summary>
+    /// <summary>Fog is a setting of the engine, which all later scenes would keep, so it is put back.</summary>
     public override void OnDestroy() => Lighting.WithFog = before ?? Lighting.WithFog;
 }

@@ -1,17 +1,17 @@
 namespace Mox.Cutscenes;
 
-/// <summary>What a cutscene's clips drive.</summary>
+/// <summary>A component that the clips of a cutscene control.</summary>
 public abstract class CutsceneAction : Component
 {
-    /// <summary>Called in every frame within the span of a clip that names this action.</summary>
+    /// <summary>Called in every frame while a clip is playing that has this action as its target.</summary>
     public virtual void OnTimeOverCurveClip(CurveClip curveClip) { }
 }
 
-/// <summary>Keeps its object on a path.</summary>
+/// <summary>Moves its object along a path.</summary>
 public abstract class CurveAction : CutsceneAction
 {
     public Curve? curve;
-    /// <summary>The object turns smoothly to where it is to look, instead of at once.</summary>
+    /// <summary>Whether the object turns smoothly to where it should look, instead of at once.</summary>
     public bool softFocus;
     public float targetFocusStrength = 2;
     /// <summary>How far along the path the object is, from 0 to 1.</summary>
@@ -38,7 +38,7 @@ public abstract class CurveAction : CutsceneAction
 public sealed class Action_CameraCurveAnimation : CurveAction
 {
     public Vector3 TargetRotation;
-    /// <summary>The flight begins where the game's camera is, and with its lens.</summary>
+    /// <summary>Whether the flight begins at the place of the game's main camera, and with the same angle of view.</summary>
     public bool UseMainCamreaPosition;
     public float currentFocus;
     public bool started;
@@ -55,7 +55,7 @@ public sealed class Action_CameraCurveAnimation : CurveAction
         if (!UseMainCamreaPosition || Camera.Main is not { } main) return;
         curve.OrNull()?.points[0].Position = main.Transform.Position;
         if (GetComponent<Camera>() is not { } own) return;
-        // The camera's depth is left alone, since the clip sets it.
+        // The camera's depth isn't copied, since the clip sets it.
         (own.FieldOfView, own.Near, own.Far, own.Orthographic, own.OrthographicSize) = (main.FieldOfView, main.Near, main.Far, main.Orthographic, main.OrthographicSize);
         (own.CullingMask, own.Clear, own.Background, Transform.Rotation) = (main.CullingMask, main.Clear, main.Background, main.Transform.Rotation);
     }
@@ -66,7 +66,7 @@ public sealed class Action_CameraCurveAnimation : CurveAction
     }
 }
 
-/// <summary>Follows a path, and looks at a target or ahead.</summary>
+/// <summary>Moves its object along a path, while the object looks at a target or ahead.</summary>
 public sealed class Action_FollowCurve : CurveAction
 {
     const float Ahead = 0.01f;
@@ -96,7 +96,7 @@ public sealed class Action_FollowCurve : CurveAction
     }
 }
 
-/// <summary>Poses its object by an animation; a value of 1 is as many seconds into it as the cutscene's clip is long.</summary>
+/// <summary>Poses its object by an animation. The clip's value says by which moment of it: 1 stands for as many seconds as the clip is long.</summary>
 public sealed class Action_PlayAnimation : CutsceneAction
 {
     public string animClipName = "", animtionWrapMode = "once";
@@ -123,7 +123,7 @@ public sealed class Action_PlayAnimation : CutsceneAction
             player.Play(animClipName);
             (state.Wrap, state.Time) = (animtionWrapMode == "loop" ? WrapMode.Loop : WrapMode.Default, totalTime * value);
             player.Sample();
-            // The clip must not play on by itself: the timeline sets each pose.
+            // The animation must not play on by itself, since the cutscene sets each pose.
             state.Enabled = false;
         }
     }

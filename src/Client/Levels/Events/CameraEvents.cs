@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-// Kinds of event that move the camera. Kinds are data; what they do stands in world/scripts/Mox/Utils/ZrTool.
+// The events of a level that move the camera. These classes only hold the data; what an event does stands in its script in world/scripts/Mox/Utils/ZrTool.
 
 public sealed class CameraEvent : ClientEvent
 {
@@ -65,10 +65,10 @@ public sealed class CameraFocusEvent : ClientEvent
     public enum UIHideType
     {
         NONE,
-        /// <summary>The interface is hidden while the camera moves there and back, and shows during the stay.</summary>
+        /// <summary>The interface is hidden while the camera moves to the target and back, and shows while the camera stays there.</summary>
         STAY_SHOW,
         HIDE,
-        /// <summary>All of the interface is hidden except the HUD.</summary>
+        /// <summary>The whole interface is hidden except for the HUD.</summary>
         SPEAK,
     }
 

@@ -34,7 +34,7 @@ public sealed class EnemyAutoSequentialSpawnEvent : EditorSceneEvent
     public int Threshold;
 }
 
-/// <summary>A group of enemies, as data for the scripts. Its object is switched off when it wakes.</summary>
+/// <summary>The data of a group of enemies, for the scripts. Its object has nothing to show, and is switched off at once.</summary>
 public class EnemySpawnGroup : Component
 {
     public float delayTime, initThreat, autoHelpThreat = 1;

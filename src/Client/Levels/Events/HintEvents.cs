@@ -9,7 +9,7 @@ public sealed class AnnouncementEvent : ClientEvent
 {
     public int id;
     public float delayTime;
-    /// <summary>Metres. Above 0 it is only for a hero who stands that near to the event.</summary>
+    /// <summary>How near to the event the hero has to be to see the announcement, in metres. With 0 he sees it from anywhere.</summary>
     public float within;
 }
 

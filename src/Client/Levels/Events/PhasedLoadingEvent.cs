@@ -1,11 +1,11 @@
 namespace Mox.Share;
 
-/// <summary>Brings one part of a level in, a reference in each frame, and lets another go. It fires once, when a script enters it.</summary>
+/// <summary>Loads one part of a level little by little, and removes another part. A script starts this event, which works only once.</summary>
 [DoNotExportUX]
 public sealed class PhasedLoadingEvent : SceneEvent
 {
     [DoNotExportUX] public List<SceneObject> toLoadList = [], toUnloadList = [];
-    /// <summary>The part that is let go only gives its assets back, and can be loaded again. Otherwise it is destroyed.</summary>
+    /// <summary>Whether the part that is removed can be loaded again: then it only gives its assets back, and isn't destroyed.</summary>
     [DoNotExportUX] public bool shouldReload;
 
     ComponentRef[] toLoadRefSet = [], toUnloadRefSet = [];

@@ -1,20 +1,23 @@
 namespace Mox.Share;
 
-/// <summary>For whom an event is. The client asks only for Self, which means the own hero.</summary>
+/// <summary>For whom an event happens. The client only checks for Self, which means the own hero.</summary>
 public enum RecieverType { Compatible = 0, Self = 1, Team = 2, All = 3 }
 
-/// <summary>One happening of a level. Each operation calls the function of that name in the event's script; a fault there costs only that call.</summary>
+/// <summary>
+/// Something that happens in a level, such as a flight of the camera. Most methods call the
+/// function of the same name in the event's script; an error there only ends that call.
+/// </summary>
 public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListener
 {
     public int eventId;
-    /// <summary>While this is false, <see cref="OnTrigger"/> does nothing.</summary>
+    /// <summary>When this is false, <see cref="OnTrigger"/> does nothing.</summary>
     public bool enable = true;
     public string? eventName;
     public RecieverType type;
 
     public SceneEvent() => exportType = typeof(LuaSceneEvent);
 
-    /// <summary>Set and read by the scripts only.</summary>
+    /// <summary>Only the scripts set and read this.</summary>
     public bool AlreadyTrigger { get; set; }
 
     public void OnTrigger(ulong pid, bool fromClient)
@@ -43,7 +46,7 @@ public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListe
     public virtual Vector3 GetEffectPosition() => Forward("GetEffectPosition") as Vector3? ?? Vector3.Zero;
     public virtual void PlayAni() => Forward("PlayAni");
 
-    // Scripts call these on one another's events.
+    // With these methods, the script of one event calls the script of another.
     public void SetEffect(EffectData? effect) => Forward("SetEffect", effect);
     public void TweenCamera() => Forward("TweenCamera");
     public void Play() => Forward("PLay");
@@ -71,7 +74,7 @@ public class SceneEvent : BaseClassNeedReplaceToLua, IZrToolEvent, ITriggerListe
     }
 }
 
-/// <summary>An event that its script runs from the moment it wakes.</summary>
+/// <summary>An event whose script does everything, from the moment at which its object wakes.</summary>
 public abstract class ScriptedSceneEvent : SceneEvent
 {
     public override void Awake() => Forward("Awake");
@@ -81,10 +84,10 @@ public abstract class ScriptedSceneEvent : SceneEvent
     public override void OnExit() => Forward("OnExit");
 }
 
-/// <summary>An event that names its script and carries its data as text. Rooms fire only these.</summary>
+/// <summary>An event that names its script and carries its data as text. Rooms can only start events of this class.</summary>
 public sealed class LuaSceneEvent : ScriptedSceneEvent;
 
-/// <summary>An event of a kind: its fields are the data for the script that bears the kind's name.</summary>
+/// <summary>An event with a class of its own, such as CameraEvent. The fields of that class are the data for the script of the same name.</summary>
 public class EditorSceneEvent : ScriptedSceneEvent
 {
     public override void Awake()
@@ -94,13 +97,13 @@ public class EditorSceneEvent : ScriptedSceneEvent
     }
 }
 
-/// <summary>The kinds that only show something.</summary>
+/// <summary>An event that only shows something to the player, and changes nothing in the game.</summary>
 public class ClientEvent : EditorSceneEvent;
 
-/// <summary>Marks what is of no concern to a server's copy of a level.</summary>
+/// <summary>Marks classes and fields that a server's copy of a level doesn't need.</summary>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field)]
 public sealed class DoNotExportUXAttribute : Attribute;
 
-/// <summary>Marks a kind that belongs into that copy although it only shows something.</summary>
+/// <summary>Marks events that a server's copy of a level needs, although they only show something.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ForceExportAttribute : Attribute;

@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>A zone that notices the own hero, and shows an effect while it is active.</summary>
+/// <summary>A zone in a level that notices when the own hero comes or leaves. While the zone is active it shows an effect.</summary>
 public sealed class BatteryController : Component, ITriggerListener
 {
     /// <summary>The zone is so many metres larger while the hero is inside, so that he doesn't enter and leave it again and again at its rim.</summary>

@@ -1,9 +1,9 @@
 namespace Mox.Share;
 
-/// <summary>While the own hero is in this box the camera follows him across it, but not in depth.</summary>
+/// <summary>A box in a level. While the own hero is inside, the camera follows him to the sides, but not toward the back of the box or its front.</summary>
 public sealed class CameraBound : Component, ITriggerListener
 {
-    /// <summary>A child of the object that carries the box.</summary>
+    /// <summary>The point at which the camera looks while the hero is in the box. It has to be a child of the object with the box.</summary>
     public Transform? cameraTarget;
     public bool isInBound;
 

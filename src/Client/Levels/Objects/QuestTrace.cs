@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>What a quest has left behind in a level: its children show as soon as the quest has had enough of something, and on every later visit.</summary>
+/// <summary>Shows what a quest leaves behind in a level: its children appear when the player has done enough for the quest, and stay for good.</summary>
 public sealed class QuestTrace : Component
 {
     public uint quest, counter;

@@ -1,17 +1,17 @@
 namespace Mox.Share;
 
-/// <summary>A door of a level: a piece for each state in which it rests, and one for each change between them. Any piece may be missing.</summary>
+/// <summary>A door of a level. It has an object for each state, and one for each change from one state to another. Any of them may be missing.</summary>
 public sealed class SceneDoorController : Component
 {
     public int doorId;
-    /// <summary>Its collider stops shots, its obstacle walkers.</summary>
+    /// <summary>The object that closes the doorway: its collider stops shots, and its obstacle stops walkers.</summary>
     public Transform? doorCollider;
     public Transform? doorOpenToLock, doorOpenToClose, doorLockToClose, doorLockToOpen, doorCloseToOpen, doorCloseToLock;
     public Transform? doorLockState, doorCloseState, doorOpenState;
     public bool touchable;
     public DoorState initState;
     public int navTag = -1;
-    /// <summary>Seconds until an opening door lets anybody through.</summary>
+    /// <summary>How many seconds an opening door still lets nobody through.</summary>
     public float delayTime;
     public int doorOpenSound = 53600726, DoorCloseSound = 53600737;
 
@@ -41,13 +41,13 @@ public sealed class SceneDoorController : Component
         _ => null,
     };
 
-    /// <summary>Starts the piece's movement anew, and tells how long that and its particles last.</summary>
+    /// <summary>Plays the movement of one of the door's objects from its start, and returns how long the movement and its particles last.</summary>
     static float Length(SceneObject piece)
     {
         var player = piece.GetComponent<AnimationPlayer>();
         if (player?.Default is { } clip)
         {
-            // The piece holds its last pose, or the door would jump back for a moment before the resting piece shows.
+            // The object stays in its last pose, or the door would jump back for a moment before the object for the new state shows.
             clip.Wrap = WrapMode.HoldLast;
             player.Rewind();
             player.Play(clip.Name);
@@ -56,7 +56,7 @@ public sealed class SceneDoorController : Component
             .Append(player?.States.LastOrDefault()?.Length ?? 0).Max();
     }
 
-    /// <summary>Runs an action later. The door may change again meanwhile, so the action has to ask for its state anew.</summary>
+    /// <summary>Runs an action after some seconds. The door may have changed again by then, so the action has to check the door's state itself.</summary>
     void After(float seconds, Action then)
     {
         if (seconds > 0 && Object.ActiveInHierarchy) StartRoutine(Wait());

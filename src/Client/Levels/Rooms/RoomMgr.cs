@@ -2,10 +2,10 @@ using Mox.ZrTool;
 
 namespace Mox.Share;
 
-/// <summary>Finds out which room of the stage the own hero walks into.</summary>
+/// <summary>Finds out which room of the level the own hero walks into.</summary>
 public sealed class RoomMgr : Singleton<RoomMgr>
 {
-    /// <summary>Shorter steps add up until they are worth a test.</summary>
+    /// <summary>The shortest way, in metres, for which rooms are looked for. Shorter steps of the hero add up until they are as long.</summary>
     const float ShortestStep = 0.2f;
     const float Parallel = 0.01f;
 
@@ -15,7 +15,7 @@ public sealed class RoomMgr : Singleton<RoomMgr>
     readonly List<RoomCollider> roomList = [];
     Vector3 lastFrom;
 
-    /// <summary>A room without a box can be entered only by its name.</summary>
+    /// <summary>Adds a room. The hero can't walk into a room without a box; only its name opens such a room.</summary>
     public void Add(SceneRoom room)
     {
         var box = room.GetComponent<BoxCollider>();
@@ -23,14 +23,14 @@ public sealed class RoomMgr : Singleton<RoomMgr>
         roomList.Add(new RoomCollider(room, box));
     }
 
-    /// <summary>Whether somebody on his way from one point to the other would come so near to a plate that carries him away.</summary>
+    /// <summary>Whether somebody who walks from one point to the other would come near a plate that carries him away.</summary>
     internal bool IsPlateNear(Vector2 from, Vector2 to, float clearance) => roomList.Exists(entry =>
         entry.Room.Alive() && entry.Box.Alive() && entry.Room.CarriesAway
         && Reach.Passing(new(entry.Box.Transform.Position.X, entry.Box.Transform.Position.Z), from, to) < new Vector2(entry.Box.Size.X, entry.Box.Size.Z).Length() / 2 + clearance);
 
     public void SetStartPosition(Vector3 p) => lastFrom = p;
 
-    /// <summary>The first room that lies on the way from the place of the last test.</summary>
+    /// <summary>Finds the first room that lies on the hero's way since the last call.</summary>
     public HitRoomType HitRoom(Vector3 from, Vector3 to, out SceneRoom? room)
     {
         room = null;
@@ -40,7 +40,7 @@ public sealed class RoomMgr : Singleton<RoomMgr>
         return room == null ? HitRoomType.None : HitRoomType.Enter;
     }
 
-    /// <summary>The box of the room that is found stays enabled.</summary>
+    /// <summary>Finds the room in which the hero stands. The box of that room stays enabled.</summary>
     public HitRoomType StayRoom(Vector3 pos, out SceneRoom? room)
     {
         lastFrom = pos;
@@ -64,7 +64,10 @@ public sealed class RoomMgr : Singleton<RoomMgr>
         lastFrom = Vector3.Zero;
     }
 
-    /// <summary>How far it is from L0 in the direction L to the plane through P0 with the normal N. All but a two-sided plane count only from the front.</summary>
+    /// <summary>
+    /// Whether a ray meets a plane, and after how many metres (d). The ray starts at L0 in the direction L;
+    /// the plane goes through P0 and has the normal N. Only a two-sided plane can be met from behind.
+    /// </summary>
     public bool Raycast(Vector3 L0, Vector3 L, Vector3 P0, Vector3 N, RoomType type, out float d)
     {
         var dot = Vector3.Dot(L, N);
@@ -74,7 +77,7 @@ public sealed class RoomMgr : Singleton<RoomMgr>
     }
 }
 
-/// <summary>A room's shape. Its middle is its object's place, whatever centre the box has.</summary>
+/// <summary>The shape of a room. Its middle is where the room's object is, even if the box has another centre.</summary>
 sealed record RoomCollider(SceneRoom Room, BoxCollider? Box)
 {
     const float NoWay = 0.01f;

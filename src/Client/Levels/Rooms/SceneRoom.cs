@@ -4,7 +4,7 @@ public enum RoomType
 {
     /// <summary>The hero can enter the room through any of its four sides.</summary>
     Cube = 0,
-    /// <summary>A gate that counts only who walks against its forward axis.</summary>
+    /// <summary>The room is a gate. It only notices a hero who walks through it from the front.</summary>
     SingleSidePlane = 1,
     BothSidePlane = 2,
 }
@@ -12,13 +12,13 @@ public enum RoomType
 public enum HitRoomType { None = 0, Enter = 1, Leave = 2, Stay = 3 }
 public enum SceneEventType { ENEMY = 0, CAMERA = 1, TELEPORT = 2, DOOR = 3 }
 
-/// <summary>A part of a level, as large as its box collider, that fires the events on and below its object when the hero walks in.</summary>
+/// <summary>A part of a level, as large as its box collider. When the hero walks in, the room starts the events on its object and below it.</summary>
 public sealed class SceneRoom : Component
 {
     public int roomId, groupId;
-    /// <summary>Read by the scripts only: the hero can enter the room in any case.</summary>
+    /// <summary>Only the scripts read this: the hero can enter the room in any case.</summary>
     public bool enable = true;
-    /// <summary>How many more times the room fires, unless it is infinite.</summary>
+    /// <summary>How often the room still starts its events, unless <see cref="isInfinite"/> is set.</summary>
     public int triggerCount = 1;
     public bool isInfinite, infiniteRange;
     public Transform? IconRoot;
@@ -39,7 +39,7 @@ public sealed class SceneRoom : Component
     public void OnEnableRoom() { }
     public void OnDisableRoom() { }
 
-    /// <summary>Fires the room's events, also when <see cref="triggerCount"/> is used up.</summary>
+    /// <summary>Starts the room's events, even when <see cref="triggerCount"/> is used up.</summary>
     public void EnterRoom()
     {
         RoomMgr.Instance.uxtool.EnterRoom(roomId);
@@ -54,13 +54,13 @@ public sealed class SceneRoom : Component
     }
 }
 
-/// <summary>Tells a level's designer what a room is for.</summary>
+/// <summary>Shows the designer of a level what a room is for.</summary>
 public sealed class SceneRoomIcon : Component
 {
     public SceneEventType eventType;
 }
 
-/// <summary>Two corners of a region, for the scripts.</summary>
+/// <summary>Marks a region of a level for the scripts, by two of its corners.</summary>
 public sealed class RegionBound : Component
 {
     public int ID;

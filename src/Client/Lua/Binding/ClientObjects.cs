@@ -6,8 +6,8 @@ using LuaStack = KeraLua.Lua;
 namespace Mox.Lua.Binding;
 
 /// <summary>
-/// The client objects that scripts hold. The same object is the same script value as long as a script holds it;
-/// two handlers of one method and receiver count as the same object.
+/// The client's objects that scripts are using. As long as a script holds an object, it always gets the
+/// same value for it. Two handlers with the same method and receiver count as the same object.
 /// </summary>
 sealed class ClientObjects(Action<LuaStack, Type> pushRules)
 {
@@ -18,7 +18,7 @@ sealed class ClientObjects(Action<LuaStack, Type> pushRules)
 
     public void Open(LuaStack l)
     {
-        // Number → script value, without keeping it alive.
+        // This table finds the script's value for an object by the object's number. It is a weak table, so it doesn't keep the value alive.
         l.NewTable();
         l.NewTable();
         l.PushString("v");
@@ -41,7 +41,7 @@ sealed class ClientObjects(Action<LuaStack, Type> pushRules)
         }
 
         var memory = l.NewUserData(sizeof(int));
-        // The allocation may have collected others, so the number is taken after it.
+        // Allocating memory may have made the scripts' garbage collector free some numbers, so a number is chosen only now.
         if (!free.TryPop(out number))
         {
             number = held.Count;
@@ -59,7 +59,7 @@ sealed class ClientObjects(Action<LuaStack, Type> pushRules)
 
     public object? Get(LuaStack l, int index) => held[Marshal.ReadInt32(l.ToUserData(index))];
 
-    /// <summary>The object whose member a script uses: a destroyed one has none.</summary>
+    /// <summary>Returns the object whose member a script wants to use. Fails when the object is destroyed, since it has no members then.</summary>
     public object Living(LuaStack l, int index)
     {
         var o = Get(l, index)!;

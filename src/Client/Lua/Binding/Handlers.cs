@@ -6,8 +6,8 @@ namespace Mox.Lua.Binding;
 using Expression = System.Linq.Expressions.Expression;
 
 /// <summary>
-/// Script functions as handlers of the client. While the client keeps a handler, the same function gives the same one again,
-/// so that scripts remove it by passing the function.
+/// Makes handlers for the client's events and callbacks out of script functions. While the client keeps a handler, the
+/// same function gives the same handler again, so that a script can remove it by passing the function.
 /// </summary>
 sealed class Handlers
 {
@@ -15,7 +15,7 @@ sealed class Handlers
     readonly Dictionary<Type, Func<ScriptCallback, Delegate>> makers = [];
     int sweepAt = 256;
 
-    /// <param name="identity">The function's address: no other has it while this one is held.</param>
+    /// <param name="identity">The address of the function in memory. No other function has it while this one is held.</param>
     public Delegate Make(Type type, ScriptFunction function, IntPtr identity)
     {
         if (made.TryGetValue((type, identity), out var known) && known.TryGetTarget(out var handler)) return handler;
@@ -38,7 +38,7 @@ sealed class Handlers
         sweepAt = Math.Max(256, made.Count * 2);
     }
 
-    /// <summary>callback => (a, b) => (Result)callback.Invoke([a, b])</summary>
+    /// <summary>Builds a function that turns a script's callback into a handler of this type: callback => (a, b) => (Result)callback.Invoke([a, b])</summary>
     static Func<ScriptCallback, Delegate> Compile(Type type)
     {
         var invoke = type.GetMethod("Invoke")!;
@@ -52,7 +52,7 @@ sealed class Handlers
     }
 }
 
-/// <summary>What stands behind a handler: a script function, and the table that it gets first, if any.</summary>
+/// <summary>What a handler of the client calls: a script function. If there is a table, the function gets it as its first argument.</summary>
 sealed class ScriptCallback(ScriptFunction function, ScriptTable? self)
 {
     public object? Invoke(object?[] args, Type result)

@@ -6,19 +6,19 @@ namespace Mox.Lua.Binding;
 
 using Expression = System.Linq.Expressions.Expression;
 
-/// <summary>A field, property, constant or event as scripts see it. One of the two may be missing.</summary>
+/// <summary>A field, property, constant or event of the client, as scripts see it. Get is null if they can't read it, Set if they can't change it.</summary>
 sealed record Variable(Func<object?, object?>? Get, Action<object?, object?>? Set, Parameter Type)
 {
-    /// <summary>For a number or a flag: hands it to the scripts without the box that <see cref="Get"/> makes. They read these in every frame.</summary>
+    /// <summary>Passes a number or a flag to the scripts. Unlike <see cref="Get"/> it allocates no object, since scripts read these in every frame.</summary>
     public Action<LuaStack, object?>? Push { get; init; }
 }
 
-/// <summary>Finds what a name means on a class.</summary>
+/// <summary>Finds the members of the client's classes by the names that scripts use.</summary>
 static class Members
 {
     static readonly Dictionary<Type, PropertyInfo?> indexers = [];
 
-    /// <summary>A <see cref="Method"/>, a <see cref="Variable"/>, or null when scripts have nothing there.</summary>
+    /// <summary>Returns a <see cref="Method"/> or a <see cref="Variable"/>; null when scripts can't use any member of that name.</summary>
     public static object? Find(Type type, string name, bool isStatic)
     {
         if (isStatic && name == "New") return Constructors(type);
@@ -32,11 +32,11 @@ static class Members
             if (found[0] is MethodInfo) return new Method(name, found.OfType<MethodInfo>(), ScriptSurface.Shared.Preferred(type, name));
             return Variable(found.MaxBy(m => Depth(m.DeclaringType))!);
         }
-        // A constant is also read through an object of its class.
+        // Scripts can also read a constant of a class through an object of that class.
         return isStatic ? null : Find(type, name, true) as Variable;
     }
 
-    /// <summary>The engine's names begin with a capital; scripts also write them small, as in go.transform.</summary>
+    /// <summary>The spellings to try for a member. The engine's names begin with a capital, but scripts also write them small, as in go.transform.</summary>
     static IEnumerable<string> Spellings(string name)
     {
         yield return name;
@@ -54,7 +54,7 @@ static class Members
         return shown.Count == 0 ? null : new Method("New", shown, null);
     }
 
-    /// <summary>Stands in for the constructor without parameters, which reflection doesn't list for a struct.</summary>
+    /// <summary>Used as the constructor without parameters of a struct, which reflection doesn't list.</summary>
     static T Zero<T>() where T : struct => default;
 
     static Variable? Variable(MemberInfo member)
@@ -79,7 +79,10 @@ static class Members
         static bool OnlyWhenMade(MethodInfo set) => set.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit));
     }
 
-    /// <summary>(l, o) => l.PushBoolean(((Owner)o).Member), or the like; null for a member of another type.</summary>
+    /// <summary>
+    /// Builds a function such as (l, o) => l.PushBoolean(((Owner)o).Member), which passes the member
+    /// to the scripts. Null when the member is neither a number nor a flag.
+    /// </summary>
     static Action<LuaStack, object?>? Pusher(MemberInfo member, Type type, bool isStatic)
     {
         if (PushOf(type) is not { } push) return null;
@@ -88,7 +91,7 @@ static class Members
         return Expression.Lambda<Action<LuaStack, object?>>(Pushed(push, stack, value), stack, target).Compile();
     }
 
-    /// <summary>Hands a flag or a number to the scripts without a box; null for other types.</summary>
+    /// <summary>The function that passes a flag or a number to the scripts without allocating an object for it; null for other types.</summary>
     public static Delegate? PushOf(Type type) => Type.GetTypeCode(type) switch
     {
         TypeCode.Boolean => static (LuaStack l, bool flag) => l.PushBoolean(flag),
@@ -100,7 +103,7 @@ static class Members
     public static Expression Pushed(Delegate push, Expression stack, Expression value) =>
         Expression.Invoke(Expression.Constant(push), stack, Expression.Convert(value, push.Method.GetParameters()[^1].ParameterType));
 
-    /// <summary>The item of a list, array or dictionary, or what a class offers in brackets.</summary>
+    /// <summary>The property behind the brackets of a class, as in list[1]; null when the class has none.</summary>
     public static PropertyInfo? Indexer(Type type) => indexers.TryGetValue(type, out var known) ? known : indexers[type] =
         type.GetDefaultMembers().OfType<PropertyInfo>()
             .FirstOrDefault(p => p.GetIndexParameters().Length == 1 && ScriptSurface.Shared.Shows(p));

@@ -7,7 +7,7 @@ namespace Mox.Lua.Binding;
 
 using Expression = System.Linq.Expressions.Expression;
 
-/// <summary>All forms of one client method; the arguments decide which one is called.</summary>
+/// <summary>A method of the client that scripts can call, with all its overloads ("forms"). The arguments decide which of them is called.</summary>
 sealed class Method
 {
     readonly string name;
@@ -26,7 +26,7 @@ sealed class Method
         isStatic = forms[0].IsStatic;
     }
 
-    /// <summary>Leaves true and the results on the stack and returns their number.</summary>
+    /// <summary>Calls the method with the arguments on the stack. Leaves true and the results on the stack, and returns how many values these are.</summary>
     public int Call(ScriptState state, LuaStack l)
     {
         object? target = null;
@@ -74,7 +74,7 @@ sealed class Method
     static string Given(ScriptState state, LuaStack l, int first, int count) =>
         string.Join(", ", Enumerable.Range(first, count).Select(i => state.KindAt(l, i)));
 
-    /// <summary>Holds the values of most calls, so that these need no array.</summary>
+    /// <summary>Room for up to eight arguments, which is enough for most calls, so that these need no array.</summary>
     [InlineArray(Length)]
     struct Room
     {
@@ -82,7 +82,7 @@ sealed class Method
         object? first;
     }
 
-    /// <summary>Calls and leaves the result on the stack.</summary>
+    /// <summary>Calls a method, and leaves its result on the stack.</summary>
     delegate void Answer(LuaStack l, object? target, Span<object?> args);
 
     sealed class Form
@@ -92,11 +92,11 @@ sealed class Method
         readonly ConstructorInvoker? constructor;
         readonly Parameter[] parameters;
         readonly ParameterInfo[] all;
-        /// <summary>What each of any number of values after the parameters must be.</summary>
+        /// <summary>For a method that takes any number of further values: the type of each of these values.</summary>
         readonly Parameter? rest;
         readonly Lazy<Answer?> answers;
 
-        /// <summary>A method that takes any number of values takes them as a list, or one by one.</summary>
+        /// <summary>A method that takes any number of values has two forms: scripts can pass the values as a list, or one by one.</summary>
         public static Form[] AllOf(MethodBase method) =>
             method.GetParameters() is [.., var last] && last.IsDefined(typeof(ParamArrayAttribute))
                 ? [new(method, spread: false), new(method, spread: true)]
@@ -115,12 +115,15 @@ sealed class Method
             answers = new(Compile);
         }
 
-        /// <summary>For one that returns a number or a flag: without the box that <see cref="Invoke"/> makes. Scripts ask such things in every frame.</summary>
+        /// <summary>
+        /// Calls a method that returns a number or a flag; null for other methods. Unlike <see cref="Invoke"/> it
+        /// allocates no object for the result, since scripts call such methods in every frame.
+        /// </summary>
         public Answer? Answers => answers.Value;
 
         Answer? Compile()
         {
-            // A struct's method isn't compiled: it may change the struct, and would then change a copy.
+            // A method of a struct isn't compiled: it may change the struct, and would only change a copy.
             if (method is not MethodInfo { DeclaringType: { } owner } asked || !asked.IsStatic && owner.IsValueType || Members.PushOf(asked.ReturnType) is not { } push
                 || Array.Exists(all, p => p.ParameterType.IsByRef || p.ParameterType.IsByRefLike)) return null;
             var (stack, target, args) = (Expression.Parameter(typeof(LuaStack)), Expression.Parameter(typeof(object)), Expression.Parameter(typeof(Span<object?>)));
@@ -132,13 +135,13 @@ sealed class Method
         static T At<T>(Span<object?> args, int index) => args[index] is { } value ? (T)value : default!;
 
         public ParameterInfo[] Inputs { get; }
-        /// <summary>Positions of out and ref parameters: their values follow the result.</summary>
+        /// <summary>The positions of out and ref parameters. Scripts get the values of these after the method's result.</summary>
         public int[] Outputs { get; }
         public int Length => all.Length;
         public bool IsStatic => method.IsStatic || method is ConstructorInfo;
         public bool Returns => method is ConstructorInfo || ((MethodInfo)method).ReturnType != typeof(void);
 
-        /// <summary>Below 0 when the values don't fit. A missing one counts as nil, as between script functions.</summary>
+        /// <summary>How well the values on the stack fit this form; below 0 when they don't. A missing value counts as nil, as in scripts.</summary>
         public int Fit(ScriptState state, LuaStack l, int first, int count)
         {
             for (var i = parameters.Length; i < count; i++)

@@ -3,12 +3,12 @@ using LuaStack = KeraLua.Lua;
 
 namespace Mox.Lua.Binding;
 
-/// <summary>How script values become values of one client type.</summary>
+/// <summary>Turns the values of scripts into values of one client type.</summary>
 sealed class Parameter
 {
     enum Kind { Any, Flag, Whole, Fraction, Text, Table, Function, Handler, Class, List, Map, Object }
 
-    /// <summary>How well a value fits; overloads are chosen by the sum. A number is never read from a text.</summary>
+    /// <summary>How well a script's value fits the type. Scripts call the overload with the greatest sum. A text is never taken for a number.</summary>
     public const int No = -1, AsLastResort = 0, Barely = 1, Fairly = 2, Well = 3, Exactly = 4;
 
     static readonly Dictionary<Type, Parameter> known = [];
@@ -82,7 +82,7 @@ sealed class Parameter
         };
     }
 
-    /// <summary>Reads the script's value. Call it only when <see cref="Fit"/> has said yes.</summary>
+    /// <summary>Turns the script's value into one of this type. To be called only when <see cref="Fit"/> has found that it fits.</summary>
     public object? Read(ScriptState state, LuaStack l, int index)
     {
         var given = l.Type(index);
@@ -102,7 +102,7 @@ sealed class Parameter
         };
     }
 
-    /// <summary>The flag as an object, without allocating a new one.</summary>
+    /// <summary>Returns the flag as an object without allocating a new one.</summary>
     public static object Flag(bool value) => value ? True : False;
 
     object Text(LuaStack l, int index)
@@ -120,7 +120,7 @@ sealed class Parameter
         _ => (decimal)n,
     };
 
-    /// <summary>Scripts ask about the same few ids in every frame.</summary>
+    /// <summary>Keeps the last numbers as objects, since scripts pass the same few ids in every frame.</summary>
     object Whole(long n)
     {
         ref var known = ref (recent ??= new (long, object?)[RecentNumbers])[n & RecentNumbers - 1];
@@ -166,7 +166,7 @@ sealed class Parameter
         return map;
     }
 
-    /// <summary>Takes the value from the top of the stack.</summary>
+    /// <summary>Reads an item of a list or a table from the top of the stack, and removes it there.</summary>
     object? ReadItem(ScriptState state, LuaStack l)
     {
         var index = l.GetTop();
@@ -176,7 +176,7 @@ sealed class Parameter
         return value;
     }
 
-    /// <summary>A result of a script function as this type.</summary>
+    /// <summary>Turns a value that a script function has returned into one of this type.</summary>
     public object? From(object? value) => value switch
     {
         null => type.IsValueType && !takesNil ? Activator.CreateInstance(type) : null,

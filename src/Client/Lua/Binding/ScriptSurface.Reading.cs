@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Mox.Lua.Binding;
 
-// Reading the two lists; their first lines explain the format.
+// Reads the lists Surface.txt and CoreMembers.txt. The first lines of these files explain their format.
 partial class ScriptSurface
 {
     ScriptSurface()
@@ -22,18 +22,18 @@ partial class ScriptSurface
         foreach (var (name, _, members) in CoreMembers) classes[name].Offered.UnionWith(members);
     }
 
-    /// <summary>A class, what scripts may do ("calls", "sets", "reads"), and with which members.</summary>
+    /// <summary>The lines of CoreMembers.txt: a class, what scripts may do with its members ("calls", "sets" or "reads"), and the members.</summary>
     internal static IEnumerable<(string Class, string Use, string[] Members)> CoreMembers =>
         Lines("CoreMembers.txt").Select(line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries)).Select(w => (w[0], w[1], w[2..]));
 
-    /// <summary>An indented line goes on with the one above.</summary>
+    /// <summary>The lines of a list, without comments. An indented line continues the line above.</summary>
     static IEnumerable<string> Lines(string list)
     {
         using var file = new StreamReader(typeof(ScriptSurface).Assembly.GetManifestResourceStream(list)!);
         return file.ReadToEnd().ReplaceLineEndings("\n").Replace("\n ", " ").Split('\n').Where(line => line is not ("" or ['#', ..]));
     }
 
-    /// <summary>Adds a class by hand, with lines as in Surface.txt. For tests.</summary>
+    /// <summary>For tests: lets scripts use a class that isn't in the list. The lines are written as in Surface.txt.</summary>
     internal void Allow(Type type, params string[] lines)
     {
         Add(type.Name, type.FullName!).Type = type;

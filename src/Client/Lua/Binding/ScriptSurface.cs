@@ -4,20 +4,20 @@ using System.Runtime.CompilerServices;
 namespace Mox.Lua.Binding;
 
 /// <summary>
-/// What scripts may reach of the client, from Surface.txt and CoreMembers.txt: classes by module, members kept from scripts,
-/// and which form of a method is meant where numbers alone don't tell. Everything else doesn't exist for scripts.
+/// Knows which classes and members of the client scripts may use. Surface.txt and CoreMembers.txt list them, with the members that are hidden
+/// from scripts, and the overload that scripts mean where numbers alone don't tell. All that isn't listed doesn't exist for scripts.
 /// </summary>
 sealed partial class ScriptSurface
 {
     const string SingletonBase = "JqClient.Utils.Singleton_", LinkedList = "JqClient.Utils.Link_";
 
-    /// <param name="Name">In the scripts.</param>
+    /// <param name="Name">The name of the class in scripts.</param>
     sealed record Entry(string Name, string ClientName)
     {
         public HashSet<string> Hidden { get; } = [];
-        /// <summary>The members that scripts may use. When this is empty, they may use all that aren't hidden.</summary>
+        /// <summary>The members that scripts may use. When this is empty, they may use all members that aren't hidden.</summary>
         public HashSet<string> Offered { get; } = [];
-        /// <summary>Method → the type of the first parameter of its preferred form.</summary>
+        /// <summary>For the name of a method: the type of the first parameter of the overload that scripts mean.</summary>
         public Dictionary<string, string> Preferred { get; } = [];
         public Type? Type { get => field ??= FindType(ClientName); set; }
 
@@ -31,34 +31,34 @@ sealed partial class ScriptSurface
 
     public static ScriptSurface Shared { get; } = new();
 
-    /// <summary>The names of all listed classes.</summary>
+    /// <summary>The names of all classes in the list, as scripts write them.</summary>
     internal IEnumerable<string> Listed => classes.Keys;
 
     public bool IsModule(string name) => modules.Contains(name);
 
     public string NameOf(Type type) => Of(type)?.Name ?? type.Name;
 
-    /// <summary>The class that scripts mean by a full name, or null.</summary>
+    /// <summary>Finds the class that scripts mean by a full name; null when they may not use any of that name.</summary>
     public Type? Class(string name)
     {
         if (Flattened(name, SingletonBase) is { } manager) return manager.BaseType;
         if (Flattened(name, LinkedList) is { } item) return typeof(Link<>).MakeGenericType(item);
         if (classes.TryGetValue(name, out var entry)) return entry.Type;
-        // All scene components and enumerations of the engine, so that a new widget needs no entry.
+        // Scripts may use all scene components and enumerations of the engine, so that a new widget needs no entry in the list.
         if (name.StartsWith("Engine.", StringComparison.Ordinal) && FindType("Nerrin." + name) is { } type && IsEngineClass(type)) return type;
-        // A callback type or other class inside a listed one.
+        // The name may mean a class inside a listed one, such as a callback type.
         var dot = name.LastIndexOf('.');
         return dot > 0 && classes.TryGetValue(name[..dot], out var outer) ? outer.Type?.GetNestedType(name[(dot + 1)..]) : null;
     }
 
-    /// <summary>Whether the client has a class of that name, listed or not.</summary>
+    /// <summary>Whether the client has a class of that name, even if scripts may not use it.</summary>
     public static bool Keeps(string name) => FindType(name) != null;
 
-    /// <summary>A generic class is named after the class that it is made for, with "_" for each ".".</summary>
+    /// <summary>Finds the class for which a generic class is made. Scripts write the name of that class behind the prefix, with "_" for each ".".</summary>
     Type? Flattened(string name, string prefix) =>
         name.StartsWith(prefix, StringComparison.Ordinal) ? classes.GetValueOrDefault(name[prefix.Length..].Replace('_', '.'))?.Type : null;
 
-    /// <summary>Whether scripts see this public member.</summary>
+    /// <summary>Whether scripts may use this public member.</summary>
     public bool Shows(MemberInfo member)
     {
         var owner = member.DeclaringType!;
@@ -71,7 +71,7 @@ sealed partial class ScriptSurface
         var method = member as MethodInfo ?? (member as PropertyInfo)?.GetMethod;
         if (method?.GetBaseDefinition().DeclaringType is not { } origin || origin == owner) return shown;
 
-        // An override is shown, or hidden, with what it overrides.
+        // A member that overrides another one is shown or hidden as that one is.
         for (var above = owner.BaseType; above != null && origin.IsAssignableFrom(above); above = above.BaseType)
         {
             if (Of(above) is not { } listed) continue;
@@ -81,7 +81,7 @@ sealed partial class ScriptSurface
         return shown;
     }
 
-    /// <summary>The first parameter's type of the form that scripts mean, where the list says so.</summary>
+    /// <summary>When a method has several overloads, and the list says which one scripts mean: the type of that one's first parameter.</summary>
     public string? Preferred(Type type, string method)
     {
         for (var owner = type; owner != null; owner = owner.BaseType)
@@ -89,7 +89,7 @@ sealed partial class ScriptSurface
         return null;
     }
 
-    /// <summary>The methods behind a property go by its name, so that they are hidden with it.</summary>
+    /// <summary>The name of the member in the list. The methods behind a property have the property's name there, so that they are hidden with it.</summary>
     static string ListedName(MemberInfo member) => member switch
     {
         ConstructorInfo => "New",
@@ -109,7 +109,7 @@ sealed partial class ScriptSurface
         Assembly[] assemblies = [typeof(ScriptSurface).Assembly, typeof(SceneObject).Assembly, typeof(Vector3).Assembly];
         foreach (var assembly in assemblies)
             if (assembly.GetType(name) is { IsVisible: true } type) return type;
-        // A nested class is written like a member of its outer one.
+        // The name may mean a nested class, which is written like a member of its outer class.
         var dot = name.LastIndexOf('.');
         return dot < 0 ? null : FindType(name[..dot])?.GetNestedType(name[(dot + 1)..]);
     }
@@ -117,7 +117,7 @@ sealed partial class ScriptSurface
     static bool IsEngineClass(Type type) =>
         type.Assembly == typeof(SceneObject).Assembly && (type.IsEnum || type.IsSubclassOf(typeof(EngineObject)));
 
-    /// <summary>Lists, arrays, times and the managers' common base: the client hands them to scripts, and they lead nowhere else.</summary>
+    /// <summary>Whether scripts may use the type without an entry in the list. By lists, times and the like, they can't get at anything else.</summary>
     static bool IsPlain(Type type) =>
         type.IsArray || type == typeof(Array) || type == typeof(DateTime) || type == typeof(TimeSpan) || typeof(ITuple).IsAssignableFrom(type)
         || type.Namespace is "System.Collections" or "System.Collections.Generic" or "System.Collections.ObjectModel"

@@ -1,6 +1,6 @@
 namespace JqClient.Engine;
 
-// How a record becomes an effect in the scene. All methods return null when the effect has no row or may not play.
+// Starts effects in the scene from their records. All methods return null when the effect has no row in its table, or may not play.
 public partial class BaseEffectMgr
 {
     public EffectData? PlayEffectData(EffectData? data)
@@ -13,7 +13,7 @@ public partial class BaseEffectMgr
         Place(data);
         if (forCacheOnly)
         {
-            // The effect was only to be loaded into the cache, and there was one already, which goes back.
+            // The effect was only to be loaded into the cache. The cache had one already, which goes back.
             if (data.LoadComplete && data.moveTarget != null) SetCache(data, noclear: false);
             data.init = true;
             return data;
@@ -35,7 +35,7 @@ public partial class BaseEffectMgr
         return data;
     }
 
-    /// <summary>Gives an effect that starts its carrier: one from the cache, or an empty one for which the asset is loaded.</summary>
+    /// <summary>Gives a new effect its scene object: one from the cache, or an empty one for which the asset is loaded.</summary>
     void Place(EffectData data)
     {
         var cached = data.EmptyRes || data.noCache ? null : GetCache(data);
@@ -91,7 +91,7 @@ public partial class BaseEffectMgr
         return PlayEffectData(data);
     }
 
-    /// <summary>Loads one carrier into the cache, unless there is one already.</summary>
+    /// <summary>Loads the scene object for one effect into the cache, unless the cache has one already.</summary>
     public virtual void CacheEffects(uint effectId, Vector3 startPt, bool noClearCache, uint cacheMax)
     {
         if (CreateAt(effectId, startPt) is not { } data) return;

@@ -15,7 +15,7 @@ public partial class BaseEffectMgr
             try { Step(i, data); }
             catch (Exception e)
             {
-                // The effect is dropped, since it would fail again in every frame, and keep all older ones from being stepped.
+                // The effect is dropped: otherwise it would fail again in every frame, and keep all older effects from being stepped.
                 Log.Error($"the effect {data.TemplateId} failed and is dropped", e);
                 if (_effectList.Remove(data)) Drop(data);
             }
@@ -92,7 +92,7 @@ public partial class BaseEffectMgr
         PutAway(data);
     }
 
-    /// <summary>Ends an effect that lasts until it is stopped. If its asset is still loading, that goes to the cache when it arrives.</summary>
+    /// <summary>Ends an effect that lasts until it is stopped. If its asset is still loading, the asset goes to the cache when it arrives.</summary>
     private protected void EndLasting(EffectData data)
     {
         if (!lastingList.Remove(data)) return;

@@ -8,8 +8,8 @@ public class AutoCheckCloseTime
 }
 
 /// <summary>
-/// Plays effects, steps them, and keeps their carriers for the next use. Whatever needs the game's tables is left to virtual methods, which
-/// <see cref="EffectMgr"/> overrides. The state is static, since there is only one effect system.
+/// Plays effects, steps them, and keeps the scene objects that carry them for the next use. Whatever needs the game's tables is left
+/// to virtual methods, which <see cref="EffectMgr"/> overrides. The state is static, since there is only one effect system.
 /// </summary>
 public partial class BaseEffectMgr : Component
 {
@@ -17,13 +17,13 @@ public partial class BaseEffectMgr : Component
 
     public static BaseEffectMgr? base_m_instance;
 
-    /// <summary>The effects that are stepped, in the order in which they were played; and those that last until they are stopped.</summary>
+    /// <summary>The effects that are stepped in every frame, from the oldest to the newest; and those effects that last until they are stopped.</summary>
     internal static readonly List<EffectData> _effectList = [], lastingList = [];
     internal static readonly Dictionary<uint, AutoCheckCloseTime> playSoundDict = [];
     internal static readonly MoreSameCacheMgr<string, SceneObject> simpleCache = new(ClearCacheEvent, MostCachedKinds);
     internal static SceneObject? effectLayer, cacheLayer;
 
-    /// <summary>After the units, on whose bones effects hang, and before particles and trails.</summary>
+    /// <summary>Effects are stepped after the units, on whose bones they hang, and before particles and trails.</summary>
     public override int StepOrder => 100;
 
     internal static BaseUnit? UnitOf(ulong id) => Data.GetPlayerUnit(id);

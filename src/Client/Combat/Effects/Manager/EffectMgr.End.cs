@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The end of an effect. However it ends, Undo is called once.
+// The end of an effect. However an effect ends, Undo is called once, which takes back what the effect has changed.
 public sealed partial class EffectMgr
 {
     readonly PictureChanges picture = new();

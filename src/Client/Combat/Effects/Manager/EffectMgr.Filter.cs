@@ -9,7 +9,7 @@ public sealed partial class EffectMgr
         data.SelectRes = data.NormalRes;
         FightManager.CheckNoPlayForMaxEffect(data);
         var unit = UnitOf(data.BindUnitId);
-        // The unit from which the effect counts as coming: for a pet's effects that is its master.
+        // The effects of a pet count as coming from its master.
         var source = unit is { ClientData.OwnerId: not 0 and var owner } ? UnitOf(owner) : unit;
         if (unit != null)
         {

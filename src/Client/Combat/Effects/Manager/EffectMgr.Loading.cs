@@ -1,6 +1,7 @@
 namespace Mox.Engine;
 
-// How carriers are made and kept: the asset is loaded once for each carrier that is needed at the same time, and then used again.
+// How the scene objects that carry effects ("carriers") are made and kept: the asset is loaded
+// once for each carrier that is needed at the same time, and then used again.
 public sealed partial class EffectMgr
 {
     const int OwnQuality = 1, OthersQuality = 3;
@@ -17,7 +18,7 @@ public sealed partial class EffectMgr
         if (data.moveTarget is not { IsDestroyed: false } carrier) yield break;
         if (ResourceMgr.Instance.Instantiate(load) is not { } asset)
         {
-            // When the file is missing, the loader has reported that. An effect without a carrier leaves its list by itself.
+            // When the file is missing, the loader has reported that already. An effect without a carrier leaves its list by itself.
             if (load.Resource != null) LogUtils.Error("特效资源初始化失败", data.TemplateId, load.Resource, path, carrier);
             carrier.Destroy();
             yield break;
@@ -39,7 +40,7 @@ public sealed partial class EffectMgr
             return;
         }
         loadCompleteOver(data, firstLoad: true);
-        // An effect that lasts until it is stopped has started already, without its asset.
+        // An effect that lasts until it is stopped starts without waiting for its asset, so the asset is started now.
         if (data.HasActed && RowOf(data) is { } row) StartAsset(data, row);
         data.LoadCompleted();
         LODMgr.Instance.AddEffectData(data);
@@ -56,7 +57,7 @@ public sealed partial class EffectMgr
         AddEffectSlot(data, firstLoad, asset);
     }
 
-    /// <summary>The key of a carrier in the cache. Those for other players' effects are kept apart, since they have fewer particles.</summary>
+    /// <summary>The key of a carrier in the cache. Carriers for other players' effects are kept apart, since they have fewer particles.</summary>
     string KeyOf(EffectData data, bool isOthers)
     {
         var name = data.SelectRes ?? "";
@@ -86,9 +87,9 @@ public sealed partial class EffectMgr
         data.ReleaseCarrier();
         carrier.SetActive(false);
         carrier.Transform.SetParent(cacheLayer?.Transform, keepWorld: false);
-        // The next effect must not take over the turn of a bone, or the length of a beam.
+        // The next effect on this carrier must not take over the turn of a bone, or the length of a beam.
         carrier.Transform.SetLocal(Vector3.Zero, Quaternion.Identity, Vector3.One);
-        // Whether it served another player is remembered on the carrier, since the unit may have left the scene meanwhile.
+        // The carrier remembers whether it has served another player, since that player's unit may have left the scene meanwhile.
         simpleCache.Add(KeyOf(data, item.IsThin), carrier, noclear);
     }
 

@@ -5,7 +5,10 @@ namespace Mox.Engine;
 // Moves a running effect for one frame: flights, beams, and effects that follow a bone.
 public sealed partial class EffectMgr
 {
-    /// <summary>How near a homing shot has to come to a body to hit it; and how far ahead on its arc, as a share of it, a projectile looks.</summary>
+    /// <summary>
+    /// How near a homing shot has to come to a body to hit it. A projectile on an arc points at the
+    /// place where it will be a little later: ArcLead is this lead, as a share of the arc.
+    /// </summary>
     const float HomingReach = 0.2f, ArcLead = 0.02f;
 
     internal override void DoEffectMoveBefore(EffectData data)
@@ -71,7 +74,7 @@ public sealed partial class EffectMgr
         data.Slot?.UpdateCurves(share, next, goal);
         return next;
 
-        // The arc's height is fixed when the flight starts, but over the ground the arc follows a target that moves.
+        // The arc's height is fixed when the flight starts, but over the ground the projectile follows a target that moves.
         Vector3 At(float part)
         {
             var point = Vector3.Lerp(data.startPos, goal, part);

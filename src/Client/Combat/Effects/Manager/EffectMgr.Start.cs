@@ -89,9 +89,7 @@ public sealed partial class EffectMgr
     internal override EffectData? PlaySoundMapEffect(EffectData data, float delayTime, uint effectId) =>
         PlayChild(data, delayTime, EffectConfig.GetConfig(effectId), effectTarget: 0);
 
-    /// <summary>
-    /// Plays an effect that belongs to another. It hits the same targets and belongs to the same buff or creation, but has a life of its own.
-    /// </summary>
+    /// <summary>Plays an effect that another effect has started. Both hit the same targets and belong to the same buff or creation.</summary>
     EffectData? PlayChild(EffectData parent, float delay, EffectConfig? row, uint effectTarget)
     {
         if (row == null || CreateAt(row.Id, parent.LocalPosition, 0, parent.BindUnitId) is not { } child) return null;

@@ -19,7 +19,7 @@ public sealed partial class EffectMgr
     void FitTrigger(EffectData data, EffectConfig row, SceneObject holder)
     {
         var trigger = holder.GetComponent<EffectTrigger>();
-        // The carrier may still have the component of its last effect, which isn't told of touches.
+        // The carrier may still have the trigger of its last effect, which can't receive touch events.
         if (data.IsNoPhyiscCheckType && trigger is not EffectTriggerOnEvent)
         {
             trigger?.DestroyNow();

@@ -1,8 +1,8 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Shows the effects, projectiles and beams of the table Effect. A time of 0 takes the one of the row; with one below 0 the effect lasts until it is
-/// stopped. What plays an effect returns null when its id has no row, and when it may not play.
+/// Shows the effects, projectiles and beams of the table Effect. An effect that is played for 0 seconds lasts as long as its row says; for
+/// less than 0, until it is stopped. The methods that play an effect return null when its id has no row, and when it may not play.
 /// </summary>
 public sealed partial class EffectMgr : BaseEffectMgr
 {
@@ -86,7 +86,7 @@ public sealed partial class EffectMgr : BaseEffectMgr
 
     EffectData? PlayBound(EffectData? data, Vector3 localPos = default, Vector3 localEuler = default)
     {
-        // The bone is taken from the row that was asked for, even if another variant plays.
+        // The bone is taken from the row that the caller has asked for, even if another variant of the effect plays.
         if (data == null || RowOf(data) is not { } row || PlayEffectData(data) == null) return null;
         if (data.BindUnitId != 0) UnitUtils.SetBindBone(data, UnitOf(data.BindUnitId), row.BindBone, row, localPos, localEuler);
         return data;

@@ -3,14 +3,14 @@ namespace JqClient.Effect;
 // Where the parts of a projectile point. The effect manager moves the projectile itself.
 public partial class BaseEffectSlot
 {
-    /// <summary>How far ahead the curves are read, as a share of the flight.</summary>
+    /// <summary>A projectile's body points at where the curves will be a little later: the share of the flight by which they are read ahead.</summary>
     const float CurveLead = 0.002f;
 
     public void InitFaceScripts(SceneObject effectObj)
     {
         effectData.faceScript = effectObj.GetComponent<BaseFaceToCamera>() ?? GetFaceScript();
         if (effectData.faceScript is not { } face) return;
-        // The first direction is measured from here, and not from the origin or from where the carrier's last effect ended.
+        // The first direction is measured from where the projectile is now, and not from the origin or from where the carrier's last effect ended.
         (face.pt, face.EndPt) = (face.Transform.Position, Vector3.Zero);
         if (effectData.targetPos is { } goal) face.Aim(effectData.startPos, goal);
         effectData.LocalEuler = Vector3.Zero;

@@ -7,17 +7,20 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
 {
     [NotData] public EffectData effectData = null!;
     public Transform?[] BoneList = [];
-    /// <summary>Objects that carry trails; the bodies of a projectile; variants, of which a random few show; shadows on the ground.</summary>
+    /// <summary>
+    /// The objects of the template by their roles: objects that carry trails; the bodies of a
+    /// projectile; variants, of which a random few show; shadows on the ground.
+    /// </summary>
     public SceneObject?[] trailer = [], bullet = [], randomShow = [], shadow = [];
-    /// <summary>Whether the bodies shrink to nothing at the end. The clip with which they appear makes them grow again.</summary>
+    /// <summary>Whether the projectile's bodies shrink to nothing at the end. The animation with which they appear makes them grow again.</summary>
     public bool bulletNeedScale;
     /// <summary>A beam that is one metre long along z, and is stretched to the length of the flight so far.</summary>
     public SceneObject? scaleFromStartPt;
     /// <summary>Particles that are turned along the direction of flight, and particles that take the size from the effect's record.</summary>
     public ParticleSystem?[] fixParticleStartRotation = [], fixParticleScale = [];
     /// <summary>
-    /// Values over the course of the flight: offsets upward and along x, and the share of the way that is covered. They change where a body
-    /// points.
+    /// How the flight curves: the offsets upward and along x, and the share of the way that is
+    /// covered, each over the course of the flight. They change where a projectile's body points.
     /// </summary>
     public Curve curveY = new(), curveZ = new(), curveX = new();
     public bool openAnimationCurveX, openAnimationCurveY, openAnimationCurveZ;

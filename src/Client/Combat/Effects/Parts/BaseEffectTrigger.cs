@@ -7,9 +7,9 @@ public class BaseEffectTrigger : Component
 {
     public delegate void EventHandler(EffectData data, CustomRaycastHit hit);
 
-    /// <summary>The radius in which it looks. 0 switches that off, even when there is a box.</summary>
+    /// <summary>The radius in which the trigger looks for hits. With 0 it looks for none, even when there is a box.</summary>
     public float radius = 0.39f;
-    /// <summary>Half the size of a box in which it looks, instead of the sphere.</summary>
+    /// <summary>Half the size of a box in which the trigger looks for hits, instead of the sphere.</summary>
     public Vector3 detectArea;
     public int TriggerLayers;
     public float RateTime = 0.05f, FoliageAnimationSpeed;

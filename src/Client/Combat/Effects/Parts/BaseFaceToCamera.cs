@@ -12,7 +12,7 @@ public class BaseFaceToCamera : Component
     public Transform? Shadow;
     [NotData] public Transform? tr, mainCamera;
     [NotData] public Vector3 pt;
-    /// <summary>The points between which the projectile flies. Without an end the body is turned along its own movement.</summary>
+    /// <summary>The points between which the projectile flies. When EndPt isn't set, the body is turned along its own movement.</summary>
     [NotData] public Vector3 StartPt, EndPt;
 
     TimedLock changeDirection;
@@ -55,7 +55,7 @@ public class BaseFaceToCamera : Component
 /// <summary>Sits on the shadow of a projectile, and knows the projectile. A derived class puts the shadow on the ground.</summary>
 public class BaseBulletShadow : Component
 {
-    /// <summary>After looking for the ground in so many frames, it leaves out one.</summary>
+    /// <summary>The shadow looks for the ground in so many frames, and then rests for one, which saves time.</summary>
     const uint LooksInRow = 4;
 
     public bool UpdateRaycast = true;

@@ -1,6 +1,6 @@
 namespace JqClient.Effect;
 
-/// <summary>Sits on a carrier and remembers the components that were found in its asset, so that they needn't be looked for at each use.</summary>
+/// <summary>Sits on the scene object that carries an effect, and remembers the components of its asset, so that each use finds them at once.</summary>
 sealed class EffectItem : Component
 {
     ParticleSystem[]? particles;
@@ -10,7 +10,7 @@ sealed class EffectItem : Component
     [NotData] public WaitForResourceLoad? Template;
     [NotData] public EffectSound? Sound;
     [NotData] public int Layer = -1;
-    /// <summary>Whether the particles have been reduced, as they are for other players. Done twice, it would leave nothing.</summary>
+    /// <summary>Whether the number of particles has been reduced, as it is for other players' effects. Reducing it twice would leave nothing.</summary>
     [NotData] public bool IsThin;
 
     public ParticleSystem[] Particles => particles ??= [.. Object.GetComponentsInChildren<ParticleSystem>(includeInactive: true)];

@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>The slot of the game's effects. When an effect starts, it may play an animation on the other effects of its unit.</summary>
+/// <summary>Sits on an effect's template. When the effect starts, it may play an animation on the other effects of its unit.</summary>
 public class EffectSlot : BaseEffectSlot
 {
     public override void OnStart()

@@ -1,8 +1,6 @@
 namespace JqClient.Effect;
 
-/// <summary>
-/// Sits in an effect's template: the sound that is heard when the effect starts. It is loaded with the template, and fades when the effect ends.
-/// </summary>
+/// <summary>The sound that is heard when an effect starts. It sits in the effect's template, is loaded with it, and fades when the effect ends.</summary>
 public sealed class EffectSound : Component, IEffectSound
 {
     public string sound = "";
