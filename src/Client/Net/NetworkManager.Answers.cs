@@ -4,7 +4,7 @@ namespace Mox.Manager;
 // requests, whether or not they have answers of their own.
 partial class NetworkManager
 {
-    /// <summary>After so many seconds the player is shown that the game waits for the server.</summary>
+    /// <summary>If the server takes longer than this many seconds to answer, the player is shown that the game waits.</summary>
     const double Patience = 0.5;
 
     readonly Queue<(double SentAt, List<Button> Buttons, Action? Then)> pings = [];
@@ -15,12 +15,12 @@ partial class NetworkManager
     readonly List<(Button Button, Action? Click)> keptClicks = [];
     bool isGreeted, showsWaiting, wasRefused;
 
-    /// <summary>Calls back when the server has handled everything that was sent to it until now, or can't be reached.</summary>
+    /// <summary>Calls back when the server has handled everything that the client has sent so far, or when the server can't be reached.</summary>
     public void WhenAnswered(Action then) => Ping([], then);
 
     /// <summary>
-    /// Runs a click. If it sends a request, the button has to wait until the answer is there, so that nobody asks twice for the same. Further
-    /// clicks on it are kept, and run then.
+    /// Runs a click. If the click sends a request, its button has to wait for the answer, so that nobody sends the same request twice. Further
+    /// clicks on the button are kept, and run after the answer.
     /// </summary>
     void HoldUntilAnswered(SceneObject pressed, Action click)
     {
@@ -50,13 +50,13 @@ partial class NetworkManager
 
     static bool MustWait(Button button) => button.Busy || Replaced(button).Exists(other => other.Busy);
 
-    /// <summary>The button for "all" that this one waits for; null when it waits for none.</summary>
+    /// <summary>The "all" button for whose answer this button has to wait too; null when there is none.</summary>
     Button? ButtonForAll(Button button) =>
         pings.Select(ping => ping.Buttons).FirstOrDefault(held => held is [{ StandsFor: not null } all, ..] && all != button && held.Contains(button))?[0];
 
     /// <summary>
-    /// Runs the kept clicks, in the frame after the answer: by then the panels show what it has changed, and a button that is gone can't be
-    /// clicked any more.
+    /// Runs the kept clicks one frame after the answer, when the panels show what has changed. A button that has disappeared by then isn't
+    /// clicked.
     /// </summary>
     void RunKeptClicks()
     {
@@ -92,7 +92,7 @@ partial class NetworkManager
         else Release(pings.Count);
     }
 
-    /// <summary>At the beginning of each connection the server sends one such answer unasked, as its greeting.</summary>
+    /// <summary>Prepares for a new connection. The server begins each one with the answer to a ping that the client never sent.</summary>
     internal void ExpectGreeting()
     {
         isGreeted = false;

@@ -10,7 +10,7 @@ partial class NetworkManager
     /// <summary>The handlers by command id. A request that is sent with a handler of its own replaces the entry.</summary>
     public Dictionary<int, OnReceiveServerMsgHandler> m_msgHandlers { get; private set; } = [];
 
-    /// <summary>When the message that is being handled has arrived, or the last one.</summary>
+    /// <summary>When the message that is being handled arrived. Between two messages, this is the time of the last one.</summary>
     internal double ArrivedAt { get; private set; }
 
     public void ProcessSocketMessage(SocketConnectEventArgs e)
@@ -22,12 +22,12 @@ partial class NetworkManager
             ShowStatus(e);
             if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;
             LogUtils.Debug(handler.Method.Name);
-            // The handler is called even after a refusal, since it knows what to do then.
+            // The handler is called even when the server has refused the request, since the handler may have to undo something.
             handler(e);
         }
         catch (Exception error)
         {
-            // It is logged here, since the frame's step would not know the command.
+            // The error is logged here, where the message's command is still known.
             Log.Error($"{FaultText} {NameOf(e.CmdID)}", error);
         }
         finally

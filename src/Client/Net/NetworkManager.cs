@@ -7,16 +7,16 @@ public sealed partial class NetworkManager : Component
 {
     const float PingInterval = 1;
 
-    /// <summary>After so many seconds without a single byte, a connection counts as dead even if it seems to be open.</summary>
+    /// <summary>After this many seconds without a single byte, a connection counts as dead even if it seems to be open.</summary>
     const float LongestSilence = 10;
 
     /// <summary>The first word of the log line about a message that could not be handled.</summary>
     const string FaultText = "异常";
 
-    /// <summary>Whether short messages are copied into longer arrays.</summary>
+    /// <summary>Whether the body of a short message is copied into an array that is longer than needed.</summary>
     public static bool cacheSmallPacket = true;
 
-    /// <summary>Received messages that wait for the next frame. Any thread adds to it, and locks the list itself.</summary>
+    /// <summary>Received messages that wait for the next frame. Any thread may add one, and has to lock the list for that.</summary>
     public readonly List<Action> m_waitMessageList = [];
     readonly List<Action> m_currentMessageList = [];
     bool hasTaken;
@@ -111,7 +111,7 @@ public sealed partial class NetworkManager : Component
     void CloseSilentLine()
     {
         var client = Data.tcpClient;
-        // A long frame counts as one second at most, since it was this program that did nothing.
+        // A long frame counts as one second at most: the client was busy and read nothing, so the server need not have been silent.
         silence += Math.Min(realDeltaTime, PingInterval);
         if (!client.Connected || heard != TCPClient.snTotalRecvCount) silence = 0;
         heard = TCPClient.snTotalRecvCount;

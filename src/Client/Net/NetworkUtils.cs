@@ -2,10 +2,10 @@ using System.Buffers.Binary;
 
 namespace Mox.Utils;
 
-/// <summary>Hands what happens on the connection's threads over to the main thread.</summary>
+/// <summary>Hands the events of the connection, which come on any thread, over to the main thread.</summary>
 public static class NetworkUtils
 {
-    /// <summary>Called by the connection on any thread, so it only queues the event.</summary>
+    /// <summary>Queues an event of the connection for the main thread.</summary>
     public static void SocketConnect(object sender, SocketConnectEventArgs e) => GameSocketCommand(sender, e);
 
     public static void GameSocketCommand(object sender, SocketConnectEventArgs e)
@@ -27,7 +27,7 @@ public static class NetworkUtils
 
     public static int HostToNetworkOrder(int value) => BinaryPrimitives.ReverseEndianness(value);
 
-    /// <summary>Turns a pushed unit into the record that the scene uses, without what depends on the unit's kind.</summary>
+    /// <summary>Turns a unit that the server has sent into the record that the scene uses. Values that only some kinds of units have are left out.</summary>
     public static RaidBattleUnit generateBattleUnitData(map.ProtoSceneUnit singleUnit) => new()
     {
         Id = (ulong)singleUnit.actorId,
@@ -63,7 +63,7 @@ public static class NetworkUtils
             {
                 case NetSocketTypes.SOCKET_CMD: manager.ProcessSocketMessage(e); break;
                 case NetSocketTypes.SOCKET_CONN: OnConnected(e); break;
-                // Nothing to do here: the root component checks in every frame whether the connection is lost.
+                // These events need no handling: the root component checks in every frame whether the connection is lost.
                 case NetSocketTypes.SOCKET_SEND or NetSocketTypes.SOCKET_RECV or NetSocketTypes.SOCKET_CLOSE: break;
                 default: throw new InvalidOperationException("错误的Socket操作类型");
             }

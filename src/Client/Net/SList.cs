@@ -19,7 +19,7 @@ public sealed class SList<T> where T : new()
     readonly LinkedList<Element<T>> busy = [];
     ListSeek<T>? m_listSeek;
 
-    /// <summary>By how many objects the pool grows.</summary>
+    /// <summary>The number of objects by which the pool grows when it is empty.</summary>
     int m_halfBlockMaxNum;
     bool m_initFinished;
     bool m_autoAddPool = true;

@@ -34,7 +34,7 @@ public sealed class SocketConnectEventArgs : EventArgs
     public byte[]? bytesData;
     public int bytesSize;
 
-    /// <summary>When the message arrived, by <see cref="Clock.RealNow"/>. It may have waited for the next frame since.</summary>
+    /// <summary>When the message arrived, by <see cref="Clock.RealNow"/>. The game handles it later, in the next frame.</summary>
     internal double ArrivedAt;
 
     /// <summary>Whether the event has been handled, so that this object can be used again after the frame.</summary>
@@ -49,6 +49,6 @@ public sealed class SocketConnectEventArgs : EventArgs
         if (DataHelper.BytesToObject<T>(this) is { } record) handle(record);
     }
 
-    /// <summary>Decodes a body that nobody needs, so that damage is still noticed.</summary>
+    /// <summary>Decodes a body that nobody needs, only to notice when it is damaged.</summary>
     internal void Discard<T>() where T : class => DataHelper.BytesToObject<T>(this);
 }

@@ -17,7 +17,7 @@ public static class SocketEventManage
         lock (guard)
         {
             e = connectEventPool.Pop()!.baseElement;
-            // Cleared under the lock. An object that still bears the mark from its last use would be taken back at once.
+            // The mark "handled" from the object's last use is cleared while the pool is locked. Otherwise the pool would take the object back at once.
             e.m_remove = false;
         }
         e.Error = error;

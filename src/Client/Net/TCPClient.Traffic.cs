@@ -6,7 +6,7 @@ using static Mox.Network.SocketConnectEventArgs;
 
 namespace Mox.Network;
 
-// What a connection does on its own threads: connecting, receiving, sending.
+// Connects, receives and sends, on threads of the connection.
 partial class TCPClient
 {
     async Task Run(Link own, string host, int port)
@@ -80,7 +80,7 @@ partial class TCPClient
 
     void Take(Link own, byte[] buffer, int count)
     {
-        // With a delay, the bytes need an array of their own, since the next ones come into the same buffer.
+        // If the bytes are delayed on purpose, they need an array of their own, since the next ones are read into the same buffer.
         if (Wire != null) buffer = buffer[..count];
         Carry(own, outwards: false, () =>
         {

@@ -19,7 +19,7 @@ public sealed partial class TCPClient
     /// <summary>How long it may take from the start of an attempt to the server's first byte.</summary>
     static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(10);
 
-    /// <summary>The bytes of all connections together.</summary>
+    /// <summary>How many bytes all connections together have sent and received.</summary>
     public static int snTotalSendCount, snTotalRecvCount;
 
     /// <summary>Guards the connection's state. It is never held while a listener or the assembler runs.</summary>
@@ -51,7 +51,7 @@ public sealed partial class TCPClient
 
     internal TimeProvider Time { get; init; } = Clock.Wall;
 
-    /// <summary>The counts of the last attempt to connect.</summary>
+    /// <summary>Counts the bytes that the latest connection has sent and handled.</summary>
     internal LineEnd? End => link?.End;
 
     public string GetRemoteEndPoint() => $"{RemoteIP}:{RemotePort}";
@@ -152,7 +152,7 @@ public sealed partial class TCPClient
             own.Timer!.Dispose();
             if (link != own || own.HasHeard) return;
         }
-        // If the attempt was given up already, nobody needs to hear of it.
+        // If the attempt has been given up already, nobody waits for its result.
         if (Close(own)) Tell(NetSocketTypes.SOCKET_CONN, ConnectFail);
     }
 
@@ -196,7 +196,7 @@ public sealed partial class TCPClient
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // The other side has closed the connection already.
+            // The other side has closed the connection already, so there is nothing left to shut down.
         }
     }
 

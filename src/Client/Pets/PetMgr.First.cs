@@ -1,11 +1,11 @@
 namespace Mox.Manager;
 
-// The first pet. It joins a hero who has reached a certain level and has no pet. Only the client knows it.
+// Gives the player his first pet. It joins a hero who has reached a certain level and has no pet. The server doesn't know it.
 public partial class PetMgr
 {
     const string FirstPetName = "Miaomimi", TakenText = "1001530";
 
-    /// <summary>The first pet's health and hunger: it never needs anything.</summary>
+    /// <summary>The first pet's health and hunger. They never fall, so the player need not care for it.</summary>
     const int Plenty = 999;
 
     // What has become of the first pet, saved in the settings: 0 it may come, 1 the player has taken it, 2 he has a pet of his own.
@@ -19,7 +19,9 @@ public partial class PetMgr
         set => Prefs.SetInt(PlayerPrefsKeyConstants.PICKUP_FIRST_PET, value);
     }
 
-    /// <summary>Brings the first pet, if it is due. Called whenever units enter the scene; once the pet is there, nothing more happens.</summary>
+    /// <summary>
+    /// Brings the first pet when the hero is ready for it. Called whenever units enter the scene; once the pet is there, nothing more happens.
+    /// </summary>
     public void AddFirstPet()
     {
         if (FirstPetProgress > 0 || Data.myProfile is not { } profile) return;
@@ -33,7 +35,7 @@ public partial class PetMgr
             hp = Plenty, hunger = Plenty, state = (int)PET_STATE.Follow,
         });
         if (Data.GetPlayerPet(Data.myId) != null) return;
-        // It comes along like any other pet, and does not wait in the middle of each place.
+        // The pet appears beside the hero, as if it had come along with him.
         var place = Data.myPlayerUnit is { CanUseRes: true } me ? me.LocalPosition - Vector3.UnitX * row.FollowDistance / 2 : Vector3.Zero;
         Data.playerUnits.EnterAOI(new RaidBattleUnit
         {
@@ -42,7 +44,10 @@ public partial class PetMgr
         }, []);
     }
 
-    /// <summary>Removes the first pet, because the player takes it or his own pet comes. When the player is told of it, he sees it run off.</summary>
+    /// <summary>
+    /// Removes the first pet, because the player takes it or because his own pet comes. <c>isShowTips</c> also tells the player, who then sees
+    /// the pet run off.
+    /// </summary>
     public bool PickupFirstPet(bool isShowTips)
     {
         if (FirstPetProgress > 0) return false;

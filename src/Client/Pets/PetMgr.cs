@@ -5,7 +5,7 @@ public enum PET_STATE { Null, Idle, Follow, Tasking }
 /// <summary>The pets that the client knows: the player's own by kind, others in the scene by the ids of their units.</summary>
 public sealed partial class PetMgr : Singleton<PetMgr>
 {
-    /// <summary>The kind of the first pet, which only the client knows; and the usual one for a player who has pets, but no main pet.</summary>
+    /// <summary>The kind of the first pet, which the server doesn't know, and the kind that is used when a player has pets but no main pet.</summary>
     public const int TempPetEnemyCfgId = 10712125, TruePetEnemyCfgId = 10700009;
 
     const string Owner = nameof(PetMgr);
@@ -33,7 +33,7 @@ public sealed partial class PetMgr : Singleton<PetMgr>
 
     public UserPet? GetMyPet(int petConfigId)
     {
-        // Between two scenes the first pet is not set as the main pet, which is no error.
+        // Between two scenes the first pet exists without being the main pet, which is no error.
         var realPets = _myPetsMap.Count - (_myPetsMap.ContainsKey(TempPetEnemyCfgId) ? 1 : 0);
         if (petConfigId == 0 && realPets > 0 && Data.myProfile is { } profile)
         {
@@ -43,7 +43,7 @@ public sealed partial class PetMgr : Singleton<PetMgr>
         return _myPetsMap.GetValueOrDefault(petConfigId);
     }
 
-    /// <summary>The record of the pet that has that unit. The player's own unit is always his main pet.</summary>
+    /// <summary>The record of the pet whose unit has this id. The unit of the player's own pet always stands for his main pet.</summary>
     public UserPet? GetPet(ulong petId)
     {
         if (_petsMap.TryGetValue(petId, out var pet)) return pet;

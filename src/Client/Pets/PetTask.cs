@@ -2,13 +2,13 @@ namespace Mox.Manager;
 
 public sealed class PetTaskSchedule
 {
-    /// <summary>When this part of the story happens, in seconds after the expedition's start.</summary>
+    /// <summary>When the pet experiences this part of the expedition's story, in seconds after the start.</summary>
     public double time;
     public int languageConfigId;
-    /// <summary>The item that the pet finds then; 0 for none.</summary>
+    /// <summary>The item that the pet finds at that time; 0 for none.</summary>
     public int itemConfigid, itemCount;
 
-    /// <summary>Reads a line from the server's record. Null when the tables have no such line, which is logged.</summary>
+    /// <summary>Reads one part of the story from the server's record. If the tables don't have it, that is logged, and the result is null.</summary>
     internal static PetTaskSchedule? Of(UserPetQuestExtInfo entry)
     {
         if (PetTaskDescConfig.GetConfig((uint)entry.extInfoCfgId) is not { } row) return Skip("无法获取PetTaskDescConfig Id: " + entry.extInfoCfgId);
@@ -39,12 +39,15 @@ public sealed class PetTask
     public int resultState;
     public List<ItemSpec> endReward = [];
 
-    /// <summary>Everything that has happened up to this time has been announced.</summary>
+    /// <summary>The time up to which the player has been told what happened on the expedition.</summary>
     internal double ToldUntil;
 
     internal PetTaskConfig? Row => PetTaskConfig.GetConfig((uint)petTaskConfigId);
 
-    /// <summary>Whether the story has reached that second at the time <paramref name="then"/>. True if the tables lack the expedition.</summary>
+    /// <summary>
+    /// Whether the expedition has reached the second <c>time</c> of its story at the moment <paramref name="then"/>. True if the tables lack the
+    /// expedition.
+    /// </summary>
     internal bool HasReached(double time, double then) => Row is not { } row || time <= row.Time - (endTime - then);
 
     internal static PetTask Of(UserPetQuestInfo record, double now) => new()

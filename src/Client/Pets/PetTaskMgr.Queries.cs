@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// What the panel needs to know about an expedition.
+// Answers what the pet's panel asks about expeditions.
 public partial class PetTaskMgr
 {
     const string ReadyText = "1001574";

@@ -7,7 +7,7 @@ public sealed partial class PetTaskMgr : Singleton<PetTaskMgr>
 
     const int Idle = 0, Running = 1, Finished = 2;
 
-    // The results of a request. Nothing means either that it was sent or that it doesn't fit the expedition's state.
+    // The results of a request. "Nothing" means either that the request was sent, or that the expedition's state doesn't allow it.
     const int Nothing = 0, NoRecallsLeft = 1, TooPoor = 2, NoTeam = 3, Started = 4;
 
     public int CurDayLeftCallBackTimes;
@@ -55,14 +55,14 @@ public sealed partial class PetTaskMgr : Singleton<PetTaskMgr>
 
     internal bool NeedOnTick() => _petTaskDic.Keys.Any(id => GetPetTaskState(id) == Running);
 
-    /// <summary>Starts or stops the ticks. An expedition whose end has not been announced yet needs one more.</summary>
+    /// <summary>Runs the ticker while an expedition lasts, and until the player has been told of its end.</summary>
     void CheckTick()
     {
         if (NeedOnTick() || _petTaskDic.Values.Any(task => task.ToldUntil < task.endTime)) ticker.Start();
         else ticker.Stop();
     }
 
-    /// <summary>Announces everything that has happened since the last tick, however long ago that was.</summary>
+    /// <summary>Tells the player everything that has happened on the expeditions since the last tick, however long ago that was.</summary>
     void OnTick(Message msg)
     {
         var now = Now;

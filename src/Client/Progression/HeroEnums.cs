@@ -13,11 +13,11 @@ public enum EQUIP_POS
     /// <summary>The second weapon.</summary>
     EQUIP_POS_FUSHOU,
 
-    /// <summary>The food to eat next. This position holds the id of an item, where the others hold that of a piece of equipment.</summary>
+    /// <summary>The food that the hero eats next. This position holds the id of an item; all others hold the id of a piece of equipment.</summary>
     EQUIP_POS_FOOD,
 }
 
-/// <summary>The values of a hero, as tables number them.</summary>
+/// <summary>The values of a hero, with the numbers that the tables use for them.</summary>
 public enum HeroAttrib
 {
     HP = 1, MaxHp, MeleeAttack, RangAttack, MeleeDefense, RangeDefnse, EXP,

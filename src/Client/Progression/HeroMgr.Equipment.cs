@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Putting equipment on and taking it off. These requests have no reply: the server pushes the changed hero.
+// Puts equipment on and takes it off. These requests have no reply: the server sends the changed hero instead.
 public partial class HeroMgr
 {
     const uint EquipmentCategory = 2, WeaponType = 6;

@@ -1,9 +1,9 @@
 namespace Mox.Manager;
 
-// What a new level brings.
+// Tells the player what a new level brings.
 public partial class HeroMgr
 {
-    /// <summary>How a blueprint is unlocked when its number means a level.</summary>
+    /// <summary>Marks the blueprints in the table that a new level unlocks.</summary>
     internal const uint UnlockedByLevel = 1;
     const int ReportedLevel = 15;
 
@@ -18,7 +18,7 @@ public partial class HeroMgr
         var level = (uint)hero.level;
         object?[] summary = [hero.level, GetLevelUpAddPoints(hero), GetLevelUpUnlockedBluePrintId(level), GetLevelUpUnlockedRaidId(level)];
         PanelManager.ShowWhenCalm(PanelId.LEVEL_UP_PANEL, summary);
-        // Quest givers who have something new to say come after that.
+        // The new level may bring quests. Their dialogues open after the panel with the new level.
         PlayerQuestDataMgr.Instance.OnLevelChange(level);
     }
 

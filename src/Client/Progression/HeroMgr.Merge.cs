@@ -29,7 +29,7 @@ public partial class HeroMgr
         else
         {
             CelebrateLevel(stored);
-            // The notice of the new level comes first.
+            // The change of strength is shown a second later, since the notice of the new level comes first.
             TimerMgr.Instance.Delay(1, _ => NoteStrength());
         }
         if (MissesADog(stored)) Remark(ChatConfig.DOGHINT);
@@ -68,23 +68,23 @@ public partial class HeroMgr
         if (after.dirty >= Smelly) Remark(ChatConfig.SMELLY);
     }
 
-    /// <summary>Lets the hero complain when his health gets low. To be called before his record changes.</summary>
+    /// <summary>Lets the hero complain when his health gets low. Must be called before the hero's record changes.</summary>
     internal void RemarkOnHealth(UserHero before, int hp)
     {
         if (CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low)) Remark(ChatConfig.LOW_HP);
     }
 
-    /// <summary>The hero says a line of the chat table.</summary>
+    /// <summary>Shows a line of the chat table in a bubble over the hero.</summary>
     static void Remark(uint chatId) => Controller.ChatBubbleController.Instance.ShowChatBubble(chatId);
 
-    /// <summary>Whether the value falls below the mark now. False if it was below already.</summary>
+    /// <summary>Whether the value falls below the given share of its maximum now. False if it was below that already.</summary>
     public bool CheckIsFirstLowRate(int max, int currentValue, int newValue, float rate)
     {
         var mark = (int)(max * rate);
         return currentValue >= mark && newValue < mark;
     }
 
-    /// <summary>Shows hunger and thirst above the own hero. The first call also makes his name and bars.</summary>
+    /// <summary>Shows hunger and thirst above the player's hero. The first call also makes his name and bars.</summary>
     public void UpdateHAndTHUD()
     {
         if (Data.myPlayerUnit is not { } me) return;

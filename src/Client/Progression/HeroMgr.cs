@@ -2,7 +2,10 @@ using System.Text;
 
 namespace Mox.Manager;
 
-/// <summary>The records of the player's heroes by hero id, and of others by player. Pushes change these objects and never replace them.</summary>
+/// <summary>
+/// The records of the player's own heroes, by hero id, and of other players' heroes, by player. New data changes these objects and never replaces
+/// them.
+/// </summary>
 public partial class HeroMgr : Singleton<HeroMgr>
 {
     const int MostNameBytes = 14;
@@ -32,7 +35,7 @@ public partial class HeroMgr : Singleton<HeroMgr>
             _userHeroes[hero.heroId] = hero;
             hero.SyncHeroBuff();
         }
-        // His equipment may have changed while the connection was lost.
+        // The hero's equipment may have changed while the connection was lost.
         if (Data.myPlayerUnit is { CanUseRes: true } me) me.RefreshAvatar();
         TakeRecipes(reply);
         Data.myPlayerInfo.InfoMinor.FightCapacity = 0;

@@ -3,7 +3,7 @@ namespace common;
 // Takes over the hero's record that the server has pushed, and passes it on to his unit.
 public partial class UserHero
 {
-    /// <summary>Whether his weapon has changed during a cast or while gathering. His animations change when that ends.</summary>
+    /// <summary>Whether the hero's weapon has changed during a cast or while he gathers. His animations change only when he has finished.</summary>
     public bool IsChangeEquip;
 
     /// <summary>Takes over everything but name, owner and time of birth.</summary>

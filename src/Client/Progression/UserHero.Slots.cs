@@ -2,7 +2,7 @@ using static Mox.Manager.EQUIP_POS;
 
 namespace common;
 
-// What the hero wears: the ids of the pieces, and the items that they are.
+// What the hero wears. Each position has the id of a piece of equipment, and the id of the item that the piece is.
 public partial class UserHero
 {
     /// <summary>The positions that count for the hero's values and his look.</summary>

@@ -17,10 +17,10 @@ public partial class UserHero
     JobConfig? Job => Rows.Found(JobConfig.GetConfig((uint)heroId), heroId);
     JobStateConfig? JobState => Job is { } job ? Rows.Found(JobStateConfig.GetConfig(job.JobStateID), job.JobStateID) : null;
 
-    /// <summary>The entry for the hero's level. For a level outside the table, the nearest one.</summary>
+    /// <summary>A value from a list with one entry for each level. A level outside the list gets the nearest entry.</summary>
     uint AtLevel(uint[] byLevel) => byLevel.Length == 0 ? 0 : byLevel[Math.Clamp(level, 1, byLevel.Length) - 1];
 
-    /// <summary>What the hero's equipment adds. For another player's hero it counts only in fights, and only at the given positions.</summary>
+    /// <summary>What the hero's equipment adds to a value. For another player's hero, only the positions in <c>ofOthers</c> count.</summary>
     float Bonus(Func<EquipConfig, float> column, params ReadOnlySpan<EQUIP_POS> ofOthers) => Sum(IsMine ? Worn : ofOthers, column);
 
     public int hpMax

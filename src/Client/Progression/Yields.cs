@@ -1,6 +1,6 @@
 namespace Mox.Game;
 
-/// <summary>Remembers what the hero has killed or gathered, so that his new experience, which comes soon after, rises from there.</summary>
+/// <summary>Remembers what the hero has killed or gathered. The experience for it comes soon after, and its number then rises from that object.</summary>
 public sealed class Yields : Singleton<Yields>
 {
     const float LongestWait = 3;
@@ -12,7 +12,7 @@ public sealed class Yields : Singleton<Yields>
         if (thing.Alive()) struck.Enqueue((thing, Clock.UnscaledTime));
     }
 
-    /// <summary>The object that gave the experience which has just come; null when it was something else, such as a quest.</summary>
+    /// <summary>The object that gave the hero his latest experience. Null when the experience came from something else, such as a quest.</summary>
     public Transform? Next()
     {
         while (struck.TryDequeue(out var next))

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>The actions by which managers forget the last player or place. If one fails, the others still run.</summary>
+/// <summary>Actions that make managers forget the last player or place. If one action fails, the others still run.</summary>
 sealed class Clearers(string ending)
 {
     readonly List<Action> all = [];

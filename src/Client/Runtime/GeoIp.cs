@@ -15,7 +15,7 @@ public static class GeoIp
 
     sealed record Answer(string? status, string? countryCode);
 
-    /// <summary>A two-letter code, or null when the service doesn't answer well in time. The caller waits.</summary>
+    /// <summary>The country as a code of two letters, or null when the service gives no good answer in time. The caller has to wait for it.</summary>
     public static string? CountryCode()
     {
         if (!Uri.TryCreate(Prefs.GetString(EndpointKey), UriKind.Absolute, out var endpoint)) return null;

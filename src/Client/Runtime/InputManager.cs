@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>Quits when Escape is pressed twice within a moment.</summary>
+/// <summary>Ends the game when Escape is pressed twice within a moment.</summary>
 public sealed class InputManager : Component
 {
     const float Window = 0.3f;

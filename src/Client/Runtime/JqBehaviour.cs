@@ -1,9 +1,9 @@
 namespace JqClient.Engine;
 
-/// <summary>A component stepped by the list it is registered in, not by the engine.</summary>
+/// <summary>A component that is stepped by <see cref="JqBehaviourMgr"/>, and not by the engine.</summary>
 public abstract class JqBehaviour : Component
 {
-    /// <summary>The component's node in the list of <see cref="JqBehaviourMgr"/>, by which it leaves.</summary>
+    /// <summary>The component's place in the list of <see cref="JqBehaviourMgr"/>, by which it is removed.</summary>
     [NotData] public LinkedListNode<JqBehaviour>? node;
 
     public virtual void OnUpdate() { }
@@ -25,7 +25,7 @@ public sealed class JqBehaviourMgr
 
     public void Update()
     {
-        // A behaviour that unregisters itself ends the walk; those behind it are stepped again in the next frame.
+        // If a behaviour removes itself from the list here, the loop ends. The behaviours after it are stepped again in the next frame.
         for (var node = itemList.First; node != null; node = node.Next)
         {
             if (!node.Value.Enabled) continue;

@@ -17,7 +17,7 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
 
     PopupList? languagePopupList;
 
-    /// <summary>Display names and numbers of the languages on offer, side by side.</summary>
+    /// <summary>The names of the languages from which the player can choose, and their numbers in the same order.</summary>
     public List<string> m_LanguageString = [], m_LanguageInt = [];
 
     public LanguageMgr() => Init();
@@ -32,19 +32,21 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
             Prefs.SetInt(Setting, language);
         }
         LanguageString.languageType = Data.IsReviewPkg ? LANGUAGE_TYPE.CN : (LANGUAGE_TYPE)language;
-        // The texts stand in English already.
+        // The interface's texts are written in English, so only other languages need a translation.
         if (LanguageString.languageType != LANGUAGE_TYPE.EN) TranslateLabels();
     }
 
     static void TranslateLabels() => (Label.NameTranslator, Label.Translator) = (SayGivenNames, LanguageString.Say);
 
-    /// <summary>What players wrote stays as it is; but the server calls newcomers "Survivor 12", and that is the game's own word.</summary>
+    /// <summary>
+    /// Translates a player's name only where the server has made it up, such as "Survivor 12". Names that players have chosen stay as they are.
+    /// </summary>
     static string SayGivenNames(string text) => GivenName().Replace(text, name => LanguageString.Say(name.Value));
 
     [GeneratedRegex(@"\bSurvivor(?= \d)")]
     private static partial Regex GivenName();
 
-    /// <summary>The list of languages in the settings panel. The first one that is set shows the stored choice, and changes the language when the player does.</summary>
+    /// <summary>The list of languages in the settings panel. It shows the player's choice, and changes the language when he picks another one.</summary>
     public PopupList? m_LanguagePopupList
     {
         get => languagePopupList;
@@ -83,7 +85,7 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
         m_LanguageInt = GameConfig.Language.Split(',').ToList();
     }
 
-    /// <summary>-1 for a name that is not in the list.</summary>
+    /// <summary>The number of a language, by its name; -1 when it isn't in the list.</summary>
     public int ConvertStringToInt(string languageString)
     {
         var at = m_LanguageString.IndexOf(languageString);
@@ -113,10 +115,10 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
         Prefs.Save();
     }
 
-    /// <summary>The code under which a translation is asked for.</summary>
+    /// <summary>The code of the player's language in requests to the translation service.</summary>
     public string GetLanguage() => Codes.Request;
 
-    /// <summary>The code under which chat messages carry their translation.</summary>
+    /// <summary>The code of the player's language in the translations that come with chat messages.</summary>
     public string GetLanguageForChat() => Codes.Chat;
 
     static (string Request, string Chat) Codes => LanguageString.languageType switch

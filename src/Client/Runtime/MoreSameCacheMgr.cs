@@ -1,8 +1,8 @@
 namespace JqClient.Engine;
 
 /// <summary>
-/// Spare instances for reuse, several per key. Beyond <paramref name="max"/> keys, the least recently used one goes;
-/// whatever the cache gives up goes to <paramref name="clearHandler"/>.
+/// Keeps spare objects for reuse, several for each key. When there are more than <paramref name="max"/> keys, the least recently used one is removed.
+/// Removed objects go to <paramref name="clearHandler"/>.
 /// </summary>
 public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler clearHandler, uint max)
     where K : notnull where V : class
@@ -20,10 +20,10 @@ public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler c
 
     readonly Dictionary<K, Entry> dictinary = [];
 
-    /// <summary>The keys that may be evicted, the most recently used first.</summary>
+    /// <summary>The keys that may be removed, the most recently used first.</summary>
     readonly LinkedList<Entry> linkedList = [];
 
-    /// <param name="noClear">A key that is new with this call is never evicted.</param>
+    /// <param name="noClear">Whether the key is never removed. This has an effect only if the key is new.</param>
     public void Add(K key, V value, bool noClear)
     {
         if (dictinary.TryGetValue(key, out var entry))
@@ -45,7 +45,7 @@ public sealed class MoreSameCacheMgr<K, V>(MoreSameCacheMgr<K, V>.EventHandler c
         GiveUp(unused);
     }
 
-    /// <summary>The spare that was added last, or null. Those that a scene load has destroyed are skipped.</summary>
+    /// <summary>Takes the spare object that was added last, or null. Objects that were destroyed together with their scene are skipped.</summary>
     public V? Get(K key)
     {
         if (!dictinary.TryGetValue(key, out var entry)) return null;

@@ -1,8 +1,8 @@
 namespace JqClient.Utils;
 
 /// <summary>
-/// One instance for the whole client, made at the first use. A second construction is an error.
-/// All instances belong to <see cref="Singletons"/>, which drops them together when a client ends.
+/// A class with one instance for the whole client, which is made at its first use. Making a second one is an error. When a client ends, <see
+/// cref="Singletons"/> drops all these instances together.
 /// </summary>
 public abstract class Singleton<T> where T : Singleton<T>, new()
 {
@@ -25,14 +25,14 @@ public abstract class Singleton<T> where T : Singleton<T>, new()
     }
 }
 
-/// <summary>Owns whatever lives as long as one client: managers, and other static state that registers how it is to be emptied.</summary>
+/// <summary>Owns everything that lives as long as one client: the managers, and other static state, which registers how to clear it.</summary>
 public static class Singletons
 {
     static readonly List<Action> resets = [];
 
     public static void OnReset(Action reset) => resets.Add(reset);
 
-    /// <summary>Forgets everything, last made first. Tests call it between two clients.</summary>
+    /// <summary>Clears everything, in the reverse order of its making. Tests call this between two clients.</summary>
     public static void Reset()
     {
         var all = resets.ToArray();

@@ -1,6 +1,6 @@
 namespace JqClient.Engine.Plugin;
 
-/// <summary>Something that a unit steps along with itself.</summary>
+/// <summary>Something that is attached to a unit and stepped together with it.</summary>
 public interface IJqBehaviour
 {
     void OnUpdate(float deltaTime);
@@ -8,7 +8,7 @@ public interface IJqBehaviour
     void OnRemove();
 }
 
-/// <summary>The state of a fade of a unit's alpha; the game's fade derives from it.</summary>
+/// <summary>The state of a unit that fades in or out. The class that does the fading derives from it.</summary>
 public class BaseSetUnitAlphaBehaviour : IJqBehaviour
 {
     public float alphaFadeTime, aimAlpha, completeAlphaFadeTime, completeEndAimAlpha, completeStartAimAlpha;

@@ -1,13 +1,13 @@
 using Mox.AutoHide;
 
-/// <summary>Once the scene has loaded, makes one mesh of all still scenery that has the same material.</summary>
+/// <summary>When the scene has loaded, joins all scenery that never moves and has the same material into one mesh, which is faster to draw.</summary>
 public sealed class BatchStaticObjects : Component
 {
     const string GroupPrefix = "_mName_", Batched = "Batched-";
 
-    /// <summary>The objects whose scenery is batched, each for itself. If the list is empty, that of this object is.</summary>
+    /// <summary>The objects whose scenery is joined, separately for each object. If the list is empty, the scenery of this object is joined.</summary>
     public List<SceneObject?> batchTargets = [];
-    /// <summary>Whether objects that are switched off are batched as well.</summary>
+    /// <summary>Whether objects that are switched off are joined as well.</summary>
     public bool batchDisableObj;
 
     bool inited;
@@ -51,7 +51,7 @@ public sealed class BatchStaticObjects : Component
         else CombineMeshAndRender.Init(group);
     }
 
-    /// <summary>Collects the renderers to batch, depth first. Leaves out scenery that vanishes while it hides the hero.</summary>
+    /// <summary>Collects the renderers to join, depth first. Leaves out scenery that is hidden while it stands before the hero.</summary>
     public static void GetAllRenders(Transform t, List<Renderer> rendererList, bool includeInactive)
     {
         if (!includeInactive && !t.Object.ActiveSelf || AutoHideOverlap.IsAutoHide(t.Object)) return;

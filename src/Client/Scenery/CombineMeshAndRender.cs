@@ -2,7 +2,7 @@ public static class CombineMeshAndRender
 {
     const int MostVertices = 60000;
 
-    /// <summary>Gives the root one renderer for the meshes below it. Only their renderers go: colliders and all else stay.</summary>
+    /// <summary>Joins the meshes below an object into one, which the object itself then draws. Everything else below it, such as colliders, stays.</summary>
     public static void Init(SceneObject root)
     {
         var renderers = root.GetComponentsInChildren<MeshRenderer>().FindAll(r => r is { Enabled: true, Mesh: not null });

@@ -1,6 +1,8 @@
 namespace Mox.Engine;
 
-/// <summary>Hears of every resource and tuft of grass that comes and goes. They are cheap enough to draw one by one, so it merges none of them.</summary>
+/// <summary>
+/// Is told of all resources and grass that appear and disappear, but joins none of their meshes, since they are fast enough to draw one by one.
+/// </summary>
 public sealed class MeshCombineManager : Component
 {
     public static readonly HashSet<string> GATHER_NOT_BATCH_SET = ["Prb_Gather_Corpse"];
@@ -11,7 +13,7 @@ public sealed class MeshCombineManager : Component
 
     public static MeshCombineManager Instance => instance.OrNull() ?? new SceneObject(nameof(MeshCombineManager)).AddComponent<MeshCombineManager>();
 
-    /// <summary>Only the first manager is kept. A further one that a scene brings is destroyed with that scene.</summary>
+    /// <summary>Only the first manager is kept. If a scene brings another one, that is destroyed together with the scene.</summary>
     public override void Awake()
     {
         if (instance.Alive()) return;
@@ -20,7 +22,7 @@ public sealed class MeshCombineManager : Component
         Object.KeepAcrossScenes();
     }
 
-    // The index is the ninth of the field in which the object stands.
+    // These methods do nothing by design. "index" is the part of the field in which the object stands, of nine parts.
     public void AddGather(SceneObject obj, int index) { }
     public void RemoveGather(SceneObject obj, int index) { }
     public void AddDestructible(SceneObject obj, int index) { }
@@ -29,7 +31,7 @@ public sealed class MeshCombineManager : Component
     public void ClearAll() { }
     public void UpdateObjects() { }
 
-    /// <summary>The object's parts that are drawn, skinned ones first.</summary>
+    /// <summary>The parts of the object that are drawn. Animated parts come first.</summary>
     public List<SceneObject> getRenderers(SceneObject obj) =>
         [.. obj.GetComponentsInChildren<SkinnedRenderer>().Concat<Renderer>(obj.GetComponentsInChildren<MeshRenderer>()).Select(renderer => renderer.Object)];
 

@@ -1,7 +1,7 @@
-/// <summary>On a renderer that mirrors: a second camera draws what its plane shows, and the materials get that picture as "_Ref".</summary>
+/// <summary>Makes a renderer a mirror: a second camera draws what the mirror shows, and the renderer's materials get that picture as "_Ref".</summary>
 public sealed class Mirror2 : Component
 {
-    /// <summary>The layer of all mirrors, which no mirror shows.</summary>
+    /// <summary>The layer of all mirrors. A mirror doesn't show other mirrors.</summary>
     const int WaterLayer = 4;
     const string Picture = "_Ref";
 
@@ -22,15 +22,15 @@ public sealed class Mirror2 : Component
 
     public bool m_DisablePixelLights = true;
     public int m_TextureSize = 256;
-    /// <summary>Metres by which the plane is pushed along its normal, so that nothing shows from just behind it.</summary>
+    /// <summary>How far the mirror's plane is moved along its normal, in metres, so that nothing from behind the mirror shows at its edge.</summary>
     public float m_ClipPlaneOffset = 0.07f;
-    /// <summary>The normal is the object's up axis; else the mirror always faces the viewer.</summary>
+    /// <summary>If true, the mirror lies flat, and its normal is the object's up axis. If false, it always faces the viewer.</summary>
     public bool m_IsFlatMirror = true;
     public int m_ReflectLayers = -1;
 
     readonly Dictionary<Camera, Camera> m_ReflectionCameras = [];
     RenderTexture? m_ReflectionTexture;
-    /// <summary>The materials that got the mirrored picture. They outlive the scene, so it has to be taken off them, even if their renderers are destroyed first.</summary>
+    /// <summary>The materials that show the mirrored picture. They outlive the scene, so the picture has to be removed from them at the end.</summary>
     Material[] materials = [];
 
     public override void OnEnable() => Camera.BeforeDrawing += Reflect;
@@ -125,7 +125,10 @@ public sealed class Mirror2 : Component
         return new Vector4(facing, -Vector3.Dot(at, facing));
     }
 
-    /// <summary>Makes the plane the projection's near one. Our matrices take row vectors, so depth is their third column.</summary>
+    /// <summary>
+    /// Changes a projection so that nothing on the near side of a plane is drawn. Since matrices here take row vectors, depth is the third
+    /// column.
+    /// </summary>
     public static void CalculateObliqueMatrix(ref Matrix4x4 projection, Vector4 clipPlane)
     {
         Matrix4x4.Invert(projection, out var inverse);

@@ -8,20 +8,20 @@ public sealed class HideObject : Component
 
     public bool getShow() => Show && !AllHide;
 
-    /// <summary>Shows the mesh after all, unless it or all such meshes are set to stay hidden.</summary>
+    /// <summary>Shows the mesh, unless this mesh or all such meshes are set to stay hidden.</summary>
     public void MarkAsDirty() => GetComponent<MeshRenderer>()?.Enabled = getShow();
 }
 
-/// <summary>Marks the room of its object for whoever lays out a scene; in the game it does nothing.</summary>
+/// <summary>Marks an area for people who lay out a scene. It does nothing in the game.</summary>
 public sealed class NavmeshCube : Component
 {
     public bool show = true;
 }
 
-/// <summary>New particles lie as their effect does, instead of facing the camera.</summary>
+/// <summary>Turns new particles in the same way as their effect, so that they don't face the camera.</summary>
 public sealed class FixRotation : Component
 {
-    /// <summary>Degrees: added to the object's own, and how far each axis may stray either way.</summary>
+    /// <summary>In degrees: the angles that are added to the object's own, and how far each of them may differ at random.</summary>
     public Vector3 rotation, randomize;
 
     ParticleSystem? ps;
@@ -41,7 +41,7 @@ public sealed class FixRotation : Component
 
 namespace Mox.Utils
 {
-    /// <summary>Effects in the interface are drawn in the order of the widgets that they belong to.</summary>
+    /// <summary>Draws an effect in the interface just before or after the widget to which it belongs.</summary>
     public sealed class EffectDepth : Component
     {
         public Widget? widget;
@@ -55,7 +55,7 @@ namespace Mox.Utils
         public override void LateStep()
         {
             if (!widget.Alive() || !widget.ActiveAndEnabled) return;
-            // A panel's widgets are drawn in one go, in its queue.
+            // All widgets of a panel are drawn together, at the panel's place in the drawing order.
             var drawnAt = widget.Object.GetComponentInParent<Panel>()?.StartingRenderQueue ?? Queues.Transparent;
             foreach (var material in materials) material.Queue = drawnAt + deltaDepth;
         }

@@ -2,7 +2,7 @@ using Mox.Pay;
 
 namespace Mox.Game;
 
-// Buying, and what the player is told about it.
+// Buys things in the shop, and tells the player about it.
 partial class ShopItemMgr
 {
     internal const string ThanksText = "1001048";
@@ -50,7 +50,7 @@ partial class ShopItemMgr
         if (result.value > 0) EventConstants.MESSAGE_EXCHANGE_RESULT.Send(result.value);
     }
 
-    /// <summary>Counts a purchase of that offer.</summary>
+    /// <summary>Counts a purchase of an offer, and removes the offer when it is sold out.</summary>
     public void JudgeBuyTime(int exchangeID)
     {
         if (!m_TotalItemMap.TryGetValue(exchangeID, out var offer)) LogUtils.Warn($"JudgeBuyTime : {exchangeID}");

@@ -14,7 +14,10 @@ partial class ShopItemMgr
     const uint Material = 1, Equipment = 2, Box = 5, Drawing = 7, MonthlyRewardType = 3;
     const uint Durability = (uint)MoxItemValueType.EEndure;
 
-    /// <summary>Equipment and blueprints are single pieces. Where a record has the count of other things, it has their durability.</summary>
+    /// <summary>
+    /// Whether things of this category are single pieces, as equipment and blueprints are. A record about such a piece has its durability in the
+    /// field for the count.
+    /// </summary>
     internal static bool IsOneOfAKind(uint category) => category is Equipment or Drawing;
 
     public void ReceiveUpdateSupply(PayInfoList list)
@@ -55,7 +58,7 @@ partial class ShopItemMgr
 
         ShopSupplyItem Add(PackItem goods)
         {
-            // The total would be that of the bag, in which these things are not yet.
+            // The player's total of this item counts only what is in his bag, where these things don't lie yet.
             goods.m_ItemTotalCount = 0;
             m_ShopSupplyList.Add(new(info.orderId, info.createTime) { m_PackItem = goods });
             return m_ShopSupplyList[^1];

@@ -33,7 +33,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
 
     List<ExchangeInfo>[] Tabs => [m_BestItemMap, m_WeaponItemMap, m_EquipItemMap, m_MoneyItemMap, m_BuildingItemMap, m_MotorItemMap];
 
-    /// <summary>Clears what a login reply doesn't replace.</summary>
+    /// <summary>Clears the data that a new login doesn't replace.</summary>
     void Forget()
     {
         m_ShopDoubleDiamondList.Clear();
@@ -133,7 +133,7 @@ public sealed partial class ShopItemMgr : Singleton<ShopItemMgr>
         if (!NeedOnTick()) ticker.Stop();
     }
 
-    /// <summary>Tells the time left of each sale, once more in the second after its end, so that its countdown reaches 0.</summary>
+    /// <summary>Tells how much time is left of each sale. This goes on until a second after the sale's end, so that its countdown reaches 0.</summary>
     public void OnTick(Message? message)
     {
         var now = Data.GetClientSeconds();

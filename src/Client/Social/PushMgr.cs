@@ -1,15 +1,18 @@
 namespace Mox.Push;
 
-/// <summary>Notifications for when the player isn't playing. Planning one again replaces it. Times are by the server's clock.</summary>
+/// <summary>
+/// Plans notifications for when the player isn't playing. If the same one is planned again, it replaces the earlier one. Times are by the server's
+/// clock.
+/// </summary>
 public sealed class PushMgr : Singleton<PushMgr>
 {
-    /// <summary>Nothing is planned for sooner than in so many seconds, when the player may still be there.</summary>
+    /// <summary>A notification is planned only if it comes after at least this many seconds. If it came sooner, the player might still be playing.</summary>
     const int Soonest = 61;
     const int Day = 86400;
-    /// <summary>Full energy is worth a notification only if it was below this share of the whole.</summary>
+    /// <summary>The player is notified of full energy only if it was below this share of the maximum before.</summary>
     const float Low = 0.5f;
 
-    /// <summary>Whether the energy was low since it was last full. Saved for each player, since he may restart the game meanwhile.</summary>
+    /// <summary>Whether the energy has been low since it was last full. This is saved for each player, since he may restart the game meanwhile.</summary>
     static bool HasBeenLow
     {
         get => Prefs.HasKey(LowKey);
@@ -59,7 +62,7 @@ public sealed class PushMgr : Singleton<PushMgr>
     public void Check7DaysPush(double seventhDay) => Countdown(seventhDay, Day, 0,
         PushConfig.SEVENDAY1, PushConfig.SEVENDAY2, PushConfig.SEVENDAY3, PushConfig.SEVENDAY4, PushConfig.SEVENDAY5, PushConfig.SEVENDAY6);
 
-    /// <summary>Plans notifications for 30, 20 and 10 minutes before the offer ends.</summary>
+    /// <summary>Plans notifications for 30, 20 and 10 minutes before an offer ends.</summary>
     public void CheckNewGiftPush(double end) => Countdown(end, 600, 600, PushConfig.SPECIALOFFER1, PushConfig.SPECIALOFFER2, PushConfig.SPECIALOFFER3);
 
     public void RemoveNewGiftPush()

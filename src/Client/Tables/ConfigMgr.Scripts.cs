@@ -2,12 +2,12 @@ using JqConfig.Db;
 
 namespace Mox.Engine;
 
-/// <summary>The three functions by which scripts read tables. All scripts share one selected table.</summary>
+/// <summary>The three functions with which scripts read the game's tables. A script first selects a table; the selection holds for all scripts.</summary>
 public sealed partial class ConfigMgr
 {
     Table? activeTable;
 
-    // Only a script can make a table of the scripts.
+    // Functions that make a list and a vector for the scripts. They are scripts themselves, since only a script can make such objects.
     ScriptFunction? newList, newVector;
 
     Table ActiveTable => activeTable ?? throw new InvalidOperationException("no table is selected: call JqConfig.TableLoadTable first");
@@ -26,17 +26,19 @@ public sealed partial class ConfigMgr
             (ScriptFunction)ScriptState.Current!.RunText($"return {function}", nameof(ConfigMgr))![0]!;
     }
 
-    /// <summary>Selects a table by its full name: true, or nil when there is none of that name.</summary>
+    /// <summary>Selects a game table by its full name. Returns true, or nil when there is no such table.</summary>
     public static object? TableLoadTable(object? name)
     {
         Instance.activeTable = Instance.tableDict?.GetValueOrDefault(Convert.ToString(name, CultureInfo.InvariantCulture) ?? "");
         return Instance.activeTable == null ? null : true;
     }
 
-    /// <summary>The row of an id, counted from 0, or -1.</summary>
+    /// <summary>The row that has this id, counted from 0; -1 when there is none.</summary>
     public static object? TableGetIndex(object? id) => Instance.ActiveTable.GetIndex((uint)Number(id));
 
-    /// <summary>One cell by data type, pool index and row.</summary>
+    /// <summary>
+    /// The value of one cell in the selected table. The cell is named by its type of data, its place among the columns of that type, and its row.
+    /// </summary>
     public static object? TableGetValue(object? type, object? poolIndex, object? row) =>
         Instance.GetValue((DataType)Number(type), Number(poolIndex), Number(row));
 
@@ -68,6 +70,6 @@ public sealed partial class ConfigMgr
         return null;
     }
 
-    // Scripts may write an id from 2^31 on, which the client keeps as the negative number with the same bits.
+    // Scripts may pass an id from 2^31 on. The client keeps such an id as the negative number with the same bits.
     static int Number(object? value) => unchecked((int)Convert.ToInt64(value, CultureInfo.InvariantCulture));
 }

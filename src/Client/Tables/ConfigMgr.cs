@@ -4,23 +4,23 @@ using JqConfig.Db;
 
 namespace Mox.Engine;
 
-/// <summary>Owns the tables of the game: loads them for the client's records and opens them to the scripts.</summary>
+/// <summary>Owns the game's tables: loads them, and lets both client and scripts read them.</summary>
 public sealed partial class ConfigMgr : Singleton<ConfigMgr>
 {
-    /// <summary>The table library's messages in the client's log.</summary>
+    /// <summary>Writes messages of the library that reads the tables to the client's log.</summary>
     public sealed class ClientLogOutput(int level) : LogOutput(level)
     {
-        // A missing column stops the start, so a person must be able to read which one.
+        // If a column is missing, the game can't start, so the log must say which one it is.
         public override void DoPrint(int level, string message) => LogUtils.Warn(message);
     }
 
-    /// <summary>The library's warnings are level 4.</summary>
+    /// <summary>Which levels of the library's messages are logged. 4 stands for warnings.</summary>
     const int LoggedLevels = 2 | 4 | 8;
 
     Dictionary<string, Table>? tableDict;
     ScriptFunction? clearConfigCacheFun;
 
-    /// <summary>Scripts first: their module defines its accessors, and may read no table while it runs.</summary>
+    /// <summary>Loads all tables anew. The scripts' module comes first, since it can't read tables yet while it is being loaded.</summary>
     public void Reload()
     {
         LoadLuaConfigData();
@@ -56,7 +56,7 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
         for (var i = 0; i < ids.Length; i++) yield return (ids[i], table.GetStr(contents, i) ?? "");
     }
 
-    /// <summary>Empties the record caches of scripts and client; each scene load calls it.</summary>
+    /// <summary>Clears the rows that scripts and client have kept for faster access. This happens at every change of scene.</summary>
     public void ResetCache()
     {
         if (clearConfigCacheFun.Alive()) clearConfigCacheFun.Call();

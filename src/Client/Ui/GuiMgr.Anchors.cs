@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-// The places where panels hang.
+// Finds the places of the screen at which panels are fixed.
 public partial class GuiMgr
 {
     public const string UI_TRANS = "UIRoot/Camera/UI", FRONT_UI_TRANS = "UIRoot/Camera/FrontUI";
@@ -31,7 +31,7 @@ public partial class GuiMgr
     public Transform? GetAnchor(AnchorType anchorType) => GetAnchor((int)anchorType);
     public Transform? GetAnchor(int anchorType) => anchorType >= 0 && anchorType < anchors.Length ? anchors[anchorType].OrNull() : null;
 
-    /// <summary>Finds the anchors of the interface that is in the scene now. Scripts call it for every new interface.</summary>
+    /// <summary>Finds the places for panels in the current interface. Scripts call this whenever they have made a new interface.</summary>
     public void ResetAnchors()
     {
         uiRoot = Scenes.Find("UIRoot", includeInactive: true)?.GetComponent<UIRoot>();
@@ -42,7 +42,7 @@ public partial class GuiMgr
             anchors[(int)type] = Find($"{(type < AnchorType.CenterFront ? UI_TRANS : FRONT_UI_TRANS)}/Anchor{$"{type}".Replace("Front", "")}");
     }
 
-    // A layer may be hidden at the moment, and has to be found all the same.
+    // Objects that are switched off are searched too, since a layer of the interface may be hidden at the moment.
     static Transform? Find(string path) => Scenes.Find(path, includeInactive: true)?.Transform;
 
     public Transform? centerAnchor => GetAnchor(AnchorType.Center);

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-// How the interface fits the window.
+// Fits the interface to the size and shape of the window.
 public partial class GuiMgr
 {
     public UIRoot? uiRoot;
@@ -12,7 +12,7 @@ public partial class GuiMgr
         set => SetUIOrientation(value, false);
     }
 
-    /// <summary>Swaps width and height of the interface's design, and lays everything out again.</summary>
+    /// <summary>Changes the interface between upright and wide, and arranges everything again.</summary>
     public void SetUIOrientation(bool isVertical, bool isInit)
     {
         if (!isInit && isVertical == isScreenVertical) return;
@@ -27,8 +27,8 @@ public partial class GuiMgr
     }
 
     /// <summary>
-    /// Works out how large panels are shown: so that the screen holds at least 1334 by 750 units, or 750 by 1000 when it is upright.
-    /// With these values a half-width window, which is barely upright, shows them as large as a whole screen does.
+    /// Calculates how large panels are shown. The screen has to hold at least 1334 by 750 units, or 750 by 1000 when it is upright. With these
+    /// values, panels are as large in a window of half the screen's width as on the whole screen.
     /// </summary>
     public static void FitToScreen()
     {
@@ -38,11 +38,11 @@ public partial class GuiMgr
         var byWidth = Screen.Width / width;
         var byHeight = Screen.Height / height;
         fitByHeight = byWidth <= byHeight;
-        // The interface's own unit is a share of the screen's height.
+        // The engine measures the interface in shares of the screen's height.
         baseUISizeRate = Math.Min(byWidth, byHeight) * (isUpright ? commonUIWidth : commonUIHeight) / Screen.Height;
     }
 
-    /// <summary>The player may give the window any shape at any time; the open panels are fitted to it.</summary>
+    /// <summary>Fits the open panels to the window, whose shape the player may change at any time.</summary>
     void OnWindowResize()
     {
         var before = baseUISizeRate;
@@ -64,7 +64,7 @@ public partial class GuiMgr
             tracker.OnUIScreenResize();
     }
 
-    /// <summary>Tells all widgets below an object whether the screen is upright, and which style the player has chosen for that.</summary>
+    /// <summary>Tells all widgets below an object whether the screen is upright, and which style the player has chosen.</summary>
     public void SwitchOrientation(SceneObject root)
     {
         var profile = Data.devProfile;

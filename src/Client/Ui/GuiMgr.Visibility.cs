@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-// Requests to hide parts of the interface. Each is made at a depth, and the one at the highest depth holds.
+// Keeps requests to hide parts of the interface. Each request has a depth, and the one with the highest depth decides.
 public partial class GuiMgr
 {
     readonly Dictionary<int, GuiUtils.UIVisibleMode> uiVisibleDepths = [];
@@ -8,7 +8,7 @@ public partial class GuiMgr
 
     public GuiUtils.UIVisibleMode UIVisibaleMode => uiVisibleMode;
 
-    /// <summary>Notes a request, or with ALL withdraws the one at that depth. Returns the mode that holds now.</summary>
+    /// <summary>Saves a request to hide parts of the interface. ALL withdraws the request with that depth. Returns what is to be shown now.</summary>
     public GuiUtils.UIVisibleMode SaveUIVisibleModeDepth(GuiUtils.UIVisibleMode mode, int depth)
     {
         if (mode == GuiUtils.UIVisibleMode.ALL) uiVisibleDepths.Remove(depth);
@@ -17,7 +17,7 @@ public partial class GuiMgr
         return uiVisibleMode;
     }
 
-    /// <summary>Withdraws all requests when a scene is left, since whoever made them goes with the scene and would never withdraw them.</summary>
+    /// <summary>Withdraws all requests when the hero leaves a scene. Whoever made them disappears with the scene, and can't withdraw them any more.</summary>
     public void Clear()
     {
         uiVisibleDepths.Clear();

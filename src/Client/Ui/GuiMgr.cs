@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>What scripts and client share of the interface: where panels hang, its scale and shape, which parts show.</summary>
+/// <summary>The parts of the interface that both scripts and client use: the places for panels, their scale, and what is hidden.</summary>
 public partial class GuiMgr
 {
     public static PanelCache panelCache { get; private set; } = new();
@@ -12,14 +12,14 @@ public partial class GuiMgr
 
     static GuiMgr? instance;
 
-    /// <summary>Script modules that open panels by name, that show short messages, and that know a scene's spawn places.</summary>
+    /// <summary>Modules of the scripts: one opens panels by name, one shows short messages, and one knows where units appear in a scene.</summary>
     public ScriptTable? luaGuiMgr, displayMgr, lingSceneMgr;
     public ScriptFunction? callLuaGuiMgrFunc;
     /// <summary>The loading panels, stored here by scripts.</summary>
     public ScriptTable? loadingPanel, loadingSwitchPanel;
     public Transform? ClickModelPanel, PlayerInfoPanel;
 
-    /// <summary>Panels of the client itself, which enter themselves here; null while there is none.</summary>
+    /// <summary>Panels that the client itself runs. Each sets its own property; null while the panel doesn't exist.</summary>
     public ScreenJoystick? screenJoystick { get => field.OrNull(); set; }
     public Common.SimpleJoyStick? staticJoystick { get => field.OrNull(); set; }
     public BubbleMsg.BubbleMsgPanel? bubbleMsgPanel { get => field.OrNull(); set; }
@@ -33,7 +33,7 @@ public partial class GuiMgr
 
     static GuiMgr Create()
     {
-        // Assigned before the scripts below run, since these may ask for the instance.
+        // This is set before the scripts below run, since they may ask for the instance.
         var made = instance = new GuiMgr { isScreenVertical = Screen.Height > Screen.Width };
         Singletons.OnReset(() =>
         {
@@ -66,7 +66,7 @@ public partial class GuiMgr
         }
     }
 
-    /// <summary>Calls a function of a panel's script; null when the scripts haven't set up such calls.</summary>
+    /// <summary>Calls a function of a panel's script. Null while the scripts aren't ready for such calls.</summary>
     public object?[]? CallLuaUIMgrParamFunction(string panelName, string funcName, object?[]? args) =>
         callLuaGuiMgrFunc.Alive() ? callLuaGuiMgrFunc.Call([panelName, funcName, .. args ?? []]) : null;
 
@@ -77,11 +77,11 @@ public partial class GuiMgr
             LuaUtils.CallLuaFunction("SetLoadingContent", loadingSwitchPanel, Language.LanguageString.Phrase(message));
     }
 
-    /// <summary>Stays when the NPC leaves, so that he is selected again when he comes back.</summary>
+    /// <summary>The id of the selected NPC. It is kept when he leaves, so that he is selected again when he comes back.</summary>
     public uint activeNpcId;
     Units.Npc.BaseNpc? activeNpc;
 
-    /// <summary>The selected NPC; a circle shows on the ground under him.</summary>
+    /// <summary>The selected NPC, who has a circle on the ground under him.</summary>
     public Units.Npc.BaseNpc? ActiveNpc
     {
         get => activeNpc;

@@ -2,7 +2,7 @@ using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Mox.Utils;
 
-// Short ways to messages and dialogues. They do nothing while the panel that shows them isn't there.
+// Shows messages and dialogues. These methods do nothing while the panel that they need doesn't exist.
 public static partial class GuiUtils
 {
     const string NoticeTitle = "1000266", ConnectionLostText = "1000280", LoggedInElsewhereText = "1009013";
@@ -23,15 +23,15 @@ public static partial class GuiUtils
         GuiMgr.Instance.bubbleMsgPanel?.AddBubbleMsg(type, unit, context);
     }
 
-    /// <summary>Shows a line beside the hero: what he has gained, or why something can't be done.</summary>
+    /// <summary>Shows a short text beside the hero, such as what he has gained, or why he can't do something.</summary>
     public static void ShowFixedBubbleMsg(string context, bool isError) =>
         GuiMgr.Instance.bubbleMsgPanel?.AddBubbleMsg(isError ? MsgType.ERROR : MsgType.ITEM_ADD, null, context);
 
-    /// <summary>Shows the text with that number at the top of the screen.</summary>
+    /// <summary>Shows a text of the game at the top of the screen, by the text's number.</summary>
     internal static void ShowNotice(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(Language.LanguageString.GetLang(textId, values));
 
-    /// <summary>Shows a row of the table Message. A row that says so is not shown again at once.</summary>
+    /// <summary>Shows a row of the table Message. Some rows are not shown again within a short time.</summary>
     internal static void ShowMessage(uint id)
     {
         if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("ShowMessage", display, id);
@@ -39,7 +39,7 @@ public static partial class GuiUtils
 
     public static void PlayUIHurtEffect() => GuiMgr.Instance.hurtEffectPanel?.ShowHurtEffect();
 
-    /// <summary>Opens a dialogue, or does what its row says instead of talking.</summary>
+    /// <summary>Opens a dialogue. Some rows of the table Dialog have no text, and only do something.</summary>
     public static void ShowDialog(uint diaId)
     {
         LogUtils.Debug("ShowDialog", diaId);
@@ -61,10 +61,10 @@ public static partial class GuiUtils
         PanelManager.CheckShow(PanelId.DIALOG, showDiaId);
     }
 
-    /// <summary>For a dialogue that begins without the player's doing. It is dropped when he leaves the place.</summary>
+    /// <summary>Opens a dialogue that the player hasn't asked for, as soon as he isn't busy. It is dropped if he leaves the place before.</summary>
     internal static void ShowDialogWhenCalm(uint diaId) => Unasked.Instance.Ask(PanelId.DIALOG, diaId, () => ShowDialog(diaId), Unasked.Here());
 
-    /// <summary>Asks the player whether to connect again, after the client has tried by itself and failed.</summary>
+    /// <summary>Asks the player whether to connect again. The client has already tried to do that by itself, and failed.</summary>
     public static void ShowReconnectMessage() => AskToReconnect(ConnectionLostText);
 
     /// <summary>Tells the player that his account is now in use elsewhere. If he connects again, the other one is logged out.</summary>
@@ -89,7 +89,7 @@ public static partial class GuiUtils
         PanelManager.CheckShow(PanelId.STATE_MSG, new object[] { (int)StateMsgPanel.StateMsgType.LEVEL_UP });
     }
 
-    // Combat code and scripts call these; by design they show nothing.
+    // The game's fight code and the scripts call these methods, which show nothing by design.
     public static void ShowHurtMsg(BaseUnit? unit, float damage) { }
     public static void ShowHurtMsg(BaseUnit? unit, DamageData? damage) { }
     public static void ShowHealMsg(BaseUnit? unit, int healValue, bool isCirt) { }

@@ -1,12 +1,12 @@
 namespace Mox.Utils;
 
-// Lists that hold a value for each style, as the orientation components keep them.
+// Reads and writes lists that have one value for each style of the interface.
 public static partial class GuiUtils
 {
     public static T GetValueListAt<T>(T[]? list, int index, T defaultValue) =>
         list != null && index >= 0 && index < list.Length ? list[index] : defaultValue;
 
-    /// <summary>Writes a value into the list, or into a longer copy if the list is too short; places in between hold the default.</summary>
+    /// <summary>Writes a value into the list. If the list is too short, the result is a longer copy, whose new places have the default value.</summary>
     public static T[] CopyValueToListAt<T>(T[]? list, T newValue, int index, T defaultValue)
     {
         if (list == null || index >= list.Length)

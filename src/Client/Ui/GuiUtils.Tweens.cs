@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-// Playing all tweens on and below an object at once.
+// Plays all tweens of an object, and of the objects below it, at once.
 public static partial class GuiUtils
 {
     public static void PlayTweenForward(Tweener tween, bool resetToBegin)

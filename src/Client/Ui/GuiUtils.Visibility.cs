@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-// Which layers of the interface show.
+// Shows and hides layers of the interface.
 public static partial class GuiUtils
 {
     public enum UIVisibleMode { ALL, FRONT, ONLYJOYSTICK, ALLBUTJOYSTICK, NONE }
@@ -8,7 +8,9 @@ public static partial class GuiUtils
     public static void SetUIVisibleMode(UIVisibleMode mode) => SetUIVisibleMode(mode, 0);
     public static void SetUIVisibleMode(UIVisibleMode mode, UIVisibleModeState state) => SetUIVisibleMode(mode, (int)state);
 
-    /// <summary>Asks at a depth that only a part of the interface shows; ALL withdraws the request. Without an interface nothing happens.</summary>
+    /// <summary>
+    /// Requests that only a part of the interface is shown. The request with the highest depth decides; ALL withdraws the one with this depth.
+    /// </summary>
     public static void SetUIVisibleMode(UIVisibleMode mode, int depth)
     {
         var gui = GuiMgr.Instance;
@@ -23,14 +25,14 @@ public static partial class GuiUtils
         gui.staticJoystick?.Visible = now is UIVisibleMode.ALL or UIVisibleMode.ONLYJOYSTICK;
     }
 
-    /// <summary>Moves the HUD to the front layer, where it stays visible while the main interface is hidden, or back.</summary>
+    /// <summary>Moves the HUD to the front layer or back. In the front layer it stays visible while the main interface is hidden.</summary>
     public static void MoveHud(bool toFront)
     {
         var layer = toFront ? GuiMgr.Instance.frontUiTrans : GuiMgr.Instance.uiTrans;
         if (layer.Alive()) GuiMgr.panelCache[(int)PanelId.HUD]?.Transform.SetParent(layer, keepWorld: false);
     }
 
-    /// <summary>Ends what a button was holding: one that vanishes under the finger is never told of its release.</summary>
+    /// <summary>Releases the buttons that the player is pressing. A button that is hidden while it is pressed isn't told when he lets go.</summary>
     public static void OnMainUIClose()
     {
         Doing.LetGo();

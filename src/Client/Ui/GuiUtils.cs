@@ -1,13 +1,13 @@
 namespace Mox.Utils;
 
-/// <summary>Small services of the interface, for client and scripts; one file per topic.</summary>
+/// <summary>Helpers for the interface that both client and scripts use, with one file for each subject.</summary>
 public static partial class GuiUtils
 {
     const int MostOwners = 5;
 
     public static Transform? Find(string path) => Scenes.Find(path)?.Transform;
 
-    /// <summary>An active copy of a template, at the parent's origin.</summary>
+    /// <summary>Copies a template, switches the copy on, and puts it at its parent's origin.</summary>
     public static SceneObject Instantiate(Transform? parent, SceneObject template)
     {
         var copy = template.Clone(parent);
@@ -33,17 +33,19 @@ public static partial class GuiUtils
         foreach (var widget in go.GetComponentsInChildren<Widget>(includeInactive: true)) widget.Depth += offsetDepth;
     }
 
-    /// <summary>Puts the lowest widget at a depth and moves all others by the same amount.</summary>
+    /// <summary>Moves all widgets of an object to another depth. The lowest one gets the given depth, and the others keep their distance to it.</summary>
     public static void SetDepthRecursively(SceneObject go, int newDepth)
     {
         if (go.GetComponentsInChildren<Widget>(includeInactive: true).MinBy(widget => widget.Depth) is { } lowest) OffsetDepthRecursively(go, newDepth - lowest.Depth);
     }
 
-    /// <summary>Whether the player has yet to complete the raid for the first time.</summary>
+    /// <summary>Whether the player has never completed the raid before.</summary>
     public static bool IsRaidFirstPass(uint raidId) =>
         !Data.myPlayerInfo.InfoRaid.RaidChapterTracks.Any(chapter => chapter.RaidLevelTracks?.Exists(level => level.RaidLevelId == raidId) == true);
 
-    /// <summary>Whether the own hero owns the unit, directly or through others. After five owners the chain is taken for a circle.</summary>
+    /// <summary>
+    /// Whether the player's hero owns the unit, directly or through other units. The search ends after five owners, in case they own each other.
+    /// </summary>
     public static bool IsEnemyOwnerMe(BaseUnit? unit)
     {
         for (var step = 0; step < MostOwners; step++)
@@ -58,7 +60,9 @@ public static partial class GuiUtils
         return false;
     }
 
-    /// <summary>Plays an effect with its sound on the own hero, or at the origin while there is none; only if isOnPlayer is set.</summary>
+    /// <summary>
+    /// Plays an effect with its sound on the player's hero, or at the scene's origin if he isn't there. Does nothing unless isOnPlayer is true.
+    /// </summary>
     public static void PlaySound(uint effectId, bool isOnPlayer)
     {
         if (!isOnPlayer) return;

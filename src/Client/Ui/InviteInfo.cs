@@ -1,4 +1,4 @@
 namespace Mox.GUI;
 
-/// <summary>An invitation into a team. Scripts may name and make one; the client has no teams, and neither fills nor reads it.</summary>
+/// <summary>An invitation to a team. The game has no teams, but scripts may still use this class.</summary>
 public sealed class InviteInfo;

@@ -1,6 +1,6 @@
 namespace Mox.Language;
 
-/// <summary>The game's texts by number: in the player's language, or else in English. A text that doesn't exist is empty.</summary>
+/// <summary>Finds the game's texts by their numbers, in the player's language or else in English. If a text doesn't exist, it is empty.</summary>
 public static class LanguageString
 {
     public static LANGUAGE_TYPE languageType = LANGUAGE_TYPE.EN;
@@ -27,7 +27,7 @@ public static class LanguageString
         }
     }
 
-    // Sentences that the client itself says, with the numbers of their texts.
+    // English sentences in the client's code, with the numbers of their texts in the language table.
     static readonly Dictionary<string, string> phrases = new()
     {
         ["当前状态无法使用机甲！"] = "3800001",
@@ -40,26 +40,26 @@ public static class LanguageString
         ["该场景暂时没有安全区域数据"] = "3000001",
     };
 
-    /// <summary>Translates a sentence of the client into the player's language; any other text is returned as it is.</summary>
+    /// <summary>Translates a sentence from the client's code into the player's language. Any other text is returned as it is.</summary>
     public static string Phrase(string text) => phrases.TryGetValue(text, out var id) && GetLang(id) is { Length: > 0 } said ? said : Say(text);
 
     const uint PerLanguage = 10_000_000;
     static Dictionary<string, uint>? numbers;
 
-    /// <summary>Finds a text of the game, given in any of its languages, in the player's language. Any other text is returned as it is.</summary>
+    /// <summary>Translates a text of the game, which may be in any of its languages, into the player's language. Any other text is returned as it is.</summary>
     public static string Say(string text)
     {
         if (numbers == null)
         {
             numbers = [];
-            // English comes first: where a text reads the same in two languages, the number of the English one is taken.
+            // English texts come first. If a text is the same in two languages, its English number is used.
             foreach (var (row, content) in ConfigMgr.Instance.Texts().OrderBy(t => t.Row / PerLanguage != (uint)LANGUAGE_TYPE.EN))
                 numbers.TryAdd(content, row % PerLanguage);
         }
         return numbers.TryGetValue(text, out var number) ? GetLang($"{number}") : text;
     }
 
-    /// <summary>To be called when other tables have been loaded.</summary>
+    /// <summary>Has to be called when other tables have been loaded, since the numbers of the texts may have changed.</summary>
     internal static void Forget() => numbers = null;
 
     public static string GetLangDefault(string? id) => Read(LANGUAGE_TYPE.EN, id);

@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-// Furniture, buildings and their blueprints.
+// Handles the server's answers to requests about furniture, buildings and their blueprints.
 partial class ClientRequestImpl
 {
     static FurnitureMgr Furnishing => FurnitureMgr.Instance;
@@ -83,7 +83,7 @@ partial class ClientRequestImpl
         }
     });
 
-    /// <summary>The guide's reward has arrived. That may be later than the player asked, when his bag has room for it.</summary>
+    /// <summary>Tells the player of a reward from the guide. If his bag was full when he asked for it, the server sends it once there is room.</summary>
     public void OnReceiveGuideReward(SocketConnectEventArgs e)
     {
         if (!e.IsError) e.Use<IntInfo>(step => Controller.GuideController.Instance.TellOfReward(step.value));

@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-// Pushes about the player's clan.
+// Handles what the server sends about the player's clan.
 partial class ClientRequestImpl
 {
     static ClanMgr Clans => ClanMgr.Instance;

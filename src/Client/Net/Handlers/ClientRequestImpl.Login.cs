@@ -1,12 +1,12 @@
 namespace Mox.Network;
 
-// The answer to the login, which holds the whole account.
+// Handles the answer to the login, which holds the player's whole account.
 partial class ClientRequestImpl
 {
-    /// <summary>Comes also after every reconnect. Each manager takes its part of the account anew.</summary>
+    /// <summary>Gives each manager its part of the account. The server also sends the account after every reconnect.</summary>
     public void OnReceiveCmdLoginGame(SocketConnectEventArgs e)
     {
-        // A refused login carries no account. Taken for one, it would empty all managers.
+        // A refused login carries no account. If its empty body were read as one, all managers would be emptied.
         if (e.IsError) return;
         if (DataHelper.BytesToObject<LoginResponse>(e) is { gameUid: not 0 } account) LoginSteps(account).Run();
         else LogUtils.Error("OnReceiveCmdLoginGame response is null");

@@ -2,7 +2,7 @@ using Mox.GUI.GoogleMobileAds;
 
 namespace Mox.Network;
 
-// Purchases for diamonds, supplies, adverts. The player has been told of a refusal already, so it is ignored here.
+// Handles the answers about purchases, supplies and adverts. Refusals are ignored here, since the player has been told of them already.
 partial class ClientRequestImpl
 {
     const int BetweenAdverts = 3600;

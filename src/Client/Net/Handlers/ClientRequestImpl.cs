@@ -1,9 +1,9 @@
 namespace Mox.Network;
 
-/// <summary>Hands the answers to the client's requests to the managers that own the data. Main thread.</summary>
+/// <summary>Hands the answers to the client's requests to the managers that own the data. Runs on the main thread.</summary>
 public sealed partial class ClientRequestImpl
 {
-    /// <summary>Does nothing, since the client has switched "Auto" already when it asked.</summary>
+    /// <summary>Does nothing: the client has switched the hero's "Auto" mode already when it sent the request.</summary>
     public void OnReceiveAutoStateCallback(SocketConnectEventArgs e) => e.Discard<IntInfo>();
 
     public void OnReceiveChatTranslateToken(SocketConnectEventArgs e) =>
@@ -14,7 +14,7 @@ public sealed partial class ClientRequestImpl
     public void OnReceiveGMMessageCallback(SocketConnectEventArgs e) =>
         e.Use<TitleAndContent>(notice => Data.ReceiveMessageForGMMessage(notice.title, notice.content));
 
-    // Refusals are left out, here and below. Otherwise the player would be told that the account is bound, or has been switched.
+    // This handler and the one for a switched account ignore refusals. Otherwise they would tell the player that it had worked.
     public void OnReceiveAccountBindCallback(SocketConnectEventArgs e)
     {
         if (!e.IsError) e.Use<PlatformBindInfo>(AccountManager.Instance.OnReceiveBindSuccess);
@@ -42,7 +42,7 @@ public sealed partial class ClientRequestImpl
     public void OnReceiveType3Gather(SocketConnectEventArgs e)
     {
         if (Data.IsInPvpRaid) return;
-        // A refused box stays shut, but the hero must stop working on it.
+        // If the server refuses to open the box, the hero must stop working on it.
         if (e.IsError) Data.myPlayerUnit?.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.SingSkill);
         else e.Use<IntInfo>(box => GatherMgr.Instance.OnType3GatherReponse(box.value));
     }

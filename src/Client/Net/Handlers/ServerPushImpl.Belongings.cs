@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-// The player's heroes, pets, vehicles, items, equipment, furniture and buildings.
+// Handles what the server sends about the player's heroes, pets, vehicles, items, equipment, furniture and buildings.
 partial class ServerPushImpl
 {
     public void OnReceiveUserHero(SocketConnectEventArgs e) => e.Use<UserHero>(HeroMgr.Instance.UpdateUserHero);

@@ -2,7 +2,7 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Network;
 
-// Hits and casts. Where players meet, the server pushes them; elsewhere the client's own fight code calls these methods with the same records.
+// Shows hits and casts. Where players meet, the server sends them; elsewhere the client's own fight code calls these methods with the same records.
 partial class ServerPushImpl
 {
     public void OnReceiveAttackTarget(SocketConnectEventArgs e) => e.Use<S2C_unitAttacked>(OnReceiveAttackTarget);
@@ -25,7 +25,7 @@ partial class ServerPushImpl
         FightManager.Hurt(target.Pid, (ulong)response.actorId, (uint)response.hurtTemplate, (int)response.damage, 0);
     }
 
-    /// <summary>The number to show: fractions of a hit point count, but aren't shown.</summary>
+    /// <summary>Rounds hit points down for the screen, but to no less than 1, since even a fraction of a point counts.</summary>
     static int AtLeastOne(float points) => Math.Max(1, (int)points);
 
     /// <summary>Shows blood on the screen when the hero's health was low already, or when the interface with his health bar is hidden.</summary>
@@ -95,7 +95,7 @@ partial class ServerPushImpl
             return;
         }
         if (Data.GetPlayerUnit((ulong)response.sourceId) is not { IsDestroy: false } caster) return;
-        // The own hero has begun this cast already, when he asked for it.
+        // The player's own hero has begun this cast already, when the player asked for it.
         if (Data.IsInPvpRaid && caster.State.IsMe) return;
         caster.lockTargetId = (ulong)response.targetId;
         var (angles, at) = (new Vector3(0, float.RadiansToDegrees(response.angle), 0), new Vector3(response.x, response.y, response.z));
@@ -107,7 +107,7 @@ partial class ServerPushImpl
 
     public void OnReceiveUnitAction(SocketConnectEventArgs e) => e.Use<UnitAction>(OnReceiveUnitAction);
 
-    /// <summary>An enemy has noticed somebody.</summary>
+    /// <summary>Shows over an enemy that it has noticed somebody.</summary>
     public void OnReceiveUnitAction(UnitAction unitAction)
     {
         var unit = Data.GetPlayerUnit((ulong)unitAction.unitId);

@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-// The deaths of units, and how the own hero is revived.
+// Handles the deaths of units, and revives the player's hero.
 partial class ServerPushImpl
 {
     const string StarvedText = "1000075", OwnHandText = "1000076", KillText = "1000870";
@@ -30,7 +30,7 @@ partial class ServerPushImpl
         if (dead.CanUseRes)
         {
             LastBlow.Instance.Fell(dead);
-            // This state takes away the dead unit's health bar, its hit box and its cast.
+            // Entering this state removes the dead unit's health bar and hit box, and ends its cast.
             dead.State.EnterDead(false);
         }
         if (dead is EnemyUnit) RaidDropMgr.Instance.EnmeyDie(dead);
@@ -41,7 +41,7 @@ partial class ServerPushImpl
             var news = LanguageString.GetLang(KillText, [Label.Plain(killer.ClientData.Name), Label.Plain(dead.ClientData.Name)]);
             GuiMgr.Instance.CallLuaUIMgrParamFunction("pvpNoticePanel", "AddPVPNotice", [news]);
         }
-        // Where players meet, the server pushes the state.
+        // Where players meet, the server itself tells the client that the unit's state has changed.
         if (!Data.IsInPvpRaid) dead.StateMachine.RaiseEvent(UnitState.Death);
     }
 
@@ -91,7 +91,7 @@ partial class ServerPushImpl
     public IEnumerator DelayShowDeadUI(float delayTime, string killerStr, string survivalPeriod, int deadType, int deadCount)
     {
         yield return new IdleForSeconds(delayTime);
-        // A new login may have revived him meanwhile.
+        // A new login may have revived the hero during the delay.
         if (Data.myPlayerUnit is not { IsDead: true }) yield break;
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         NoticeUIMsgQueue.Instance?.Clear();
@@ -101,13 +101,13 @@ partial class ServerPushImpl
         Prefs.Save();
     }
 
-    /// <summary>Revives the own hero where he lies.</summary>
+    /// <summary>Revives the player's hero where he lies.</summary>
     public void OnSyncPlayerRevive(SocketConnectEventArgs e) => e.Use<S2C_syncRevive>(revival =>
     {
         HeroMgr.Instance.UpdateUserHero(revival.mainHero);
         if (Data.myPlayerUnit is { } me)
         {
-            // Without this he would count as alive, but lie on, unable to move.
+            // If the hero stayed in the dead state, he would count as alive but lie on the ground, unable to move.
             me.State.LeaveDead(false);
             me.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.DeadS);
         }
@@ -119,7 +119,7 @@ partial class ServerPushImpl
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_REVIVE);
     });
 
-    /// <summary>How often the player has died so far.</summary>
+    /// <summary>Receives how often the player has died so far.</summary>
     public void OnInitMyDeadInfo(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(deaths =>
     {
         Data.DeadCount = deaths.deadCount;

@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-// The scene to which the player is sent, and the things in it.
+// Handles the scene to which the server sends the player, and the things in it.
 partial class ServerPushImpl
 {
     const float DropTipDelay = 1;
@@ -16,7 +16,7 @@ partial class ServerPushImpl
         }
         var isLogin = Data.LastRaidId == 0;
         Data.IsReconnect = false;
-        // The server may say 0 for the home.
+        // The server may send 0 instead of the number of the player's home.
         Data.LastRaidId = scene.lastRaidId == 0 ? RaidConfig.Home : (uint)scene.lastRaidId;
         Data.CurrentRaidId = scene.raidId == 0 ? RaidConfig.Home : (uint)scene.raidId;
         Data.myId = (ulong)scene.actorId;
@@ -60,7 +60,7 @@ partial class ServerPushImpl
     public void OnSyncGatherAction(GatherAction response)
     {
         var unit = Data.GetPlayerUnit((ulong)response.actorId);
-        // The client shows the own hero's strokes by itself, from beginning to end.
+        // The client itself shows how the player's hero gathers, from the first stroke to the last.
         if (unit == Data.myPlayerUnit && GatherMgr.Instance.GetGatherResByGlobalId(response.globalId) is { IsBox: false }) return;
         if (response.action) GatherMgr.Instance.OnStartGatherHandler(unit, response.globalId);
         else GatherMgr.Instance.OnStopGatherHandler(unit, response.globalId);

@@ -2,7 +2,7 @@ using Mox.Pay;
 
 namespace Mox.Network;
 
-// The shop, its offers, and the rewards for the first week and for sharing.
+// Handles what the server sends about the shop, its offers, and the rewards for the first week and for sharing.
 partial class ServerPushImpl
 {
     static ShopItemMgr Shop => ShopItemMgr.Instance;
@@ -24,7 +24,8 @@ partial class ServerPushImpl
     public void OnResponsePushGift(SocketConnectEventArgs e) => OnReceivePushGift(e);
 
     /// <summary>
-    /// Comes also as the reply to a claim. A refused one has no body, which would be read as a week with all seven rewards still to claim.
+    /// Receives which of the first week's rewards the player has claimed. A refused claim is answered without a body, which must not be read as
+    /// "none claimed".
     /// </summary>
     public void OnReceiveSevenDayReward(SocketConnectEventArgs e)
     {

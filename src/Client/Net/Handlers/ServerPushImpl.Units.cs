@@ -1,6 +1,6 @@
 namespace Mox.Network;
 
-// Units that appear, walk and leave.
+// Handles units that appear, walk and leave.
 partial class ServerPushImpl
 {
     /// <summary>The rows to use for an enemy or a pet that the tables lack.</summary>
@@ -47,7 +47,7 @@ partial class ServerPushImpl
 
     public void OnSyncUnitTeam(SocketConnectEventArgs e) => e.Use<UnitTeam>(team => Registered(team.actorId)?.ClientData.TeamId = team.teamId);
 
-    /// <summary>The buffs that now work on another player's hero. Those of the own hero are kept by the scripts.</summary>
+    /// <summary>Shows the buffs that work on another player's hero. The scripts show those of the player's own hero.</summary>
     public void OnReceiveBuffs(SocketConnectEventArgs e) => e.Use<StateSet>(buffs => FightManager.ShowBuffsOfOther((ulong)buffs.actorId, buffs.state));
 
     /// <summary>

@@ -1,14 +1,14 @@
 namespace Mox.Network;
 
 /// <summary>
-/// Handles what the server sends without being asked. Handlers that take a record also serve the client's own fights: where it resolves those
-/// itself, it calls them with the records that the server would have sent. Main thread.
+/// Handles what the server sends without being asked. The client calls some of these handlers itself, for fights that it resolves without the server.
+/// Runs on the main thread.
 /// </summary>
 public sealed partial class ServerPushImpl
 {
     const string EnergyGainText = "1000876";
 
-    /// <summary>The only state of a pushed job that the client has to handle.</summary>
+    /// <summary>The state of a pushed job that says that the job has changed. The client ignores all other states.</summary>
     const int QueueChanged = 1;
 
     public void OnReceiveCmdRefreshGold(SocketConnectEventArgs e) => e.Use<UserGoldResp>(Data.UpdateUserGold);
@@ -41,7 +41,7 @@ public sealed partial class ServerPushImpl
     public void OnRecOnReceivTutorialEnergyeive(SocketConnectEventArgs e) =>
         e.Use<IntInfo>(time => Data.OnReceivTutorialEnergy(time.value));
 
-    /// <summary>The time when the server goes down for maintenance; below -1 if it stays up after all.</summary>
+    /// <summary>Receives when the server goes down for maintenance, or a number below -1 if it stays up after all.</summary>
     public void OnShutdownNoticeRefresh(SocketConnectEventArgs e) => e.Use<IntInfo>(notice =>
     {
         if (GuiMgr.Instance.bubbleMsgPanel is { } bubbles) bubbles.RegisterShutdownNotice(notice.value, false);
@@ -53,7 +53,7 @@ public sealed partial class ServerPushImpl
         if (queue.pushState == QueueChanged) QueueListManage.Instance.UpdateAddQueue(queue);
     });
 
-    /// <summary>Shows the text with that number.</summary>
+    /// <summary>Shows a text of the game, of which the server sends only the number.</summary>
     public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(text => GuiUtils.ShowNotice($"{text.value}"));
 
     public void OnReceiveAccountBindInfo(SocketConnectEventArgs e) =>

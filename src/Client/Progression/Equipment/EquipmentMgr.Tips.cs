@@ -2,7 +2,7 @@ using static Mox.Manager.EQUIP_POS;
 
 namespace Mox.Manager;
 
-// The dot on an empty position for which the bag holds something. Its flags are 1 or 0, and are saved in the settings.
+// Marks an empty position with a dot when the bag holds something for it. The settings keep a flag for each position: 1 with a dot, 0 without.
 public partial class EquipmentMgr
 {
     const int AnyPosition = -1, FirstPosition = (int)EQUIP_POS_HAT, LastPosition = (int)EQUIP_POS_FOOD;
@@ -12,7 +12,7 @@ public partial class EquipmentMgr
     /// <param name="pos">The position; −1 asks whether any position has a dot.</param>
     public int CanShowTip(int pos) => pos == AnyPosition ? (_canShowTip.ContainsValue(1) ? 1 : 0) : _canShowTip.GetValueOrDefault(pos);
 
-    /// <summary>The player has seen the dot. It comes back with the next change of equipment.</summary>
+    /// <summary>Removes the dot, since the player has seen it. The next change of equipment may bring it back.</summary>
     public void OnEquipSlotClick(int pos)
     {
         Keep(pos, 0);

@@ -36,7 +36,7 @@ public partial class UserHero
         foreach (var pos in Worn) RefreshEquipMeshRenderer(GetEquipSlotItemId(pos), pos, unitId);
     }
 
-    /// <summary>The model that wears the hero's clothes; null while he has an animal's shape: dressing that would hide its body.</summary>
+    /// <summary>The model that wears the hero's clothes. Null while he has an animal's shape, since dressing him would hide its body.</summary>
     static ModelSlot? DressedModel(BaseUnit unit) => unit.ClientData.ModelChanged ? null : unit.ModelSlot;
 
     /// <summary>Shows what the hero wears at one position, whatever the model showed there before.</summary>
@@ -105,7 +105,7 @@ public partial class UserHero
     public void UpdateTempWeaponMeshRender(ulong unitId, int newItemId)
     {
         if (UnitById(unitId) is not { } unit || ItemConfig.GetConfig((uint)newItemId) is not { } tool || newItemId == tempWeaponItemId) return;
-        // If the tool is his weapon, and no other tool was out, his hand shows it already.
+        // If the tool is the hero's own weapon and he holds no other tool, his hand shows it already.
         if (newItemId != equipSlot6ItemId || tempWeaponItemId != 0) unit.ShowWeapon(tool.ModelName ?? "", newItemId);
         tempWeaponItemId = newItemId;
     }

@@ -19,7 +19,7 @@ sealed class BagRoom
                 spare.TryAdd(stack.m_ItemID, room);
     }
 
-    /// <summary>Adds an item in thought. False when it doesn't fit.</summary>
+    /// <summary>Reserves room for items, without changing the bag itself. False when they don't fit.</summary>
     public bool Take(ItemConfig item, int count)
     {
         if (StandsAlone(item.Categry)) return --FreeSlots >= 0;
@@ -34,6 +34,6 @@ sealed class BagRoom
 
     static bool StandsAlone(uint category) => category is ItemCategry_2 or ItemCategry_7;
 
-    /// <summary>How many of an item fit into one slot. An item without weight has no limit, and of the heaviest one there is room for one.</summary>
+    /// <summary>How many of an item fit into one slot: any number if the item weighs nothing, and always at least one.</summary>
     static long StackSize(float weight) => weight > 0 ? Math.Max(1, (long)(GameConfig.StandardWeight / weight)) : int.MaxValue;
 }

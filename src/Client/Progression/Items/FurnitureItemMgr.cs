@@ -3,10 +3,13 @@ namespace Mox.Game;
 /// <summary>The content of the player's chests and other furniture, as stacks like those of the bag. Only the server changes it.</summary>
 public sealed class FurnitureItemMgr : Singleton<FurnitureItemMgr>
 {
-    /// <summary>Furniture of this item type has no limit for a stack, and holds any number of an item in one.</summary>
+    /// <summary>In furniture of this item type a stack has no limit, so all items of one kind lie in a single slot.</summary>
     const uint BottomlessType = 3;
 
-    /// <summary>The server's records. How they are split into stacks depends on the furniture, which may become known later.</summary>
+    /// <summary>
+    /// The content of each piece of furniture as the server has sent it. How it is split into stacks depends on the furniture, which may become
+    /// known later.
+    /// </summary>
     readonly List<UserBoxItemsResp> _itemDatasMaps = [];
     readonly Dictionary<int, List<PackItem>> furnitureItemMap = [];
 

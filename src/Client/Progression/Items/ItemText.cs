@@ -94,7 +94,7 @@ public static class ItemText
         let name = LanguageString.GetLang(ItemConfig.GetConfig((uint)numbers[0])?.Name)
         select numbers[1] == 1 ? name : $"{name} x {numbers[1]}");
 
-    /// <summary>Splits an entry into stacks: first the full ones, last the rest. Each knows the entry's whole count.</summary>
+    /// <summary>Splits an entry into stacks: first the full ones, then the rest. Each stack also holds the count of the whole entry.</summary>
     public static List<PackItem> Stacks(PackItem line)
     {
         var stacks = new List<PackItem>();

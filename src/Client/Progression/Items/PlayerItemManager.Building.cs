@@ -2,17 +2,17 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-// The pieces that build mode offers. When one is placed it is taken out of this bag at once, without waiting until the server has sent the changed bag.
+// The pieces that the player can place in build mode. A placed piece leaves this bag at once, before the server has sent the changed bag.
 public partial class PlayerItemManager
 {
-    /// <summary>One entry for every kind of piece, also for those that the player has none of.</summary>
+    /// <summary>One entry for every kind of piece, even for kinds that the player doesn't have.</summary>
     readonly List<PackItem> buildingItems = [];
     readonly List<PackItem> buildingListItems = [];
 
     /// <summary>The pieces that the player has, or can make at his level.</summary>
     public List<PackItem> BuildingItems => buildingListItems;
 
-    /// <summary>How often the server has sent the bag. Each time, everything that build mode had taken out is back in it.</summary>
+    /// <summary>How often the server has sent the bag. Each new bag again holds the pieces that build mode had taken out.</summary>
     internal int BagsReceived { get; private set; }
 
     public PackItem? GetBuildingItem(int itemId) => buildingItems.Find(entry => entry.m_ItemID == itemId);
@@ -72,7 +72,7 @@ public partial class PlayerItemManager
         EventConstants.MESSAGE_RESET_COMMON_BAG_CELL.Send();
     }
 
-    /// <summary>Puts one of an item back into the bag, since it isn't placed after all. A piece to be made of materials was never there.</summary>
+    /// <summary>Puts one of an item back into the bag, since it isn't placed after all. Does nothing for a piece that was to be made of materials.</summary>
     public void AddItem(int itemId)
     {
         if (GetBuildingItem(itemId) is { } piece) ChangePieces(piece, piece.m_ItemCount < Held(itemId) ? 1 : 0);

@@ -2,7 +2,7 @@ using static Mox.Manager.EQUIP_POS;
 
 namespace Mox.Game;
 
-// What the hero's page offers for a position. What he has there comes first if "equipSortFun" is 1, and among the others if it is 0.
+// Lists what the hero's page offers for a position. If "equipSortFun" is 1, what the hero wears there comes first; if it is 0, it is sorted among the others.
 public partial class PlayerItemManager
 {
     /// <summary>The item type of supplies: what can be eaten, drunk or otherwise used up.</summary>

@@ -2,7 +2,7 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Game;
 
-// Using items and throwing them away. Neither request has a reply: the server pushes the new bag, and names in it what was used.
+// Uses items and throws them away. These requests have no reply: the server sends the new bag, and names in it what was used.
 public partial class PlayerItemManager
 {
     const string CannotBeThrownAway = "1000337", TimerPrefix = "ItemCD_";
@@ -35,7 +35,7 @@ public partial class PlayerItemManager
     {
         var instance = !ItemText.IsDrawing(itemID) || categryType == ItemCategry_7 ? ItemText.FindInstance(itemID) : null;
         if (ItemConfig.GetConfig((uint)(instance?.Item ?? itemID)) is not { } item) return;
-        // The request carries the item's category where the hero's id would stand.
+        // This request has no field for the item's category, so it is sent in the field for the hero's id.
         if (item.CanDeleted) Send(ClientRequestId.DELETE_ITEM, itemID, itemCount, categryType, itemSource, optType);
         else GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(LanguageString.GetLang(CannotBeThrownAway));
     }
@@ -44,7 +44,7 @@ public partial class PlayerItemManager
         new UseItemReq { item = { new ItemSpec { itemId = item, itemCount = count } }, heroId = heroId, itemSource = itemSource, optType = optType },
         command);
 
-    /// <summary>Whether only the last few slots are free. "Auto" keeps those for items that the hero hasn't got yet.</summary>
+    /// <summary>Whether the bag has only a few free slots left. In "Auto" mode the hero saves these for things of which he has little.</summary>
     public bool IsNearlyFull => HeroMgr.Instance.MainHero is not { } hero || new BagRoom(hero.getTotalWeight(), packItems).FreeSlots <= LastSlots;
 
     /// <summary>Whether the bag holds a full stack of any item in a list such as "1001,3;1002,1".</summary>
@@ -80,7 +80,7 @@ public partial class PlayerItemManager
         else time.RegisterTimer(name, name, stepTime, 0, true, EventConstants.MESSAGE_CD_ITEM_FINISH, EventConstants.MESSAGE_CD_ITEM_IN);
     }
 
-    /// <summary>Every reconnect is a login too. The listeners are removed first, since they would be called as often as they were added.</summary>
+    /// <summary>Every reconnect is a login too. The old listeners are removed first, or each event would be handled several times.</summary>
     void ListenToCoolDowns()
     {
         MessageManager.RemoveMessageListener(EventConstants.MESSAGE_CD_ITEM_IN, RefreshTimeCD);

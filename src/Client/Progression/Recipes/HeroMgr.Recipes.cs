@@ -9,7 +9,7 @@ public partial class HeroMgr
 
     List<int> bluePrintUnlockList = [];
 
-    // An entry is in several of these lists, as the same object.
+    // A recipe is in the list of all recipes and in those of its categories, as the same object.
     readonly List<BluePrintItem> _BluePrintList = [], _BPBuildingList = [], _BPEquipList = [], _BPWeaponList = [], _BPDrawingList = [];
     readonly Dictionary<int, List<ItemSpec>> _BPDrawingMap = [];
 
@@ -85,7 +85,7 @@ public partial class HeroMgr
         return null;
     }
 
-    /// <summary>Makes the player forget all recipes but these.</summary>
+    /// <summary>Makes the player forget all recipes except those with the given ids.</summary>
     public void ResetBluePrintHandle(List<int> reservedID)
     {
         bluePrintUnlockList = [.. reservedID];

@@ -1,15 +1,15 @@
 namespace Mox.GUI;
 
-/// <summary>Shows the speaker's name and his lines, which seem to be typed: each lies in a frame that cuts it off and grows.</summary>
+/// <summary>Shows the speaker's name and his lines, as if they were being typed: a frame around each line grows and uncovers the text.</summary>
 public sealed class DialogContext : Component
 {
     const int FramesPerStroke = 3, NameMargin = 150, LineMargin = 100;
 
     public Label? sayer;
     public Sprite? sayerBg;
-    /// <summary>A label for each line, each in a widget that cuts it off.</summary>
+    /// <summary>A label for each line of the text. Each label lies in a frame that cuts off what isn't typed yet.</summary>
     public Label[] contexts = [];
-    /// <summary>The backgrounds of the lines; there need not be any.</summary>
+    /// <summary>The backgrounds of the lines; the list may be empty.</summary>
     public Sprite[] contextsBgs = [];
 
     [NotData] public bool isShowAni;
@@ -60,7 +60,7 @@ public sealed class DialogContext : Component
     public void ShowTextImmediately()
     {
         (isShowAni, nowShowIndex) = (false, 0);
-        // Two units more, since the last letter may be a little wider than it was measured.
+        // The frame is two units wider than the text, since the last letter may be a little wider than it was measured.
         for (var i = 0; i < showContextLine; i++) Reveal(i, contextsWidth[i] + 2, isVisible: true);
         GuiMgr.Instance.dialogPanel?.ShowTextEnd();
     }

@@ -2,10 +2,10 @@ using Mox.GUI.Common;
 
 namespace Mox.GUI;
 
-/// <summary>The part of the dialogue's panel with the answers from which the player can choose. Each leads to a row of its own.</summary>
+/// <summary>The answers from which the player can choose in a dialogue. Each answer leads to a row of the table Dialog.</summary>
 public sealed class DialogOptionsPanel : BasePanel
 {
-    /// <summary>Subjects that a speaker offers in addition to the answers in his row.</summary>
+    /// <summary>Subjects, such as quests, that a speaker offers in addition to the answers in his row of the table Dialog.</summary>
     static (uint Dialog, List<uint>? Ids, List<string>? Names) offer;
 
     public CommonSelectBtnsList list = null!;
@@ -21,7 +21,7 @@ public sealed class DialogOptionsPanel : BasePanel
         else if (HasOffer(row.Id)) Show(offer.Ids!, offer.Names!);
     }
 
-    /// <summary>Opened with a list of three: the dialogue that shows, the rows to choose from, and their names.</summary>
+    /// <summary>Opens with a list of three values: the current dialogue, the rows to choose from, and their names.</summary>
     public override void OnShow(PanelMessage msg)
     {
         if (msg.data is object?[] and [uint, List<uint> ids, List<string> names]) Show(ids, names);
@@ -36,7 +36,7 @@ public sealed class DialogOptionsPanel : BasePanel
             return true;
         }, new Vector3(0, texts.Length * list.everyBtnHeight, 0));
         foreach (var button in list.Object.GetComponentsInChildren<CommonSelectBtn>()) button.Name = $"Option{button.index + 1}";
-        // Only now do the new buttons have their sizes, by which everything around them is placed.
+        // The new buttons get their sizes here, and everything around them is placed by these sizes.
         Layouts.Settle(list.Object);
         foreach (var widget in list.Object.GetComponentsInChildren<Widget>()) widget.ResetAnchors();
         list.btnRoot?.Reposition();

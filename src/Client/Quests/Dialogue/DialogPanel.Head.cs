@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-// The picture of whoever speaks.
+// Shows the picture of the speaker.
 partial class DialogPanel
 {
     public Picture? headTexture, rightPlayerTexture;
@@ -21,7 +21,7 @@ partial class DialogPanel
         if (headTexture == null) return;
         var name = (isPlayer ? ImageConfig.GetConfig(OwnJob?.DialogImage ?? 0)?.ImgName : ImageName(leftHeadImageID)) ?? "";
         headTexture.Color = Color.White;
-        // If the picture is still being changed, that is for the row before, and it must change again.
+        // A picture that is still loading belongs to the previous row of the dialogue, so it has to be replaced.
         var wasChanging = headLoad is { isDone: false };
         if (name != lastTextureName || wasChanging) ChageHead(name);
         else if (name != "" && curDialogCfg is { IsEmergencyDialog: true }) Shake(headTexture.Object);

@@ -69,7 +69,10 @@ public sealed partial class DialogPanel : BasePanel
             GoOnAfter(row.DialogStayTime > 0 ? row.DialogStayTime : UsualStay);
     }
 
-    /// <summary>Goes on by itself. While the text is still being typed the player can't have read it, so the wait begins anew.</summary>
+    /// <summary>
+    /// Goes on to the next row after a while. If the text is still being typed by then, the wait begins anew, since the player can't have read
+    /// it.
+    /// </summary>
     void GoOnAfter(float seconds) => nextDialogTimerId = TimerMgr.Instance.Delay(seconds, _ =>
     {
         if (contexMain.isShowAni || waitsForBars) GoOnAfter(seconds);
@@ -116,7 +119,7 @@ public sealed partial class DialogPanel : BasePanel
         isShowTopBottomTween = false;
     }
 
-    /// <summary>Whether the player has to choose an answer. A tap beside the answers then does nothing, since it may be one too many.</summary>
+    /// <summary>Whether the player has to choose an answer. A tap beside the answers is then ignored, since he may only have tapped once too often.</summary>
     bool Asks => options is { Shows: true };
 
     public void DialogViewButtonHandle(ButtonMessage msg)
@@ -139,11 +142,11 @@ public sealed partial class DialogPanel : BasePanel
             isShowTopBottomTween = dialogID == 0;
             GuiUtils.ShowDialog(row.NextDialog);
         }
-        // The row leads to no other one, so the conversation ends here; otherwise the player could never leave it.
+        // The row leads to no other one. Without this event the conversation would not end, and the player could never leave it.
         if (dialogID != 0 && rowsShown == shown) EventConstants.DIALOG_HIDE.Send(row.Id);
     }
 
-    /// <summary>Chooses the last answer, which by convention is the one with which the player wants nothing.</summary>
+    /// <summary>Chooses the last answer. By convention, that is the one with which the player declines or says goodbye.</summary>
     void Leave()
     {
         if (curDialogCfg is { DialogBranchs: [.., var nothing] }) GuiUtils.ShowDialog(nothing);
@@ -173,7 +176,7 @@ public sealed partial class DialogPanel : BasePanel
     public void DragEnd(SceneObject go)
     {
         if (Touches.Current is not { } touch || touch.Position.X >= startDragPosX - SwipePixels) return;
-        // The swipe ends on the panel's cover, where it would also count as the tap that goes on.
+        // The player's swipe ends on the panel's cover. Without this, it would also count as a tap there, which shows the next row.
         touch.NoClick = true;
         if (!preDialogIdMap.ContainsKey(dialogID)) return;
         CancelAutoPlay();
@@ -186,7 +189,7 @@ public sealed partial class DialogPanel : BasePanel
         nextDialogTimerId = 0;
     }
 
-    /// <summary>Also called when something else closes the panel, such as a change of scene: the conversation then ends in the usual way.</summary>
+    /// <summary>Ends the conversation in the usual way, even if something else closes the panel, such as a change of scene.</summary>
     public override void OnClose(PanelMessage msg)
     {
         if (dialogID == 0) return;

@@ -71,7 +71,7 @@ public partial class DialogScript
 
     public static void ShowPanelById(uint panelId) => PanelManager.CheckShow((PanelId)panelId);
 
-    // Tables may call these; by design they change nothing.
+    // The tables may call these methods, which do nothing by design.
     public static void EnterRaid(uint raidId) => Log(nameof(EnterRaid));
     public static void OpenQuest(uint questId) => LogUtils.Debug(nameof(OpenQuest), questId);
     public static void TestULong(ulong x) => LogUtils.Debug(x);

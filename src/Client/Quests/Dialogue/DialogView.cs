@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A simpler view of a dialogue's row: picture, name, and a text to which each frame adds a character.</summary>
+/// <summary>A simple view of a row of the table Dialog: picture, name and text. The text appears one character per frame.</summary>
 public sealed class DialogView : Component
 {
     public Picture? head;
@@ -27,7 +27,7 @@ public sealed class DialogView : Component
     public IEnumerator loadHead(string texName, bool playHeadFlayEffect)
     {
         head?.Object.SetActive(false);
-        // The column names a row of the table Image, as it does for the dialogue's own panel, or else the picture itself.
+        // The name may stand for a row of the table Image, or be that of the picture itself.
         var load = DialogPanel.LoadHeadTexture(DialogPanel.ImageName(texName) ?? texName);
         yield return load;
         if (!head.Alive()) yield break;

@@ -2,14 +2,14 @@ using Mox.Controller;
 
 namespace Mox.GUI;
 
-/// <summary>The guide speaks, one row of the table Dialog at a time. A tap beside her window or on its button completes the text.</summary>
+/// <summary>Shows what the guide, a woman who helps new players, says: one row of the table Dialog at a time. A tap completes the text.</summary>
 public sealed class GuideTalkPanel : BasePanel
 {
     public DialogView view = null!;
     public SceneObject next = null!, cover = null!;
 
     DialogConfig? row;
-    /// <summary>The step of the guide that has just been completed, if she speaks about one.</summary>
+    /// <summary>The step that the player has just completed, if the guide speaks about one.</summary>
     GuideConfig? step;
 
     public override void Awake()
@@ -22,7 +22,7 @@ public sealed class GuideTalkPanel : BasePanel
         };
     }
 
-    /// <summary>Opened with a list, of which the third value is the first row and the fifth is the step.</summary>
+    /// <summary>Opens with a list, whose third value is the first row of the dialogue and whose fifth is the step.</summary>
     public override void OnShow(PanelMessage msg)
     {
         if (msg.data is not object?[] { Length: >= 5 } data) return;
@@ -46,7 +46,7 @@ public sealed class GuideTalkPanel : BasePanel
     {
         PanelManager.Close(PanelId.NPC_CHATDIALOG);
         if (step is { Rewards.Length: > 0 }) GuideController.Instance.GuideOverGetRequest((int)step.Id);
-        // She spoke on the map, which is only about the player's first journey.
+        // On the world map the guide speaks only about the player's first journey, which he can begin now.
         else if (step == null && RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) WorldMapMgr.Instance.guideToClickRun();
     }
 }

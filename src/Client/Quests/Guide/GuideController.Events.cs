@@ -1,6 +1,6 @@
 namespace Mox.Controller;
 
-// What happens to NPCs when a step of the guide ends. A faulty part of such a text is logged, and the others are still carried out.
+// Lets NPCs do something when a step of the guide ends, as the table's texts say. A faulty part of a text is logged, and the other parts are still carried out.
 partial class GuideController
 {
     const int AboutNpc = 2;

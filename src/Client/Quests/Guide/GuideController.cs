@@ -1,6 +1,8 @@
 namespace Mox.Controller;
 
-/// <summary>Leads a new player from goal to goal, along the table Guide. Scripts show the goal, and count what the client can't.</summary>
+/// <summary>
+/// Leads a new player from goal to goal, as the table Guide lists them. The scripts show the goal, and count progress that the client can't see.
+/// </summary>
 public sealed partial class GuideController : Singleton<GuideController>
 {
     const string GoalPanel = "noviceCollectionPanel", GoalObject = "NoviceCollectionPanel";
@@ -12,7 +14,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     GuideData? _guideData;
     Coroutine? checkCoroutine;
 
-    /// <summary>How many seconds the window with a reward counts as being read, since a danger may close it without an answer.</summary>
+    /// <summary>After this many seconds the player counts as having read the window with his reward, since a danger may close it without an answer.</summary>
     const double LongestRead = 60;
     double rewardIsReadBy;
 
@@ -34,7 +36,7 @@ public sealed partial class GuideController : Singleton<GuideController>
 
     public void OnLogin(int questId)
     {
-        // After a lost connection the server names the same step again, which must keep what only the client has counted.
+        // After a lost connection the server names the same step again. The step is kept, since only the client knows how much of it is done.
         if (_guideData?.guideConfigId == questId) return;
         Forget();
         if (questId == 0) UpdateQuestProgress(questId = Prefs.GetInt(string.Format(null, PlayerPrefsKeyConstants.GUIDE_TIP_KEY, Data.myId)));
@@ -47,7 +49,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         }
     }
 
-    /// <summary>If the server lists the player's step among his quests, he did before what it asks for. The step is then completed.</summary>
+    /// <summary>Completes the player's step if the server lists it among his quests, which means that he has done what it asks for earlier.</summary>
     internal void CompleteIfDoneBefore(UserQuestList? list)
     {
         if (_guideData is not { WasDoneBefore: false } step || list?.userQuest.Exists(entry => entry.questId == step.guideConfigId) != true) return;
@@ -71,7 +73,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         CheckState(null);
     }
 
-    /// <summary>Counts something that the player has done, if his step is of this type and about this item.</summary>
+    /// <summary>Counts something that the player has done, if his current step asks for it.</summary>
     internal void Count(int guideType, int itemId)
     {
         if (_guideData is not { } step || step.guideType != guideType || step.configId != itemId) return;
@@ -107,7 +109,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     void CompleteAndFindNext()
     {
         if (_guideData is not { guideConfig: { } row } step) return;
-        // Cleared first, since what happens at the end of a step could otherwise complete it a second time.
+        // The step is cleared first, since what happens at its end could otherwise complete it a second time.
         _guideData = null;
         GuideLineMgr.Instance.DeleteCurGuideLine();
         if (step.IsMutiOrConditionGuide() && !string.IsNullOrEmpty(row.CompHint))
@@ -143,7 +145,9 @@ public sealed partial class GuideController : Singleton<GuideController>
     public void GuideOverGetRequest(int questId) =>
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
 
-    /// <summary>Shows the reward of a step in a window. While the player is reading that, further rewards are told in a line.</summary>
+    /// <summary>
+    /// Shows the reward of a step in a window. While the player is still reading that window, further rewards are only shown as short messages.
+    /// </summary>
     internal void TellOfReward(int questId)
     {
         if (GuideConfig.GetConfig((uint)questId) is not { } row) return;

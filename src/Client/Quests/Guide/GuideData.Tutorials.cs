@@ -1,6 +1,6 @@
 namespace Mox.Controller;
 
-// The steps of the guide that come with a tutorial, and when that begins.
+// Starts the tutorials that belong to steps of the guide, when the player is ready for them.
 partial class GuideData
 {
     const int PlacingStep = 12700010, PlacedItem = 10030016, PlacingTutorial = 12800016;
@@ -21,7 +21,7 @@ partial class GuideData
         _ => null,
     };
 
-    /// <summary>Whether the player has the materials for the step's thing. Also fills the list of them.</summary>
+    /// <summary>Whether the player has the materials for the thing that the step asks him to make. Also lists these materials.</summary>
     bool HasMaterials()
     {
         var item = ItemConfig.GetConfig((uint)configId);
@@ -40,7 +40,7 @@ partial class GuideData
         return hasAll;
     }
 
-    /// <summary>Whether the hero stands before such a resource, and has the tool and the room in his bag for it.</summary>
+    /// <summary>Whether the hero stands before a resource of this kind, has the right tool, and has room for it in his bag.</summary>
     static bool CanGather(int kind) =>
         GatherMgr.Instance.GetGatherResByGlobalId(GatherMgr.Instance.CurrentGatherId) is { resource.hp: > 0 } res
         && res.resource.configId == kind && res.CheckWeight(false) && res.CheckGatherCondition(false, false);

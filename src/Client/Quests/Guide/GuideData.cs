@@ -3,7 +3,7 @@ using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Controller;
 
-/// <summary>One part of a goal, from an entry "item,count".</summary>
+/// <summary>One condition of a step: an item and how many of it the player needs, read from a text "item,count".</summary>
 public sealed class GuideCondition
 {
     public int ItemId, NeedCnt, OwnCnt;
@@ -18,13 +18,15 @@ public sealed partial class GuideData
     public GuideConfig? guideConfig;
     public uint guideConfigId;
     public int guideType, configId, configNum, owneNum;
-    /// <summary>For a thing that the player is to make: the item, the needed and the owned count of each material.</summary>
+    /// <summary>
+    /// The materials of the thing that the player has to make. Each has three numbers: the item, the needed count, and the count that he has.
+    /// </summary>
     public List<int> bluePrintList = [], instructParameter = [];
     public string? MutilOrCondition;
     public List<GuideCondition>? Conditions;
     /// <summary>Used by scripts only.</summary>
     public bool IsFinishedMapGuide;
-    /// <summary>Whether the server says that the player did what the step asks for before it was his step.</summary>
+    /// <summary>Whether the player had done what this step asks for before he reached it, as the server says.</summary>
     internal bool WasDoneBefore;
 
     public GuideData(GuideConfig? _guideConfig)
@@ -81,7 +83,7 @@ public sealed partial class GuideData
     /// <summary>Counts again how much is done, and starts the step's tutorial when the time for it has come.</summary>
     public void Update()
     {
-        // Steps of these types are counted by scripts.
+        // The scripts count the progress of these types of steps.
         if (guideType is >= GoalKind.Talk and <= GoalKind.LayOut) return;
         var items = Conditions?.ConvertAll(condition => condition.ItemId) ?? [];
         var gathering = GatherMgr.Instance;
@@ -102,7 +104,7 @@ public sealed partial class GuideData
 
     static int InBag(int item) => PlayerItemManager.Instance.GetItem(item)?.m_ItemTotalCount ?? 0;
 
-    /// <summary>How many of an item the hero wears, or has standing at home.</summary>
+    /// <summary>How many of an item the hero wears, or has set up at home.</summary>
     static int InUse(int item, bool withDrawings) => ItemConfig.GetConfig((uint)item)?.Categry switch
     {
         ItemCategry_2 => HeroMgr.Instance.MainHero?.HasEquip(item) == true ? 1 : 0,

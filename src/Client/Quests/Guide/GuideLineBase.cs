@@ -2,13 +2,13 @@ namespace Mox.Units;
 
 public enum GuideLineType { None, GuideToNpc, GuideToFurniture, GuideToGather, GuideToOutMap, GuideToEnemy }
 
-/// <summary>A strip of arrows on the ground, from the hero round all obstacles to an end that the derived class finds.</summary>
+/// <summary>A strip of arrows on the ground, which leads the hero round all obstacles. The derived class says where the strip ends.</summary>
 public class GuideLineBase : Component
 {
     const string materialName = "World_Guide";
-    /// <summary>How many repeats of the arrow pass by in a second.</summary>
+    /// <summary>How many arrows pass a point of the strip in a second.</summary>
     const float updateSpeed = 1;
-    /// <summary>The width of the strip, and the length of one repeat.</summary>
+    /// <summary>The width of the strip, and the length of one arrow on it.</summary>
     static readonly Vector2 materialSize = new(0.4f);
 
     readonly Mesh strip = new();
@@ -19,7 +19,7 @@ public class GuideLineBase : Component
     SceneObject? lineGo;
     float deltaY;
 
-    /// <summary>The unit itself, if it is alive and has a model; else null.</summary>
+    /// <summary>Returns the unit if it is alive and has a model, else null.</summary>
     internal static T? Standing<T>(T? unit) where T : BaseUnit => unit is { CanUseRes: true, IsDead: false } && unit.PlayerObj.Alive() ? unit : null;
 
     public virtual void OnInit(GuideLineType lineType, object[] param)
@@ -40,7 +40,7 @@ public class GuideLineBase : Component
         if (load.Resource is Material material) renderer.SharedMaterials = [material];
     }
 
-    /// <summary>Whether the line hides because another one leads the hero.</summary>
+    /// <summary>Whether this line hides because another line leads the hero at the moment.</summary>
     protected virtual bool GivesWay => GuideLineMgr.Instance.LeadsToLostThings;
 
     public override void FrameStep() => OnUpdate();

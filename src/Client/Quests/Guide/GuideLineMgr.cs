@@ -1,8 +1,8 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// The line of arrows that leads to the goal of the guide's step or, where the hero has lost things, to those. Only one shows, and it stays through a
-/// change of scene.
+/// The line of arrows that leads the hero to the goal of the guide's step, or to things that he has lost in this place. Only one line shows at a
+/// time, and it stays through a change of scene.
 /// </summary>
 public sealed class GuideLineMgr : Singleton<GuideLineMgr>
 {
@@ -57,7 +57,7 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
         (curGuideLine, curGuideId) = (null, 0);
     }
 
-    /// <summary>Flashes at the hero's feet, in the direction of the line.</summary>
+    /// <summary>Shows a flash at the hero's feet that points along the line.</summary>
     public void ShowGuideEffect()
     {
         var line = LeadsToLostThings ? lineToLostThings : curGuideLine;

@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-/// <summary>A line that leads to a thing, which comes and goes with its scene: while it is missing, it is looked for again and again.</summary>
+/// <summary>A line that leads to a unit or another thing in the scene. While the thing isn't there, the line keeps looking for it.</summary>
 public abstract class GuideLineTarget : GuideLineBase
 {
     bool needCheckNewTarget;
@@ -12,7 +12,7 @@ public abstract class GuideLineTarget : GuideLineBase
     public abstract void CheckNewTarget();
     public bool CheckTargetIsNull() => Place == null;
 
-    /// <param name="param">Whether to go on looking for the thing, and the id of its kind.</param>
+    /// <param name="param">Two values: whether to keep looking for the thing, and the id of its kind.</param>
     public override void OnInit(GuideLineType lineType, object[] param)
     {
         (needCheckNewTarget, targetId) = ((bool)param[0], Convert.ToInt32(param[1], null));
@@ -71,7 +71,7 @@ public sealed class GuideLineEnemy : GuideLineTarget
     public override void CheckNewTarget() => enemyUnit = Data.GetEnemyByCfgId(targetId);
 }
 
-/// <summary>A line to the edge of the field beside the entrance, since nothing blocks the way there.</summary>
+/// <summary>A line that leads out of the place: to the point at its edge that is nearest to the entrance, where nothing blocks the way.</summary>
 public sealed class GuideLineOutMap : GuideLineBase
 {
     public override bool UpdateEndPos()

@@ -1,16 +1,16 @@
 namespace Mox.Units;
 
-/// <summary>Keeps the turns of the way to a goal, which the hero's own legs would take. He moves meanwhile, and so may the goal.</summary>
+/// <summary>Finds the hero's way to a goal, and keeps the points where the way turns. Both hero and goal may move.</summary>
 sealed class GuideTrail
 {
-    /// <summary>After so many metres, or seconds, the way is looked for anew: a gate may have opened, or a wall been built.</summary>
+    /// <summary>The way is searched again when hero or goal has moved this many metres, and after this many seconds, since a gate may have opened.</summary>
     const float Shift = 0.5f, Trust = 2;
 
     OwnLegs? search;
     Vector3 from, to;
     double looksAgainAt;
 
-    /// <summary>None while the way is straight. Null until the first way has been found.</summary>
+    /// <summary>The points where the way turns. Empty while the way is straight; null until the first way has been found.</summary>
     public List<Vector3>? Turns { get; private set; }
 
     public void Follow(Vector3 hero, Vector3 goal)

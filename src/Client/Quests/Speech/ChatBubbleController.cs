@@ -1,6 +1,6 @@
 namespace Mox.Controller;
 
-/// <summary>Lets the own hero comment on what happens: at random, and not too often.</summary>
+/// <summary>Lets the player's hero comment on what happens: at random, and not too often.</summary>
 public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 {
     const int TYPE_SHOW_ONCE = 2;

@@ -28,7 +28,7 @@ public sealed class NearbyDialog : Component
         StartRoutine(Show());
     }
 
-    /// <summary>Whether a window covers the line, or something else is being told: nobody could read it now.</summary>
+    /// <summary>Whether the player can't read the line now, because a window covers it or because he is being told something else.</summary>
     static bool IsCovered => NoticeUIMsgQueue.IsNamingPlace || !(Calm.View | Calm.Silence).Reigns();
 
     internal bool Speaks => dialogId != 0 && GetComponent<Widget>() is { Alpha: > 0 };
@@ -43,7 +43,7 @@ public sealed class NearbyDialog : Component
     }
 }
 
-/// <summary>Shows such lines in two places: rows of type 4 in the blue one, rows of type 5 in the red one. DIALOG_CHAT names the row.</summary>
+/// <summary>Shows lines of the table Dialog in two places: rows of type 4 in blue, rows of type 5 in red. The event DIALOG_CHAT names the row.</summary>
 public sealed class NearbyDialogPanel : Component
 {
     const uint Blue = 4, Red = 5;
@@ -52,7 +52,7 @@ public sealed class NearbyDialogPanel : Component
 
     static NearbyDialogPanel? shown;
 
-    /// <summary>Whether a line can be read now. Whatever isn't an answer to something that the player does waits until it is gone.</summary>
+    /// <summary>Whether one of these lines is on the screen. Panels that open by themselves wait until the line is gone.</summary>
     public static bool Speaks => shown.Alive() && (shown.blue.Speaks || shown.red.Speaks);
 
     public override void Awake() => EventConstants.DIALOG_CHAT.Listen(ShowDialog);

@@ -8,7 +8,7 @@ public sealed class NpcGreetings : Component
     public PopDialogBehavier bubble = null!;
 
     NpcUnit? near;
-    /// <summary>Whether the NPC has noticed the hero, but has yet to wait for a good moment to speak.</summary>
+    /// <summary>Whether the NPC has noticed the hero but hasn't greeted him yet, because the player is busy.</summary>
     bool owesWord;
 
     public override void FrameStep()

@@ -26,7 +26,7 @@ public sealed class PopDialogBehavier : Component
         (Contents.Pivot, Contents.Width) = (Side.Bottom, Widest);
     }
 
-    /// <summary>By design this shows nothing.</summary>
+    /// <summary>The scripts may call this method, which shows nothing by design.</summary>
     public void ShowDialog(uint dialogId, Type type) { }
 
     public void HideDialog(float delayTime, bool toFade, float fadeTime) => (hideTime, this.toFade, this.fadeTime, neverHide) = (delayTime, toFade, fadeTime, false);

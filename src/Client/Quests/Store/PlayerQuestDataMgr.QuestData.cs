@@ -12,7 +12,7 @@ partial class PlayerQuestDataMgr
         public readonly uint questId = row.Id;
         /// <summary>The quests that can begin only after this one.</summary>
         public readonly List<uint> nextQuests = [];
-        /// <summary>Exists while the quest can be accepted, runs or is finished.</summary>
+        /// <summary>The player's progress with the quest. Null unless the quest can be accepted, runs, or is finished.</summary>
         public QuestWorkingInfo? questInfo;
 
         internal QuestConfig Row => row;
@@ -44,7 +44,7 @@ partial class PlayerQuestDataMgr
         public void CheckCanAccept()
         {
             if (state is not (NeedCheckAccept or UnAcceptable or Acceptable)) return;
-            // The first quest of a daily line is given by the server, and can't be accepted from here.
+            // The server itself gives the player the first quest of a daily line, so he can't accept it here.
             var isHandedOut = row.QuestType == QuestUtils.DailyType && QuestUtils.IsDailyLineQuestRoot(questId);
             ChangeState(PreQuestFinishNum >= row.PreviousQuest.Length && IsLevelCanAccept && !isHandedOut ? Acceptable : UnAcceptable);
         }
@@ -59,7 +59,7 @@ partial class PlayerQuestDataMgr
             SettleConflict();
             if (newState == NeedCheckAccept)
             {
-                // CheckCanAccept changes the state further, so the NPCs have to hear now that the quest isn't running any more.
+                // The NPCs have to hear now that the quest no longer runs, since CheckCanAccept may change its state once more.
                 if (old == Working) GameMgr.Instance.NpcMgr.QuestMgr.OnQuestStateChange(questId, old, newState);
                 CheckCanAccept();
                 return;

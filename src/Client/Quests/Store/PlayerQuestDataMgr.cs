@@ -4,11 +4,14 @@ namespace Mox.Manager;
 public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
 {
     const int CHECK_EVERY_FRAMES = 30;
-    /// <summary>The values of "RemoteAccpetAbled" and "RemoteSumibtAbled" besides 0 (no) and 1 (yes), which mean: at the NPC.</summary>
+    /// <summary>
+    /// How a quest can be accepted or handed in without its NPC, by the columns "RemoteAccpetAbled" and "RemoteSumibtAbled". With 0 or 1 the
+    /// player has to go to the NPC.
+    /// </summary>
     internal const uint DialogOnRequest = 2, ByItself = 3, DialogByItself = 4;
 
     readonly Dictionary<uint, QuestData> questDatas = [];
-    /// <summary>The quests that can be accepted, run or are finished; the oldest first.</summary>
+    /// <summary>The quests that can be accepted, that run, or that are finished; the oldest first.</summary>
     public readonly List<QuestWorkingInfo> questInfos = [];
     bool isInit, isInRefrshInfo;
     int count = CHECK_EVERY_FRAMES;
@@ -48,7 +51,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
         if (QuestConfig.GetConfig(questId) is { RemoteSumibtAbled: DialogOnRequest } row) GuiUtils.ShowDialog(row.SubmitString);
     }
 
-    /// <summary>Takes over all records. Only when all are there may a dialogue open by itself.</summary>
+    /// <summary>Takes over the records of all quests. Until all have been read, no dialogue may open by itself.</summary>
     public void OnRefreshQuestInfo(PlayerInfoQuest infoQuest)
     {
         isInRefrshInfo = true;
@@ -122,7 +125,7 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
         SetState(QuestConfig.DailyGuideQuest, QuestStateC.NeedCheckAccept);
     }
 
-    /// <summary>Makes that quest and all that follow it impossible to accept.</summary>
+    /// <summary>Makes it impossible to accept that quest, and all quests that follow it.</summary>
     public void ClearQuestLineState(uint quest) => ClearLine(quest, []);
 
     void ClearLine(uint id, HashSet<uint> seen)

@@ -1,6 +1,9 @@
 namespace Mox.Manager;
 
-/// <summary>Connects the quests with server and screen. One is accepted or handed in when its dialogue has ended with the first answer.</summary>
+/// <summary>
+/// Passes quests between the server, the scripts' list of quests and the NPCs. When a quest's dialogue has ended with the first answer, the quest is
+/// accepted or handed in.
+/// </summary>
 public sealed class QuestJournal : Singleton<QuestJournal>
 {
     const int LongestDialogue = 100;
@@ -29,7 +32,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         hasJustLoggedIn = true;
     }
 
-    /// <summary>Opens the dialogues again that open by themselves, since those from the log-in were closed by the change of scene.</summary>
+    /// <summary>Reopens dialogues that open by themselves. The change of scene has closed those that opened at the login.</summary>
     void OnArrival(Message message)
     {
         if (!hasJustLoggedIn) return;
@@ -44,10 +47,10 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         foreach (var quest in quests)
         {
             var before = Store.StateOf(quest.QuestId);
-            // The server doesn't know the state "finished". If the quest went through Working again, it would open its dialogue with every message.
+            // The server calls a finished quest "working". If the client took that over, the quest's dialogue would open again with every message.
             if (before == QuestStateC.Finish && quest.State == (int)QuestState.Working) continue;
             Store.OnQuestAccept(quest);
-            // The quest for the day's work only leads to that, and counts as handed in when it begins: that is no reason to celebrate.
+            // The quest that only leads to the day's work counts as handed in when that begins. The player has achieved nothing yet, so he isn't congratulated.
             if (quest.QuestId != QuestConfig.DailyGuideQuest && before != QuestStateC.Commited && Store.StateOf(quest.QuestId) == QuestStateC.Commited
                 && NoticeUIMsgQueue.Instance is { } notices)
             {
@@ -80,7 +83,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         Report(work.targetNpc.NpcId);
     }
 
-    /// <summary>Tells the server of progress. By the id it knows whether that is a quest or the target of one.</summary>
+    /// <summary>Tells the server of progress. The id is that of a quest, or of a thing on which a quest wants the player to work.</summary>
     static void Report(uint id) => Data.SendData(new IdReq { id = (int)id }, ClientRequestId.QUEST_PROGRESS);
 
     /// <summary>Turns the server's list into quests, each with an entry for every need, in the order of <see cref="QuestNeeds.Of"/>.</summary>
@@ -98,7 +101,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
            },
     ];
 
-    /// <summary>Finds today's daily quest; the server has removed those of other days.</summary>
+    /// <summary>Finds today's daily quest. The server has already removed the quests of other days.</summary>
     static DailyQuestInfo? Daily(Quest[] quests) => Array.Find(quests, quest => QuestUtils.IsDailyLineQuestRoot(quest.QuestId)) is { } root
         ? new DailyQuestInfo { QuestId = root.QuestId, QuestAcceptTime = QuestUtils.Now, QuestFinished = root.State == (int)QuestState.Commited }
         : null;
@@ -126,7 +129,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         return dialog;
     }
 
-    /// <summary>Tells the NPCs who give and take the quest of its state, for the marks over their heads.</summary>
+    /// <summary>Tells the NPCs who give and take the quest about its state, so that they show the right mark over their heads.</summary>
     internal static void Mark(QuestConfig row, QuestStateC state)
     {
         Npcs.SetQuestStatus(row.ReceiveNPC, row.Id, QuestState.None);
@@ -135,7 +138,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         else if (state is QuestStateC.Working or QuestStateC.Finish) Npcs.SetQuestStatus(row.SubmitNPC, row.Id, QuestUtils.ConvertState(state));
     }
 
-    /// <summary>Now and then the scripts get the name, progress and <see cref="Request"/> of each quest for their list, if any has changed.</summary>
+    /// <summary>Every few frames, sends the scripts the name, progress and <see cref="Request"/> of each quest, if any of them has changed.</summary>
     public void OnUpdate()
     {
         const int FramesPerLook = 10;
@@ -149,7 +152,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray()]);
     }
 
-    /// <summary>What the button beside a quest does if that can be accepted or handed in from afar; else null.</summary>
+    /// <summary>What a click on the button beside a quest does. Null when the player has to go to the quest's NPC.</summary>
     static Action? Request(QuestWorkingInfo info) => info
         is { State: QuestStateC.Acceptable, Row.RemoteAccpetAbled: PlayerQuestDataMgr.DialogOnRequest }
         or { State: QuestStateC.Finish, Row.RemoteSumibtAbled: PlayerQuestDataMgr.DialogOnRequest } ? () => AcceptOrHandIn(info.questId) : null;

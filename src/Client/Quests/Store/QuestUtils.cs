@@ -2,11 +2,10 @@ using JqUtils;
 
 namespace Mox.Utils;
 
-/// <summary>Answers questions about quests.</summary>
 public static class QuestUtils
 {
     internal const uint MainType = 1, DailyType = 3;
-    /// <summary>The NPC who says the same about this quest again and again while it runs.</summary>
+    /// <summary>The only NPC who repeats what he says about a quest while it runs, and that quest.</summary>
     const uint RepeatingNpc = 41000022, RepeatedQuest = 60000146;
 
     static uint[]? dailyLineQuestRoots;
@@ -36,7 +35,7 @@ public static class QuestUtils
 
     public static int FindIndex(uint[]? source, uint target) => Array.IndexOf(source ?? [], target);
 
-    /// <summary>The number that belongs to a target, by its place in the list; null when either list lacks it.</summary>
+    /// <summary>The number that stands at the same place in its list as the target does in the other. Null when either list is too short.</summary>
     internal static uint? NumberOf(uint target, uint[] targets, uint[] numbers) =>
         FindIndex(targets, target) is >= 0 and var at && at < numbers.Length ? numbers[at] : null;
 

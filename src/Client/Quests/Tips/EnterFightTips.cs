@@ -1,10 +1,10 @@
 namespace Mox.Units;
 
-/// <summary>Shows a mark over an enemy who joins a fight, from when he can be hit until he dies.</summary>
+/// <summary>Marks an enemy who joins a fight. The mark appears when he can be hit, and stays until he dies.</summary>
 public sealed class EnterFightTips
 {
     readonly Dictionary<ulong, EffectData> effectDataDict = [];
-    /// <summary>Enemies who can't be hit yet.</summary>
+    /// <summary>Enemies who have joined the fight but can't be hit yet.</summary>
     readonly HashSet<ulong> addEffectDataSet = [];
 
     public void OnEnemyEnterFight(Message? msg)

@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-/// <summary>While no enemy is in view, an arrow runs ahead along a long way. The owner of this object gives it the way, and steps it.</summary>
+/// <summary>Shows an arrow that runs ahead of the hero along a long way, while no enemy is in view. The owner of this object sets the way.</summary>
 public sealed class PlayerRouteTips
 {
     const float disFromPlayer = 1.3f, totalTime = 1.5f, height = 1.55f, SampleSeconds = 4, ShortestRoute = 20, Near = 0.1f;
@@ -13,7 +13,7 @@ public sealed class PlayerRouteTips
     TweenPosition tweenPosition = null!;
     EffectData? effectData;
 
-    /// <summary>False when the scene has gone, or when the player has done everything there.</summary>
+    /// <summary>False when the scene has ended, or when the player has done everything in it.</summary>
     internal bool IsInUse => tip.Alive() && !raidComplete;
 
     public void Initialize()
@@ -100,7 +100,7 @@ public sealed class PlayerRouteTips
         if (!tip.Alive()) return;
         (oj as EffectData)?.DestroyNow = true;
         effectData = null;
-        // If the arrow was ended before its time, it disappears without the closing effect.
+        // If the arrow was stopped before it reached the end of the way, it disappears without the closing effect.
         var end = destroyingEffect ? null : EffectMgr.Instance.PlayEffects(EffectConfig.fubenxunlu2, Vector3.Zero, tip.Transform);
         destroyingEffect = true;
         TimerMgr.Instance.Delay(end?.allTime ?? 0, ResetTips);

@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-/// <summary>Leads the player to the nearest thing on which a quest wants him to work: by the arrow at his feet, and by one that runs ahead.</summary>
+/// <summary>Leads the player to the nearest thing that a quest asks for, with an arrow at the hero's feet and another that runs ahead.</summary>
 sealed class QuestCompass
 {
     const float RunEvery = 4, LookEvery = 0.2f;

@@ -8,7 +8,7 @@ public sealed class ModelTutorialStep
     public int Id = 1, character_location = 1;
 }
 
-/// <summary>By design this does nothing; templates may carry it.</summary>
+/// <summary>Does nothing by design. It exists because templates of the interface may name it.</summary>
 public sealed class TutorialDetection : Component
 {
     public void JudgeTutorialStep() { }

@@ -24,7 +24,7 @@ public sealed class TutorialLogic
 
     public void OpenUITutorial() => PanelManager.CheckShow(PanelId.TUTORIAL_MAIN, Step);
 
-    /// <summary>Starts the next step; an entry -1 is skipped. A tutorial without a row has no steps, and ends at once.</summary>
+    /// <summary>Starts the next step; a step with the number -1 is skipped. If the table lacks the tutorial, it ends at once.</summary>
     public void StartNextStep()
     {
         if (!Running) return;
@@ -65,7 +65,7 @@ public sealed class TutorialStep(TutorialLogic logic)
 
     int m_TutorialID = TutorialLogic.None;
 
-    /// <summary>Null once the tutorial is over.</summary>
+    /// <summary>The state of the step; null once the tutorial is over.</summary>
     public TutorialState? TutorialState { get; private set; } = new();
     public int StepID { get; set; } = TutorialLogic.None;
     public TutorialStepConfig? CurrentStep => StepID == TutorialLogic.None ? null : TutorialStepConfig.GetConfig((uint)StepID);
@@ -97,7 +97,7 @@ public sealed class TutorialStep(TutorialLogic logic)
 
     public void Clear() => TutorialState = null;
 
-    // Scripts may call these; by design they do nothing.
+    // The scripts may call these methods, which do nothing by design.
     public void OnTrigger() { }
     public void OnInit() { }
     public void OnStart() { }

@@ -103,7 +103,7 @@ public sealed class TutorialMask : Component
         return hits.Find(hit => hit.GetComponentInParent<TutorialMask>() == null);
     }
 
-    /// <summary>Whether nothing else, such as a window, lies over the control.</summary>
+    /// <summary>Whether the player can touch the control, because no window or other thing lies over it.</summary>
     public bool Reaches(Transform target)
     {
         if (target.Object.GetComponent<Widget>() is not { } widget) return true;
@@ -145,13 +145,13 @@ public sealed class TutorialMask : Component
         HideMask();
     }
 
-    /// <summary>Releases what the holes are pressing. Needed when the panel closes, since its objects are kept and not destroyed.</summary>
+    /// <summary>Releases the controls that the holes are pressing. This is needed when the panel closes, since its objects are kept.</summary>
     public void LetGo()
     {
         foreach (var hole in (TutorialMaskButton[])[.. m_MaskButton, .. m_UnusedMaskButton]) hole.LetGo();
     }
 
-    /// <summary>Called by scripts that pass a click on, and empty: what counts is the end of the touch.</summary>
+    /// <summary>The scripts call this for a click. It does nothing, since the mask handles the end of the touch instead.</summary>
     public void OnClick() { }
 
     public void OnPress(bool isPressed)

@@ -1,6 +1,8 @@
 namespace Mox.Tutorial;
 
-/// <summary>A hole in the mask. It passes a touch on to the control below it, which completes the step. The control's key works too.</summary>
+/// <summary>
+/// A hole in the mask. It passes the player's touch on to the control below, which completes the tutorial's step. The control's key does the same.
+/// </summary>
 public sealed class TutorialMaskButton : Component
 {
     public enum eEventHandlerType { Click, DragDown, Draging, DragUp }
@@ -36,7 +38,7 @@ public sealed class TutorialMaskButton : Component
 
     void PassEvent(eEventHandlerType kind)
     {
-        // A key has no place on the screen, so it counts as a touch in the middle of the hole.
+        // A key press has no place on the screen, so it counts as a touch in the middle of the hole.
         if (TutorialMask.Below(Touches.Current?.Position ?? PanelSpace.ToScreen(Transform, Vector2.Zero)) is not { } control) return;
         if (control.GetComponent<Button>() is { Usable: false }) return;
         if (kind == eEventHandlerType.Click) WidgetEvents.Execute(control, "OnClick");

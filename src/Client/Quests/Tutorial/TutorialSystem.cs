@@ -27,7 +27,7 @@ public sealed class TutorialSystem
         && (row.MaxEffectLevel == 0 || HeroMgr.Instance.MainHero?.level <= row.MaxEffectLevel)
         && (row.GuideId == 0 || GuideController.Instance.GetCurrentGuideData()?.guideConfigId == row.GuideId);
 
-    /// <summary>Starts a tutorial, if it may start now. A panel that fills the screen is closed for it.</summary>
+    /// <summary>Starts a tutorial if its conditions are met, and closes the panel that fills the screen, so that the player sees the tutorial.</summary>
     internal bool TryTutorial(int tutorialID)
     {
         if (!CheckCanTutorial(tutorialID)) return false;
@@ -73,6 +73,6 @@ public sealed class TutorialSystem
         instance = null;
     }
 
-    /// <summary>Called in every frame, and empty: the steps don't depend on frames.</summary>
+    /// <summary>Called in every frame. It does nothing, since a tutorial's steps don't depend on time.</summary>
     public void UpdateTutorial() { }
 }

@@ -2,6 +2,6 @@ namespace JqClient.Constants;
 
 public static class EffectConstants
 {
-    /// <summary>An effect of so many seconds or more never ends by time.</summary>
+    /// <summary>An effect whose length is this many seconds or more never ends by itself.</summary>
     public const uint NoDestroyMaxTime = 9999;
 }

@@ -30,7 +30,7 @@ public static class LayerConstants
     public const string HELP_AIM = "helpAim";
     public const string MOVE = "move";
 
-    // The first layers are the engine's own.
+    // The number of the game's first layer. The engine itself uses the lower numbers.
     const int First = 6;
     static readonly string[] own =
     [

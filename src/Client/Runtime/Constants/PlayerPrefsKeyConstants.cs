@@ -1,6 +1,6 @@
 namespace Mox.Constants;
 
-/// <summary>Keys of the stored settings. A key with placeholders gives a key per item.</summary>
+/// <summary>The keys of the stored settings. In some keys a placeholder such as {0} is replaced, for example by the player's id.</summary>
 public static class PlayerPrefsKeyConstants
 {
     public const string LoginIP = "LoginIP";

@@ -20,6 +20,6 @@ public static class ShaderConstants
     public const int BlendMode_Opaque = 0, BlendMode_Transparent = 2;
     public const int RenderQueue_Opaque = 2000, RenderQueue_Cutout = 2450, RenderQueue_Transparent = 3000;
 
-    /// <summary>An object whose material uses one of these is switched off when a loaded object gets its materials back.</summary>
+    /// <summary>If the material of a loaded object uses one of these shaders, the object is switched off.</summary>
     public static readonly HashSet<string> FORBIDDEN_SHADER_SET = ["Hidden/Mox/Effect/HeatDistortMask"];
 }

@@ -11,7 +11,9 @@ public static class MessageManager
     /// <summary>The event that the client has sent and the scripts are delivering right now.</summary>
     static (EventConstants Id, object? Body) posted;
 
-    /// <summary>Null before the scripts run, and when the module is broken; events are then dropped with a warning.</summary>
+    /// <summary>
+    /// The scripts' part of the event bus. Null before the scripts run, and when that module is broken; events are then dropped with a warning.
+    /// </summary>
     public static ScriptTable? LuaMsgMgr
     {
         get
@@ -61,10 +63,7 @@ public static class MessageManager
         if (eventId != EventConstants.BC_NONE) LuaUtils.CallLuaFunction(function, LuaMsgMgr, (int)eventId, argument);
     }
 
-    /// <summary>
-    /// Scripts know one kind of number. A number or enumeration value that the client posted reaches its listeners
-    /// as the type it was posted as, so that they can cast it.
-    /// </summary>
+    /// <summary>Gives a number back the type with which the client sent it. The scripts, which deliver the events, know only one type of number.</summary>
     internal static object? AsPosted(EventConstants eventId, object? delivered)
     {
         if (eventId != posted.Id || delivered is not (long or double)) return delivered;

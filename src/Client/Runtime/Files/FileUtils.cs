@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 
 namespace Mox.Utils;
 
-/// <summary>Files of the profile's folder, and packaged ones, which are copied there before they are read.</summary>
+/// <summary>Reads and writes files in the folder of the player's profile. Files that come with the game are copied there before they are read.</summary>
 public static partial class FileUtils
 {
     const string PreloadFile = "preload_info.txt";
@@ -55,7 +55,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>Two lines: the revision of the program and that of its data.</summary>
+    /// <summary>Reads the revisions of the program and of its data, which stand in a file of two lines.</summary>
     public static LocalInfo LoadLocalInfo()
     {
         var lines = File.ReadAllLines(GetStreamingAsset("info.txt"));
@@ -67,7 +67,7 @@ public static partial class FileUtils
         return info;
     }
 
-    /// <summary>What each raid wants loaded beforehand; read once.</summary>
+    /// <summary>Reads, once, which resources each raid needs to have loaded before it begins.</summary>
     public static void LoadRaidPreloadInfo()
     {
         if (PreloadRaidDataMgr.Instance.IsInitialized) return;

@@ -1,6 +1,6 @@
 namespace Mox.Game;
 
-/// <summary>The player's own settings. The fields' order is the order in the file.</summary>
+/// <summary>The player's own settings. The file has them in the same order as these fields.</summary>
 public class GameProfile
 {
     public const string PATH = "qv2profile";
@@ -47,7 +47,7 @@ public class DevelopProfile
     public float cameraDistance = -1;
 }
 
-/// <summary>Arrives from the server as packed bytes.</summary>
+/// <summary>What the server stores of the player's profile. It is sent as packed bytes.</summary>
 public class GameProfileOnServer
 {
     public string hostName = "";

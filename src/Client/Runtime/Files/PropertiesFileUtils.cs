@@ -88,7 +88,7 @@ public static class PropertiesFileUtils
         catch (Exception e) when (e is FormatException or OverflowException) { return false; }
     }
 
-    /// <summary>Null for a type that is never read back, such as a text.</summary>
+    /// <summary>Turns a text into a value. Null for types that are only written and never read back, such as texts.</summary>
     static object? Parse(string text, Type type)
     {
         if (type == typeof(bool)) return bool.Parse(text);

@@ -1,18 +1,18 @@
 namespace JqClient.Utils;
 
-// Walking by keys: a direction on the screen becomes a heading in the world.
+// Turns the keys for walking into directions in the world, as the player sees them on the screen.
 public partial class BaseUnitUtils
 {
-    /// <summary>Degrees between "up" on the screen and the heading of a camera at angle 0.</summary>
+    /// <summary>The angle in the world that is "up" on the screen when the camera's own angle is 0.</summary>
     const float ScreenTurn = 90.001f;
 
-    // Of several keys that are still held after one was released, the first in this list decides.
+    // The keys for walking. When the player releases one and still holds several others, the first of them in this list decides.
     static readonly (Key Key, Vector3 Way)[] walkKeys =
         [(Key.D, Vector3.UnitX), (Key.A, -Vector3.UnitX), (Key.W, Vector3.UnitZ), (Key.S, -Vector3.UnitZ)];
 
     public static bool IsWASDKey(Key code) => walkKeys.Any(k => k.Key == code);
 
-    /// <summary>The angles that the hero faces after a key went down; a held key at a right angle to it turns him halfway.</summary>
+    /// <summary>The angles that the hero faces after a key was pressed. If a key for a direction at right angles is held too, he walks diagonally.</summary>
     public static Vector3 GetMoveSpeed(Key downKeyCode, float cameraHorizonAngle)
     {
         var lead = walkKeys.FirstOrDefault(k => k.Key == downKeyCode).Way;
@@ -26,7 +26,7 @@ public partial class BaseUnitUtils
         return facing with { Y = facing.Y - ScreenTurn - cameraHorizonAngle };
     }
 
-    /// <summary>The angles that the hero faces after a key went up, from a key that is still held; zero without one.</summary>
+    /// <summary>The angles that the hero faces after a key was released. They follow from a key that is still held, and are zero when none is.</summary>
     public static Vector3 GetIdleSpeed(Key downKeyCode, float cameraHorizonAngle)
     {
         if (!IsWASDKey(downKeyCode)) return Vector3.Zero;

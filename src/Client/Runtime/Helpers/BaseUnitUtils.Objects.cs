@@ -1,6 +1,6 @@
 namespace JqClient.Utils;
 
-// Object trees and the materials of renderers.
+// Searches trees of objects, and changes the materials of renderers.
 public partial class BaseUnitUtils
 {
     /// <summary>Calls back for an object and all below it, parents before their children.</summary>
@@ -26,7 +26,9 @@ public partial class BaseUnitUtils
         return all;
     }
 
-    /// <summary>A material made for one renderer carries " (Instance)" in its name, which doesn't count.</summary>
+    /// <summary>
+    /// Compares the names of two materials. The engine adds " (Instance)" to the name of a copy that it makes for one renderer, which is ignored.
+    /// </summary>
     public static bool ContainsInstanceName(string name, string instanceName) =>
         instanceName == name || instanceName == name.Replace(" (Instance)", "", StringComparison.Ordinal);
 
@@ -59,6 +61,6 @@ public partial class BaseUnitUtils
 
     public static void RemoveAllMaterial(Renderer targetRender) => targetRender.Materials = [];
 
-    /// <summary>Removes a bone's joint, body and collider, and notes them in slots from which they can be made again.</summary>
+    /// <summary>Removes a bone's joint, body and collider, and remembers them so that they can be made again.</summary>
     public static void ColliderSlotInit(Transform node) => ColliderSlotUtils.Record([node]);
 }

@@ -1,13 +1,13 @@
 namespace JqClient.Utils;
 
-/// <summary>Angles, directions, rounding: geometry that the whole game shares. Angles in degrees, 0 along z, 90 along x.</summary>
+/// <summary>Geometry that the whole game shares: angles, directions and rounding. Angles are in degrees; 0 points along z, and 90 along x.</summary>
 public partial class BaseUnitUtils
 {
     const float SamePlace = 0.0001f;
 
     static ulong incrementValue;
 
-    /// <summary>Unique ids for timers and client-made things, never 0.</summary>
+    /// <summary>The next unique id, for timers and for things that only the client knows. Never 0.</summary>
     public static ulong GetNextLongId()
     {
         if (incrementValue == ulong.MaxValue) incrementValue = 0;
@@ -21,7 +21,7 @@ public partial class BaseUnitUtils
 
     public static Vector3 GetVectorByAngleY(float angleY) => Angles.Direction(angleY);
 
-    /// <summary>Positive when the turn from one to the other goes to the right.</summary>
+    /// <summary>The angle between two directions. It is positive when the turn from the first to the second goes to the right.</summary>
     public static float GetAngle(Vector3 from, Vector3 to)
     {
         var lengths = MathF.Sqrt(from.LengthSquared() * to.LengthSquared());
@@ -38,7 +38,7 @@ public partial class BaseUnitUtils
         return new Vector3(dir.X * cos - dir.Z * sin, 0, dir.X * sin + dir.Z * cos);
     }
 
-    /// <summary>The direction turned further about the axis that leads from straight ahead to it.</summary>
+    /// <summary>Turns a direction further by an angle, away from straight ahead.</summary>
     public static Vector3 GetAngleOffset(Vector3 dir, float coneAngle)
     {
         var look = Angles.Look(dir, Vector3.UnitY);
@@ -71,7 +71,7 @@ public partial class BaseUnitUtils
         return (uint)Math.Sqrt(sum / data.Count);
     }
 
-    /// <summary>Where a point of the screen lies on a plane; behind the eye the point is mirrored to the front.</summary>
+    /// <summary>Where a point of the screen lies on a plane in the world. If the plane is behind the camera, the result is mirrored to the front.</summary>
     public static Vector3 ScreenPointToWorldPointOnPlane(Vector3 screenPoint, Plane plane, Camera camera) =>
         PlaneRayIntersection(plane, camera.ScreenRay(new Vector2(screenPoint.X, screenPoint.Y)));
 

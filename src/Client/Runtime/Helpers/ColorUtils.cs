@@ -1,6 +1,6 @@
 namespace Mox.Utils;
 
-/// <summary>Colours as packed numbers (red in the top byte) and as the interface's markup.</summary>
+/// <summary>Converts colours to and from packed numbers, with red in the top byte, and the colour marks in the interface's texts.</summary>
 public static class ColorUtils
 {
     public static int ColorToInt(Color c) => Byte(c.R) << 24 | Byte(c.G) << 16 | Byte(c.B) << 8 | Byte(c.A);
@@ -35,7 +35,7 @@ public static class ColorUtils
         return HexToColor(text.Replace("#", "0x", StringComparison.Ordinal));
     }
 
-    /// <summary>Red, green, blue and perhaps alpha, 0 to 255 each.</summary>
+    /// <summary>Makes a colour of its red, green, blue and perhaps alpha, each from 0 to 255.</summary>
     public static Color GetArrayColor(uint[]? color) => color is not { Length: >= 3 } ? Color.White
         : new Color(color[0] / 255f, color[1] / 255f, color[2] / 255f, color.Length > 3 ? color[3] / 255f : 1);
 }

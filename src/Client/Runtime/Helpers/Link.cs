@@ -19,7 +19,7 @@ public sealed class Link<T>(T value) : IEnumerable<T>
 
     public static bool Find(Link<T>? items, Predicate<T> predicate) => items != null && items.Any(item => predicate(item));
 
-    /// <summary>Takes out what matches; the others come back in reverse order.</summary>
+    /// <summary>Returns the list without the values that match. The remaining values are in reverse order.</summary>
     public static Link<T>? Filter(Link<T>? items, Predicate<T> predicate)
     {
         Link<T>? rest = null;

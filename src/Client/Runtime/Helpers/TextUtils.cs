@@ -18,11 +18,11 @@ public static partial class StringUtil
 
 public static class EncryptUtil
 {
-    /// <summary>The digest that outside services compare: of the trimmed text, in lower-case digits.</summary>
+    /// <summary>The MD5 digest of the text without spaces around it, in lower-case letters, as outside services expect it.</summary>
     public static string StringToMD5(string str) => FileUtils.ComputeMD5(Encoding.UTF8.GetBytes(str.Trim()));
 }
 
-/// <summary>JSON in and out; what doesn't fit gives null or an empty text.</summary>
+/// <summary>Reads and writes JSON. If that fails, the result is null or an empty text.</summary>
 public static class JsonParser
 {
     static readonly JsonSerializerOptions fields = new() { IncludeFields = true };

@@ -12,7 +12,7 @@ public static class LogUtils
 
     public static int LoggerCount => loggerList.Count;
 
-    /// <summary>Main thread. Debug lines are put together only when somebody reads them.</summary>
+    /// <summary>Logs a message for developers. Its text is only put together when somebody reads such messages. Runs on the main thread.</summary>
     public static void Debug(params object?[] args)
     {
         if (Log.Lowest <= LogLevel.Debug) Log.Debug(Join(args));
@@ -32,7 +32,7 @@ public static class LogUtils
         Write(() => Log.Error(Join(Array.FindAll(args, a => a != fault)), fault));
     }
 
-    /// <summary>True while a line of this class goes to the engine's log, whose listeners must not count it a second time.</summary>
+    /// <summary>True while this class writes to the engine's log. Whoever listens to that log must not count the message a second time.</summary>
     [field: ThreadStatic]
     internal static bool IsWriting { get; private set; }
 

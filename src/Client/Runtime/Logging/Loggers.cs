@@ -2,7 +2,7 @@ namespace JqClient.Utils;
 
 public enum LogType { Error, Assert, Warning, Log, Exception }
 
-/// <summary>Somewhere to write a finished line.</summary>
+/// <summary>Writes finished lines of the log, for example to a file.</summary>
 public interface ILogger
 {
     void Print(string content, LogType type);

@@ -1,6 +1,6 @@
 namespace Jq.Game;
 
-// The numbers are shared with the server, the tables and the scripts.
+// The server, the tables and the scripts use the same numbers as these enumerations.
 
 public enum QuestState { None = 0, Working = 1, Commited = 2, Accept = 4, Finished = 5, JustCommited = 6, Noavailable = 10 }
 public enum QuestStateC

@@ -1,6 +1,6 @@
 namespace Jq.Game;
 
-/// <summary>What the client knows of a player, in parts. Scripts read and write every field by name.</summary>
+/// <summary>What the client knows about a player, in several parts. Scripts read and write every field by its name.</summary>
 public class PlayerInfo
 {
     public uint Uid;

@@ -1,6 +1,6 @@
 namespace Jq.Game;
 
-/// <summary>A unit as it stands in a scene, before the client builds it.</summary>
+/// <summary>The data of a unit in a scene, from which the client builds the unit.</summary>
 public class RaidBattleUnit
 {
     public ulong Id;

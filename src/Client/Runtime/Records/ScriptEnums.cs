@@ -1,6 +1,6 @@
 namespace Jq.Game;
 
-// Numbers of the tables and the server that are mostly of use to scripts.
+// Numbers that the tables and the server use. Most of them are only needed by scripts.
 
 public enum MoxItemType { None = 0, Property = 1, Equipment = 2, Building = 3 }
 public enum WarehouseType { Player = 0, Bag = 1, SafeBox = 2 }

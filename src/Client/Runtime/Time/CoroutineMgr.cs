@@ -1,15 +1,18 @@
 namespace JqClient.Engine;
 
-/// <summary>A started task; waiting for it is waiting for its end.</summary>
+/// <summary>A task that has been started. Another task can wait for its end.</summary>
 public abstract class Coroutine : IWaitable
 {
-    /// <summary>Setting this drops the task, but whoever waits for its end waits for ever, unlike after <see cref="CoroutineMgr.CancelCoroutine"/>.</summary>
+    /// <summary>
+    /// Drops the task when set to true. Other tasks that wait for its end then wait for ever, unlike after <see
+    /// cref="CoroutineMgr.CancelCoroutine"/>.
+    /// </summary>
     public bool Cancelled { get; set; }
 }
 
 /// <summary>
-/// Runs step-wise tasks, stepped once per frame by the root component. A task yields a condition, or null for the next frame.
-/// Its first part runs inside the start call. Tasks survive scene loads.
+/// Runs tasks step by step, once per frame. A task yields a condition to wait for, or null to wait for the next frame. Its first step runs when it is
+/// started. Tasks survive a change of scene.
 /// </summary>
 public sealed class CoroutineMgr : Singleton<CoroutineMgr>
 {
@@ -21,7 +24,7 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
         public bool Ready { get; internal set; }
         public override bool isDone => Ready;
 
-        /// <summary>Runs on until a wait is not met or the frame's budget is spent. True once the routine has ended.</summary>
+        /// <summary>Runs the task until it has to wait, or until the work that one frame may do is done. True once the task has ended.</summary>
         internal bool Step()
         {
             while (!PerformanceMgr.Instance.IsBusy && current is not { IsDone: false })
@@ -71,7 +74,7 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
         {
             var task = pass[i];
             if (task.Cancelled) continue;
-            // A step that throws ends the task, as the next pass finds out. A condition that throws is asked again in the next frame.
+            // If the task's own code throws, the task has ended, which the next frame finds out. If its condition throws, the next frame checks it again.
             var ended = false;
             try
             {
@@ -84,7 +87,7 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
         pass.Clear();
     }
 
-    /// <summary>Drops all tasks without any call.</summary>
+    /// <summary>Drops all tasks without telling anybody who waits for them.</summary>
     public void Clear()
     {
         coroutineList.Clear();
@@ -92,7 +95,9 @@ public sealed class CoroutineMgr : Singleton<CoroutineMgr>
     }
 }
 
-/// <summary>The work that one frame may do: heavy steps consume it, and tasks rest until the next frame once it is spent.</summary>
+/// <summary>
+/// Limits the work that the tasks do in one frame. Heavy steps count towards the limit; once it is reached, all tasks wait for the next frame.
+/// </summary>
 public sealed class PerformanceMgr : Singleton<PerformanceMgr>
 {
     int total;

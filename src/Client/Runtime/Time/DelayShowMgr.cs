@@ -21,7 +21,7 @@ public sealed class DelayShowMgr : Component
         {
             var (call, parameter) = funcs[0];
             funcs.RemoveAt(0);
-            // A callback that throws must not hold up those behind it.
+            // An error in one callback must not keep the others from running.
             try { call(parameter); }
             catch (Exception e) { Log.Error("a delayed show failed", e); }
         }

@@ -1,9 +1,9 @@
 namespace JqClient.Engine;
 
-/// <summary>The game's own clock: it stands still during a pause. Cool-downs and the like run on it.</summary>
+/// <summary>The game's own clock, for cool-downs and the like. It stands still while the game is paused.</summary>
 public sealed class LocalTime : Singleton<LocalTime>
 {
-    // Summed in double, so that a long session keeps its precision.
+    // A double, since a float would lose precision in a long session.
     double time;
 
     public float Time { get => (float)time; set => time = value; }

@@ -2,7 +2,10 @@ namespace JqClient.Utils;
 
 public static class NoRepeatCall
 {
-    /// <summary>Drops calls that come within so many real seconds of the last one that ran, or of the program's start.</summary>
+    /// <summary>
+    /// Makes an action that runs at most once in this many real seconds. Calls in between are dropped, and so are calls just after the program's
+    /// start.
+    /// </summary>
     public static Action Make(Action fun, float time)
     {
         var last = 0.0;

@@ -1,14 +1,14 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// A manager's countdown: a named timer of <see cref="TimeManager"/> and the listener of its event, switched on and off together.
-/// Both switches may be called at any time and in any order, also within one frame.
+/// Calls a manager at regular intervals, for example for a countdown. It joins a timer of <see cref="TimeManager"/> with the listener of its event.
+/// It may be started and stopped at any time, even within one frame.
 /// </summary>
 public sealed class Ticker(string name, EventConstants tick, Action<Message> onTick, float stepTime = 1)
 {
     public bool IsRunning => TimeManager.Instance?.IsRunning(name) == true;
 
-    /// <summary>Starts the countdown. If it runs already, its next step comes no later for that.</summary>
+    /// <summary>Starts the ticker. If it runs already, nothing changes.</summary>
     public void Start()
     {
         if (TimeManager.Instance is not { } timers || IsRunning) return;

@@ -1,21 +1,21 @@
 namespace Mox.Manager;
 
-/// <summary>A repeating timer. Its owner pauses and changes it through the fields.</summary>
+/// <summary>A timer that sends an event at regular intervals. Its owner may pause and change it through the fields.</summary>
 public class Timer(string key, float stepTime, float deltaTime, bool start, EventConstants callback, EventConstants performance)
 {
-    /// <summary>The body of this timer's events.</summary>
+    /// <summary>The data that this timer's events carry.</summary>
     public string m_Key = key;
     public float m_StepTime = stepTime;
     /// <summary>Seconds since the last step.</summary>
     public float m_DeltaTime = deltaTime;
     public bool m_IsStart = start;
-    /// <summary>Sent at each step.</summary>
+    /// <summary>The event that is sent at each step.</summary>
     public EventConstants m_Callback = callback;
-    /// <summary>Sent in every frame that the timer runs.</summary>
+    /// <summary>The event that is sent in every frame while the timer runs.</summary>
     public EventConstants m_UpdatePerformance = performance;
 }
 
-/// <summary>Repeating timers by name, which tell their steps as events; and the short lock between two uses of items.</summary>
+/// <summary>Keeps the repeating timers by name, and the short time after the use of an item in which no other can be used.</summary>
 public sealed class TimeManager : Component
 {
     const float ItemLockSeconds = 0.1f;
@@ -23,7 +23,7 @@ public sealed class TimeManager : Component
     static TimeManager? instance;
 
     [NotData] public Dictionary<string, Timer> m_TimerList = [];
-    /// <summary>True for a moment after an item was used, in which no other can be used. It clears itself.</summary>
+    /// <summary>True for a moment after the player has used an item, during which he can use no other. This class sets it back to false.</summary>
     [NotData] public bool m_UseBuiltinCD;
     [NotData] public float m_UseBuiltinTime;
 
@@ -52,7 +52,7 @@ public sealed class TimeManager : Component
         return timer;
     }
 
-    /// <summary>The timer stops at once; its name is free after the next step.</summary>
+    /// <summary>Removes a timer. It stops at once, but its name can be used again only after the next <see cref="FrameStep"/>.</summary>
     public bool UnregisterTimer(string name)
     {
         if (!m_TimerList.ContainsKey(name))
@@ -69,7 +69,7 @@ public sealed class TimeManager : Component
     /// <summary>Whether a timer of that name runs. A timer that was removed in this frame doesn't count, although the search still finds it.</summary>
     internal bool IsRunning(string name) => m_TimerList.ContainsKey(name) && !m_WaitForRemoveTimerList.Contains(name);
 
-    /// <summary>Takes back a removal of this frame and lets the timer begin anew; false when there was none.</summary>
+    /// <summary>Brings back a timer that was removed in this frame, and lets it begin anew. False when there was none.</summary>
     internal bool Revive(string name)
     {
         if (!m_WaitForRemoveTimerList.Remove(name)) return false;
@@ -85,7 +85,7 @@ public sealed class TimeManager : Component
 
     void StepTimers()
     {
-        // This goes through a copy of the list, since listeners may register timers meanwhile.
+        // The loop goes through a copy of the list, since listeners may register timers meanwhile.
         stepping.Clear();
         stepping.AddRange(m_TimerList);
         foreach (var (name, timer) in stepping)
@@ -103,7 +103,7 @@ public sealed class TimeManager : Component
         m_UseBuiltinTime = 0;
     }
 
-    /// <summary>Takes one step a frame at most: after a long frame the others follow in the next ones.</summary>
+    /// <summary>Lets a timer take one step per frame at most. If a long frame has delayed several steps, they follow in the next frames.</summary>
     static void Step(Timer timer)
     {
         timer.m_DeltaTime += Clock.Delta;

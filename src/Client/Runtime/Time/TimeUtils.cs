@@ -1,11 +1,11 @@
 namespace Mox.Utils;
 
-/// <summary>Spans as texts, and moments from numbers.</summary>
+/// <summary>Turns lengths of time into texts, and numbers into dates.</summary>
 public static class TimeUtils
 {
     const string DaysHoursMinutesText = "1002597";
 
-    /// <summary>Days and hours only when there are any: "01:02:05", "01:05".</summary>
+    /// <summary>Writes a length of time such as "01:05". Days and hours appear only if there are any: "01:02:05".</summary>
     public static string GetDDHHMMSS(TimeSpan ts, char split)
     {
         var text = "";
@@ -17,7 +17,7 @@ public static class TimeUtils
     public static string GetDDHHMMSS(int seconds, char split) => GetDDHHMMSS(TimeSpan.FromSeconds(seconds), split);
     public static string GetDDHHMMSS(int seconds) => TimeSpan.FromSeconds(seconds).ToString("c", CultureInfo.InvariantCulture);
 
-    /// <summary>The time as "26:05:09": hours go on beyond a day.</summary>
+    /// <summary>Writes a length of time such as "26:05:09". Hours go on beyond a day.</summary>
     public static string GetTimeSymbolDesc(int seconds)
     {
         var ts = TimeSpan.FromSeconds(seconds);
@@ -36,10 +36,10 @@ public static class TimeUtils
     public static DateTime ConverLongToDateTime(long ticks) => DateTime.UnixEpoch.AddMilliseconds(ticks).ToLocalTime();
     public static DateTime ConverIntToDateTime(int seconds) => DateTime.UnixEpoch.AddSeconds(seconds).ToLocalTime();
 
-    /// <summary>Both take seconds since 1970, in spite of the first one's argument.</summary>
+    /// <summary>Both methods take seconds since 1970, even though the argument of the first is called "ticks".</summary>
     public static int GetLeftSeconds(long ticks) => (int)(ticks - Data.GetClientSeconds());
     public static int GetLeftSeconds(int seconds) => seconds - (int)Data.GetClientSeconds();
 
-    /// <summary>Scripts may call it; it records nothing.</summary>
+    /// <summary>The scripts may call this method, which does nothing by design.</summary>
     public static void LogDuringTime(string str) { }
 }

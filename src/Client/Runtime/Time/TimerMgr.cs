@@ -1,12 +1,11 @@
 namespace JqClient.Engine;
 
 /// <summary>
-/// One-shot callbacks after a delay, on game time (which a pause stops) or on real time.
-/// The list is in order of expiry, and a pass ends at the first entry that is not due. A scene load drops it.
+/// Calls back once after a delay, which is counted in game time (which a pause stops) or in real time. A change of scene drops all callbacks.
 /// </summary>
 public sealed class TimerMgr : Component
 {
-    /// <summary>More than any frame needs: beyond it, callbacks are rescheduling themselves without end.</summary>
+    /// <summary>No frame needs this many callbacks. If there are more, callbacks are scheduling themselves again without end.</summary>
     const int MostPerPass = 10_000;
 
     readonly record struct DelayChunk(bool useRealTime, float expireTime, object? data, Action<object?>? callback, ulong id);
@@ -16,7 +15,10 @@ public sealed class TimerMgr : Component
 
     readonly List<DelayChunk> delayChunkList = [];
 
-    /// <summary>Timers whose callback runs within <see cref="Done"/>. A callback may call that for its own timer, and must not run again.</summary>
+    /// <summary>
+    /// Timers whose callback <see cref="Done"/> is running now. If the callback itself calls <see cref="Done"/> for its timer, it must not run
+    /// again.
+    /// </summary>
     readonly HashSet<ulong> beingDone = [];
 
     public static TimerMgr Instance => GetInstance();
@@ -71,7 +73,7 @@ public sealed class TimerMgr : Component
 
     public void Clear() => delayChunkList.Clear();
 
-    /// <summary>The first step of every frame.</summary>
+    /// <summary>Runs the callbacks that are due. This is the first thing that happens in every frame.</summary>
     public void OnUpdate()
     {
         timeBehaviour.Advance();
@@ -91,7 +93,7 @@ public sealed class TimerMgr : Component
     }
 }
 
-/// <summary>The two clocks of the timers, summed frame by frame and corrected now and then.</summary>
+/// <summary>Counts game time and real time for the timers, frame by frame, and now and then corrects the sums.</summary>
 public sealed class TimeBehaviour : Component
 {
     const int FramesPerCorrection = 2048;

@@ -1,8 +1,8 @@
 namespace JqClient.Engine;
 
 /// <summary>
-/// A condition that a task yields and waits for: a * b waits for both, a + b for either.
-/// Engine routines may wait for one as well.
+/// A condition for which a task waits. "a * b" waits for both conditions, "a + b" for one of them. The engine's own routines can wait for one as
+/// well.
 /// </summary>
 public abstract class IWaitable : IWait
 {
@@ -23,14 +23,14 @@ public sealed class WaitableOr(IWaitable m_A, IWaitable m_B) : IWaitable
     public override bool isDone => m_A.isDone || m_B.isDone;
 }
 
-/// <summary>Waits so many real seconds: neither a pause nor slow motion makes them longer.</summary>
+/// <summary>Waits for a number of real seconds. Neither a pause nor slow motion makes them longer.</summary>
 public sealed class IdleForSeconds(float time) : IWaitable
 {
     readonly double nextTime = Clock.UnscaledTime + time;
     public override bool isDone => Clock.UnscaledTime > nextTime;
 }
 
-/// <summary>Waits until it has been asked so many times.</summary>
+/// <summary>Waits for a number of frames.</summary>
 public sealed class WaitForFrame(int frameCount) : IWaitable
 {
     int left = frameCount;
@@ -60,7 +60,7 @@ public sealed class WaitForNextUpdate : IWaitable
     }
 }
 
-/// <summary>Whoever receives the awaited answer sets it; the task reads <see cref="result"/> after it resumes.</summary>
+/// <summary>Waits for an answer of the server. Whoever receives the answer calls <see cref="SetResult"/>; the task then reads <see cref="result"/>.</summary>
 public sealed class WaitForNetworkResult : IWaitable
 {
     public bool result { get; set; }

@@ -1,6 +1,6 @@
 namespace Mox.AutoHide;
 
-/// <summary>The renderers of one marked piece, and the room that it takes.</summary>
+/// <summary>A piece of scenery that can be hidden: its renderers, and the room that it takes up.</summary>
 public sealed class AutoHideGroup : Component
 {
     [NotData] public AutoHideUseType type = AutoHideUseType.Hero;
@@ -11,7 +11,7 @@ public sealed class AutoHideGroup : Component
 
     [NotData] public bool show { get; private set; } = true;
 
-    /// <summary>Collects the piece's renderers anew. A renderer that is switched off now is left alone for good.</summary>
+    /// <summary>Collects the piece's renderers again. Renderers that are switched off at this moment are never shown or hidden later.</summary>
     public void CollectRenders()
     {
         itemList.Clear();
@@ -28,7 +28,7 @@ public sealed class AutoHideGroup : Component
 
     public void AddCubes(BoxCollider?[] boxes) => boxList.AddRange(boxes.Where(box => box.Alive())!);
 
-    /// <summary>Notes where the renderers are now. A piece that moves later is still looked for there.</summary>
+    /// <summary>Remembers where the renderers are now. If the piece moves later, the camera still looks for it there.</summary>
     public void CollectBounds() => boundsList.AddRange(itemList.Select(item => item.targetRenderer!.Bounds));
 
     public bool IntersectRay(Ray ray, float maxDistance, out float distance)
@@ -58,7 +58,7 @@ public sealed class AutoHideGroup : Component
     }
 }
 
-/// <summary>Switches one renderer; a tween may fade its materials instead.</summary>
+/// <summary>Shows or hides one renderer, at once or by fading its materials.</summary>
 public sealed class AutoHideItem : Component
 {
     public enum AutoHideState { Show, Showing, Hiding, Hide }

@@ -6,13 +6,13 @@ namespace Mox.AutoHide
 
 namespace Mox.Game
 {
-    /// <summary>Marks a piece of scenery that gives way when it hides the hero.</summary>
+    /// <summary>Marks a piece of scenery that is hidden while it stands between the camera and the hero.</summary>
     public sealed class AutoHideObject : Component
     {
         public AutoHide.AutoHideUseType type = AutoHide.AutoHideUseType.Hero;
-        /// <summary>What counts as the piece; without any, the bounds of its renderers.</summary>
+        /// <summary>The boxes that the piece takes up. If there are none, the bounds of its renderers are used.</summary>
         public BoxCollider?[]? cubes;
-        /// <summary>What gives way; without any, all renderers of the piece.</summary>
+        /// <summary>The renderers that are hidden. If there are none, all renderers of the piece are.</summary>
         public Renderer?[]? parts;
     }
 }

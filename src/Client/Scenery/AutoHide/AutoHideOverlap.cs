@@ -1,12 +1,12 @@
 namespace Mox.AutoHide;
 
-/// <summary>On the main camera: hides marked scenery while it stands between the camera and the own hero.</summary>
+/// <summary>Hides marked pieces of scenery while they stand between the main camera and the player's hero.</summary>
 public sealed class AutoHideOverlap : Component
 {
     const int FramesBetweenTests = 15;
     static readonly string[] AUTO_HIDE_ROOT_ARRAY = ["EnvStaticObjects", "EnvDynamicObjects"];
 
-    /// <summary>Only <see cref="AutoHideUseType.Hero"/> has a test.</summary>
+    /// <summary>Has no effect unless it is <see cref="AutoHideUseType.Hero"/>.</summary>
     public AutoHideUseType type = AutoHideUseType.Hero;
 
     readonly Dictionary<int, AutoHideGroup> hiddenMap = [];
@@ -31,7 +31,7 @@ public sealed class AutoHideOverlap : Component
 
     public void RefreshAutoHide(Message? msg)
     {
-        // Pieces that are hidden now are shown first: switched off, they would not be collected, and would never come back.
+        // Hidden pieces are shown first. Their renderers are switched off, so they would not be collected, and would stay hidden for ever.
         hits.Clear();
         HideOnlyTheHits();
         List<AutoHideGroup> groups = [];
@@ -40,7 +40,7 @@ public sealed class AutoHideOverlap : Component
         queue = [.. groups];
     }
 
-    /// <summary>No test runs until the next refresh; what is hidden stays so.</summary>
+    /// <summary>Stops hiding and showing pieces until the next refresh. Pieces that are hidden stay hidden.</summary>
     public void ClearAutoHide() => queue = null;
 
     public static bool IsAutoHide(SceneObject go) => go.GetComponent<AutoHideObject>() != null;

@@ -2,16 +2,19 @@ using Mox.Loot;
 
 namespace Mox.Engine;
 
-/// <summary>Switches off what is small and far from the camera's target: decoration, its movers, effects and loot.</summary>
+/// <summary>Saves work by hiding small things that are far from the point at which the camera looks: decoration, effects and loot.</summary>
 public sealed class LODMgr : Singleton<LODMgr>
 {
     const string Decoration = "EnvDynamicObjects";
     const int CHECK_FRAME_COUNT = 15;
-    /// <summary>The square of a box's diagonal, in metres, from which on a renderer always shows.</summary>
+    /// <summary>The square of a diagonal, in metres. Renderers whose box is larger than this are never hidden.</summary>
     const float MIN_EXCLUDE_SQR_SIZE = 225;
-    /// <summary>In seconds. An effect that begins in view and ends sooner is never switched off.</summary>
+    /// <summary>In seconds. An effect that begins in view and is shorter than this is never hidden.</summary>
     const float MIN_EFFECT_TIME = 5;
-    /// <summary>Three tiers: the larger something animated is, the farther beyond the camera's distance it moves. All else is of the first.</summary>
+    /// <summary>
+    /// How far away things show or move, in three steps: an animated model belongs to the first step whose size it does not exceed. All other
+    /// things belong to the first one.
+    /// </summary>
     static readonly float[] VISIBLE_DIST_DELTA = [15, 40, 70], ANIMATION_RENDERER_SQR_SIZE = [225, 2500, 10000];
 
     readonly record struct SkinnedAnimationInfo(Vector3 centerPos, float visibleSqrDist);
@@ -58,7 +61,9 @@ public sealed class LODMgr : Singleton<LODMgr>
         particleRendererDict[renderer] = particles;
     }
 
-    /// <summary>Watches an animated model. Where several skins share one animation, the first one's size counts.</summary>
+    /// <summary>
+    /// Watches an animated model, to stop its animation while it is far away. If several skins share one animation, the first one's size counts.
+    /// </summary>
     void AddAnimation(SkinnedRenderer skin, float size)
     {
         var tier = Array.FindIndex(ANIMATION_RENDERER_SQR_SIZE, largest => size <= largest);
@@ -95,11 +100,11 @@ public sealed class LODMgr : Singleton<LODMgr>
         toDeleteSet.Remove(chunk.Data);
     }
 
-    // The effect is only noted here, and removed later, since the list may be in use right now.
+    // The effect is only marked here, and removed from the list later, since a loop may be going through the list right now.
     public void RemoveEffectData(EffectData e) => toDeleteSet.Add(e);
     public void RemoveLootData(DroppedItem item) => toDeleteSet.Add(item);
 
-    /// <summary>Whether the place is near enough to the camera's target to be shown. Without a camera every place is.</summary>
+    /// <summary>Whether a place is near enough to the point at which the camera looks. Without a camera, every place is.</summary>
     public bool IsVisible(Vector3 targetPos, float sqrDist) =>
         (Data.cameraManager?.viewTarget.OrNull() ?? Data.MainCamera?.Transform) is not { } middle || Vector3.DistanceSquared(middle.Position, targetPos) < sqrDist;
 

@@ -1,15 +1,17 @@
 namespace Mox.Effect;
 
-/// <summary>A light that shines all around its object. Four shine at a time: the higher priority first, then the one lit last.</summary>
+/// <summary>
+/// A light that shines in all directions. Only four such lights shine at a time: those with the highest priority, and among equals the latest ones.
+/// </summary>
 public sealed class JqPointLight : Component
 {
     public enum Jq_LightPriorityType { Low, Median, High, VeryHigh }
 
-    /// <summary>Metres; half of the light is left at a fifth of it.</summary>
+    /// <summary>In metres. At a fifth of this distance, the light has half of its strength.</summary>
     public float Range = 10;
     public float Intensity = 1;
     public Color color = Color.White;
-    /// <summary>A change takes effect when the next light is switched on.</summary>
+    /// <summary>If the priority is changed, that has an effect only when the next light is switched on.</summary>
     public Jq_LightPriorityType Priority;
     [NotData] public float createTime;
 
@@ -19,14 +21,14 @@ public sealed class JqPointLight : Component
         JqPointLightManager.Instance.AddPointLight(this);
     }
 
-    // The scene may be closing, and its manager gone: no new one is to be made then.
+    // The manager may be gone already, because the scene is closing. Then no new one may be made.
     public override void OnDisable() => JqPointLightManager.Existing?.RemovePointLight(this);
 }
 
-/// <summary>Lets the light on its object waver like a fire.</summary>
+/// <summary>Makes the light of its object flicker like a fire.</summary>
 public sealed class Flicker : Component
 {
-    /// <summary>How much the light wavers, as a part of its strength.</summary>
+    /// <summary>How much the light flickers, as a share of its strength.</summary>
     public float Amount = 0.08f;
 
     JqPointLight? light;
@@ -38,6 +40,6 @@ public sealed class Flicker : Component
         steady = light?.Intensity ?? 0;
     }
 
-    // The sum of two waves whose lengths don't fit together, so that no rhythm is seen.
+    // Two waves whose lengths don't fit together are added, so that the flickering shows no rhythm.
     public override void FrameStep() => light?.Intensity = steady * (1 + Amount * (float)(Math.Sin(Clock.Time * 7.3) + Math.Sin(Clock.Time * 11.9)) / 2);
 }

@@ -1,6 +1,6 @@
 namespace Mox.Effect;
 
-/// <summary>Tells the shaders of the scene's first four lights, in every frame. It goes with its scene.</summary>
+/// <summary>Passes the scene's four most important lights to the shaders in every frame. It is destroyed together with the scene.</summary>
 public sealed class JqPointLightManager : Component
 {
     internal const string Keyword = "_JqPOINTLIGHT_ON";
@@ -29,7 +29,7 @@ public sealed class JqPointLightManager : Component
     public int sortLight(JqPointLight a, JqPointLight b) =>
         a.Priority != b.Priority ? b.Priority - a.Priority : b.createTime.CompareTo(a.createTime);
 
-    // This runs after everything has moved, or a light that a unit carries would trail behind it.
+    // Runs after everything has moved. Otherwise a light that a unit carries would lag behind the unit.
     public override void LateStep()
     {
         Jq_4LightAtten = Vector4.One;
@@ -53,7 +53,7 @@ public sealed class JqPointLightManager : Component
         Jq_4LightAtten[slot] = Falloff / (light.Range * light.Range);
     }
 
-    /// <summary>Our shaders have no keywords: this one is the number of slots in use, so that empty ones cost nothing.</summary>
+    /// <summary>Tells the shaders how many lights are in use, so that they don't calculate the others.</summary>
     static void Switch(int slots) => ShaderValues.Set(Keyword, slots);
 
     public override void OnDestroy() => Switch(0);

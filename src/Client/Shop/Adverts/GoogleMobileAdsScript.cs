@@ -2,13 +2,13 @@ using static Nerrin.Engine.Platform;
 
 namespace Mox.GUI.GoogleMobileAds;
 
-/// <summary>Adverts that bring a reward, which is requested when the player closes one. Then a countdown to the next begins.</summary>
+/// <summary>Shows adverts that bring the player a reward. When he closes one, the reward is requested, and a countdown to the next advert begins.</summary>
 public sealed class GoogleMobileAdsScript : Component
 {
     const string ADS_REWARD_TICK_TIMER = "ADS_REWARD_TICK_TIMER", AppSetting = "ads_app_id", UnitSetting = "ads_unit_id";
     const int NoneOffered = -1;
 
-    /// <summary>Seconds for which the button is locked until the server has answered.</summary>
+    /// <summary>How many seconds the button stays locked if the server doesn't answer sooner.</summary>
     const int Provisional = 300;
 
     readonly Ticker ticker;
@@ -48,10 +48,10 @@ public sealed class GoogleMobileAdsScript : Component
         RequestRewardBasedVideo();
     }
 
-    /// <summary>0: there are no adverts, 1: the player may watch one, 2: he has to wait.</summary>
+    /// <summary>The state of the button for adverts: 0 there are none, 1 the player may watch one, 2 he has to wait.</summary>
     public int GetAdsBtnState() => nextFreeTimestamp == NoneOffered ? 0 : Now < nextFreeTimestamp ? 2 : 1;
 
-    /// <summary>Shows the advert. If it could not be loaded, tries that again.</summary>
+    /// <summary>Shows the advert. If it could not be loaded before, tries to load it again.</summary>
     public void UserOptToWatchAd()
     {
         LogUtils.Debug("MobileAds UserOptToWatchAd");

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// The cart that brings the next day's reward. It rolls over the world map, and takes the whole day to reach the player's home.
+// Shows the cart that brings the next day's reward. It rolls over the world map, and takes the whole day to reach the player's home.
 partial class LoginActMgr
 {
     public const string WORLD_MAP_LOGIN_ACT_ICON_NAME = "LoginActHudTarget";
@@ -33,7 +33,7 @@ partial class LoginActMgr
         _startPos = _endPos + new Vector3(cos, 0, sin) * totalDistance;
     }
 
-    /// <summary>Whether that cart is still there. It may be gone, or replaced by another, before its parts have loaded.</summary>
+    /// <summary>Whether the cart for which the parts are being loaded is still on the map. It may have been removed or replaced meanwhile.</summary>
     bool IsStillWanted(SceneObject holder) => holder == HudTarget && holder.Alive();
 
     IEnumerator InitMoveLineCoroutine(SceneObject holder)
@@ -65,7 +65,7 @@ partial class LoginActMgr
         if (HudTarget.Alive()) HudTarget.Transform.Position = Vector3.Lerp(_startPos, _endPos, (float)(1 - (endTime - Now) % Day / Day));
     }
 
-    /// <summary>Removes the cart. Also called when the map's scene ends, since nothing of it may be kept.</summary>
+    /// <summary>Removes the cart. Also called when the hero leaves the map, so that nothing of the map's scene is kept.</summary>
     void DestroyMoveLine()
     {
         _lineGo?.Destroy();

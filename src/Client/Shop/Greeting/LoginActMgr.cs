@@ -72,7 +72,7 @@ public sealed partial class LoginActMgr : Singleton<LoginActMgr>
         GuiUtils.ShowNotice(Received, Language.LanguageString.GetLang(item.Name), ShopItemMgr.IsOneOfAKind(item.Categry) ? 1 : row.Num);
     }
 
-    /// <summary>Whether to open the panel after the login. That is so once, to show the rewards, and later when there is one to claim.</summary>
+    /// <summary>Whether to open the panel after the login: the first time to show the rewards, and later only when there is one to claim.</summary>
     public bool CheckCanOpenPanel() => !Data.IsReviewPkg && currentDay < TOTAL_DAY_COUNT && (IsFirstTime("LoginActFirstTip_") || CanGetGift());
 
     static bool IsFirstTime(string what) => WorldMapMgr.IsFirstTime($"{what}{Data.myId}");

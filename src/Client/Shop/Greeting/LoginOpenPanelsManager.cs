@@ -20,7 +20,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
 
     internal static bool IsSheltered => Clock.RealNow < Instance.shelteredUntil;
 
-    /// <summary>Creatures wait until the player has read what greets him.</summary>
+    /// <summary>Creatures don't attack while the player is still reading the panels that greet him.</summary>
     internal static bool HoldsCreatures => IsSheltered && Instance.Awaited != null;
 
     /// <summary>Whether the first of these panels has had its turn.</summary>
@@ -63,7 +63,10 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         EndShelter();
     }
 
-    /// <summary>Protects the hero in his first place after a login. At home the server does, until it hears that the greetings are over.</summary>
+    /// <summary>
+    /// Protects the hero for a while in the first place after a login. At home, the server protects him until the player has closed the panels
+    /// that greet him.
+    /// </summary>
     internal void Shelter(bool isAtHome)
     {
         var isGreeted = isAtHome && currentPanelId < Steps.Length;

@@ -5,7 +5,9 @@ public sealed class PushGiftMgr() : GiftOffer<PushGiftMgr>(PUSH_GIFT_TICK, Event
 {
     public const string PUSH_GIFT_TICK = "PUSH_GIFT_TICK";
 
-    /// <summary>So many seconds after the end the client asks for the next offer, so that the offer has ended by the server's clock too.</summary>
+    /// <summary>
+    /// The client waits this many seconds after the end before it asks for the next offer, so that the offer has ended by the server's clock too.
+    /// </summary>
     const int Leeway = 1;
 
     public void OnUpdateGiftInfo(ExchangeInfo? info)

@@ -2,12 +2,12 @@ using System.Text.RegularExpressions;
 
 namespace Mox.Pay;
 
-// The prices as the player's store writes them. They are saved for the next start, and for when the store does not answer.
+// Keeps the prices as the player's store writes them. They are saved for the next start, and for when the store does not answer.
 partial class PayController
 {
     const string RateKey = "price_exchange_rate", SymbolKey = "price_symbole", SymbolBehindKey = "price_symbole_back", ProductsKey = "price_products";
 
-    /// <summary>The product that tells the rate of exchange: its price in dollars is known, and the store tells its local price.</summary>
+    /// <summary>The product from which the rate of exchange is calculated: its price in dollars is known, and the store tells its local price.</summary>
     const string Yardstick = "gold_1";
     const float YardstickDollars = 4.99f;
 
@@ -40,7 +40,7 @@ partial class PayController
         if (productId != "" && _allPriceDict.TryAdd(productId, dollar)) _SkuPriceDict = null;
     }
 
-    /// <summary>Whether a product's id may be a key in the settings. It comes from outside, and must not overwrite another setting.</summary>
+    /// <summary>Whether a price may be saved under the product's id. The id comes from the store, and must not overwrite another setting.</summary>
     static bool IsFreeKey(string id) => !OwnKeys.Contains(id) && (!Prefs.HasKey(id) || StoredProducts.Contains(id));
 
     void AnalysisSku(Dictionary<string, string> prices)

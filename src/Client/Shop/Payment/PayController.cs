@@ -1,6 +1,8 @@
 namespace Mox.Pay;
 
-/// <summary>Passes purchases from the store to the server. Each is saved until the server has decided, and reported as often as needed.</summary>
+/// <summary>
+/// Reports purchases from the store to the server. Each purchase is saved until the server has decided about it, and is reported again if necessary.
+/// </summary>
 public sealed partial class PayController : Component, Platform.IStoreListener
 {
     internal const string CacheKey = "CACHE_PURCHASE_LIST", SentKey = "SENT_PURCHASE_LIST";
@@ -8,7 +10,7 @@ public sealed partial class PayController : Component, Platform.IStoreListener
     internal const string Cancelled = "-1", Failed = "-1002";
     const string _purchaseSplit = "|*|";
 
-    /// <summary>The purchase that was started last.</summary>
+    /// <summary>The product whose purchase was started last, and the player for whom it is.</summary>
     [NotData] public string? productId, toUID;
     [NotData] public int exchangeId;
 
@@ -69,7 +71,7 @@ public sealed partial class PayController : Component, Platform.IStoreListener
     public void HandlePayResult(PayResponse response)
     {
         if (response.result == (int)PayResult.PAY_SUCCESS) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_purchase", "");
-        // What the server could not decide is reported again at the next login. An answer that names no order is for the oldest purchase.
+        // If the server could not decide, the purchase is reported again at the next login. An answer without an order's id belongs to the oldest purchase.
         var answered = unanswered.FindIndex(purchase => purchase.Contains(response.orderId, StringComparison.Ordinal));
         if (answered >= 0 && response.result != (int)PayResult.PLATFORM_CONNECT_ERROR) unanswered.RemoveAt(answered);
         SetCachePurchaseList();
@@ -79,13 +81,13 @@ public sealed partial class PayController : Component, Platform.IStoreListener
 
     public void StartConsumeForGooglePay(string orderId, int consumeState) => store.Consume(orderId, consumeState);
 
-    /// <summary>Reports the oldest purchase. The answer to it leads to the next. Without a connection, it goes to the end of the list.</summary>
+    /// <summary>Reports the oldest purchase; the answer to it leads to the next. If there is no connection, the purchase goes to the end of the list.</summary>
     public void SendAllPayToServer()
     {
         if (_cachePurchaseList is [var oldest, ..]) NativeCallPaySuccess(oldest);
     }
 
-    /// <summary>Reports again what has had no answer, since that may have been lost with the last connection.</summary>
+    /// <summary>Reports purchases again that have had no answer, since the answer may have been lost with the last connection.</summary>
     internal void ReportAfterLogin()
     {
         _cachePurchaseList.InsertRange(0, unanswered);

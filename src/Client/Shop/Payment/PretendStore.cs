@@ -4,7 +4,10 @@ using static Nerrin.Engine.Platform;
 
 namespace Mox.Pay;
 
-/// <summary>A store that takes no money: a window asks how a purchase ends. Each is kept, and sent again, until the game has used it up.</summary>
+/// <summary>
+/// A store that takes no money: a window asks the player how the purchase should end. Each purchase is kept and reported until the game has delivered
+/// it.
+/// </summary>
 sealed class PretendStore : IStore
 {
     const string NoStoreText = "6200001", PriceText = "6200008", Unavailable = "3";
@@ -19,7 +22,7 @@ sealed class PretendStore : IStore
 
     static IEnumerable<ExchangeConfig> Products => ExchangeConfig.All.Where(row => !string.IsNullOrEmpty(row.Productid));
 
-    /// <summary>The price as the player's language writes it.</summary>
+    /// <summary>The product's price, written as is usual in the player's language.</summary>
     static string Price(ExchangeConfig row)
     {
         var (dollars, cents) = Math.DivRem((int)MathF.Round(row.Dollar * 100), 100);
@@ -45,7 +48,7 @@ sealed class PretendStore : IStore
             MainThread.Post(() => Pretence.ComeBack(() => game.NativeCallPayFailed(Unavailable)));
             return;
         }
-        // The order names the player who gets it, since somebody else may be playing when it is reported.
+        // The order contains the id of the player for whom it is, since another player may have logged in when it is reported.
         var uid = long.TryParse(toUid, CultureInfo.InvariantCulture, out var other) ? other : (long)Data.myId;
         var order = JsonSerializer.Serialize(new { pretend = true, orderId = $"pretend-{Guid.NewGuid():N}", productId, exchangeId, uid });
         Pretence.Ask(Till with { What = $"{Language.LanguageString.GetLang(row.Name)}   {Price(row)}" }, answer =>

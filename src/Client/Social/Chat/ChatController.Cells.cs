@@ -20,7 +20,7 @@ partial class ChatController
     {
         yield return null;
         yield return null;
-        // The line may have left the list meanwhile, and its bubble with it.
+        // The chat line, and its bubble with it, may have been removed meanwhile.
         if (!cell.Alive()) yield break;
         cell.SetActive(true);
         var (text, bubble) = (Wrap(TextOf(cell, isSelf)), Part<Sprite>(cell, Bubble));
@@ -30,13 +30,13 @@ partial class ChatController
         time.LocalPosition = time.LocalPosition with { Y = TimeAboveEdge - bubble.Height };
         if (isSelf) text.Pivot = Side.Left;
         else PlaceButton(bubble, index);
-        // Links in the text have to be placed anew, where their words stand now.
+        // Links in the text have to follow the words to which they belong.
         text.GetComponent<ChatText>()?.Refresh();
         var offset = resetPos ? bubble.Height + BaseCellHeight - tempDestroyCellHeight : 0;
         EventConstants.MESSAGE_CHAT_REFRESH_CELL_FINISHED.Send(new object[] { cell, isSelf, offset });
     }
 
-    /// <summary>Fits the translation, and returns its height.</summary>
+    /// <summary>Fits the bubble to the translation of its text, and returns the translation's height.</summary>
     static int FitTranslation(SceneObject cell)
     {
         var translation = Wrap(Part<Label>(cell, Translated));
@@ -56,7 +56,7 @@ partial class ChatController
 
     static void Loosen(Label label)
     {
-        // Other players have written this text, so it may hold no markup.
+        // Another player has written this text, so markup in it must not have any effect.
         if (label.GetComponent<ChatText>() == null) label.Markup = false;
         label.Overflow = Overflow.Free;
         label.Height = CHAT_ROW_HEIGHT;

@@ -2,16 +2,16 @@ using Mox.DataModel;
 
 namespace Mox.Chat;
 
-// Translations of chat lines. The server pushes some, and the scripts can request others from an outside service.
+// Translates chat lines. The server sends some translations by itself, and the scripts can request others from an outside service.
 partial class ChatController
 {
     const int TokenIssued = 2000;
 
     internal readonly Dictionary<string, int> m_translateOrders = [];
-    /// <summary>The requests for which a new token has been fetched once. None gets a second one.</summary>
+    /// <summary>Requests that have been repeated with a new token. Each request is repeated only once.</summary>
     readonly HashSet<string> retried = [];
     string m_TranslateToken = "";
-    /// <summary>The text of the newest request, which waits for a token. Older ones are dropped.</summary>
+    /// <summary>The text of the latest request, which waits for a token. If another request follows before the token comes, the older one is dropped.</summary>
     string m_LastMsg = "", m_LastMsgId = "";
 
     public bool CanTranslate => TranslationService.IsSet;

@@ -2,7 +2,7 @@ using Mox.DataModel;
 
 namespace Mox.Chat;
 
-/// <summary>The chat of all players and that of the clan. Sends lines, and keeps the newest that the server has pushed.</summary>
+/// <summary>Handles the chat of all players and that of the clan: sends the player's lines, and keeps the latest lines from the server.</summary>
 public sealed partial class ChatController : Component
 {
     public const int MAX_MESSAGE_NUM = 50;
@@ -16,7 +16,7 @@ public sealed partial class ChatController : Component
     /// <summary>The lines of both chats, the oldest first.</summary>
     [NotData] public List<ChatMsgModel> All_Country_ChatData = [], All_Aliance_ChatData = [];
 
-    // Only scripts use these.
+    // Only scripts use these fields.
     public long UserLoginTime;
     public string Now_str = "", Key_Sys = "@20171130_";
     public bool isWorld = true, isInitOver;
@@ -61,7 +61,7 @@ public sealed partial class ChatController : Component
         return ChatOpen && m_InitSdkFinish;
     }
 
-    /// <summary>Sends a line to the clan if the type is 1, or else to all players. It shows when the server has sent it back.</summary>
+    /// <summary>Sends a line to the clan if the type is 1, else to all players. The line appears when the server has sent it back.</summary>
     public void SendCountryMessage(string text, int type)
     {
         if (!IsReady("SendCountryMessage")) return;
@@ -102,7 +102,7 @@ public sealed partial class ChatController : Component
 
     public static int CompareDataByTime(ChatMsgModel a, ChatMsgModel b) => a.time.CompareTo(b.time);
 
-    /// <summary>Hour and minute of a line, by the player's own clock.</summary>
+    /// <summary>When a line was written, as hour and minute in the player's time zone.</summary>
     public string GetTimeStringByData(ChatMsgModel? line) =>
         line == null ? "" : TimeUtils.ConverIntToDateTime((int)(line.time / 1000)).ToString("HH:mm", CultureInfo.InvariantCulture);
 
@@ -114,7 +114,7 @@ public sealed partial class ChatController : Component
         LogUtils.Debug($"offline time: {milliseconds}");
     }
 
-    /// <summary>When the player last left the window, in milliseconds since 1970; 0 when he never did.</summary>
+    /// <summary>When the player last switched to another window, in milliseconds since 1970; 0 if he never did.</summary>
     public long getUserOffLineTime()
     {
         if (long.TryParse(Prefs.GetString(OfflineTimeKey), CultureInfo.InvariantCulture, out var stored)) UserOfflineTime = stored;
@@ -132,7 +132,7 @@ public sealed partial class ChatController : Component
 
     public UserInfo? getUserInfoById(long uid) => m_LocalUserPool.GetValueOrDefault(uid);
 
-    // For scripts that call them. They do nothing, since the chat uses the game's own connection, where the server knows the player already.
+    // The scripts may call these methods. They do nothing, since the chat uses the game's own connection, on which the server knows the player already.
     public void UpdateUserInfo(string name) { }
     public void UpdataPlayerInfo(string first, string second) { }
     public void SendPosTation(string name, int K, int X, int Y, int Z) { }

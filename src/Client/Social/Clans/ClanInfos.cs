@@ -4,7 +4,7 @@ public enum ClanEntryMode { DirectEntry, NeedApply }
 
 public enum ClanJob { NormalMember, President }
 
-/// <summary>A member, who has a <see cref="uid"/>, or an applicant, who has an <see cref="applyId"/>.</summary>
+/// <summary>A member of a clan, who has a <see cref="uid"/>, or a player who wants to join it, who has an <see cref="applyId"/>.</summary>
 public sealed class ClanMember
 {
     public long uid;
@@ -14,7 +14,7 @@ public sealed class ClanMember
     public int applyId;
 }
 
-/// <summary>The player's own clan, or one that he might join. For the latter the server tells neither members nor president.</summary>
+/// <summary>The player's own clan, or another that he might join. For other clans the server tells neither members nor president.</summary>
 public sealed class ClanInfos
 {
     public int clanId;
@@ -28,7 +28,7 @@ public sealed class ClanInfos
 
     public List<ClanMember> ClanMembersList => clanMembersList;
 
-    /// <summary>The applicants. They are known only while the player is the president of his clan.</summary>
+    /// <summary>Players who want to join the clan. Only the clan's president knows them.</summary>
     public List<ClanMember> ApplyMembersList => applyMembersList;
 
     static bool Presides => ClanMgr.Instance.IsMyselfPresident();
@@ -37,7 +37,7 @@ public sealed class ClanInfos
 
     internal static ClanJob JobOf(ClanMemberResp record) => record.privileges == 1 ? ClanJob.President : ClanJob.NormalMember;
 
-    /// <summary>Takes over what the server tells about any clan.</summary>
+    /// <summary>Takes over what the server tells about every clan, even if the player isn't in it.</summary>
     internal void TakePage(ClanResp clan, int members)
     {
         (clanId, clanName, clanIntroduce, entryMode) = (clan.clanId, clan.clanName, clan.clanDesc, ModeOf(clan.joinType));

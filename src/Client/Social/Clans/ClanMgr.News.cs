@@ -10,7 +10,7 @@ partial class ClanMgr
     const string JoinedText = "1002547", RefusedText = "1002548", KickedText = "1002550", FoundedText = "1002552", DismissedText = "1002553";
     const string LeftText = "1002554", AppliedText = "1002560", ChangedText = "1002561";
 
-    /// <summary>Shows a notice with a name that some player has chosen.</summary>
+    /// <summary>Shows a notice with the name of a player or clan. Markup in the name has no effect, since some player has chosen it.</summary>
     static void NoticeOf(string textId, string? name)
     {
         if (name != null) GuiUtils.ShowNotice(textId, Label.Plain(name));

@@ -3,14 +3,14 @@ using static Mox.Network.ClientRequestId;
 
 namespace Mox.Manager;
 
-// The requests of the clan panels. What the player may not do isn't sent.
+// Sends the requests of the clan panels. If the player isn't allowed to do something, nothing is sent.
 partial class ClanMgr
 {
     const string OnRequestText = "1002535", NeedsNameText = "1002562", LackingText = "1000376", RewardComesText = "1002596";
     const string LackOfGoldTitle = "1001012", LackOfGoldText = "1001013", ToTheShopText = "1001014";
     const int PaidWithItem = 2, GoldItem = 10099998;
 
-    /// <summary>How one joins a clan, by the text of the chosen option.</summary>
+    /// <summary>Whether players can join a clan at once or have to apply, by the text of the option that its president has chosen.</summary>
     internal static ClanEntryMode GetEntryModeByStr(string? str) =>
         str == LanguageString.GetLang(OnRequestText) ? ClanEntryMode.NeedApply : ClanEntryMode.DirectEntry;
 

@@ -25,7 +25,7 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
 
     public ClanInfos? MyClanInfo => myClanInfo;
 
-    /// <summary>The clans that the player has listed or searched for last.</summary>
+    /// <summary>The clans that the player's latest search has found.</summary>
     public List<ClanInfos> ApplyClanList => applyClanList;
 
     public bool IsMyselfPresident() => myClanInfo?.presidentUid == (long)Data.myId;
@@ -41,7 +41,7 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
         nextGetRewardTime = curPageIndex = 0;
     }
 
-    /// <summary>Takes two numbers: whether the reward can be taken, and when the next one comes.</summary>
+    /// <summary>Receives two numbers: whether the player can take the clan's reward now, and when the next reward comes.</summary>
     public void OnReceiveClanRewardGetState(List<int>? values)
     {
         if (values is not [var state, var next]) return;
@@ -61,7 +61,7 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
         ClanRaidCorpseCountDown(text);
     }
 
-    /// <summary>Shows the countdown on the corpses in the clan's raid, which lie there until then.</summary>
+    /// <summary>Shows a countdown on the corpses in the clan's raid, at whose end they disappear.</summary>
     internal static void ClanRaidCorpseCountDown(string? timeStr)
     {
         if (!WorldMapMgr.Instance.IsInClanRaid()) return;

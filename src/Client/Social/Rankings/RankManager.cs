@@ -18,7 +18,7 @@ public sealed class RankManager : Singleton<RankManager>
 
     public List<RankPlayer>? GetPlayerInfos(uint type) => playerInfoListDict.GetValueOrDefault(type);
 
-    /// <summary>Whether the ranking should be requested again, which the scripts do.</summary>
+    /// <summary>Whether the scripts should request the ranking again.</summary>
     public bool TryGetNewData(uint type) => isRankDataDirty.GetValueOrDefault(type, true);
 
     public void SetDataDirty(bool isDirty)
@@ -27,7 +27,7 @@ public sealed class RankManager : Singleton<RankManager>
         foreach (var type in isRankDataDirty.Keys.ToArray()) isRankDataDirty[type] = isDirty;
     }
 
-    /// <summary>Sets all the rankings' data. The dictionary itself is kept, not a copy.</summary>
+    /// <summary>Sets the data of all rankings. This object uses the given dictionary itself, not a copy.</summary>
     public void UpdatePubInfo(Dictionary<uint, RankPublishInfo> pubInfoDict)
     {
         isPubInfoDirty = false;

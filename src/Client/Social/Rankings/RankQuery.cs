@@ -3,7 +3,7 @@ namespace Mox.Manager;
 /// <summary>Lets the scripts request a ranking from the local server, to put it into the <see cref="RankManager"/>.</summary>
 public static class RankQuery
 {
-    /// <summary>Requests a ranking. The callback, which replaces the last one, gets its type, its players and the rest.</summary>
+    /// <summary>Requests a ranking. The callback gets the ranking's type, its players and its other data. Only the latest callback is called.</summary>
     public static void Ask(uint type, Action<uint, List<RankMember>, RankPublishInfo> arrived) =>
         Data.SendData(new IntInfo { value = (int)type }, ClientRequestId.LOCAL_RANKING, e =>
         {

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>Conditions for which a panel that opens by itself may wait. Each panel's file in world/panels names its own in "waitsFor".</summary>
+/// <summary>Conditions for which a panel that opens by itself can wait. Each panel's file in world/panels lists them in "waitsFor".</summary>
 [Flags]
 public enum Calm
 {
@@ -10,11 +10,14 @@ public enum Calm
     Safety = 2,
     /// <summary>No enemy is at the walls of his home.</summary>
     Walls = 4,
-    /// <summary>The hero stands, nobody builds, and the player has touched nothing for a moment, so no key is meant for something else.</summary>
+    /// <summary>
+    /// The hero stands still, the player isn't building and has touched nothing for a moment, so that no key press can be meant for something
+    /// else.
+    /// </summary>
     Rest = 8,
     /// <summary>The player is being told nothing: no dialogue, no banner, and nothing else that has opened by itself.</summary>
     Silence = 16,
-    /// <summary>No window lies over the game, the hero isn't opening a box, which would show its own, and no place is loading.</summary>
+    /// <summary>No window covers the game, no place is being loaded, and the hero isn't opening a box, whose own window would appear next.</summary>
     View = 32,
 }
 

@@ -1,9 +1,8 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// What opens without the player's doing: one thing at a time, as soon as the conditions that its panel waits for hold, and only if it is still true
-/// by then.
-/// When a danger comes up, the open one is closed, and opens again afterwards.
+/// Opens panels that the player hasn't asked for, one at a time. Each waits for the conditions in its file, and is dropped if its news is no longer
+/// true. When a danger comes up, the open panel is closed, and opens again afterwards.
 /// </summary>
 public sealed class Unasked : Singleton<Unasked>
 {
@@ -12,7 +11,7 @@ public sealed class Unasked : Singleton<Unasked>
     /// <param name="IsTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
     sealed record Notice(PanelId Panel, object? About, Action Open, Func<bool> IsTrue);
 
-    /// <summary>When one of these conditions ends, an open notice is closed; the other conditions only hold back what has yet to open.</summary>
+    /// <summary>If one of these conditions ends, the open panel is closed. The other conditions only delay panels that aren't open yet.</summary>
     const Calm Dangers = Calm.Peace | Calm.Safety;
     /// <summary>Seconds after the last key or touch during which nothing opens, since the next key or touch may be on its way.</summary>
     const double Pause = 0.6;
@@ -27,10 +26,10 @@ public sealed class Unasked : Singleton<Unasked>
     /// <summary>The conditions that the panel's file names.</summary>
     static Calm WaitsFor(PanelId panel) => GuiMgr.panelCache.GetUICacheEntry((int)panel)?.WaitsFor ?? default;
 
-    /// <summary>For scripts that open something by themselves, such as a lesson: whether the panel's conditions hold now.</summary>
+    /// <summary>Whether the panel's conditions hold now. For scripts that open a panel by themselves, such as a tutorial.</summary>
     public static bool IsTimeFor(PanelId panel) => WaitsFor(panel).Reigns();
 
-    /// <summary>A condition for a notice that is true only in the place where it was asked for.</summary>
+    /// <summary>A check that is true as long as the hero stays in the place where he is now.</summary>
     internal static Func<bool> Here()
     {
         var place = Data.CurrentRaidId;
@@ -47,7 +46,7 @@ public sealed class Unasked : Singleton<Unasked>
     internal void Step()
     {
         if (Keys.AnyHeld || Touches.All.Count > 0) handsUsedAt = Clock.RealNow;
-        // A fight ends a dialogue that the player has begun; he can talk to that person again.
+        // A fight ends a dialogue even if the player has begun it himself, since he can talk to that person again.
         if (shown == null && PanelManager.IsPanelOpened(PanelId.DIALOG) && !Calm.Peace.Reigns()) PanelManager.Close(PanelId.DIALOG);
         waiting.RemoveAll(static notice => !notice.IsTrue());
         if (shown is { } open)
@@ -63,10 +62,10 @@ public sealed class Unasked : Singleton<Unasked>
         }
     }
 
-    /// <summary>The data that a panel gets with its closing when a danger, or what the player has opened, has closed it.</summary>
+    /// <summary>Tells a panel that it is being closed only because of a danger, or because the player has opened something else.</summary>
     const string Interrupted = "interrupted";
 
-    /// <summary>Closes what has opened by itself. If it is still true, it comes again as soon as its panel's conditions hold.</summary>
+    /// <summary>Closes the panel that has opened by itself. If its news is still true, it opens again as soon as its conditions hold.</summary>
     internal void GiveWay()
     {
         if (shown is not { } open) return;
@@ -74,7 +73,10 @@ public sealed class Unasked : Singleton<Unasked>
         if (open.IsTrue()) waiting.Insert(0, open);
     }
 
-    /// <summary>When the player himself opens the notice again, dangers no longer close it. A dialogue opens anew for each of its lines.</summary>
+    /// <summary>
+    /// Notes that the player himself has opened the panel again, so that dangers no longer close it. A dialogue opens again for each of its
+    /// lines, which doesn't count.
+    /// </summary>
     internal void NoteOpened(PanelId panel)
     {
         if (opening?.Panel == panel) shown = opening;

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Lets all sprites and labels below an object flash in a colour.</summary>
+/// <summary>Makes all sprites and labels below an object flash in a colour.</summary>
 public class BlinkChildrenEffect : Component
 {
     public Transform? childrenRoot;

@@ -7,10 +7,13 @@ public class ButtonEvent : Component
     public SceneObject? target;
     public EventConstants eventId, pressDownEventId, pressUpEventId;
     public string clickSoundName = "";
-    /// <summary>The length in seconds of a long press. A click that ends one isn't sent, since the long press was. 0: every click counts.</summary>
+    /// <summary>
+    /// After how many seconds a press counts as a long press. The click at its end is then not sent, since the long press was. With 0, every
+    /// click counts.
+    /// </summary>
     public float longPressEventTime;
 
-    /// <summary>Kept so that the sound's file stays in memory, and the first click during a fight needn't read it.</summary>
+    /// <summary>Keeps the sound in memory, so that the first click during a fight needn't wait for the file.</summary>
     SoundInstance? clickSound;
 
     public override void Awake() => clickSound ??= clickSoundName == "" ? null : new SoundInstance("event:/" + clickSoundName);
@@ -26,7 +29,7 @@ public class ButtonEvent : Component
 
     public virtual void OnPress(bool isPressed) => Send(isPressed ? pressDownEventId : pressUpEventId);
 
-    /// <summary>A routine that sends the press at the end of the frame.</summary>
+    /// <summary>Waits for the end of the frame, and then sends the event for a press.</summary>
     public IEnumerator DelayOnPress(bool isPressed)
     {
         yield return new WaitEndOfFrame();
@@ -60,10 +63,10 @@ public class ButtonEventLongPress : Component
 
     public override void FrameStep()
     {
-        // Only the next frame knows whether a click in a slow frame is over already.
+        // In a slow frame the button may have been released already, which only the next frame knows.
         if (!isStartPress || Clock.Frame == pressedInFrame || Clock.RealNow <= pressDownTime + longPressTime) return;
         isStartPress = false;
-        // When the player lets go now, that is no click any more, even if the long press is answered late.
+        // When the player now releases the button, that must not count as a click, even if the long press is handled late.
         foreach (var touch in Touches.All)
             if (touch.Pressed == Object) touch.NoClick = true;
         MessageManager.SendButtonMessage(target.OrNull() ?? Object, eventId);

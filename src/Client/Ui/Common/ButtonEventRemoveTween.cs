@@ -1,6 +1,6 @@
 namespace Assets.Script.Mox.GUI;
 
-/// <summary>A button whose tweens draw attention to it until its first click.</summary>
+/// <summary>A button that moves to draw attention, until the player clicks it for the first time.</summary>
 public class ButtonEventRemoveTween : global::Mox.GUI.ButtonEvent
 {
     public Tweener[]? Tweeners;

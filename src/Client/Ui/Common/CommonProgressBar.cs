@@ -1,6 +1,6 @@
 namespace Mox.GUI.Common;
 
-/// <summary>A bar with its numbers written on it.</summary>
+/// <summary>A progress bar on which its numbers are written.</summary>
 public class CommonProgressBar : Component
 {
     public Label? label;

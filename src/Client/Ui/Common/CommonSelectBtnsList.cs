@@ -1,6 +1,6 @@
 namespace Mox.GUI.Common;
 
-/// <summary>One of several answers to choose from. The first looks stronger, and each has its number as a key.</summary>
+/// <summary>The button for one of several answers. The first one stands out, and each can also be chosen by its number on the keyboard.</summary>
 public class CommonSelectBtn : Component
 {
     public Label? label, letter;
@@ -25,7 +25,7 @@ public class CommonSelectBtn : Component
     }
 }
 
-/// <summary>A list of answers to choose from; it closes when the choice is accepted.</summary>
+/// <summary>A list of answers from which the player chooses. It closes when the choice is accepted.</summary>
 public class CommonSelectBtnsList : Component
 {
     public SceneObject? panel, btnTemplate;

@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Colours a bar by how full it is: the first limit that the value does not exceed gives the colour.</summary>
+/// <summary>Changes a progress bar's colour with its value. The list of limits is searched for the first one that the value does not exceed.</summary>
 public class MxProgressBarColorExt : Component
 {
     public ProgressBar? progressBar;

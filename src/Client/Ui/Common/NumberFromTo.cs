@@ -2,12 +2,12 @@ namespace Mox.GUI;
 
 public enum NumberType { NUMBER, TIME, FILLCIRCLE }
 
-/// <summary>Counts from one number to another, as digits, as minutes and seconds, or as a filling ring.</summary>
+/// <summary>Shows a number that changes step by step into another, as digits, as minutes and seconds, or as a ring that fills.</summary>
 public class NumberFromTo : Component
 {
     public NumberType type;
     public int from, to, max;
-    /// <summary>Seconds of game time.</summary>
+    /// <summary>In seconds of game time, which stands still during a pause.</summary>
     public float time, delay;
     public string format = "{0}";
     public Label? label;

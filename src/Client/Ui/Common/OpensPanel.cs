@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A click on its object opens a panel. So does its letter key, which first closes the window of another such button.</summary>
+/// <summary>A menu button that opens a panel, by a click or by its letter key. The key also closes the window that another menu button has opened.</summary>
 public sealed class OpensPanel : Component
 {
     static readonly List<OpensPanel> all = [];
@@ -17,10 +17,10 @@ public sealed class OpensPanel : Component
         if (MakesRoom(this, panel)) PanelManager.CheckShow(panel);
     }
 
-    /// <summary>Closes the window that another menu button has opened, if the letter key of this button was pressed. True when it did.</summary>
+    /// <summary>If the player has pressed this button's letter key while another menu button's window is open, closes that window. True when it did.</summary>
     internal static bool MakesRoom(Component button, PanelId? except = null)
     {
-        // Only a letter key closes the open window for another one: Enter is meant for the window itself.
+        // Only a letter key may do this. A key such as Enter is meant for the open window.
         if (!Keys.AnyPressed || button.GetComponent<KeyTwin>() is not { Names.Length: 1, Missed: true }) return false;
         if (all.Find(other => other.panel != except && other.IsInFront) is not { } open) return false;
         PanelManager.Close(open.panel);
@@ -32,7 +32,7 @@ public sealed class OpensPanel : Component
         PanelManager.IsPanelOpened(panel) && GuiMgr.panelCache[(int)panel]?.Transform.FindBelow("Window/Close") is { } cross && WidgetEvents.InReach(cross.Object);
 }
 
-/// <summary>For a menu button that opens no panel: its letter key closes the window of another button in the same way.</summary>
+/// <summary>Lets the letter key of a menu button that opens no panel close the window that another menu button has opened.</summary>
 public sealed class TakesWindowsPlace : Component
 {
     public override void FrameStep()

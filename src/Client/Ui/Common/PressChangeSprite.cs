@@ -1,6 +1,6 @@
 namespace Mox.GUI.Common;
 
-/// <summary>Shows another picture while its button is held.</summary>
+/// <summary>Shows another picture on a button while the player presses it.</summary>
 public class PressChangeSprite : Component
 {
     public Sprite? sprite;

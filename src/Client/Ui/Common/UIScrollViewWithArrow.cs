@@ -1,10 +1,10 @@
-/// <summary>A scroll view whose arrows tell that there is more above or below.</summary>
+/// <summary>A scroll view with arrows, which show that there is more content above or below.</summary>
 public class UIScrollViewWithArrow : ScrollView
 {
-    /// <summary>Content that reaches less than this beyond the edge needs no arrow.</summary>
+    /// <summary>If the content reaches beyond the edge by less than this, no arrow is shown.</summary>
     public static float SHOW_ARROW_OFFSET_MIN = 20;
 
-    /// <summary>Where set, only the widgets below this object count as content.</summary>
+    /// <summary>If this is set, only the widgets below this object count as content.</summary>
     public Transform? boundRoot;
     public SceneObject? upArrow, downArrow;
     (Vector2 Min, Vector2 Max) kept;
@@ -26,7 +26,7 @@ public class UIScrollViewWithArrow : ScrollView
         ShowArrows();
     }
 
-    /// <summary>Looks in every frame, since the content may have grown as well as moved.</summary>
+    /// <summary>Runs in every frame, since the content may have grown as well as moved.</summary>
     public override void LateStep()
     {
         base.LateStep();
@@ -36,7 +36,7 @@ public class UIScrollViewWithArrow : ScrollView
     void ShowArrows()
     {
         if (Moving is not { } content) return;
-        // The view's edges, measured from the content's origin, as the content's bounds are.
+        // The upper and lower edge of the view, relative to the content, so that they can be compared with the content's bounds.
         var (low, high) = (View.Min.Y - content.LocalPosition.Y, View.Max.Y - content.LocalPosition.Y);
         upArrow?.SetActive(high < Bounds.Max.Y - SHOW_ARROW_OFFSET_MIN);
         downArrow?.SetActive(low > Bounds.Min.Y + SHOW_ARROW_OFFSET_MIN);

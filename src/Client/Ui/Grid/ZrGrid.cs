@@ -1,6 +1,9 @@
 namespace Mox.GUI.Grid;
 
-/// <summary>A grid of slots for items. A slot holds one thing, and one picture of it made from a template. Scripts fill the grid.</summary>
+/// <summary>
+/// A grid of slots, for example for the items in a bag. Each slot shows one thing, with a picture that is copied from a template. Scripts fill the
+/// grid.
+/// </summary>
 public class ZrGrid : ZrGridBase
 {
     public List<ZrCell> cells = [];

@@ -5,13 +5,15 @@ public sealed class CellEventArgs(ZrCell cell)
     public readonly ZrCell cell = cell;
 }
 
-/// <summary>After a drop, dragCell is the cell that received it; while dragging, the one that is dragged.</summary>
+/// <summary>
+/// What a drag event tells. While the player drags, dragCell is the cell that he drags; after the drop, it is the cell that has received the thing.
+/// </summary>
 public sealed class DropEventArgs(ZrCell dragCell, ZrCell dropCell)
 {
     public readonly ZrCell dragCell = dragCell, dropCell = dropCell;
 }
 
-/// <summary>What happens to the cells of a grid.</summary>
+/// <summary>The events of a grid's cells.</summary>
 public abstract class ZrGridBase : Component
 {
     public delegate void CellEvent(ZrGridBase sender, CellEventArgs e);

@@ -9,7 +9,7 @@ public class LoadingPanel : Component
     const string BG_ARENA_PATH_FORMATTER = "Res/Textures/UI/Content/Loading/ArenaLoading.png";
     const string BG_ARENA_PATH_FORMATTER_BUNDLE = "Res/Textures/UI/Content/Loading/ArenaLoading.tex";
 
-    /// <summary>Shares of the bar: what it gains in a frame, and where it stands when picture and tip have loaded.</summary>
+    /// <summary>How much the bar grows in a frame, and how full it is when the picture and the tip have loaded. 1 is the whole bar.</summary>
     const float FrameShare = 0.015f, BeginShare = 0.7f;
     /// <summary>When loading ends before the bar is this full, each frame fills a third of the rest, so that the bar doesn't jump.</summary>
     const float NearlyFull = 0.955f, Third = 0.334f;
@@ -21,7 +21,7 @@ public class LoadingPanel : Component
     public float startX, endX;
     public Label? loadingTips;
 
-    /// <summary>What the bar gains in each frame until it has caught up with the work that is done.</summary>
+    /// <summary>How much the bar grows in each frame until it shows how much has really been loaded.</summary>
     public float stepProgress = 0.05f;
     [NotData] public float stepLength, targetProgress, currentProgress;
     [NotData] public bool isLoadCompleted;
@@ -71,7 +71,7 @@ public class LoadingPanel : Component
 
     public void Begin() => CoroutineMgr.Instance.StartCoroutine(LoadBegin());
 
-    /// <summary>Loads picture and tip, which counts as most of the way.</summary>
+    /// <summary>Loads the picture and the tip. The bar is mostly full after that.</summary>
     public IEnumerator LoadBegin()
     {
         Reset();
@@ -96,7 +96,7 @@ public class LoadingPanel : Component
             return packed ? BG_ARENA_PATH_FORMATTER_BUNDLE : BG_ARENA_PATH_FORMATTER;
         var isVertical = GuiMgr.Instance.IsScreenVertical;
         var format = packed ? BG_IMAGE_PATH_FORMATTER_BUNDLE : isVertical ? BG_IMAGE_PATH_FORMATTER : BG_IMAGE_PATH_FORMATTER_JPG;
-        // Picture 1 is upright; 2 and 3 are wide.
+        // Picture 1 is for upright screens; pictures 2 and 3 are for wide ones.
         return string.Format(CultureInfo.InvariantCulture, format, isVertical ? 1 : Dice.Shared.Next(2, 4));
     }
 

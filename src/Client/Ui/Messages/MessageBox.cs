@@ -1,29 +1,34 @@
 namespace Mox.GUI;
 
-/// <summary>A notice or a question in the scripts' message box. A text may be given by its number or as it stands.</summary>
+/// <summary>A window with a notice or a question, which the scripts show. Its texts may be given as they are, or by their numbers.</summary>
 public sealed class MessageBox(string? title, string? text)
 {
-    /// <summary>The text of the button that agrees; null leaves it to the scripts.</summary>
+    /// <summary>The text of the button with which the player agrees. If it is null, the scripts choose the text.</summary>
     public string? Yes { get; init; }
     /// <summary>The text of a second button, which makes the notice a question.</summary>
     public string? No { get; init; }
-    /// <summary>Up to three values for the text's placeholders; asked for only when the box opens, so that they are true then.</summary>
+    /// <summary>
+    /// Returns up to three values for the placeholders in the text. It is called only when the window opens, so that the values are up to date.
+    /// </summary>
     public Func<string[]> Values { get; init; } = static () => [];
     /// <summary>The items whose pictures the box shows, with their counts: "1001,4;1002,2".</summary>
     public string? Things { get; init; }
-    /// <summary>Raised when the player agrees.</summary>
+    /// <summary>The event that is sent when the player agrees.</summary>
     public EventConstants? Event { get; init; }
     /// <summary>Called with true when the player has agreed, else with false.</summary>
     public Action<bool>? Answered { get; init; }
-    /// <summary>Whether the box stays open after the answer, until whoever listens to <see cref="Event"/> closes it.</summary>
+    /// <summary>Whether the window stays open after the answer. Whoever listens to <see cref="Event"/> then has to close it.</summary>
     public bool StaysOpen { get; init; }
-    /// <summary>The text for the two spare lines of the box.</summary>
+    /// <summary>The text for the window's two additional lines.</summary>
     public string Filler { get; init; } = "";
 
-    /// <summary>Opens the box at once: for what answers something that the player has done, or can't wait.</summary>
+    /// <summary>Opens the window at once. For answers to something that the player has done, and for urgent news.</summary>
     public void Show() => PanelManager.CheckShow(PanelId.MESSAGE, Slots(Answered));
 
-    /// <summary>For what comes by itself: opens the box when its panel's conditions hold, and again if a danger closes it unread.</summary>
+    /// <summary>
+    /// Opens the window for news that the player hasn't asked for, when its panel's conditions hold. If a danger closes it unread, it opens
+    /// again.
+    /// </summary>
     /// <param name="isTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
     public void ShowWhenCalm(Func<bool>? isTrue = null)
     {
@@ -37,7 +42,7 @@ public sealed class MessageBox(string? title, string? text)
         }
     }
 
-    /// <summary>All this as the scripts read it: a list in which each value has its fixed place, counted from 0.</summary>
+    /// <summary>The content as a list for the scripts, which expect each value at a fixed place, counted from 0.</summary>
     object?[] Slots(Action<bool>? answered)
     {
         var slots = new object?[answered == null ? 15 : 16];

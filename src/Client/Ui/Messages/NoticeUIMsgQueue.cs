@@ -5,14 +5,14 @@ public enum NoticeUIMsgQueueType
     RAID_BEGIN, DIALOG, BLACK_SUBTITLE, CAMP_LOGO, QUEST_COMPLETE, LEVEL_UP, FIGHT_CAPACITY_CHANGE, SKILL_UNLOCK, GET_EQUIP,
 }
 
-/// <summary>Notices that show one after the other. The panel that shows one calls <see cref="PanelClose"/> when it is over.</summary>
+/// <summary>Shows large notices, such as a new level, one after the other. The panel of each notice calls <see cref="PanelClose"/> at its end.</summary>
 public class NoticeUIMsgQueue
 {
     public static NoticeUIMsgQueue? Instance { get; private set; }
 
-    /// <summary>The notices in their order; the first one is on the screen.</summary>
+    /// <summary>The notices that are waiting. The first one is on the screen.</summary>
     public readonly List<NoticeUIMsgQueueType> showQueue = [];
-    /// <summary>Whether "Quest complete" or a new level is on the screen, over which nothing may open by itself.</summary>
+    /// <summary>Whether a completed quest or a new level is being announced. No other panel may open by itself meanwhile.</summary>
     internal static bool Tells => Instance?.showQueue is [NoticeUIMsgQueueType.QUEST_COMPLETE or NoticeUIMsgQueueType.LEVEL_UP, ..];
     internal static bool IsNamingPlace => Instance?.showQueue is [NoticeUIMsgQueueType.CAMP_LOGO, ..];
     public uint levelRecord;
@@ -45,7 +45,7 @@ public class NoticeUIMsgQueue
         ShowNext();
     }
 
-    /// <summary>Opens the panel for the first notice. For some kinds there is none here: whoever queued them shows them.</summary>
+    /// <summary>Opens the panel for the first notice. Some kinds of notices have no panel here, and are shown by the code that has queued them.</summary>
     void ShowNext()
     {
         if (showQueue.Count == 0) return;
@@ -60,7 +60,7 @@ public class NoticeUIMsgQueue
         if (panel != 0) PanelManager.CheckShow(panel, new object[] { first, second });
     }
 
-    /// <summary>Drops all notices, and closes the one that shows.</summary>
+    /// <summary>Drops all notices, and closes the one that is on the screen.</summary>
     public void Clear()
     {
         showQueue.Clear();

@@ -1,6 +1,5 @@
 namespace Mox.GUI;
 
-/// <summary>Shows a single text from the system.</summary>
 public class SystemMessagePanel : BasePanel
 {
     public Label? contentLabel;
@@ -14,7 +13,7 @@ public class SystemMessagePanel : BasePanel
     }
 }
 
-/// <summary>Shows its object, except in a build that a store is reviewing.</summary>
+/// <summary>Shows its object, except in a version of the game that a store is checking before its release.</summary>
 public class MxReviewOpen : Component
 {
     public override void Start() => Object.SetActive(!Data.IsReviewPkg);

@@ -1,8 +1,8 @@
 namespace Mox.GUI.WaitingMsg;
 
 /// <summary>
-/// Shown while the client waits for something: dots appear one after the other and vanish again. Any code shows it with SHOW_WAITING_PANEL,
-/// with or without a text, and hides it with HIDE_WAITING_PANEL. A text that ends with "-dbc" lets touches through.
+/// Shows that the client is waiting for something, with dots that appear one after the other. The events SHOW_WAITING_PANEL, which may have a text,
+/// and HIDE_WAITING_PANEL open and close it. If the text ends with "-dbc", the player can still touch what lies below.
 /// </summary>
 public class WaitingMsgPanel : BasePanel
 {
@@ -10,10 +10,10 @@ public class WaitingMsgPanel : BasePanel
 
     public bool isDebug;
     public List<Sprite> stars = [];
-    /// <summary>Seconds in which one dot appears.</summary>
+    /// <summary>Seconds until the next dot appears.</summary>
     public float duration = 0.2f;
     public Label? contentLabel;
-    /// <summary>The area that keeps touches from what lies below; null for the one on this object.</summary>
+    /// <summary>The area that keeps the player from touching what lies below. If it is null, the area of this object is used.</summary>
     public TouchArea? touchArea;
 
     readonly List<Tweener> tweenerList = [];
@@ -59,7 +59,7 @@ public class WaitingMsgPanel : BasePanel
         Play(true);
     }
 
-    // This counts the time itself, since a change of scene drops all timers.
+    // The panel counts the seconds itself, since a change of scene drops all timers.
     public override void FrameStep()
     {
         if (Clock.Time >= turnsAt) Play(!forward);

@@ -2,7 +2,7 @@ using System.Xml;
 
 partial class JoyAni
 {
-    /// <summary>Replaces the four lines, or none when the text is faulty. An anchor holds as soon as it is read.</summary>
+    /// <summary>Reads the animation from XML. If the text is faulty, the animation stays as it was, except for an anchor that has been read already.</summary>
     public void LoadXML(string xmlContent)
     {
         var document = new XmlDocument();

@@ -1,4 +1,7 @@
-/// <summary>Moves, turns, scales and colours a target, each along a line of segments. It switches itself off when all have ended.</summary>
+/// <summary>
+/// Moves, turns, scales and colours an object. Each of these four follows its own list of segments. The component switches itself off when all lists
+/// have ended.
+/// </summary>
 public sealed partial class JoyAni : Component
 {
     const int Lines = 4;
@@ -12,12 +15,12 @@ public sealed partial class JoyAni : Component
         public Vector4 from, to;
     }
 
-    /// <summary>The point of the target about which it is turned and scaled.</summary>
+    /// <summary>The point of the object about which it turns and grows.</summary>
     public Vector4 anchor;
     public float t;
-    /// <summary>The lines: offsets from where the target was at first; angles in radians; scales; red, green, blue and alpha.</summary>
+    /// <summary>The four lists of segments: distances from the object's first place; angles in radians; scales; and colours with alpha.</summary>
     public Tween[] panLine = [], rotLine = [], scaleLine = [], colorLine = [];
-    /// <summary>What is moved and coloured. Without a transform, all three are taken from this object.</summary>
+    /// <summary>What is moved and coloured. If the transform is null, all three are taken from this object.</summary>
     public Transform? targetTransform;
     public Widget? targetWidget;
     public MeshRenderer? targetRender;
@@ -39,7 +42,7 @@ public sealed partial class JoyAni : Component
 
     public override void FrameStep() => Enabled = Play(t += Clock.Delta) < Lines;
 
-    /// <summary>Shows the moment t. Returns how many lines have ended by then.</summary>
+    /// <summary>Shows the animation at the moment t. Returns how many of the four lists have ended by then.</summary>
     public int Play(float t)
     {
         var ended = 0;
@@ -58,7 +61,7 @@ public sealed partial class JoyAni : Component
         }
     }
 
-    /// <summary>The value of a line at a moment. False once the line has ended; an empty line leaves the value as it is.</summary>
+    /// <summary>The value of a list of segments at a moment. False when the list has ended. An empty list doesn't change the value.</summary>
     public static bool GetValue(float t0, Tween[] tweenList, ref Vector4 o)
     {
         foreach (var segment in tweenList)
@@ -84,7 +87,7 @@ public sealed partial class JoyAni : Component
     }
 }
 
-/// <summary>Matrices, with angles in radians. In a product the left matrix acts first, as everywhere in the game.</summary>
+/// <summary>Makes matrices; angles are in radians. In a product, the left matrix is applied first, as everywhere in the game.</summary>
 public static class MatrixUtils
 {
     public static readonly Vector4 origin = Vector4.UnitW;

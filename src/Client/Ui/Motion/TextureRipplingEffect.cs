@@ -1,9 +1,9 @@
 namespace Mox.Effect;
 
-/// <summary>Lets a picture vanish in a ripple that runs from its middle to its corners.</summary>
+/// <summary>Makes a picture disappear in a ripple that runs from its middle to its corners.</summary>
 public sealed class TextureRipplingEffect : Component
 {
-    /// <summary>The ripple's radius at which nothing of the picture is left.</summary>
+    /// <summary>The ripple's radius at which the whole picture has disappeared.</summary>
     const float Gone = 1.2f;
 
     internal const string Shader = "Mox/Effect/TextureRippling", Fragment = """

@@ -1,13 +1,13 @@
 namespace Mox.GUI.Orientation;
 
 /// <summary>
-/// Places or sizes its widget in one way on upright screens and in another on wide ones. For each, the player may choose a style of the
-/// interface: style 0 is the base value, and style k the k-th entry of the list.
+/// Gives a widget one place or size on upright screens and another on wide ones. For each, the player can choose between styles of the interface:
+/// style 0 uses the base value, and style k the k-th value of the list.
 /// </summary>
 public class BaseUIOrientation : Component
 {
     public virtual void OnSwitchOrientation(bool isVertical, uint extendTypeIndex) { }
-    /// <summary>Stores what the widget shows now as the value for that orientation and style.</summary>
+    /// <summary>Saves the widget's current place or size as the value for an orientation and a style.</summary>
     public virtual void OnCopyValue(bool isVertical, uint extendType) { }
     public virtual void OnClearExtendStyle() { }
 
@@ -20,11 +20,11 @@ public class BaseUIOrientation : Component
     }
 }
 
-/// <summary>Marks the components that have styles.</summary>
+/// <summary>Marks the components that have a value for each style of the interface.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ExtendUIOrientationStyleAttribute : Attribute;
 
-/// <summary>What the components that keep a 3-vector for each orientation have in common.</summary>
+/// <summary>The common part of components that keep three numbers, such as a place or a size, for each orientation.</summary>
 public abstract class VectorOrientation : BaseUIOrientation
 {
     protected abstract Vector3 Current { get; set; }

@@ -31,10 +31,10 @@ public sealed class UIOrientaionWidgetSize : BaseUIOrientation
     public override void OnClearExtendStyle() => widthVerList = heightVerList = widthHoriList = heightHoriList = null;
 }
 
-/// <summary>Changes the touchable area, for widgets that need a larger one on one of the screens.</summary>
+/// <summary>Changes the area in which a widget can be touched, for widgets that need a larger one on upright or on wide screens.</summary>
 public sealed class UIOrientationBoxCollider : BaseUIOrientation
 {
-    /// <summary>Marks a size or centre that was never stored.</summary>
+    /// <summary>Stands for a size or centre that has never been set.</summary>
     public static readonly Vector3 VALUE_NO_USE = new(float.MinValue);
 
     public Vector3 sizeVer = VALUE_NO_USE, centerVer = VALUE_NO_USE, sizeHor = VALUE_NO_USE, centerHor = VALUE_NO_USE;

@@ -1,6 +1,6 @@
 namespace Mox.GUI.Orientation;
 
-/// <summary>Lays a grid out in another way. A value of -1 leaves the grid's own.</summary>
+/// <summary>Changes the layout of a grid with the screen's orientation. Where a value is -1, the grid keeps its own.</summary>
 public sealed class UIOrientationGrid : BaseUIOrientation
 {
     public int columnCunVer = 1, columnCunHor = 1, arrangementVer = -1, arrangementHori = -1, pivotVer = -1, pivotHori = -1;

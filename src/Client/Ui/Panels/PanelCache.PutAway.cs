@@ -1,16 +1,19 @@
 namespace Mox.GUI;
 
-// What happens to all panels at once: at logout, on a resize, while a card is dragged.
+// Changes all panels at once: at logout, when the window's size changes, and while the player drags a card.
 public partial class PanelCache
 {
-    /// <summary>Whether a logout leaves the panel as it is.</summary>
+    /// <summary>Whether the panel stays open at a logout.</summary>
     static bool Stays(int id) => (PanelId)id is PanelId.LOADING or PanelId.SWITCHLOADING or PanelId.MESSAGE;
 
-    /// <summary>Whether the last logout took the panel out of the interface while its object was kept.</summary>
+    /// <summary>Whether the last logout has taken the panel out of the interface. Its object still exists, and can be used again.</summary>
     internal bool IsPutAway(int id) =>
         GetUICacheEntry(id)?.cacheType == UICacheType.DontDestroy && GetUICacheObject(id)?.Transform.Parent == null;
 
-    /// <summary>Called at logout, just before the interface is destroyed: takes out the panels that are to be kept. The others go with it.</summary>
+    /// <summary>
+    /// Called at logout, just before the interface is destroyed. Takes out the panels that are to be kept; the others are destroyed with the
+    /// interface.
+    /// </summary>
     public void HidePanels()
     {
         foreach (var (id, entry) in panelDict)
@@ -39,7 +42,7 @@ public partial class PanelCache
         }
     }
 
-    /// <summary>Hides the panels that are in the way while a card is dragged, or shows them again, without telling them.</summary>
+    /// <summary>Hides the panels that are in the way while the player drags a card, or shows them again. The panels themselves aren't told.</summary>
     public void ChangePanelsVisibleWhenDragCard(bool vi)
     {
         foreach (var (id, entry) in panelDict)

@@ -3,10 +3,12 @@ namespace Mox.GUI;
 /// <summary>What happens to a panel's object when the panel is closed.</summary>
 public enum UICacheType { Normal, DynamicCache, DontDestroy, DestroyWhenClose, None = 9 }
 
-/// <summary>All panels by number: where each one's template lies and hangs, and its object once it exists. The scripts fill it.</summary>
+/// <summary>
+/// All panels by number: where each one's template lies, where it is placed on the screen, and its object if it exists. The scripts fill this list.
+/// </summary>
 public partial class PanelCache
 {
-    /// <summary>One panel. Scripts hold the same object.</summary>
+    /// <summary>What is known about one panel. Scripts use the same object.</summary>
     public class Entry
     {
         public string? path, name;
@@ -18,7 +20,7 @@ public partial class PanelCache
         /// <summary>Whether the panel grows and fades as it opens and closes.</summary>
         public bool displayEffect;
         internal Calm WaitsFor { get; private set; }
-        /// <summary>The conditions of <see cref="WaitsFor"/> in words, as in the panel's file.</summary>
+        /// <summary>The conditions of <see cref="WaitsFor"/> as words, as they stand in the panel's file.</summary>
         public string waitsFor
         {
             get => $"{WaitsFor}";
@@ -58,7 +60,7 @@ public partial class PanelCache
         entry.panelObject = null;
     }
 
-    /// <summary>Makes a panel ready: loads, places and initialises it, or puts a kept one back into the interface.</summary>
+    /// <summary>Prepares a panel: loads it and puts it in its place, or puts one that was kept back into the interface.</summary>
     public IEnumerator Touch(int panel)
     {
         if (GetUICacheEntry(panel) is not { } entry) yield break;
@@ -74,7 +76,7 @@ public partial class PanelCache
         Ready(panel, entry.panelObject!, shown: true);
     }
 
-    /// <summary>Makes a panel ready from a template that the caller has loaded; with null, puts a kept one back into the interface.</summary>
+    /// <summary>Prepares a panel from a template that the caller has loaded. If that is null, puts a panel that was kept back into the interface.</summary>
     public void UILoadComplete(int panel, object? newObj, bool notShowAfterLoad = false)
     {
         if (GetUICacheEntry(panel) is not { } entry) return;
@@ -87,7 +89,7 @@ public partial class PanelCache
 
     static SceneObject Place(Entry entry, SceneObject made)
     {
-        // Switched off until the panel is in its place and has its size, so that its components don't wake before.
+        // The panel is switched off until it has its place and size, so that its components don't start before.
         made.SetActive(false);
         made.Name = entry.name ?? made.Name;
         entry.panelObject = made;

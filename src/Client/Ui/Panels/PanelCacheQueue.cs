@@ -1,10 +1,10 @@
 namespace Mox.Manager;
 
-/// <summary>Closed panels that are kept for a while, the oldest first. Whenever another panel closes, the oldest may be destroyed.</summary>
+/// <summary>Keeps closed panels for a while, since the player may open them again. When another panel closes, the oldest of them may be destroyed.</summary>
 public class PanelCacheQueue
 {
     public const int MAX_PANEL_CACHE = 6;
-    /// <summary>Seconds for which the last six panels are kept at least.</summary>
+    /// <summary>The last six panels are kept for at least this many seconds.</summary>
     public const float CLEAR_UI_HOWTIME_NOUSE = 30;
 
     public class CacheInfo
@@ -26,7 +26,7 @@ public class PanelCacheQueue
     public bool IsInCacheQueue(PanelId id) => infos.Exists(i => i.id == id);
     public void ClearAll() => infos.Clear();
 
-    /// <summary>Takes the panels that have been kept long enough off the list. False when there are none.</summary>
+    /// <summary>Removes the panels from the list that have been kept long enough, and returns them. False when there are none.</summary>
     public bool CheckClearCache(out List<PanelId>? needDestroy)
     {
         var oldest = (float)Clock.Time - CLEAR_UI_HOWTIME_NOUSE;

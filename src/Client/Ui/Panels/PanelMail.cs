@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Tells a panel's components that it is ready, shown or closed; while its layer is hidden, only when that shows again.</summary>
+/// <summary>Tells a panel's components when it is ready, shown or closed. If the panel's layer is hidden, they are told when it is shown again.</summary>
 sealed class PanelMail : Component
 {
     readonly Queue<PanelMessage> shows = [];
@@ -20,7 +20,7 @@ sealed class PanelMail : Component
         Deliver();
     }
 
-    /// <summary>Tells of the closing at once, since the panel is switched off or destroyed next.</summary>
+    /// <summary>Tells the components at once that the panel closes, since it is switched off or destroyed next.</summary>
     public void Closed(PanelMessage message)
     {
         Deliver();
@@ -42,14 +42,14 @@ sealed class PanelMail : Component
 
     void Show(PanelMessage message) => Tell("OnShow", panel => panel.OnShow(message), script => script.OnShow(message));
 
-    /// <summary>Tells the client's own panels first, then the scripts.</summary>
+    /// <summary>Tells the client's own components first, and then those of the scripts.</summary>
     void Tell(string step, Action<BasePanel> panels, Action<LuaComponent> scripts)
     {
         Tell(step, panels);
         Tell(step, scripts);
     }
 
-    /// <summary>An exception in one component doesn't keep the others from being told.</summary>
+    /// <summary>Tells each component. If one throws an exception, the others are still told.</summary>
     void Tell<T>(string step, Action<T> hear) where T : Component
     {
         if (IsDestroyed) return;
@@ -60,7 +60,7 @@ sealed class PanelMail : Component
         }
     }
 
-    /// <summary>Whether the component and all objects up to the panel are switched on; the layer above the panel doesn't count.</summary>
+    /// <summary>Whether the component and all objects up to the panel are switched on. Whether the panel's layer is shown doesn't matter.</summary>
     bool IsSwitchedOn(Component part)
     {
         for (var at = part.Transform; at.Object.ActiveSelf; at = at.Parent!)

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Showing and hiding a panel's object, and telling its components.
+// Shows and hides panels, and tells their components.
 public partial class PanelManager
 {
     const float DisplaySeconds = 0.2f;
@@ -10,22 +10,22 @@ public partial class PanelManager
         if (!go.Alive()) return;
         GuiMgr.panelCache.SavePanelVisibleState((int)id, isShow);
         var hasEffect = GuiMgr.panelCache.GetUICacheEntry((int)id) is { displayEffect: true };
-        // While its layer is hidden, a panel closes without the effect.
+        // Nobody sees a panel in a hidden layer, so it closes without the effect.
         if (go.GetComponent<Panel>() is not { } panel || !hasEffect || !isShow && !go.ActiveInHierarchy)
         {
             go.SetActive(isShow);
             return;
         }
         panel.Leaving = !isShow;
-        // The panel's text fields give the keyboard back to the game.
+        // Text fields of a closing panel are deselected, so that the keyboard controls the game again.
         if (!isShow) foreach (var field in go.GetComponentsInChildren<InputField>()) field.IsSelected = false;
         var tween = go.GetComponent<TweenPanelDisplay>();
         var isNew = tween == null || isShow && !go.ActiveSelf;
         tween ??= AddDisplayTween(go);
-        // When the panel closes, the tween switches it off at its end.
+        // A panel that closes isn't switched off here, since its tween does that at the end.
         if (isShow) go.SetActive(true);
         tween.Play(isShow);
-        // Without this the panel would show at full size and strength for one frame.
+        // The tween begins at its first value. Otherwise the panel would appear at full size for one frame.
         if (isNew) tween.ResetToBeginning();
     }
 
@@ -34,7 +34,7 @@ public partial class PanelManager
         var tween = go.AddComponent<TweenPanelDisplay>();
         tween.Duration = DisplaySeconds;
         tween.Method = TweenMethod.EaseIn;
-        // A window that opens while the game is paused has to appear all the same.
+        // The tween ignores the game's speed, since a window may also open while the game is paused.
         tween.IgnoreTimeScale = true;
         return tween;
     }

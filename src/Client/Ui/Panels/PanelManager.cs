@@ -1,8 +1,8 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// Opens and closes panels by number. The scripts decide: the client asks with <see cref="CheckShow"/> and <see cref="Close"/>,
-/// and they answer with <see cref="CheckShowFromLua"/> and <see cref="CloseFromLua"/>.
+/// Opens and closes panels by number. The client asks the scripts with <see cref="CheckShow"/> and <see cref="Close"/>. If they agree, they call <see
+/// cref="CheckShowFromLua"/> and <see cref="CloseFromLua"/>.
 /// </summary>
 public partial class PanelManager : Singleton<PanelManager>
 {
@@ -15,16 +15,16 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>The panels that are being loaded. A second request for one of them waits for the same load.</summary>
     readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
-    /// <summary>When a panel last closed by itself; scripts set it.</summary>
+    /// <summary>When a panel last closed by itself. The scripts set this.</summary>
     public double wentAt = double.NegativeInfinity;
 
-    /// <summary>Whether a panel closed by itself so shortly ago that a key pressed now may still have been meant for it.</summary>
+    /// <summary>Whether a panel has closed by itself just now. A key that the player presses in this moment may still be meant for that panel.</summary>
     internal static bool HasJustGone => Clock.UnscaledTime - Instance.wentAt < 0.7;
 
     public PanelCache panelCache => GuiMgr.panelCache;
 
     public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
-    /// <summary>For whatever opens without the player's doing: it waits for the conditions that the panel's file names.</summary>
+    /// <summary>Opens a panel that the player hasn't asked for, as soon as the conditions in the panel's file hold.</summary>
     /// <param name="isTrue">Whether what the panel tells is still true; when it isn't, the request is dropped.</param>
     public static void ShowWhenCalm(PanelId panelId, object? data = null, Func<bool>? isTrue = null) =>
         Unasked.Instance.Ask(panelId, data, () => CheckShow(panelId, data), isTrue);
@@ -54,7 +54,7 @@ public partial class PanelManager : Singleton<PanelManager>
         Unasked.Instance.NoteOpened(panelId);
         var go = panelCache[(int)panelId];
         dynamicCacheQueue.RemoveUICacheQueue(panelId);
-        // A logout takes kept panels out of the interface, so this one has to be placed again first.
+        // A logout may have taken the panel out of the interface, so it has to be put back first.
         if (go == null || panelCache.IsPutAway((int)panelId))
         {
             var task = LoadOf(panelId) is { } pending ? DelayCheckShow(panelId, data, pending) : TouchAndShow(panelId, data);
@@ -78,16 +78,16 @@ public partial class PanelManager : Singleton<PanelManager>
         NoticePanelMsg(go, panelId, data, true);
     }
 
-    /// <summary>Waits until the panel is no longer being loaded, and then asks the scripts again.</summary>
+    /// <summary>Waits until the panel has loaded, and then asks the scripts again whether to show it.</summary>
     public IEnumerator DelayCheckShow(PanelId panelId, object? data, Coroutine? wait)
     {
         while (wait != null)
         {
             yield return wait;
-            // The panel was closed while it was loading, which also ends this request.
+            // The panel was closed while it was loading, so it isn't shown.
             if (wait.Cancelled) yield break;
             var next = LoadOf(panelId);
-            // The panel has loaded, but the first request has yet to show it.
+            // The panel has loaded, but the request that has loaded it shows it only in the next frame.
             if (next == wait) yield return null;
             wait = next;
         }

@@ -1,6 +1,8 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>Stacks widgets in five rows of three columns: slots 3r, 3r + 1 and 3r + 2. Only the middle column makes a row taller.</summary>
+/// <summary>
+/// Arranges widgets in five rows of three columns. Row r has the slots 3r, 3r + 1 and 3r + 2. Only widgets in the middle column make a row taller.
+/// </summary>
 public class HUDLayout : Component
 {
     const int Rows = 5, Columns = 3;
@@ -30,7 +32,7 @@ public class HUDLayout : Component
     {
         public Widget? widget;
 
-        /// <summary>The room that the widget takes: none when it is hidden itself, but all of it while only its layer is hidden.</summary>
+        /// <summary>The room that the widget takes up: none if the widget itself is hidden. If only its layer is hidden, it keeps its room.</summary>
         public override Dimension Dim => widget.Alive() && widget.Enabled && widget.Object.ActiveSelf
             ? new Dimension { x = widget.Width / 2f, y = widget.Height / 2f, width = widget.Width, height = widget.Height }
             : default;

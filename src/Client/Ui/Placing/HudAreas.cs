@@ -1,16 +1,16 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>Where the buttons and plates of the panels lie that always show.</summary>
+/// <summary>Measures where the buttons and plates of some panels lie on the screen, so that texts can keep clear of them.</summary>
 sealed class HudAreas(params PanelId[] panels)
 {
-    /// <summary>How long a measurement is used, since the buttons seldom move.</summary>
+    /// <summary>After this many seconds the areas are measured again. They seldom change.</summary>
     const double Seconds = 0.2;
 
     readonly List<ScreenArea> areas = [];
     readonly List<Widget> widgets = [];
     double listedAt = double.NegativeInfinity;
 
-    /// <summary>The areas as of the last measurement. A hidden panel has none.</summary>
+    /// <summary>The areas as they were last measured. A hidden panel has none.</summary>
     public List<ScreenArea> Now
     {
         get
@@ -27,7 +27,7 @@ sealed class HudAreas(params PanelId[] panels)
         }
     }
 
-    /// <summary>When a button lies on a backing, only the larger of the two counts.</summary>
+    /// <summary>If a button lies on a larger background, only the background counts.</summary>
     void Add(ScreenArea area)
     {
         for (var i = areas.Count - 1; i >= 0; i--)

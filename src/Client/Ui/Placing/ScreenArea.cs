@@ -26,7 +26,7 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public bool LiesIn(ScreenArea other) => Low.X >= other.Low.X && Low.Y >= other.Low.Y && High.X <= other.High.X && High.Y <= other.High.Y;
 
-    /// <summary>The nearest place where this area overlaps none of the others. If no place is found after some tries, it stays.</summary>
+    /// <summary>The nearest place at which this area overlaps none of the others. If none is found after some tries, the area stays where it is.</summary>
     public ScreenArea ClearOf(List<ScreenArea> things)
     {
         const int Tries = 60;
@@ -46,15 +46,17 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
     }
 
     static readonly PriorityQueue<ScreenArea, float> next = new();
-    /// <summary>The places that have been tried, in whole pixels. Without it the search would go back and forth between two obstacles.</summary>
+    /// <summary>
+    /// The places that have been tried, in whole pixels. Without this list, the search could go back and forth between two obstacles for ever.
+    /// </summary>
     static readonly HashSet<(int, int)> seen = [];
-    /// <summary>Moving sideways counts double, since a name beside its thing is easily taken for the name of a neighbour.</summary>
+    /// <summary>A move sideways counts double: a name beside its thing could be taken for the name of a neighbour.</summary>
     static readonly Vector2 sideways = new(2, 1);
 
     void Try(ScreenArea from, Vector2 way)
     {
         var (low, high) = (from.Low + way, from.High + way);
-        // The area must not leave the screen, but one that lies half outside already may stay so.
+        // The area must not leave the screen. If it is partly outside already, it may stay so.
         if (low.X < Math.Min(0, Low.X) || low.Y < 0 || high.X > Math.Max(Screen.Width, High.X) || high.Y > Screen.Height) return;
         if (seen.Add(((int)MathF.Round(low.X), (int)MathF.Round(low.Y)))) next.Enqueue(new(low, high), ((low - Low) * sideways).LengthSquared());
     }

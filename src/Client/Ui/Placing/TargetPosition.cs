@@ -1,9 +1,9 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>Keeps its object above a unit or another point of the world, and as large as the contents of panels.</summary>
+/// <summary>Keeps its object above a unit or another point of the world, at the same size as the contents of panels.</summary>
 public class TargetPosition : Component
 {
-    /// <summary>While hidden, the object waits this far behind the interface camera's far plane.</summary>
+    /// <summary>To hide the object, it is put this far behind everything that the interface's camera can see.</summary>
     const float OutOfSight = 10000;
 
     public Transform? target;
@@ -33,7 +33,7 @@ public class TargetPosition : Component
     public void SetPositon(Vector3 worldPos, bool isUnitDead)
     {
         if (Data.MainCamera is not { } camera || !camera.Alive()) return;
-        // The view without the camera's shaking, so that names stand still.
+        // The object ignores the camera's shaking, so that names stand still.
         var view = Data.cameraManager is { HudWorld2Camera: { M44: not 0 } steady } ? steady : camera.ViewMatrix;
         var seen = camera.WorldToScreen(worldPos, view);
         if (Transform.Parent is not { } parent || seen.Z < 0 || seen.Z > -range || (deadHide && isUnitDead))

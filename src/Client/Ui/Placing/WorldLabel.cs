@@ -1,17 +1,20 @@
 namespace Mox.GUI.HUD;
 
-/// <summary>What a text over the world does when it would lie on something else. The texts choose their places in the order of these kinds.</summary>
+/// <summary>What a text over the world does when something else is in its place. Texts choose their places in the order of these values.</summary>
 public enum MakesRoom
 {
-    /// <summary>For units: the plate hides when it would lie on the interface, and its name also on the hero, on a name or under what somebody says.</summary>
+    /// <summary>
+    /// For the plate with a unit's name and health bar. It hides when it would cover the interface; its name also hides when it would cover the
+    /// hero or another text.
+    /// </summary>
     ByHiding,
-    /// <summary>The text moves only as far as it needs to show whole on the screen, beside the interface.</summary>
+    /// <summary>The text moves only as far as is necessary to keep it on the screen and off the interface.</summary>
     AtTheEdge,
-    /// <summary>The text moves aside from the interface, and from all other texts. A line connects it with its thing.</summary>
+    /// <summary>The text moves away from the interface and from all other texts. A line connects it with the thing to which it belongs.</summary>
     ByMoving,
 }
 
-/// <summary>A text over a thing in the world or on the map. A <see cref="TargetPosition"/> beside it says where the thing is.</summary>
+/// <summary>A text that belongs to a thing in the world or on the map. A <see cref="TargetPosition"/> on the same object says where the thing is.</summary>
 public sealed class WorldLabel : Component
 {
     /// <summary>The size of a unit's plate, with its bar and its name.</summary>
@@ -21,9 +24,9 @@ public sealed class WorldLabel : Component
     static readonly Vector3 away = new(0, 0, -10000);
 
     static readonly HudAreas buttons = new(PanelId.HUD), interfaces = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
-    /// <summary>What the next text of this frame must not cover: earlier texts and, for those that move aside, the interface.</summary>
+    /// <summary>Areas that the next text in this frame must not cover: earlier texts and, for texts that move away, the interface.</summary>
     static readonly List<ScreenArea> taken = [];
-    /// <summary>The names of other people and of creatures that show in this frame, and those of the frame before.</summary>
+    /// <summary>Where the names of other people and of creatures are in this frame, and where they were in the last one.</summary>
     static List<ScreenArea> names = [], earlierNames = [];
     static ScreenArea hero, ownName;
     static long frame, movingFrame;
@@ -35,7 +38,7 @@ public sealed class WorldLabel : Component
     Vector3? home;
     Vector2 foot;
 
-    /// <summary>Steps after all components that place something.</summary>
+    /// <summary>Texts are placed after everything else has its place, in the order of <see cref="MakesRoom"/>.</summary>
     public override int StepOrder => 1 + (int)way;
 
     public override void Awake()
@@ -43,7 +46,7 @@ public sealed class WorldLabel : Component
         if (leader?.GetComponent<Widget>() is { } line) foot = leader.Transform.LocalPosition.AsVector2() - new Vector2(0, line.Height / 2);
     }
 
-    /// <summary>Where the text lies on the screen; null while its thing can't be seen.</summary>
+    /// <summary>The area of the text on the screen; null while the thing to which it belongs can't be seen.</summary>
     internal ScreenArea? Area
     {
         get
@@ -56,7 +59,7 @@ public sealed class WorldLabel : Component
 
     public override void LateStep()
     {
-        // The thing can't be seen, and its text waits behind the middle of the screen, where it must not push other names aside.
+        // The thing to which the text belongs can't be seen, so the text is hidden and must not push others aside.
         if (Transform.LocalPosition.Z != 0) return;
         if (frame != Clock.Frame)
         {
@@ -80,7 +83,7 @@ public sealed class WorldLabel : Component
     void Hide()
     {
         if (PlateArea(label.Object.ActiveSelf ? label.Width : 0).MeetsAny(buttons.Now)) Transform.LocalPosition = away;
-        // Only a unit's plate has a name; that of a thing has nothing but a bar.
+        // Only units have names. The plate of any other thing has just a bar.
         else if (GetComponent<TargetPosition>()?.unit is { } unit) ShowName(MayShowName(unit));
     }
 
@@ -91,8 +94,8 @@ public sealed class WorldLabel : Component
     }
 
     /// <summary>
-    /// Whether the unit's name shows. Of names that overlap it is always the same one, so that they don't flicker. The own hero's name gives way
-    /// to all others, since the player knows it; only pets give way to him as well.
+    /// Whether the unit's name is shown. If names overlap, the same one is always hidden, so that they don't flicker. The hero's own name gives
+    /// way to all others except those of pets, since the player knows it.
     /// </summary>
     bool MayShowName(BaseUnit unit)
     {
