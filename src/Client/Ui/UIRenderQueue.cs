@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>Draws a renderer at its place among the widgets of a panel. Its materials are shared, so everything that uses them follows.</summary>
+/// <summary>Draws a renderer, such as an effect, between the widgets of a panel. This changes shared materials, so it moves all that use them.</summary>
 public class UIRenderQueue : Component
 {
     public int depth = 1;
@@ -11,7 +11,7 @@ public class UIRenderQueue : Component
 
     public override void FrameStep()
     {
-        // Looked for late, since an effect is put into the interface only after it was made.
+        // An effect is put into the interface only after it was made, so Awake may not have found the panel.
         if (!rootPanel.Alive()) rootPanel = Object.GetComponentInParent<Panel>();
         if (rootPanel.Alive()) RenderQueue = rootPanel.StartingRenderQueue + depth;
     }

@@ -5,7 +5,7 @@ public sealed class VehicleManager : Singleton<VehicleManager>
 {
     const string Owner = nameof(VehicleManager);
 
-    /// <summary>The operation that means a vehicle's pack, in a request that names a store.</summary>
+    /// <summary>Requests about stored items name the store by a number. This one stands for a vehicle's pack.</summary>
     const int OfVehicle = 8;
 
     /// <summary>The vehicle that the player has with him on the world map; 0 for none, and in any other place.</summary>

@@ -11,7 +11,7 @@ public sealed class PickBodyMgr : Singleton<PickBodyMgr>
 {
     public const string PICK_BODY_TICK = "PICK_BODY_TICK";
 
-    /// <summary>Whether the server has switched this on. If not, nothing is shown or taken away.</summary>
+    /// <summary>Whether the server has switched on these marks for lost things. While it hasn't, none of them appears or disappears.</summary>
     public bool SwitchPickBody;
 
     readonly Dictionary<int, PickBodyData> pickBodyInfoDic = [];
@@ -32,7 +32,7 @@ public sealed class PickBodyMgr : Singleton<PickBodyMgr>
     public int GetPickBodyDataCount() => pickBodyInfoDic.Count;
     public PickBodyData? GetPickBodyDataByRaidId(int raidId) => pickBodyInfoDic.GetValueOrDefault(raidId);
 
-    /// <summary>Takes the times from the server. A raid that has one already keeps it.</summary>
+    /// <summary>Takes from the server how long the body can be fetched from each raid. A raid that is known already keeps its time.</summary>
     public void SyncPickBodyInfoResponse(List<TimingRaid>? raids)
     {
         if (raids is not { Count: > 0 } || !SwitchPickBody) return;

@@ -73,7 +73,7 @@ public sealed class WorldCity
         model.Transform.LocalEulerAngles = new Vector3(0, raid.Rotation % 360, 0);
         model.SetActive(true);
         if (model.GetComponent<BoxCollider>() is null) yield break;
-        // Taps on the map only find objects on this layer.
+        // The map finds only objects on the layer Furniture when the player taps.
         model.Tag = "Furniture";
         model.Layer = LayerConstants.Furniture;
     }

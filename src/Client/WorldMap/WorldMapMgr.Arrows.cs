@@ -100,7 +100,7 @@ public sealed partial class WorldMapMgr
     IEnumerator OnCameraMoved(float delay)
     {
         yield return new IdleForSeconds(delay);
-        // When frames are long, the flight takes longer than the delay.
+        // If frames take long, the camera is still flying after the delay.
         while (Data.cameraManager is { isOnceModeCameraMoving: true }) yield return null;
         UpdateArrow();
     }

@@ -21,7 +21,7 @@ public sealed partial class WorldMapMgr
         if (GetWorldCity(cityName) is not { } city || !CheckCanEnter(city.raidId)) return;
         if (city.IsPvp && IsFirstTime($"worldPvpWaringPanel{city.raidId}_{Data.myId}"))
             PanelManager.CheckShow(PanelId.PVP_RAID_TIP, new object[] { cityName, type });
-        // A second click on the card comes before the warning shows, and does not answer it.
+        // A second click on the place's card, while the warning is still loading, doesn't mean that the player has read it.
         else if (!PanelManager.IsLoading(PanelId.PVP_RAID_TIP)) SendMove((int)city.raidId, type);
     }
 

@@ -83,7 +83,7 @@ public sealed partial class WorldMapMgr
 
     bool HasVehicleFor(RaidConfig raid) => raid.RequireVehicle == 0 || CheckOwnVehicle((int)raid.RequireVehicle);
 
-    /// <summary>Whoever leaves the map before he has read it is told at his next visit.</summary>
+    /// <summary>Shows a message about a raid. A player who leaves the map before he has read it gets it again at his next visit.</summary>
     /// <param name="key">The setting that gets the value <paramref name="told"/> once the player has read the message.</param>
     void ShowTip(RaidConfig raid, string? title, string? text, string key, int told)
     {

@@ -3,7 +3,7 @@ namespace Mox.World;
 /// <summary>The player's own march, when he runs or rides.</summary>
 public class WorldMoveLine : WorldMoveLineBase
 {
-    /// <summary>The names of the two cities.</summary>
+    /// <summary>The names of the cities at the start and at the end of the march.</summary>
     [NotData] public string fromRaid = "", toRaid = "";
 
     /// <summary>The values that the scripts get in every frame. They change once a second.</summary>

@@ -7,7 +7,7 @@ public abstract class WorldMoveLineBase : Component
     /// <summary>When the march begins and ends, in seconds by the server's clock.</summary>
     [NotData] public double startTs, endTs;
     [NotData] public Vector3 startPos, endPos;
-    /// <summary>For the march of another player, 0 means his home.</summary>
+    /// <summary>The raids at the start and at the end of the march. In another player's march, 0 stands for his home.</summary>
     [NotData] public int fromRaidId, toRaidId;
 
     protected string _materialName = "";

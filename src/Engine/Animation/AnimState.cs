@@ -45,7 +45,7 @@ public sealed partial class AnimState
             weight = 0;
             Enabled = true;
         }
-        // No time is left, or the clip was about to fade in and has no weight yet that could fade out.
+        // The fade ends at once if it has no time, or if the clip was about to fade in and has no weight yet that could fade out.
         if (seconds <= 0 || weight == target && fadeSpeed > 0) { End(target); return; }
         if (weight == target) return;
         var speed = MathF.Abs(target - weight) / seconds;

@@ -21,7 +21,7 @@ public sealed partial class AnimationPlayer
         var at = 0;
         while (at < turns.Count && turns[at].Bone != index) at++;
         if (at == turns.Count) turns.Add((index, Quaternion.Identity));
-        // This frame's pose has the bone's earlier turn on it, which must come off first.
+        // The bone may have been turned in this frame already. That turn is undone before the new one is applied.
         bone.Rotation = Quaternion.Normalize(turn * Quaternion.Conjugate(turns[at].Turn) * bone.Rotation);
         turns[at] = (index, turn);
     }
@@ -50,7 +50,7 @@ public sealed partial class AnimationPlayer
         foreach (var renderer in Object.GetComponentsInChildren<Renderer>(includeInactive: true))
             if (renderer is MeshRenderer or SkinnedRenderer)
                 far = Math.Max(far, Vector3.Distance(renderer.Bounds.Center, at) + renderer.Bounds.Size.Length() / 2);
-        // In movements the limbs reach farther than at rest.
+        // The renderers were measured at rest. A model that moves reaches farther with its limbs.
         return far == 0 ? 0 : far / Math.Max(0.001f, Transform.LargestScale) * 1.5f + 1;
     }
 

@@ -10,7 +10,7 @@ public enum WrapMode { Default = 0, Once = 1, Loop = 2, PingPong = 4, HoldLast =
 public enum BlendMode { Normal = 0, Additive = 1 }
 
 /// <summary>
-/// Many named clips at once on one model, mixed by layer and weight. Higher layers cover lower ones;
+/// Plays many named clips at once on one model, mixed by layer and weight. Higher layers cover lower ones;
 /// within a layer, weights share. A game may write every state's weight, speed and time at any moment.
 /// </summary>
 public sealed partial class AnimationPlayer : Component

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>One movement: keys for the nodes of a model. An empty clip moves nothing, but can be faded like any other.</summary>
+/// <summary>A recorded movement of a model, as keys for its nodes. An empty clip moves nothing, but can be faded like any other.</summary>
 public sealed class Clip : EngineObject
 {
     public float Length;

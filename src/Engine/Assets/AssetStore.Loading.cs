@@ -54,7 +54,7 @@ public static partial class AssetStore
         void AskForParts()
         {
             partsAsked = true;
-            // One more than there are, since a part that is there at once would otherwise end the wait before the others have been asked for.
+            // Counts one too many until all parts have been asked for. Otherwise a first part that is there at once would seem to be the last one.
             missing = 1;
             foreach (var path in file!.Parts)
             {

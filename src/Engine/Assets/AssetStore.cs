@@ -42,7 +42,7 @@ public static partial class AssetStore
     /// <summary>The bytes of a small file, read at once; null when there is none. For what is needed before the first frame.</summary>
     public static byte[]? Read(string path) => FileOf(Key(path)) is { } file ? File.ReadAllBytes(file) : null;
 
-    /// <summary>The next load reads the file again; whoever uses the asset now keeps the old one.</summary>
+    /// <summary>Makes the next load read the file again. Objects that use the asset now keep the old one.</summary>
     public static void Unload(string path) => loaded.Remove(Key(path));
 
     /// <summary>Forgets assets that nothing refers to any more. Their graphics memory is freed in the next frames.</summary>

@@ -15,7 +15,7 @@ public static partial class GlbImport
     /// <summary>The shader for the materials of such files. The game may set one of its own.</summary>
     public static string Shader { get; set; } = "Lit";
 
-    /// <summary>May run on any thread. Throws when the file is damaged.</summary>
+    /// <summary>Reads a file. May run on any thread. Throws when the file is damaged.</summary>
     /// <param name="name">The name for the template, which also stands in messages.</param>
     public static SceneObject Load(Stream stream, string name) =>
         new Builder(ModelRoot.ReadGLB(stream, new ReadSettings { Validation = SharpGLTF.Validation.ValidationMode.TryFix }), name).Build();
@@ -62,7 +62,7 @@ public static partial class GlbImport
                 var plain = o.AddComponent<MeshRenderer>();
                 plain.Mesh = made.Mesh;
                 plain.SharedMaterials = made.Materials;
-                // The format has no value for this, so it stands in the node's extra data.
+                // The file format can't say that an object casts no shadow, so this stands in the node's extra data.
                 plain.CastsShadow = (node.Extras as JsonObject)?["castsShadow"]?.GetValueKind() != JsonValueKind.False;
                 return;
             }

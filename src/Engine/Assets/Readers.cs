@@ -26,6 +26,6 @@ static class Readers
         while (true) DoNext();
     }
 
-    // A call of its own, so that a waiting thread does not hold on to its last job and what that has read.
+    // This is a method of its own so that a waiting thread doesn't keep its last job, and what that has read, in memory.
     static void DoNext() => jobs.Take()();
 }

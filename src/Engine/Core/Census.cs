@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Nerrin.Engine;
 
-/// <summary>Counts what exists at this moment. Two of them show what was left behind in between. Memory is in bytes.</summary>
+/// <summary>Counts of what exists at one moment. Comparing two censuses shows what was left behind between them. Memory is in bytes.</summary>
 public readonly record struct Census(int Objects, int Components, int Steps, int Colliders, int Assets, long Memory, long GraphicsMemory)
 {
-    /// <summary>Counts, after all garbage has been collected, which takes a while. Main thread only.</summary>
+    /// <summary>Takes a census after all garbage has been collected, which takes a while. Main thread only.</summary>
     public static Census Take()
     {
         for (var i = 0; i < 2; i++)

@@ -73,7 +73,7 @@ public static class DataMembers
         copy(from, to);
     }
 
-    /// <summary>All members are copied by one piece of compiled code: a piece for each would take a second to compile for the largest tables.</summary>
+    /// <summary>Compiles one method that copies all members. One method for each member would take a second to compile for the largest tables.</summary>
     static Action<object, object> MakeCopy(Type giver, Type taker)
     {
         var (source, target) = (Expression.Parameter(typeof(object)), Expression.Parameter(typeof(object)));

@@ -3,7 +3,7 @@ namespace Nerrin.Engine;
 /// <summary>Runs a frame, always in the order of <see cref="RunFrame"/>, with or without a window.</summary>
 public static class GameLoop
 {
-    /// <summary>In seconds. After a longer frame, the steps of the physics that were missed aren't made up for.</summary>
+    /// <summary>The physics catches up on at most this many seconds after a long frame, and leaves out the rest.</summary>
     const float MostFixedDebt = 0.1f;
 
     static float fixedDebt;

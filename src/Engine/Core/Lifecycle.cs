@@ -19,7 +19,7 @@ static class Lifecycle
         if (c.IsDestroyed || c.Ending) return;
         if (!c.Object.ActiveInHierarchy) c.StopRoutines();
         else if (!c.Awoken) Wake(c);
-        // Asked only now, since the component may have switched itself off, or destroyed itself, in waking.
+        // A component may switch itself off or destroy itself when it wakes, so its state is read only after that.
         var on = c.ActiveAndEnabled;
         if (on && !c.WasEnabled) Enable(c);
         else if (!on && c.WasEnabled) Disable(c);
@@ -69,7 +69,7 @@ static class Lifecycle
 
     public static void Destroy(Component c)
     {
-        // A component may destroy itself once more in its own end.
+        // A component may call Destroy again while it is being destroyed.
         if (c.IsDestroyed || c.Ending) return;
         c.Ending = true;
         if (c.WasEnabled) Disable(c);
@@ -81,7 +81,7 @@ static class Lifecycle
         c.Object.Forget(c);
     }
 
-    /// <summary>Children first. As they end, components may move a child elsewhere, which spares it, or add one, which is destroyed as well.</summary>
+    /// <summary>Destroys the children first. Meanwhile components may move a child elsewhere, which saves it, or add one, which is destroyed too.</summary>
     public static void DestroyTree(SceneObject o)
     {
         DestroyChildren(o.Transform);

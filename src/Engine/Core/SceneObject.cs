@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>An object in the tree of a scene, with a name and components. Everything in a scene is one, even widgets and bones.</summary>
+/// <summary>An object in the tree of a scene, with a name and components. Everything in a scene is a scene object, even widgets and bones.</summary>
 public sealed partial class SceneObject : EngineObject
 {
     /// <summary>The objects whose components wake at the end of <see cref="WakeTogether"/>.</summary>
@@ -38,7 +38,7 @@ public sealed partial class SceneObject : EngineObject
     public bool ActiveSelf => active;
     public bool ActiveInHierarchy { get => field && !IsDestroyed; private set; }
 
-    /// <summary>The names of its parents and its own, for messages.</summary>
+    /// <summary>The names of the object's parents and its own, joined by "/", for messages.</summary>
     public string Path => Transform.Parent == null ? Name : Transform.Parent.Object.Path + "/" + Name;
 
     public void SetActive(bool value)

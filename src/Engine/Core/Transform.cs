@@ -23,7 +23,7 @@ public sealed class Transform : EngineObject
     public Vector3 LocalScale { get => localScale; set => SetLocal(localPosition, localRotation, value); }
     public Vector3 LocalEulerAngles { get => Angles.ToEuler(localRotation); set => LocalRotation = Angles.FromEuler(value); }
 
-    /// <summary>Sets all three at once, which is faster for objects with much below them.</summary>
+    /// <summary>Sets position, rotation and scale at once, which is faster than one by one if the object has many others below it.</summary>
     public void SetLocal(in Vector3 position, in Quaternion rotation, in Vector3 scale)
     {
         if (localPosition == position && localRotation == rotation && localScale == scale) return;

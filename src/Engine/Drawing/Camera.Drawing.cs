@@ -72,7 +72,7 @@ public sealed partial class Camera
 
     public Frustum Frustum => new(WorldToCameraMatrix * ProjectionMatrix);
 
-    // For the graphics card, depth runs from -1 to 1. That is different in System.Numerics.
+    // The methods of System.Numerics don't fit here: they let depth run from 0 to 1, and the graphics card expects -1 to 1.
     static Matrix4x4 Perspective(float fieldOfView, float aspect, float near, float far)
     {
         var f = 1 / MathF.Tan(fieldOfView * Angles.ToRadians / 2);

@@ -2,7 +2,7 @@ namespace Nerrin.Engine;
 
 public enum ClearMode { Sky = 1, Color = 2, Depth = 3, Nothing = 4 }
 
-/// <summary>Looks along its object's forward axis. Cameras are drawn from low to high depth. The interface has a camera with a depth, too.</summary>
+/// <summary>A camera looks along its object's forward axis. Cameras are drawn from low to high depth, and the interface has one, too.</summary>
 public sealed partial class Camera : Component
 {
     public float FieldOfView = 60, Near = 0.3f, Far = 1000;

@@ -67,7 +67,7 @@ public static partial class Canvas
         vertexCount += corners.Length;
     }
 
-    /// <summary>From now on only what lies inside of the rectangle shows. If there is one already, only what lies inside of both does.</summary>
+    /// <summary>Hides everything that is drawn from now on outside of the rectangle. Inside another such rectangle, both count.</summary>
     public static void PushClip(Vector2 min, Vector2 max)
     {
         if (clips.TryPeek(out var outer)) (min, max) = (Vector2.Max(min, outer.Min), Vector2.Min(max, outer.Max));

@@ -5,13 +5,13 @@ namespace Nerrin.Engine;
 /// <summary>A thing to be drawn: a part of a mesh, with its material and its place. Part -1 stands for the whole mesh.</summary>
 public readonly record struct DrawItem(Mesh Mesh, int Part, Material Material, Matrix4x4 World, int Layer, Bounds Bounds)
 {
-    /// <summary>For a mesh with bones, the number that <see cref="DrawList.AddPose"/> has returned; otherwise 0.</summary>
+    /// <summary>The number of the mesh's pose, which <see cref="DrawList.AddPose"/> returns; 0 for a mesh without bones.</summary>
     public int Pose { get; init; }
     public bool CastsShadow { get; init; }
     public bool ReceivesShadow { get; init; }
 }
 
-/// <summary>All things that a frame draws. The same arrays are used in every frame.</summary>
+/// <summary>Everything that is drawn in a frame. The list reuses its arrays, so that it makes no garbage.</summary>
 public sealed partial class DrawList
 {
     readonly List<DrawItem> items = [];

@@ -7,7 +7,7 @@ public partial class GuiMgr
     const int ColorParam = 103;
     const uint Yellow = 0xFFFF00;
 
-    /// <summary>A name of the markup: how its value is read, the text that replaces it, and its colour unless the markup names another.</summary>
+    /// <summary>A name in the markup, such as "item": how its value is read, the text that replaces it, and its colour if the markup gives none.</summary>
     sealed record Entity(string Name, int Kind, Value Reads, Func<object?, string?> Text, uint? Color = null);
 
     static readonly Entity[] entities =

@@ -12,7 +12,7 @@ public readonly record struct StringSplit(string text, int start, int length)
     public override string ToString() => text.Substring(start, length);
 }
 
-/// <summary>A name of the markup, with its value if it was written with one.</summary>
+/// <summary>A name in the markup, with its value if it has one: "item=1001" or only "player".</summary>
 public sealed class RichTextParam
 {
     public int type;
@@ -24,7 +24,7 @@ public sealed class RichTextLink
 {
     public int index;
     public string text = "";
-    /// <summary>For each piece into which line breaks cut the link: x, y, width and height, and its text.</summary>
+    /// <summary>Line breaks may cut the link into pieces. These lists hold the x, y, width and height of each piece, and its text.</summary>
     public readonly List<Vector4> rectList = [];
     public readonly List<string> textList = [];
     public object? param;

@@ -8,7 +8,7 @@ namespace Mox.GUI;
 /// </summary>
 public static partial class RichTextUtil
 {
-    /// <summary>How the value of a name is read.</summary>
+    /// <summary>How the value of a name in the markup is read.</summary>
     public enum RichTextValue { none, _uint, pos, _string, color }
 
     public static readonly Dictionary<int, RichTextValue> paramTypeToValueType = [];
@@ -78,7 +78,7 @@ public static partial class RichTextUtil
             {
                 '<' => true,
                 '=' => ReadName(word),
-                // Further spaces in a row, and a space before the end, mean nothing.
+                // A space or a ">" that follows another space ends no word.
                 _ when i >= 2 && view[i - 1] == ' ' => true,
                 _ => EndParameter(word),
             };
@@ -96,7 +96,7 @@ public static partial class RichTextUtil
             return true;
         }
 
-        // The word is the value of the name before it, or itself a name without a value.
+        // Called at the end of a word, which is the value of the name before it, or itself a name without a value.
         bool EndParameter(string word)
         {
             var isRead = pending == null ? ReadName(word) : TryReadValue(word, paramTypeToValueType[pending.type], out pending.value);

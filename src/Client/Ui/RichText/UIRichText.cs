@@ -52,7 +52,7 @@ public class UIRichText : Component
         needForceRefresh = false;
         if (!mainLabel.Alive()) return;
         var shown = Write();
-        // The places of the links are measured anew.
+        // The new text has its links in other places, so the old places are forgotten.
         foreach (var link in richTextLinkArr)
         {
             link.rectList.Clear();
@@ -71,7 +71,7 @@ public class UIRichText : Component
         for (; used < linkLabelList.Count; used++) linkLabelList[used].Object.SetActive(false);
     }
 
-    /// <summary>The text for the main label. Whoever writes links into it adds their records to the list.</summary>
+    /// <summary>The text for the main label. An override that writes links into the text adds a record of each to <see cref="richTextLinkArr"/>.</summary>
     protected virtual string Write() => RichTextUtil.ParseText(mText, mainLabel, richTextLinkArr);
 
     Label Next(int index)
@@ -127,7 +127,7 @@ public class UIRichText : Component
             : null;
 }
 
-/// <summary>Sits on each link's label. A class that makes links do something derives from it.</summary>
+/// <summary>The component on the label of each link. Derived classes say what happens when the player clicks the link.</summary>
 public class UIHyperLink : Component
 {
     public UIRichText? richText;

@@ -1,9 +1,9 @@
-/// <summary>Changes its renderer's first material, of which the renderer gets a copy of its own.</summary>
+/// <summary>A tween that changes the first material of a renderer. The renderer gets its own copy, so that others with this material don't change.</summary>
 public abstract class MaterialTween : Tweener
 {
     Material? mMat;
 
-    /// <summary>Null on an object without a renderer.</summary>
+    /// <summary>The material that the tween changes; null on an object without a renderer.</summary>
     protected Material? Target => mMat ??= GetComponent<Renderer>()?.Materials is [var first, ..] ? first : null;
 }
 

@@ -2,7 +2,7 @@ namespace Mox.Actions;
 
 public class ActionConfigData : BaseActionConfigData
 {
-    /// <summary>One sound name, or two joined by ";": the second when the action hits a target.</summary>
+    /// <summary>The name of the action's sound, or two names joined by ";": the second sound plays when the action hits a target.</summary>
     public string? ActionAudioName;
 
     public ActionConfigData(ActionConfig cfg)

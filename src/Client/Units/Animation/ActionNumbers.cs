@@ -7,20 +7,20 @@ public static class ActionTypes
     public const uint NormalAttack = 3100, LeaveSkillGroup = 4002;
     public const uint Flinch = 6001, SecondFlinch = 6002, ThirdFlinch = 6003;
 
-    /// <summary>The ways to stand around. 1004 is another action.</summary>
+    /// <summary>Whether the action is one of the ways to stand idle. 1004 isn't one.</summary>
     public static bool IsIdle(uint type) => type is Idle or 1002 or 1003 or 1005;
 
-    /// <summary>Attacks that sound like the weapon in hand.</summary>
+    /// <summary>Whether the action is an attack that sounds like the weapon in the unit's hand.</summary>
     public static bool IsWeaponAttack(uint type) => type is >= 3000 and <= 3003;
 }
 
-/// <summary>Postures: each may have its own clip for every action type.</summary>
+/// <summary>The postures of a unit. Each posture may have its own clip for every action type.</summary>
 public static class ActionGroups
 {
     public const uint Normal = 1, Sneak = 2, Skill = 3, Riding = 4, Sitting = 10;
 }
 
-/// <summary>What a unit acts out; these stand in <see cref="BaseClientState.ActionStateId"/> and name the chunks of its frame clock.</summary>
+/// <summary>What a unit is acting out: the values of <see cref="BaseClientState.ActionStateId"/>, and the names of the counts in its frame clock.</summary>
 public static class ActionStates
 {
     public const uint None = 0, Hurt = 3, Skill = 4;

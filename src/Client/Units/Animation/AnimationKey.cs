@@ -1,12 +1,12 @@
 namespace JqClient.Actions;
 
-/// <summary>One count of frames that runs under a name.</summary>
+/// <summary>One running count of frames, such as that of a skill. The frame clock finds it by its name.</summary>
 public class KeyChunk
 {
     public int frameCount;
     public int BaseFrameCount;
     public float frameRate, frameTime, startTime, duration;
-    /// <summary>The frame reported last; 0 before the first.</summary>
+    /// <summary>The number of the frame that was reported last; 0 before the first report.</summary>
     public uint frameIndex;
     public float deltaTime;
     public bool playing;
@@ -14,7 +14,7 @@ public class KeyChunk
     public object? data;
     public int dataType;
 
-    /// <summary>Lets the chunk last so much longer than it was to.</summary>
+    /// <summary>Makes the count last longer than planned, by so many seconds.</summary>
     internal void Prolong(float seconds)
     {
         frameCount = BaseFrameCount + (int)(frameRate * seconds);
@@ -40,7 +40,7 @@ public class AnimationKey
 
     public keyEventHandler? OnKeyFrame, OnFinish, OnAllFinish;
 
-    /// <summary>One event serves all frames, so a listener must not keep it.</summary>
+    /// <summary>The same event object is sent for every frame, so a listener must not keep it.</summary>
     readonly AnimationKeyEvent frameEvent = new();
     int finishChunkCount, cancelled;
     readonly List<KeyChunk> chunkList = [];
@@ -64,7 +64,7 @@ public class AnimationKey
         Check(chunk, 0, 0, 0);
     }
 
-    /// <summary>Stops the chunk without raising anything.</summary>
+    /// <summary>Stops the count with that name, without an event.</summary>
     public void Cancel(string name)
     {
         if (!chunkMap.TryGetValue(name, out var chunk) || !chunk.playing) return;
@@ -72,7 +72,7 @@ public class AnimationKey
         cancelled++;
     }
 
-    /// <summary>The chunk started last under that name, running or not.</summary>
+    /// <summary>The count that was last started under that name, whether it still runs or not.</summary>
     public KeyChunk? GetChunk(string name) => chunkMap.GetValueOrDefault(name);
 
     public void OnUpdate(float deltaTime)
@@ -93,7 +93,7 @@ public class AnimationKey
             chunkMap.Clear();
             finishChunkCount = cancelled = 0;
         }
-        // Cancelled chunks count here too, or casts that are cut short would pile up in the list.
+        // Cancelled counts are dropped as well, or those of casts that are cut short would pile up in the list.
         else if (finishChunkCount + cancelled > chunkList.Count / 2) DropEnded();
     }
 

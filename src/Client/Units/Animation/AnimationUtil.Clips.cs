@@ -98,7 +98,7 @@ public static partial class AnimationUtil
         return StateOf(ani, cfg) is { Enabled: true };
     }
 
-    /// <summary>How long one pass takes at the clip's present speed.</summary>
+    /// <summary>How many seconds the action's clip takes from start to end at its present speed.</summary>
     public static float GetAnimationTime(
         uint actiontype, string? modelId, uint actionGroup, BaseActionConfigData? actionCfg, AnimationPlayer? ani)
     {

@@ -5,11 +5,11 @@ namespace JqClient.Utils;
 /// <summary>Finds the record and the clip of an action type, and works on that clip. Nothing happens when the model lacks the action.</summary>
 public static partial class AnimationUtil
 {
-    /// <summary>The key under which a record is stored. Distinct while group and equipment stay below 100.</summary>
+    /// <summary>The key under which an action's record is stored. No two records share a key as long as group and equipment stay below 100.</summary>
     public static uint GetActionType(uint actionType, uint actionGruop, uint actionEquip) =>
         actionType == 0 || actionGruop == 0 && actionEquip == 0 ? actionType : actionType * 10000 + actionGruop * 100 + actionEquip;
 
-    /// <summary>The key of the best record: for group and equipment, else for the equipment, the group, or any. 0 for none.</summary>
+    /// <summary>The key of the record that fits best: one for this group and equipment, else for the equipment, the group, or any unit. 0 for none.</summary>
     public static uint GetActionType(uint actionType, string? modelId, uint actiongroup, uint actionEquip, ActionDict? dic)
     {
         if (dic == null)
@@ -23,7 +23,7 @@ public static partial class AnimationUtil
         return 0;
     }
 
-    /// <summary>The record's state on this model: that of its own copy of the clip, where it has one.</summary>
+    /// <summary>The state of the record's clip on this model. A record that has its own copy of the clip gets the state of that copy.</summary>
     public static AnimState? StateOf(AnimationPlayer? ani, BaseActionConfigData? cfg) =>
         ani.Alive() && cfg != null && !string.IsNullOrEmpty(cfg.AniName) ? ani[cfg.GetAnimClipName()] ?? ani[cfg.AniName] : null;
 

@@ -12,11 +12,11 @@ public class BaseActionConfigData
     /// <summary>The walking speed that the clip is made for.</summary>
     public float BaseSpeed;
     public string? BlendMode;
-    /// <summary>The clip runs from the start, unseen or at full weight, while <see cref="Group"/> and <see cref="Equip"/> are the unit's.</summary>
+    /// <summary>Whether the clip always runs, even unseen, as long as the unit has this <see cref="Group"/> and <see cref="Equip"/>.</summary>
     public bool Enable;
     public uint Equip, Group;
     public bool NoFolCrossfade, NoPreCrossfade;
-    /// <summary>Only layers 4, 5 and 6 can fade out.</summary>
+    /// <summary>The animation layer in which the clip plays. Only clips in layers 4, 5 and 6 can fade out.</summary>
     public uint Layer;
     public float MaxSpeedPer, MinSpeedPer;
     public string[]? OnlyBone;
@@ -27,7 +27,7 @@ public class BaseActionConfigData
     public Zr.Game.Vector3 Velocity;
     public uint WrapMode;
     public uint[]? FootEffectIds;
-    /// <summary>When the feet come down, as parts of the clip: left from and to, right from and to.</summary>
+    /// <summary>When each foot touches the ground, as shares of the clip from 0 to 1: start and end for the left foot, then for the right one.</summary>
     public float[]? FootPlayPer;
 
     string? copyName;

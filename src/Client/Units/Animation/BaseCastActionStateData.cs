@@ -21,13 +21,13 @@ public class BaseCastActionStateData(ulong pid)
     public bool serverPushSkill;
     public Vector3 position;
     public bool stopSkillMove = true, UseClientPlay;
-    /// <summary>Where the own hero is set when the action ends; zero for nowhere.</summary>
+    /// <summary>The place to which the own hero is moved when the action ends; zero if he stays where he is.</summary>
     public Vector3 parkourPosition, parkourResetPosition;
     public bool needStartAI, vehicleOnAfterActionOver;
-    /// <summary>Plays the action at this speed; 0 leaves the speed alone.</summary>
+    /// <summary>The speed at which the action is played; 0 for its usual speed.</summary>
     public float attackSpeed;
 
-    /// <summary>Durations of the steps still to come.</summary>
+    /// <summary>How long each of the action's coming steps takes, in seconds.</summary>
     public Queue<float>? ActionListTimes { get; set; }
     public bool stopNav => true;
 
@@ -55,7 +55,7 @@ public class BaseCastActionStateData(ulong pid)
         + $" time {Clock.Time}");
 }
 
-/// <summary>A hit being suffered: the hurt actions to come, and how long the unit is out of control.</summary>
+/// <summary>A hit that a unit is suffering: the hurt actions that it still has to play, and how long it can do nothing else.</summary>
 public class BaseBeAttackData
 {
     public Queue<uint>? ActionIds { get; set; }

@@ -72,7 +72,7 @@ public partial class BaseUnit
         AnimationControl.ResetAnimationCfg(false);
     }
 
-    /// <summary>The row that this model plays for the type in its group and with its weapon; 0 for none.</summary>
+    /// <summary>The id of the action that the unit plays for an action type, in its present posture and with its present weapon; 0 for none.</summary>
     public uint GetActionIdByActionType(int actionType)
     {
         for (var i = 0; i < ActionConfig.count; i++)

@@ -26,7 +26,7 @@ public partial class BaseUnit
         CancelActionState(0, false, false, noclearSelectSkill: true);
         State.EnterBeAttack(beAttack);
         PlayHurt(beAttack, beAttackActionListDelay);
-        // Started last, since a hurt that is shorter than a frame ends within this call.
+        // The frame clock is started last: it ends a hurt that is shorter than a frame within this call.
         KeyEvent!.Play(ActionStates.HurtChunk, beAttack.ActionTime, beAttack, ActionStates.HurtData);
     }
 
@@ -56,7 +56,7 @@ public partial class BaseUnit
     }
 
     /// <summary>Holds the hurt action for a moment, or slows it.</summary>
-    /// <param name="addTime">Whether the hurt lasts longer by the time that the pause costs.</param>
+    /// <param name="addTime">Whether the hurt ends later because of the pause.</param>
     public void AddHurtPause(float time, bool addTime, float speed)
     {
         if (addTime) KeyEvent?.GetChunk(ActionStates.HurtChunk)?.Prolong(time);

@@ -55,8 +55,8 @@ public partial class BaseUnitAnimation : UnitAnimation
         if (cfg.OnlyBreakBone is { Length: > 0 } bones) baseUnit!.RagdollBreakBones = bones;
     }
 
-    /// <param name="remove">Lifts the restriction to the action's bones, or puts it back.</param>
-    /// <param name="action">0 for the action started last.</param>
+    /// <param name="remove">True lets the action move the whole body; false limits it to the bones of its record again.</param>
+    /// <param name="action">The action's type; 0 for the action that was started last.</param>
     public override void AddOrRemoveOnlyBone(bool remove, uint action)
     {
         if (action == 0) action = playNowActionId;

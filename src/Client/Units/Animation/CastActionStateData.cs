@@ -10,7 +10,7 @@ public class CastActionStateData(ulong casterId) : BaseCastActionStateData(caste
         if (StateData.ActionId is { Length: > 0 }) SetActionIds(StateData);
     }
 
-    /// <summary>Takes the row's steps. Of several actions the caster's combo step chooses one.</summary>
+    /// <summary>Takes the actions and their times from the skill's row. If there are several actions, the caster's combo decides which one is played.</summary>
     public void SetActionIds(BaseSkillStateConfigData cfg)
     {
         if (cfg.ActionId is { Length: > 0 } ids)
@@ -25,7 +25,7 @@ public class CastActionStateData(ulong casterId) : BaseCastActionStateData(caste
         NoSkillTime = cfg.NoSkillTime;
     }
 
-    /// <summary>For actions whose length is known only now, such as gathering: the middle step takes what the others leave.</summary>
+    /// <summary>Sets the length of an action such as gathering, which its row can't know. The middle step gets the time that the others leave.</summary>
     public void DynamicSetActionTime(BaseSkillStateConfigData cfg, float allTime)
     {
         ActionTime = NoSkillTime = allTime;
@@ -40,7 +40,7 @@ public class CastActionStateData(ulong casterId) : BaseCastActionStateData(caste
 public class BeAttackData : BaseBeAttackData
 {
     /// <param name="movetime">How long a knock-back takes.</param>
-    /// <param name="nomoveTime">How long a reaction without one takes, where the row has no times.</param>
+    /// <param name="nomoveTime">How long a reaction without a knock-back takes, if the row gives no times.</param>
     public void SetActionIds(HurtStiffConfig cfg, float movetime, float nomoveTime)
     {
         if (cfg.ActionList is { Length: > 0 })

@@ -18,7 +18,7 @@ public class MoveAnimation
 /// <summary>The animation of players' units and most vehicles: plays the walking clip that fits direction and speed best.</summary>
 public partial class PlayerAnimation : BaseUnitAnimation
 {
-    /// <summary>The playing clip's score is lowered by this factor, and the lowest wins: so the choice doesn't flicker.</summary>
+    /// <summary>The clip with the lowest score is played. This factor favours the playing clip, so that the choice doesn't flicker.</summary>
     const float PresentClipFactor = 0.9f;
 
     readonly List<MoveAnimation> moveAnimations = [];
@@ -41,7 +41,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         SetMoveAndGroupAni(cfg);
     }
 
-    /// <summary>Switches the record's clip on or off for the posture and the weapon of now, and notes it when it moves the unit.</summary>
+    /// <summary>Switches a clip on if it fits the unit's present posture and weapon, else off. Walking clips that fit are listed, to choose from.</summary>
     public void SetMoveAndGroupAni(BaseActionConfigData cfg)
     {
         if (state == null || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
@@ -50,7 +50,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
         else if (cfg.Enable && !clip.Enabled)
         {
             clip.Enabled = true;
-            // The weights of idle and move clips are set in every frame; any other lasting clip simply shows.
+            // Idle and walking clips get their weights in every frame. Any other clip that always runs shows fully from now on.
             if (cfg.BaseSpeed <= 0 && !ActionTypes.IsIdle(cfg.Type)) clip.Weight = 1;
         }
         if (cfg.BaseSpeed <= 0 || !current) return;

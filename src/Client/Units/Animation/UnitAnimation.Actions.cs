@@ -30,7 +30,7 @@ public partial class UnitAnimation
         }
     }
 
-    /// <summary>Moves the action's weight and touches no other clip.</summary>
+    /// <summary>Changes the weight of the action's clip over some time, and leaves all other clips alone.</summary>
     public void Blend(uint actionId, float targetWeight, float time) =>
         AnimationUtil.Play(actionId, animationComponent, modelId, Group, Equip, actionDict, AnimationUtil.BlendMode, time, targetWeight);
 
@@ -41,7 +41,7 @@ public partial class UnitAnimation
         {
             Pause(actionId, false, 0);
             nowAnimationId = 0;
-            // A pause ends with the action that it holds, and a re-initialisation may be waiting for that.
+            // The paused action is over, and so is its pause. A change of posture or weapon may be waiting for this.
             isPause = false;
         }
         if (actionId == playNowActionId) playNowActionId = 0;

@@ -13,7 +13,7 @@ public partial class UnitAnimation
     /// <summary>Called for each step of a foot, to play its effect and leave its print.</summary>
     protected virtual void SetEnableActionEffect(Vector3 position, BaseActionConfigData cfg, bool playMoveDecal) { }
 
-    /// <summary>Each foot steps once while the clip is in that foot's range, in turns.</summary>
+    /// <summary>Lets the feet step in turns: each foot once, while the clip is in the part in which that foot touches the ground.</summary>
     public void PlayFootEffectAndDecal(uint actionType, bool playMoveDecal)
     {
         if (Unit.IsJump || Unit.IsRideOn || state!.JumpAnimationTime > 0 || GetAnimationData(actionType) is not { } cfg) return;

@@ -5,7 +5,7 @@ public partial class UnitAnimation
 {
     const float VariationFadeOut = 0.2f, FlinchTime = 0.03f;
 
-    /// <summary>Seconds between two variations.</summary>
+    /// <summary>How many seconds the unit waits before it stands or walks in another way again.</summary>
     protected float randomActionDelay;
     protected readonly uint[] RandomIdleHurtActionList = [ActionTypes.Flinch, ActionTypes.SecondFlinch, ActionTypes.ThirdFlinch];
     protected uint playClientIdleAction, playClientMoveAction, playClientIdleHurtAction;
@@ -14,7 +14,7 @@ public partial class UnitAnimation
     TimedLock checkClientMove, waitClientMove, checkClientIdle, idleHurt, upBodyRotation;
     readonly TimerSlot idleTimer = new(), idleHurtTimer = new();
 
-    // The time until the next check, and how long a check holds. Assigning a value lengthens the wait and never shortens it.
+    // Seconds that are left of each wait. Assigning a value can only lengthen a wait, never shorten it.
     public float CheckClientMoveActionTime { get => checkClientMove.Left; set => checkClientMove.Extend(value); }
     public float WaitClientMoveActionTime { get => waitClientMove.Left; set => waitClientMove.Extend(value); }
     public float CheckClientIdleActionTime { get => checkClientIdle.Left; set => checkClientIdle.Extend(value); }
@@ -63,7 +63,7 @@ public partial class UnitAnimation
         if (time > 0) FadeOutLater(idleTimer, Math.Max(0, time - VariationFadeOut), action, VariationFadeOut);
     }
 
-    /// <summary>A method of its own, since its callers run in every frame and would create the closure each time.</summary>
+    /// <summary>This is a method of its own because its callers run in every frame, and would allocate the lambda each time.</summary>
     void FadeOutLater(TimerSlot timer, float seconds, uint action, float fade) => timer.Start(seconds, () => FadeOut(action, fade, false));
 
     public void CheckClientMoveAction()

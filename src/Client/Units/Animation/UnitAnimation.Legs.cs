@@ -5,14 +5,14 @@ public partial class UnitAnimation
 {
     const float SharpTurn = 30;
 
-    /// <summary>Only the upper body turns with the unit.</summary>
+    /// <summary>Whether only the upper body looks where the unit looks, while the legs point where it walks.</summary>
     public bool OnlyUpBodyRotation;
     public bool NoUpbodyRotation;
-    /// <summary>How long a sharp change of direction is eased.</summary>
+    /// <summary>After a sharp change of direction, the legs turn smoothly for so many seconds.</summary>
     public float upbodyRotationFadeTime = 0.3f;
     public Vector3 LowerBodyForwardTarget = Vector3.UnitZ, lowerBodyForward = Vector3.UnitZ;
 
-    /// <summary>Degrees by which the legs are turned off the facing.</summary>
+    /// <summary>The angle in degrees between where the unit looks and where its legs point.</summary>
     protected float lowerBodyDeltaAngle;
     Vector3 laterUpdateLastVelocity, laterLastPosition;
 

@@ -7,7 +7,7 @@ public partial class UnitAnimation
     const float LeastIdleWeight = 0.1f;
 
     public float maxIdleSpeed = 0.1f;
-    /// <summary>Used in place of the unit's own speed while that is 0.</summary>
+    /// <summary>The walking speed that is assumed for a unit whose own speed is 0.</summary>
     public float minWalkSpeed = 1;
     public float BaseRunSpeed = 2;
     /// <summary>The playback speed that the move clip was last given; 0 makes the next frame set it anew.</summary>
@@ -79,12 +79,12 @@ public partial class UnitAnimation
         idleWeight = float.Lerp(idleWeight, wanted, Ease(frameTime));
         if (idleWeight == LastIdleWeight)
         {
-            // The weight is the same, but the unit may have changed from walking to running.
+            // A moving unit may change from walking to running at the same weight, so the next frame has to set the clips again.
             if (speed > 0) LastIdleWeight = -1;
             return;
         }
         if (float.IsNaN(idleWeight) || idleWeight > 1) idleWeight = 1;
-        // Only while the weight falls: in short frames the rising weight of a unit that stops would never pass the mark, and it would run on the spot.
+        // A small weight becomes 0 only while it falls. If a rising one did too, a unit that stops could never stand still, and would run on the spot.
         else if (idleWeight < LeastIdleWeight && wanted < LeastIdleWeight) idleWeight = 0;
         SetWeight(state!.ActionIdleType, idleWeight);
         if (speed > 0) ChooseWalkOrRun();

@@ -30,7 +30,7 @@ public partial class UnitAnimation : Component
 
     /// <summary>For each action, by its key: whether its clip may move all bones at the moment, and not only its own.</summary>
     protected readonly Dictionary<uint, bool> OnlyBoneDict = [];
-    /// <summary>The clips of the posture before, which are fading out.</summary>
+    /// <summary>The clips of the unit's previous posture, which are fading out.</summary>
     readonly List<string> blendAniList = [];
     readonly TimerSlot stopBlendAniList = new();
 
@@ -42,7 +42,7 @@ public partial class UnitAnimation : Component
     uint Equip => state?.ActionEquipId ?? 0;
     protected IEnumerable<BaseActionConfigData> Records => actionDict?.Values ?? (IEnumerable<BaseActionConfigData>)[];
 
-    /// <summary>The share of its way that an eased value goes in one frame.</summary>
+    /// <summary>How much of the distance to its target an eased value covers in one frame, from 0 to 1.</summary>
     protected static float Ease(float deltaTime) => Math.Clamp(deltaTime * EaseRate, 0, 1);
 
     protected virtual void BeforeInit(string modle, BaseClientState State) { }

@@ -50,14 +50,14 @@ public partial class BaseUnit
         State.CostModifiedValue -= buff.CostModify;
         if (!MovesCamera(buff) || !Data.resetTransformResetCamera) return;
         Data.resetTransformResetCamera = false;
-        // The camera's zoom may still be running, and would refuse to be reset.
+        // While the camera is still zooming, it can't be reset, so the zoom is stopped first.
         Data.cameraManager?.StopCameraTween();
         Data.cameraManager?.ResetCameraTween(0.5f, 0);
     }
 
     protected void ForgetBuffs()
     {
-        // These are the buffs that have been shown. The list by time may name others, which have nothing to undo.
+        // Only the buffs in Buffs have been shown and must be undone. BuffsTimeSorted may hold others as well.
         var old = new List<BuffViewData>(Buffs.Values);
         BuffsTimeSorted.Clear();
         Buffs.Clear();
@@ -106,7 +106,7 @@ public partial class BaseUnit
         _isRuningFloatingBuffAction = false;
     }
 
-    /// <summary>One frame of hovering. False once the body is down again.</summary>
+    /// <summary>Moves the hovering body by one frame. False once it is down again.</summary>
     bool Hover(Transform body, Vector3 rest)
     {
         body.LocalRotation = Angles.FromEuler(0, -FloatTurn * Clock.Delta, 0) * body.LocalRotation;

@@ -2,7 +2,7 @@ namespace Mox.Units;
 
 public partial class BaseUnit
 {
-    /// <summary>Whether this is only a model to ride on. It carries its rider's id, so the data under that id must not go with it.</summary>
+    /// <summary>Whether this is only a model to ride on. It carries its rider's id, so the data under that id must not be deleted with it.</summary>
     bool IsMountModel => isMountUnit && ClientData.isVirtualUnit;
 
     /// <summary>The own hero keeps his body: he goes on in the next scene. All others are gone for good.</summary>
@@ -34,7 +34,7 @@ public partial class BaseUnit
         dieBehaviour = null;
         observeRange?.Destroy();
         observeRange = null;
-        // From the last to the first, since a script may take itself off the list when it is told.
+        // The loop runs backwards, since a script may take itself off the list when it hears that the unit is gone.
         for (var i = scriptList.Count - 1; i >= 0; i--)
             if (i < scriptList.Count) scriptList[i].OnRemove();
 

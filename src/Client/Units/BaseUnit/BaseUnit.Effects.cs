@@ -19,7 +19,7 @@ public partial class BaseUnit
     /// <summary>Ends the effects that end with their caster; if asked, also all that hang on the body.</summary>
     public void StopBodyEffect(bool destroyBindBone)
     {
-        // From the last to the first, since an effect that lasts until it is stopped leaves the list at once.
+        // The loop runs backwards, since some of the effects leave the list as soon as they are stopped.
         for (var i = EffectList.Count - 1; i >= 0; i--)
             if (EffectList[i] is var effect && (!effect.IsDestroy && effect.EndsWithCaster || effect.BindBone && destroyBindBone))
                 EffectMgr.Instance.StopEffectAndSetCache(effect);

@@ -25,7 +25,7 @@ public partial class BaseUnit
         if (item.GetComponent<ItemSlot>() is not { } slot)
         {
             LogUtils.Warn($"模型id={ModelCfg!.Model},或low版本,item部件={item}没有绑定ItemSlot脚本，我又不想自己绑定，所以只能警告你了，让你给资源绑一个。");
-            // Without a slot the weapon wouldn't be on the unit's list, and would stay in the hand when the next one comes.
+            // Every weapon needs an ItemSlot: the unit lists these, to remove the old weapon when it gets the next one.
             slot = item.AddComponent<ItemSlot>();
         }
         foreach (var body in item.GetComponentsInChildren<RigidBody>(includeInactive: true)) BaseUnitUtils.ColliderSlotInit(body.Transform);
@@ -57,7 +57,7 @@ public partial class BaseUnit
         {
             ModelSlot!.rendererList.RemoveAll(slot.RenderList.Contains);
             foreach (var renderer in slot.RenderList) RemoveRenderPart(renderer);
-            // The next weapon brings its own muzzle, from which shots start.
+            // Shots start at the weapon's muzzle, which goes with the weapon.
             if (ModelSlot.shootPoint == slot.ShootPoint) ModelSlot.shootPoint = null;
             if (slot.Alive()) slot.Object.Destroy();
         }

@@ -1,6 +1,6 @@
 namespace Mox.Units;
 
-// What several kinds of units need.
+// Helpers that several kinds of units share.
 public partial class BaseUnit
 {
     /// <summary>Marks the unit's hit box, so that taps and hits know whom they meet.</summary>

@@ -5,7 +5,7 @@ namespace Mox.Units;
 // Loading the model and its parts. A newer load overtakes an older one, whose parts are dropped when they arrive late.
 public partial class BaseUnit
 {
-    /// <summary>Seconds from the arrival of the last part to the unit's completion, so that several parts complete it only once.</summary>
+    /// <summary>Seconds that the unit waits after a part has loaded, so that parts that load together complete it only once.</summary>
     const float CompletionDelay = 0.1f;
 
     /// <summary>Loads a model by its row, with weapon and bag. An unknown row leaves the unit as it is.</summary>

@@ -24,7 +24,7 @@ public partial class BaseUnit
         if (renderer != null) normalShaders.Remove(renderer);
     }
 
-    /// <param name="force">Whether to do so even while the model is still loading.</param>
+    /// <param name="force">Whether to show or hide the model even while it is still loading.</param>
     public void HideOrShowAllRender(bool enable, bool controlShadow, bool force)
     {
         if (modelHideForMax)

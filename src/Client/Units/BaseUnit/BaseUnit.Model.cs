@@ -42,7 +42,7 @@ public partial class BaseUnit
         if (ClientData.Type == EntityType.Player) ModelSlot.initShowerRenderList(ClientData.job);
     }
 
-    /// <summary>Logs what is wrong with the model's slots. A model without any gets empty ones, and is shown without its extras.</summary>
+    /// <summary>Finds the model's slots, and logs what is wrong with them. A model without slots gets empty ones, which know only its renderers.</summary>
     static ModelSlot SlotOf(SceneObject model, string name)
     {
         if (model.GetComponent<ModelSlot>() is not { } slot)

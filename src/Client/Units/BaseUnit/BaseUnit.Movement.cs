@@ -11,7 +11,7 @@ public partial class BaseUnit
     float currentSpeed, _totalTime;
 
     public Vector3 ServerSyncPosition { get => serverSyncPosition; set => serverSyncPosition = value; }
-    /// <summary>Seconds from one target point to the next.</summary>
+    /// <summary>The server sends a new target point for a walking unit every so many seconds.</summary>
     public float ServerPushInterval { get; } = GameConfig.ServerPushInterval > 0 ? GameConfig.ServerPushInterval : UsualPushInterval;
     readonly float clientPreMoveInterval = GameConfig.ClientPreMoveInterval;
     /// <summary>When the own hero began to walk. For a moment after that he ignores the server's corrections, which don't know of it yet.</summary>
@@ -43,11 +43,11 @@ public partial class BaseUnit
             if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS)) StateMachine.RaiseEvent(UnitState.Move);
         }
         if (State.IsMe) StayOnField();
-        // Where players fight, the server says where the others are. Whoever an escalator carries must not be stopped by what stops a walker.
+        // Obstacles don't stop a unit on an escalator, nor other units where players fight: there the server decides where they are.
         if ((State.IsMe || !Data.IsInPvpRaid) && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
         // Doors open for visitors as well as for the own hero.
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
-        // Whoever stands on an escalator is told of rooms by the escalator.
+        // For a unit on an escalator, the escalator reports which rooms it enters.
         if (OnUnitLayer) OnProbe(false, old, LocalPosition);
     }
 
@@ -81,7 +81,7 @@ public partial class BaseUnit
         return true;
     }
 
-    /// <summary>For a unit whose messages came late: it runs as fast as one can or, when it is too far behind, jumps to its place.</summary>
+    /// <summary>Lets a unit catch up whose messages came late: it runs as fast as it can, or jumps to its place if it is too far behind.</summary>
     void CatchUp()
     {
         const float FastestRun = 8, FarthestRun = 3;
@@ -151,7 +151,7 @@ public partial class BaseUnit
         if (Pid == Data.myId)
         {
             EventConstants.ON_MY_PLAYER_MOVE.Send(at);
-            // Where players meet, and on a vehicle, his steps have been sent already. In a bed his place is the bed's.
+            // Where players fight, and on a vehicle, the hero's steps have been sent already. In a bed he has no place of his own on the ground.
             if (!Data.IsInPvpRaid && !IsRideOn && OnUnitLayer) TellPlace();
         }
         else if (Pid == Data.myId + GameConfig.PetIdMinusUserId && Data.myPlayerUnit is { } hero)

@@ -67,7 +67,7 @@ public partial class BaseUnit
 
         var from = LocalPosition + Vector3.UnitY;
         if (IsJump || forceSetPos) LocalPosition = new Vector3(nextPos.X, LocalPosition.Y, nextPos.Z);
-        // Without this the unit would walk on to the target that it had before the correction.
+        // The unit must not walk on to the target that it had before the correction.
         if (forceSetPos && !IsJump) ForceStopUnitMove();
         OnProbe(forceSetPos, from, LocalPosition + Vector3.UnitY);
 

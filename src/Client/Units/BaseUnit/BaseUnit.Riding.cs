@@ -3,7 +3,7 @@ namespace Mox.Units;
 // Riding a vehicle: it goes where its rider goes. The server answers a request by naming rider and mount.
 public partial class BaseUnit
 {
-    /// <summary>Undoes <see cref="SitDownOn"/>; null while he doesn't sit on a mount.</summary>
+    /// <summary>Undoes <see cref="SitDownOn"/>; null while the unit doesn't sit on a mount.</summary>
     Action? unseat;
 
     bool IsBoarded => MasterMountUnit is BaseUnit { unseat: not null };
@@ -83,7 +83,7 @@ public partial class BaseUnit
         }
     }
 
-    /// <summary>Makes the action that takes the rider off again. It notes where the mount and his model hang before he sits down.</summary>
+    /// <summary>Makes the action that takes the rider off again. It remembers where the mount and the rider's model hung before he sat down.</summary>
     Action Unseating(BaseUnit mount)
     {
         var (ground, model) = (mount.PlayerObj.Parent, ModelBox.OrNull()?.Transform);
@@ -104,7 +104,7 @@ public partial class BaseUnit
         };
     }
 
-    /// <summary>Must run before rider or mount is destroyed, since each has a part of the other below it. May be called twice.</summary>
+    /// <summary>Separates rider and mount. Must run before either is destroyed, since each has a part of the other below it. May be called twice.</summary>
     void Unseat()
     {
         if (MountUnit is VehicleUnit) ClientData.vehicleConfigId = 0;
@@ -128,7 +128,7 @@ public partial class BaseUnit
         (mount as VehicleUnit)?.ShowSmokeEffect(false);
         Unseat();
         MountUnit = mount.MasterMountUnit = null;
-        // Where players meet, a unit still glides to the last place that the server gave it: the mount must stay here.
+        // The mount must stay here, and not move on to the last place that the server gave it.
         if (!mount.IsDestroy) mount.ForceStopUnitMove();
         if (!mount.IsDestroy) CollisionManager.Instance.AddMoveUnit(mount, mount.GetCollisionType());
         var from = LocalPosition;
@@ -147,7 +147,7 @@ public partial class BaseUnit
         (this as PlayerUnit)?.RenewSpeed();
     }
 
-    /// <summary>Changes the posture; if the unit is walking, its steps must sound like the new one.</summary>
+    /// <summary>Changes the unit's posture, and the sound of its steps if it is walking.</summary>
     void ChangeGait(uint actionGroup)
     {
         var walks = StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS);

@@ -3,15 +3,15 @@ namespace Mox.Units;
 // Cool-downs of the units that the client plays, and which of a skill's actions comes next.
 public partial class BaseUnit
 {
-    /// <summary>Seconds after which a skill's next action is drawn at random again.</summary>
+    /// <summary>After so many seconds without a cast of the skill, its next action is chosen at random again.</summary>
     const float resetSkillActionIndexTime = 10;
 
     readonly CoolDowns skillCdList = new();
-    /// <summary>For each skill: the action that it played last, and until when the next cast plays the one after that.</summary>
+    /// <summary>For each skill, the number of the action that it played last, and the time until which the next cast plays the following one.</summary>
     readonly Dictionary<uint, int> skillActionIndexDic = [];
     readonly Dictionary<uint, float> skillActionResetTimeDic = [];
 
-    /// <summary>Not for the own hero, whose cool-downs are in <see cref="GameDataMgr"/>.</summary>
+    /// <summary>Whether the skill is still cooling down. Not for the own hero, whose cool-downs are in <see cref="GameDataMgr"/>.</summary>
     public bool IsSkillInCd(uint skillId) => skillCdList.IsRunning(skillId);
 
     public void UpdateSkillCd(uint skillId)

@@ -13,7 +13,7 @@ public partial class BaseUnit : Unit
     public readonly Manager.Unit.UnitEffectControl effectControl;
     /// <summary>Removes the body after the unit has lain dead for a while.</summary>
     public Effect.PlayerDieBehaviour? dieBehaviour;
-    /// <summary>The unit's table in the scripts, and its name and bars there.</summary>
+    /// <summary>The unit's own table in the Lua scripts, and the scripted object that shows its name and bars.</summary>
     public ScriptTable? luaBaseUnit, hudController;
     /// <summary>Scripts that are stepped along with the unit.</summary>
     public readonly List<IJqBehaviour> scriptList = [];
@@ -24,7 +24,7 @@ public partial class BaseUnit : Unit
     /// <summary>The action group that the unit had before it began to ride or sneak.</summary>
     public uint LastActionGroupId;
     public Coroutine? delayAttackEffectiveCo, stiffCo;
-    /// <summary>The face of the kinds that have one, and the game time of its next blink.</summary>
+    /// <summary>The unit's face, if it has one, and the game time at which it blinks next.</summary>
     public UnitExpression? unitExpression;
     public float unitExpressionCheckTime;
     public uint Mass { get; set; }

@@ -5,7 +5,7 @@ public partial class BaseUnit : IDestructibleUnit
 {
     const int CastFrameRate = 30;
     const float CastFadeOut = 0.2f, CancelFadeOut = 0.3f;
-    /// <summary>What <see cref="CancelActionState"/> may be limited to.</summary>
+    /// <summary>The values with which <see cref="CancelActionState"/> breaks off only casts of this client, or only those of the server.</summary>
     const uint OnlyClientCasts = 1, OnlyServerCasts = 2;
 
     /// <summary>Whether the cast that is starting follows from another one.</summary>
@@ -38,7 +38,8 @@ public partial class BaseUnit : IDestructibleUnit
         if (actionState.attackSpeed != 0) AddSkillPause(actionState.ActionTime, actionState.attackSpeed, true);
         ChangeView(actionState);
 
-        // Started last, since a cast without frames ends within this call. In a chain each cast gets a frame, or the chain might never return.
+        // The frame clock is started last: it ends a cast without frames within this call. A cast that follows another gets at least one frame,
+        // or skills that follow each other in a circle would call this method for ever.
         var frames = Math.Max((int)(seconds * CastFrameRate), isChaining ? 1 : 0);
         KeyEvent!.Play(frames, CastFrameRate, ActionStates.SkillChunk, actionState, ActionStates.SkillData);
     }
@@ -49,13 +50,13 @@ public partial class BaseUnit : IDestructibleUnit
     }
 
     /// <summary>Plays the cast at another speed for a while.</summary>
-    /// <param name="addTime">Whether the cast lasts longer by the time that this costs.</param>
+    /// <param name="addTime">Whether the cast ends later because it is slowed down.</param>
     public void AddSkillPause(float time, float speed, bool addTime)
     {
         if (KeyEvent == null) return;
         if (addTime) KeyEvent.GetChunk(ActionStates.SkillChunk)?.Prolong((1 - speed) * time);
         PauseAction(time, speed);
-        // A cast that plays at a speed of its own never ends this pause by itself, so a hit that halts it would hold it to its end.
+        // A cast with its own speed doesn't go back to it after a pause. Without this timer, a hit that halts the cast would halt it to its end.
         if (State.ActionStateData is { attackSpeed: not 0 } cast && speed != cast.attackSpeed) backToOwnSpeed.Start(time, () => Resume(cast));
     }
 
@@ -126,7 +127,7 @@ public partial class BaseUnit : IDestructibleUnit
         }
     }
 
-    /// <summary>Breaks off the cast, and a hurt as well. The server is not told.</summary>
+    /// <summary>Breaks off the unit's cast and its reaction to a hit, without telling the server.</summary>
     /// <param name="onlyBreakClientAction">1 leaves a cast that came from the server alone, 2 a cast of this client, 0 neither.</param>
     /// <param name="noclearSelectSkill">Whether the own hero goes on aiming, as he does when one cast ends another.</param>
     public virtual void CancelActionState(uint onlyBreakClientAction, bool crossFadeAction, bool cancelAutofire, bool noclearSelectSkill)

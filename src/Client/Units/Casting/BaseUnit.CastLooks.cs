@@ -2,7 +2,7 @@ using static Mox.Utils.GuiUtils;
 
 namespace Mox.Units;
 
-/// <summary>When a weapon draws a trail in each of the actions 3001 to 3003 of its skill: from when, and for how long.</summary>
+/// <summary>When a weapon draws a trail, and for how many seconds, in each of the actions 3001 to 3003 of its skill.</summary>
 public sealed record WeaponEffectData(uint skillId, uint weaponId, float startTime1, float duraTime1, float startTime2, float duraTime2,
     float startTime3, float duraTime3, string weaponName);
 
@@ -93,7 +93,7 @@ public partial class BaseUnit
         if (trail != null) CoroutineMgr.Instance.StartCoroutine(trail);
     }
 
-    /// <summary>Shows the weapon's trail after the first time, for as long as the second says.</summary>
+    /// <summary>Waits for <paramref name="time1"/> seconds, and then shows the weapon's trail for <paramref name="time2"/> seconds.</summary>
     public IEnumerator TestWeaponEffect0(float time1, float time2, string weaponName)
     {
         yield return new IdleForSeconds(time1);

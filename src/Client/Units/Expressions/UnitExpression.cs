@@ -111,7 +111,7 @@ public class UnitExpression : Component
     public virtual void OnUpdate(float dt)
     {
         if (currentPlayId == 0) return;
-        // After a long pause of the game, the frames that were missed are not made up for.
+        // After a long pause of the game, the face doesn't play the frames that it has missed.
         waited = Math.Min(waited + dt, 2 * FrameTime);
         while (currentPlayId != 0 && waited >= FrameTime - 0.0001f)
         {
@@ -134,7 +134,7 @@ public class UnitExpression : Component
             if (Fault(frames, data) is { } fault)
             {
                 LogUtils.Error($"表情id：{currentPlayId}, {parts[i].Name}{fault}");
-                // If the face at rest itself is faulty, it would start itself again for ever.
+                // A faulty expression is followed by the face at rest. If that is the faulty one, it must not start itself again for ever.
                 if (currentPlayId == AtRest) currentPlayId = 0;
                 else Stop();
                 return;

@@ -68,7 +68,7 @@ public partial class EnemyUnit : BaseUnit
     {
         HideScanArea();
         mifengEffect?.IsDestroy = true;
-        // Only a body that was counted as lying about is taken off the count.
+        // deathBodyVisiableCount counts only the bodies that are in deathUnit.
         if (!isBoss && Data.deathUnit.Remove(Pid)) Data.deathBodyVisiableCount = Math.Max(0, Data.deathBodyVisiableCount - 1);
         if (IsMinion) Data.myMinionUnit.Remove(this);
         base.DestroyUnit(noClearData);

@@ -29,7 +29,7 @@ public partial class PlayerUnit : BaseUnit
     public override uint GetCurrentNormalSkill() =>
         GetCurrentWeaponId() is not 0 and var weapon ? EquipConfig.GetConfig(weapon)?.SkillId ?? 0 : userHeroData?.BareHandedSkill ?? 0;
 
-    /// <summary>To be called when he gets on or off something, or begins or ends to sneak.</summary>
+    /// <summary>Sets the hero's speed anew. To be called when he gets on or off a vehicle, and when he begins or stops sneaking.</summary>
     internal void RenewSpeed()
     {
         if (userHeroData is { } hero) ClientData.Speed = hero.GetMoveSpeed();
@@ -112,7 +112,7 @@ public partial class PlayerUnit : BaseUnit
     }
 }
 
-/// <summary>A hero that the server plays, and no player.</summary>
+/// <summary>A hero that is played by the server and not by a person.</summary>
 public partial class RobotUnit : PlayerUnit
 {
     public EnemyConfig? enemyConfig;

@@ -40,7 +40,7 @@ public partial class BaseUnit
         EffectSwitchAlplaShader = true;
         RemoveXRayEffect();
         SwitchToAlphaShader(true);
-        // The new copies are opaque, whatever alpha an earlier effect has noted here.
+        // The new copies of the materials are opaque. An earlier effect may have left another alpha here.
         NowAlpha = 1;
         return true;
     }

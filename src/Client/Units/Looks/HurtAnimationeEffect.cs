@@ -17,7 +17,7 @@ public class HurtAnimationeEffect
     TimedLock spacing;
     bool destroyed;
 
-    /// <summary>Seconds until a copy may show again. Writing lengthens the wait and never shortens it.</summary>
+    /// <summary>Seconds until a shining copy may show again. Assigning a value can only lengthen this wait, never shorten it.</summary>
     public float hurtAnimationEffectTime { get => spacing.Left; set => spacing.Extend(value); }
 
     public IEnumerator Init(BaseUnit unit)

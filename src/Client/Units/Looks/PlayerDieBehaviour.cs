@@ -39,7 +39,7 @@ public class PlayerDieBehaviour : Component
     }
 }
 
-/// <summary>For a mount, which may be no registered unit: nobody steps such a unit, so this steps itself.</summary>
+/// <summary>Lets a dead mount disappear. A mount may be no registered unit, which nobody steps, so this component counts down by itself.</summary>
 public class MountDieBehaviour : PlayerDieBehaviour
 {
     public override void FrameStep() => OnUpdate(Clock.Delta);

@@ -44,7 +44,7 @@ public class BaseGeneralModelConfigData
     public float ShadowSize, FlashRimPower;
     public uint[] DeadModels = [];
     public bool IsFlyModel;
-    /// <summary>Not filled from the table's column of that name.</summary>
+    /// <summary>The table has a column with this name too, but its value isn't copied to here.</summary>
     [NotData] public bool IsBuildingModel;
     public string[] ItemNames = [];
 }

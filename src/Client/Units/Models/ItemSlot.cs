@@ -1,6 +1,6 @@
 namespace JqClient.Weapon;
 
-/// <summary>Sits on the top object of a weapon, a bag or another part that hangs on a model.</summary>
+/// <summary>The component on a weapon, a bag or another thing that a model carries. It names the thing's renderers and animations.</summary>
 public class ItemSlot : Component
 {
     public AnimationPlayer? Action;

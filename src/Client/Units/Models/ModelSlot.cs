@@ -1,6 +1,6 @@
 namespace Mox.Share;
 
-/// <summary>Sits on the root of every unit's model. Its fields come from the model's file, and name renderers, bones and fixing points.</summary>
+/// <summary>The component on the root of every unit's model. Its fields come from the model's file: renderers, bones, and points where things hang.</summary>
 public partial class ModelSlot : Component
 {
     public List<Renderer> rendererList = [];

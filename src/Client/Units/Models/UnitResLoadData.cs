@@ -10,7 +10,7 @@ public class UnitResLoadData(string resId, uint type)
     public SceneObject? LoadRes;
     public string? BmpResPack, BmpResId;
     public Texture? LoadResBmp;
-    /// <summary>The part is already on the unit, so this load skips it.</summary>
+    /// <summary>Whether the unit has this part already, so that it isn't loaded again.</summary>
     public bool noChange;
 
     internal bool HasArrived => LoadType == AVATAR_BMP ? LoadResBmp != null : LoadRes != null;

@@ -20,7 +20,7 @@ public partial class BaseFreeMovementMotor : Component
     [NotData] public Vector3 FacingDirection { get; set; }
     [NotData] public BaseSkillMoveData? MoveData { get; set; }
 
-    /// <summary>The step of those kinds of motors that walk by themselves.</summary>
+    /// <summary>Called in every frame, for kinds of motors that walk by themselves.</summary>
     protected virtual void BaseMove(float deltaTime) { }
     protected virtual void MoveComplete() { }
 
@@ -33,7 +33,7 @@ public partial class BaseFreeMovementMotor : Component
         else if (unit.clientState.CanRotation) Turn(deltaTime);
     }
 
-    /// <summary>Starts a forced move, or ends the running one with null. The dead take up only a move that is meant for them.</summary>
+    /// <summary>Starts a forced move, or ends the running one with null. A dead unit is moved only if the move says that it is for the dead, too.</summary>
     public void SetMoveData(BaseSkillMoveData? newdata)
     {
         if (unit.IsDead && newdata is not { forceMoveInDead: true }) return;

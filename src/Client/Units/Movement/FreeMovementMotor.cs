@@ -12,7 +12,7 @@ namespace Mox
         {
             if (MoveData is not { } move) return;
             unit.LocalPosition = move.EndPos;
-            // Without this the unit would walk back to where it was pushed from.
+            // The unit must not walk back to the place from which it was pushed.
             baseunit.ForceStopUnitMove();
             // The server doesn't know where the push has left the own hero, so he tells it.
             if (baseunit.State.IsMe && Data.IsInPvpRaid) baseunit.TellPlace();

@@ -2,7 +2,7 @@ namespace Mox.Units;
 
 public partial class BaseUnit
 {
-    /// <summary>Null for models that only play a death action.</summary>
+    /// <summary>Lets the dead body fall. Null for models that only play a death action.</summary>
     public RagdollController? Ragdoll;
 
     void MakeRagdoll()

@@ -1,6 +1,6 @@
 namespace JqClient.ColliderSlot;
 
-/// <summary>One bone of a ragdoll, as an artist describes it. Models may carry these; the client does not read them.</summary>
+/// <summary>An artist's notes on one bone of a ragdoll. Model files may contain such notes, but the client doesn't use them.</summary>
 public sealed class BoneInfo
 {
     public string? name;

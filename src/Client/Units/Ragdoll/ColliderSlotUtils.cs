@@ -11,7 +11,7 @@ public static class ColliderSlotUtils
     static T? GetComponent<T>(this Transform node) where T : class => node.Object.GetComponent<T>();
     internal static T Need<T>(Transform node) where T : Component, new() => node.Object.GetComponent<T>() ?? node.Object.AddComponent<T>();
 
-    /// <summary>Gives the bone a piece of the second kind with the values of its piece of the first kind. False when it has none.</summary>
+    /// <summary>Copies the values of the bone's TFrom component to its TTo component, which is added if need be. False if it has no TFrom.</summary>
     static bool Copy<TFrom, TTo>(Transform node) where TFrom : Component where TTo : Component, new()
     {
         if (node.GetComponent<TFrom>() is not { } from) return false;

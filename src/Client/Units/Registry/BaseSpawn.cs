@@ -1,4 +1,4 @@
 namespace JqClient.Utils;
 
-/// <summary>The way in which a unit appears; each way derives from it.</summary>
+/// <summary>The base class for the ways in which a unit can appear in the scene.</summary>
 public class BaseSpawn : Component;

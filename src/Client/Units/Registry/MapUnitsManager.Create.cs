@@ -41,7 +41,7 @@ public partial class MapUnitsManager
                 return new EnemyUnit(enemy, new EnemyUnitStateMachine(id), data.MasterUnitId);
             case EntityType.Pet when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
                 var known = PetMgr.Instance.GetPet(id);
-                // Nobody has given the first pet a name yet.
+                // The first pet is shown by the name of its kind, since no player has named it.
                 var given = type == PetMgr.TempPetEnemyCfgId ? null : known?.name;
                 var pet = Record(data, given ?? LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, level: 1);
                 pet.hunger = known?.hunger ?? 0;

@@ -1,6 +1,6 @@
 namespace JqClient.Units;
 
-// What the unit may not do for some time. Assigning seconds to a lock only ever lengthens it; a Set method overwrites it.
+// Locks that forbid the unit something for some seconds. Assigning a value can only lengthen a lock; a Set method can also shorten it.
 public partial class BaseClientState
 {
     TimedLock pauseAnimation, jumpAnimation, noMove, noSkill, noRotation, noBreak, ignorePosition, noChangeFace, noLockFacing,

@@ -19,7 +19,7 @@ public partial class BaseClientState(Unit u)
         set { if (ActionTypes.IsIdle(value)) field = value; }
     } = ActionTypes.Idle;
 
-    /// <summary>Length of the last pause by a skill or a hit. The time in which a follow-up can be chained grows by it.</summary>
+    /// <summary>How long a skill or a hit has last paused the unit. The player gets this much more time to chain the next skill.</summary>
     public float PauseAnimationNormalTime;
     public float PauseAnimationSpeed { get; set; }
 
@@ -64,7 +64,7 @@ public partial class BaseClientState(Unit u)
     public BaseCastActionStateData? BaseActionStateData { get; set; }
     public BaseBeAttackData? BeAttack { get; set; }
 
-    /// <summary>A hit begins: the unit can do nothing until it is over.</summary>
+    /// <summary>Called when the unit is hit. It can do nothing until its reaction is over.</summary>
     public void EnterBeAttack(BaseBeAttackData beattack)
     {
         BeAttack = beattack;

@@ -22,7 +22,7 @@ public class BaseClientUnitData(ulong p, string? n)
     public ulong OwnerId;
     public uint[]? avatarEquiptList;
     public uint job;
-    /// <summary>While set, the server decides whether the unit can be hit.</summary>
+    /// <summary>Whether the server decides if the unit can be hit.</summary>
     public bool ServerControlHitBox;
     public uint vehicleConfigId;
     /// <summary>Whether this is only a model that is never registered as a unit.</summary>

@@ -59,7 +59,7 @@ public partial class ClientState
     {
         UnitScaleEffectBehaviour.TakeOff(Unit);
         Unit.TellHud("OnUnitLeaveDead");
-        // This goes first, since the forced move of a unit that counts as dead can't be ended.
+        // The unit must count as alive before its forced move is ended below, since that does nothing to a dead unit.
         Unit.IsDead = false;
         Unit.ForgetDeath();
         if (Unit is PlayerUnit or EnemyUnit) Unit.CanBeLocked = true;

@@ -3,7 +3,7 @@ namespace Mox.Units;
 // How the own hero follows the stick. Every so often he gets a new target ahead of him ("prediction"), and less often the server is told.
 public partial class ClientState
 {
-    /// <summary>If the game has stalled for more predictions than this, none of them is made up for.</summary>
+    /// <summary>After a short stall, the hero catches up on the predictions that he has missed. If there are more than this, he leaves them out.</summary>
     const int LongestCatchUp = 10;
 
     /// <summary>When the next prediction and the next report are due, in real time; 0 while the stick is at rest.</summary>
@@ -37,7 +37,7 @@ public partial class ClientState
 
     public void OnMoveStart()
     {
-        // Both are due at once, so that the hero moves in this same frame.
+        // The first prediction and the first report are due at once, so that the hero moves in this same frame.
         nextPrediction = nextReport = Clock.RealNow;
         if (Data.myPlayerUnit is { } hero) hero.ClientPreMoveStartTime = (float)Clock.Time;
     }

@@ -53,7 +53,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
 
     static BaseUnit? Aimed => Data.GetPlayerUnit(Data.AutoSkillAimId);
 
-    /// <summary>A cast begins: forbids for its time what the skill's row says.</summary>
+    /// <summary>Called when a cast begins. The skill's row says for how long the unit can't walk, turn or cast again.</summary>
     public void EnterSkill(CastActionStateData skill)
     {
         ActionStateData = skill;

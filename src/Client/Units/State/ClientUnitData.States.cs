@@ -44,7 +44,7 @@ public partial class ClientUnitData
     {
         if (!on) LogUtils.Debug("OnStateRemove UnitState.Fight");
         if (on) GuiUtils.ShowMessage(MessageConfig.IntoAttack);
-        // Who wakes at home, or has run into the house, hears no word of peace while enemies are still there.
+        // A hero who wakes up at home, or flees into the house, is out of the fight. The message about that would be wrong while enemies are there.
         else if (unit.State.IsMe && !FightManager.IsBesieged) GuiUtils.ShowMessage(MessageConfig.OutAttack);
         if (Type == EntityType.Player && on) unit.AnimationControl.EnterSkillGroup();
         else if (Type == EntityType.Player)

@@ -20,7 +20,7 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public Vector3 vehicleActionEuler;
     public MoveState MoveState;
 
-    /// <summary>The speed, which is halved while the unit casts a skill; <see cref="JqClient.Unit.Speed"/> isn't.</summary>
+    /// <summary>The unit's speed, halved while it casts a skill. <see cref="JqClient.Unit.Speed"/> is never halved.</summary>
     public new float Speed
     {
         get => StateMachine?.HasState(UnitStateConfig.TwoDimRow.CastSkill) == true ? base.Speed / 2 : base.Speed;

@@ -1,6 +1,6 @@
 namespace JqClient.Units;
 
-/// <summary>Forbids something until a moment of the game clock, which may run slower than real time.</summary>
+/// <summary>A lock that forbids something for some seconds of game time, which may run slower than real time.</summary>
 public struct TimedLock
 {
     double until;
@@ -9,7 +9,7 @@ public struct TimedLock
 
     public readonly bool Running => until > Clock.Time;
 
-    /// <summary>Forbids it for so many seconds from now, unless it is forbidden for longer already.</summary>
+    /// <summary>Sets the lock for so many seconds from now, unless it already lasts longer.</summary>
     public void Extend(float seconds, float margin = 0)
     {
         if (Clock.Time + seconds > until) until = Clock.Time + seconds + margin;

@@ -40,7 +40,7 @@ public partial class UnitStateMachine
     /// <summary>Called by the constructor, so that the handlers of a kind of unit are there before its first state.</summary>
     public virtual void RegisterStateChangeEvents() { }
 
-    /// <summary>The handler gets true when the state comes and false when it goes. Several run in the order they were added.</summary>
+    /// <summary>Adds a handler, which gets true when the unit enters the state and false when it leaves it. Handlers run in the order of these calls.</summary>
     public void AddStateChangeEvents(Row state, Action<bool> handler)
     {
         if (stateChangeHandlerDic.TryGetValue((uint)state, out var earlier)) handler = earlier + handler;
@@ -98,7 +98,7 @@ public partial class UnitStateMachine
             if (i < stateList.Count) RemoveState(stateList[i]);
     }
 
-    /// <summary>For places where the server decides: it answers with the states that come and go.</summary>
+    /// <summary>Sends the event to the server, for places where the server decides about states. It answers with the new and the ended ones.</summary>
     public void SendToServerRaiseEvent(UnitState evt) =>
         Data.SendData(new common.IntInfo { value = (int)evt }, ClientRequestId.SCENE_UNIT_STATE_CHANGE);
 

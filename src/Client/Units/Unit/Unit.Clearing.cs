@@ -3,9 +3,9 @@ namespace JqClient;
 // The timers of a unit's actions, and how the traces of an action are removed.
 public partial class Unit
 {
-    /// <summary>Runs until the moment at which a skill's action is to pause.</summary>
+    /// <summary>The timer that pauses a skill's action when the skill's row says so.</summary>
     private protected readonly TimerSlot pauseActionDelay = new();
-    /// <summary>Run until the next step of a list of actions, and until the second step of a hurt.</summary>
+    /// <summary>The timers that start the next step of a list of actions, and the second step of a reaction to a hit.</summary>
     private protected readonly TimerSlot ActionListDelay = new(), beAttackActionListDelay = new();
     private protected readonly TimerSlot updateSkillCdDelayId = new(), serverActionGroupDelay = new(), LoadCompleteDelay = new();
 

@@ -42,7 +42,7 @@ public partial class Unit
         if (!enable) CheckHitCollider(true, true);
     }
 
-    /// <summary>Keeps a part of the body that has fallen where it lies.</summary>
+    /// <summary>Freezes a part of a dead body in the place to which it has fallen.</summary>
     public void CloseRagdollCollider(object? obj)
     {
         if (!IsDestroy && obj is RigidBody { IsDestroyed: false } body) body.FreezePosition = body.FreezeRotation = true;

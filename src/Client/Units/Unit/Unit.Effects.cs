@@ -3,14 +3,14 @@ namespace JqClient;
 // The effects on the unit. The effect manager owns them; these lists only refer to them.
 public partial class Unit
 {
-    /// <summary>All effects that play; those of the present action; those of the model's row; those that wait for a bone to load.</summary>
+    /// <summary>All effects on the unit, those of its present action, those that belong to its model, and those that wait for the model to load.</summary>
     public List<EffectData> EffectList = [], ActionEffectList = [], ModelEffectList = [], LoadCompleteAddEffect = [];
     /// <summary>The effects that count toward <see cref="playEffectMax"/>. Null for a unit without such a limit.</summary>
     public List<EffectData>? canDestroyEffectList;
 
     internal void AddActionEffect(EffectData effect)
     {
-        // Only the end of a cast clears the list; after other actions the ended effects stay in it.
+        // Ended effects are removed here, since only the end of a cast clears the list, and other actions have effects too.
         ActionEffectList.RemoveAll(static e => e.IsDestroy);
         ActionEffectList.Add(effect);
     }

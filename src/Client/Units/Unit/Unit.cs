@@ -27,7 +27,7 @@ public partial class Unit
     public List<Renderer> SkinMeshRenders = [];
     public bool NoHideALLRender = true;
     public string? BaseModelRes;
-    /// <summary>The unit only warms the model cache and is destroyed when its load completes.</summary>
+    /// <summary>Whether the unit exists only to load its model into the cache. It is then destroyed as soon as the model has loaded.</summary>
     public bool LoadCompleteToCache;
     public float VanishTime;
     /// <summary>An action that is faded out as soon as the unit may move again; scripts set it.</summary>
@@ -38,7 +38,7 @@ public partial class Unit
     public ulong MasterMountPid, MountPid;
     public Unit? MasterMountUnit, MountUnit;
     public uint playEffectMax, playSoundMax;
-    /// <summary>The unit stays hidden until an action that stages its appearance shows it.</summary>
+    /// <summary>Whether the unit stays hidden until it plays the action with which it appears.</summary>
     public bool HasOccurAction;
     public Dictionary<string, UnitResLoadData> LoadList = [];
     public bool HasAvatarPart;

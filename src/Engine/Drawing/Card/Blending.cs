@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>The graphics card's state for a surface. It is set only when it has to change.</summary>
+/// <summary>How the graphics card mixes a surface with what is behind it. The card is told only when this changes.</summary>
 static class Blending
 {
     static Blend? now;

@@ -11,7 +11,7 @@ static class CameraPass
 
     public static void Draw(Camera camera, DrawList list)
     {
-        // The interface's own camera mostly isn't there to draw, but to measure.
+        // The interface's own camera mostly has nothing to draw, and only serves to calculate where things are on the screen.
         if (camera.Clear is ClearMode.Nothing or ClearMode.Depth && !list.HasAny(camera.CullingMask)) return;
         camera.Announce();
         var (frustum, at, way) = LookThrough(camera);

@@ -29,7 +29,7 @@ static unsafe class Gpu
         Rlgl.EnableBackfaceCulling();
     }
 
-    // In this game the corners of a front are clockwise. The card takes the other direction for the front.
+    // Hides the fronts or the backs of triangles. The game's fronts are clockwise, which are backs for the card, so the two are swapped here.
     public static void CullFronts(bool fronts) => Rlgl.SetCullFace(fronts ? 1 : 0);
 
     public static void Close()

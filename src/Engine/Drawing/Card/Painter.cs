@@ -71,7 +71,7 @@ static class Painter
         else before.Begin();
     }
 
-    /// <summary>Whether the camera's picture lies on the interface, as that of a camera that belongs to it does.</summary>
+    /// <summary>Whether the camera draws over the interface. Cameras that belong to the interface do, and so do those with a higher depth.</summary>
     static bool IsOverTheInterface(Camera camera) => camera.Depth > UIRoot.CameraDepth || UIRoot.Measures(camera);
 
     static void OverTheInterface()
@@ -102,7 +102,7 @@ static class Painter
     static RenderTexture Aside()
     {
         if (aside != null && aside.Width == Screen.Width && aside.Height == Screen.Height) return aside;
-        // Released at once, since a new one is needed in every frame while the user drags the window's edge.
+        // The old picture is released at once, since every frame needs a new one while the user drags the window's edge.
         aside?.Release();
         return aside = new RenderTexture(Screen.Width, Screen.Height);
     }

@@ -122,7 +122,7 @@ static unsafe class Pass
         Gpu.DrawHidden(hidden);
     }
 
-    // Each camera has a buffer of its own. The card may still be reading the last one, and changing that would have to wait.
+    // Each camera has its own buffer: the card may still be reading that of the last camera, and writing to it would have to wait.
     static uint Upload()
     {
         if (passes == buffers.Count) buffers.Add(default);

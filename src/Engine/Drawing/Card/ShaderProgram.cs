@@ -15,7 +15,7 @@ sealed unsafe partial class ShaderProgram
     sealed class Value
     {
         public required int Id, Location;
-        /// <summary>Of how many numbers the value consists; 0 for a picture. And for a picture, the slot in which it is.</summary>
+        /// <summary>How many numbers the value has (0 for a picture), and for a picture the number of its texture slot.</summary>
         public required int Size, Slot;
         public required Vector4 Default;
         public Texture? Picture;

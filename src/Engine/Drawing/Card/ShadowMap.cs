@@ -34,7 +34,7 @@ static class ShadowMap
     static Matrix4x4 View(Vector3 middle, float radius)
     {
         var placed = Matrix4x4.CreateFromQuaternion(Angles.Look(Lighting.Direction, Vector3.UnitY));
-        // Moved by whole pixels only, since the edges of the shadows would otherwise tremble while the camera moves.
+        // The shadow map moves by whole pixels only, or the edges of the shadows would tremble while the camera moves.
         var texel = radius * 2 / Size;
         var local = Vector3.Transform(middle, Matrix4x4.Transpose(placed));
         local = new Vector3(MathF.Round(local.X / texel) * texel, MathF.Round(local.Y / texel) * texel, local.Z);
