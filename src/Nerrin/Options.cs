@@ -44,7 +44,7 @@ sealed record Options
     public bool Verbose { get; private set; }
     public bool WantsHelp { get; private set; }
 
-    /// <summary>Everything that lasts: one folder per profile, and the server's own.</summary>
+    /// <summary>The folder for everything that is kept between two runs: one folder for each profile, and the server's own.</summary>
     public static string Home => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "nerrin");
 

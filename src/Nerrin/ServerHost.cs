@@ -16,7 +16,7 @@ namespace Nerrin;
 /// </summary>
 sealed class ServerHost : IDisposable
 {
-    /// <summary>Tries the port for as long as the game is without a connection.</summary>
+    /// <summary>Tries to start a server while the game has no connection, since the program that ran the server may have ended.</summary>
     sealed class Watcher : Component
     {
         const float Interval = 1;
@@ -64,7 +64,7 @@ sealed class ServerHost : IDisposable
 
     string PortFile => Path.ChangeExtension(options!.StateFile!, "port");
 
-    /// <summary>False when another game serves this world; its port is known then.</summary>
+    /// <summary>Starts the server. Returns false when another game serves this world; its port is known then.</summary>
     bool TryStart()
     {
         Directory.CreateDirectory(Path.GetDirectoryName(PortFile)!);
@@ -92,7 +92,7 @@ sealed class ServerHost : IDisposable
     static void Join(int port)
     {
         MoxMain.GivenServer = MoxMain.GivenServer!.Value with { Port = port };
-        // The game reads the port when it starts. A server that takes over later has to hand its port on.
+        // The game reads the port when it starts. If this server takes over later, the running game has to be given the new port.
         if (MoxMain.Instance != null) GameDataMgr.Instance.loginPort = port;
     }
 

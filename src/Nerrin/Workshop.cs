@@ -10,8 +10,8 @@ using Nerrin.Engine;
 namespace Nerrin;
 
 /// <summary>
-/// For who changes the files in "world": F5, or "Hot" on the GM panel, packs them while the game goes on. Started from
-/// anywhere but the sources' own build, it does nothing.
+/// Packs the files in "world" while the game goes on, for developers who change them. F5, or "Hot" on the GM panel, asks for it. It does nothing
+/// unless the game was started from the build folder of its sources.
 /// </summary>
 sealed class Workshop : IDisposable
 {
@@ -30,7 +30,7 @@ sealed class Workshop : IDisposable
         GameLoop.FrameBegins += CheckKey;
     }
 
-    // A start that fails may not have come as far as the profile.
+    // The options are asked first, since a start that fails may not have come as far as the profile.
     bool ServesDeveloper => options.IsDeveloper || GameDataMgr.Instance.devProfile.isTestAttribute;
 
     string Packed => Path.Combine(root!, "artifacts", "world");
@@ -39,7 +39,9 @@ sealed class Workshop : IDisposable
 
     void CheckKey(float seconds) => isAsked |= Keys.Pressed(Key.F5) && ServesDeveloper;
 
-    /// <summary>Asked between two frames. True once the changed world lies ready for a new start; a fault is told, and nothing has changed.</summary>
+    /// <summary>
+    /// Whether the changed world lies ready for a new start. To be called between two frames. A fault is reported, and then nothing has changed.
+    /// </summary>
     public bool IsDone()
     {
         if (isAsked && packing == null && root != null) packing = Task.Run(Pack);
@@ -54,7 +56,7 @@ sealed class Workshop : IDisposable
         return faults.Length == 0;
     }
 
-    /// <summary>Returns the faults, each with its file and line.</summary>
+    /// <summary>Packs the world. Returns the faults, each with its file and line.</summary>
     async Task<string[]> Pack()
     {
         try
@@ -77,7 +79,7 @@ sealed class Workshop : IDisposable
         }
     }
 
-    /// <summary>The running game has a copy of its own, which stays whole while another one is made.</summary>
+    /// <summary>Copies the packed world to the folder from which the game reads, so that the running game's files stay whole while others are packed.</summary>
     void Copy()
     {
         foreach (var copy in Directory.GetFiles(options.World, "*", SearchOption.AllDirectories))

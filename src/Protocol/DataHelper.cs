@@ -6,7 +6,7 @@ using ProtoBuf;
 
 namespace Mox.Network;
 
-/// <summary>A message body is longer than it may be. It is refused before it is decoded.</summary>
+/// <summary>Thrown when a message body is longer than it may be, before the body is decoded.</summary>
 sealed class TooLongException(int length, int most) : Exception($"a body of {length} bytes has more than {most} when it is unpacked");
 
 /// <summary>Turns message records into bodies and back.</summary>
@@ -52,7 +52,7 @@ public static partial class DataHelper
     public static byte[] Compress(byte[] bytes)
     {
         using var output = new MemoryStream();
-        // Optimal writes the header 78 9C; the faster levels write one that the other side does not recognise.
+        // The level Optimal writes the header 78 9C. The faster levels write one that the other side does not recognise.
         using (var zip = new ZLibStream(output, CompressionLevel.Optimal, leaveOpen: true)) zip.Write(bytes);
         return output.ToArray();
     }

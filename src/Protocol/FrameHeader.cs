@@ -3,7 +3,7 @@ using System.Buffers.Binary;
 
 namespace Mox.Network;
 
-/// <summary>The header before each message body, big-endian. In the server's messages it has a status, in the client's none.</summary>
+/// <summary>The header before each message body, in big-endian order. Only the server's messages have a status in it.</summary>
 public readonly record struct FrameHeader(
     short Command, int BodyLength, byte Flags = 0, short Status = 0, ushort Magic = FrameHeader.MagicNumber)
 {
@@ -16,7 +16,7 @@ public readonly record struct FrameHeader(
     /// <summary>The longest body either side accepts.</summary>
     public const int MaxBodyLength = 131071;
 
-    /// <summary>Whether the length may be true. To be asked before any memory is taken for the body.</summary>
+    /// <summary>Whether the length is possible. To be asked before any memory is taken for the body.</summary>
     public bool HasValidLength => BodyLength is >= 0 and <= MaxBodyLength;
 
     public void WriteRequest(Span<byte> to)
@@ -44,7 +44,7 @@ public readonly record struct FrameHeader(
         BinaryPrimitives.WriteInt16BigEndian(to[3..], Command);
     }
 
-    // A check number, which neither side uses, and the length.
+    // Writes a check number, which neither side uses, and the length.
     void WriteEnd(Span<byte> to)
     {
         BinaryPrimitives.WriteInt32BigEndian(to, 0);

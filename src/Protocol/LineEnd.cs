@@ -11,11 +11,11 @@ sealed class LineEnd
     /// <summary>The client's port, by which both ends know the connection; 0 while it is being made.</summary>
     public volatile int Port;
 
-    /// <summary>Whether the connection is being closed, and whether all that follows from its end has been done too.</summary>
+    /// <summary>Whether the connection is being closed, and whether everything that has to follow its end has been done, too.</summary>
     public volatile bool IsClosed, IsOver;
 
     public long Sent { get => Volatile.Read(ref field); set => Volatile.Write(ref field, value); }
 
-    /// <summary>Messages count once they have been handled.</summary>
+    /// <summary>The bytes that this end has taken. Those of a message count once it has been handled.</summary>
     public long Taken { get => Volatile.Read(ref field); set => Volatile.Write(ref field, value); }
 }

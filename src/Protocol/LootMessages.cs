@@ -44,6 +44,8 @@ public class DropPlan : Extensible
 public class PlannedDrop : Extensible
 {
     [ProtoMember(1)] public int itemId { get; set; }
-    /// <summary>The thing falls once the kills weigh more than this. For a boss's loot, how many bosses have to die first.</summary>
+    /// <summary>
+    /// The item falls once more kills than this have been counted; a boss counts as several. For a boss's loot, how many bosses have to die first.
+    /// </summary>
     [ProtoMember(2)] public int layer { get; set; }
 }

@@ -27,7 +27,7 @@ public partial class S2C_sceneInfo : Extensible
 public partial class RaidTrack : Extensible
 {
     [ProtoMember(1)] public int raidId { get; set; }
-    [ProtoMember(2)] public int stars { get; set; } // a flag for each
+    [ProtoMember(2)] public int stars { get; set; } // one bit for each star
 }
 
 [ProtoContract]

@@ -45,7 +45,7 @@ public sealed partial class Material
     public Vector2 TextureOffset { get; set; }
     public Vector2 TextureScale { get; set; } = Vector2.One;
 
-    /// <summary>Takes over another material's picture, with its place on the surface and its holes.</summary>
+    /// <summary>Takes over another material's picture, its place on the surface, and the alpha below which its points are left out.</summary>
     public void TakePicture(Material other)
     {
         (MainTexture, TextureOffset, TextureScale) = (other.MainTexture, other.TextureOffset, other.TextureScale);

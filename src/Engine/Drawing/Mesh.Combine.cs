@@ -30,6 +30,6 @@ public sealed partial class Mesh
             pieces.All(piece => values(piece.Mesh).Length == 0) ? [] : [.. pieces.SelectMany(piece => piece.Mesh.Each(values(piece.Mesh), plain))];
     }
 
-    /// <summary>One value for each corner, even if the mesh has none of that kind.</summary>
+    /// <summary>The mesh's values, or the plain value for each corner if the mesh has none of that kind.</summary>
     IEnumerable<T> Each<T>(T[] values, T plain) => values.Length == Positions.Length ? values : Enumerable.Repeat(plain, Positions.Length);
 }

@@ -25,7 +25,7 @@ public static class Pictures
         Array.Sort(sorted);
         return Make("noise", NoiseSize, (x, y) =>
         {
-            // Never quite white, so that a thing is gone completely when it has dissolved.
+            // The noise is never quite white, so that a thing is gone completely when it has dissolved.
             var rank = 0.98f * Array.BinarySearch(sorted, clouds[y * NoiseSize + x]) / clouds.Length;
             return new Color(rank, rank, rank);
         });

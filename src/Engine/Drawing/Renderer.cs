@@ -33,7 +33,7 @@ public abstract class Renderer : Component
         set { shared = (Material[])value.Clone(); own = true; }
     }
 
-    /// <summary>The list itself and no copy, for whoever sets values of the materials in every frame.</summary>
+    /// <summary>The list of materials itself instead of a copy, for code that sets values of the materials in every frame.</summary>
     public ReadOnlySpan<Material> MaterialsInUse() => shared;
 
     internal Material[] DrawnMaterials => shared;

@@ -20,8 +20,8 @@ public static class ScreenEffects
     public static bool SmoothEdges { get; set; } = true;
 
     /// <summary>
-    /// Whether there is time for such effects. Without a graphics card they would take half of the frame; but when a test sets the time, that doesn't
-    /// matter.
+    /// Whether the machine is fast enough for such effects. Without a graphics card they would take half of each frame; but when a test sets the
+    /// time, that doesn't matter.
     /// </summary>
     public static bool HasTime => !Gpu.DrawsInSoftware || Clock.IsDriven;
 

@@ -5,8 +5,8 @@ namespace Nerrin.Engine;
 public enum Blend { Opaque, Alpha, Additive }
 
 /// <summary>
-/// How much of its shader a material needs. Plain only has a colour, which saves much time when there is no graphics card.
-/// Only Holes leaves pixels out. With the others, the card can skip hidden pixels early.
+/// How much of its shader a material needs. Plain only has a colour, which saves much time when there is no graphics card. Only Holes can leave
+/// points out; with the other two, the card can skip hidden pixels early.
 /// </summary>
 enum Variant { Plain, Whole, Holes }
 

@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A mesh that is bent by bones. These are scene objects, which may be anywhere in the scene: only their places in the world matter.
+/// Draws a mesh that is bent by bones. The bones are scene objects, which may be anywhere in the scene: only their places in the world matter.
 /// </summary>
 public sealed class SkinnedRenderer : Renderer
 {

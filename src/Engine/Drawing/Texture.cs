@@ -57,7 +57,7 @@ public class Texture : EngineObject
         }
     }
 
-    /// <summary>Frees the texture on the card now, and not only when nothing refers to it any more. It must not be drawn again.</summary>
+    /// <summary>Frees the texture on the card at once, instead of when nothing refers to it any more. It must not be drawn again.</summary>
     public virtual void Release() => gpu.Release();
 
     // For the card, the first row is the lowest one.

@@ -19,7 +19,7 @@ public static class Keys
     public static bool Typing { get; internal set; }
 
     public static bool Held(Key key) => Reaches(key) && held.Contains(key);
-    /// <summary>The key went down in this frame.</summary>
+    /// <summary>Whether the key went down in this frame.</summary>
     public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
 
     public static bool AnyPressed => pressed.Count > 0;

@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The listeners of an event. One may join or leave while they are called, and counts only once however often it joins; an exception
-/// in one doesn't keep the others from being called.
+/// The listeners of an event. A listener may join or leave while they are called, and is called only once however often it has joined. An exception
+/// in one listener doesn't keep the others from being called.
 /// </summary>
 sealed class Listeners<T>(string what)
 {

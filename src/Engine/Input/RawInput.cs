@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A key that went down or, held, repeats, or else text as the keyboard layout gives it.</summary>
+/// <summary>A key that went down, or repeats because it is held; or else a text as the keyboard layout gives it.</summary>
 readonly record struct Stroke(Key Key, string Text = "", bool Repeats = false);
 
 /// <summary>
@@ -11,7 +11,10 @@ static class RawInput
 {
     public static Vector2 Pointer { get; set; }
     public static bool Left { get; set; }
-    /// <summary>How far the pointer has come in this frame since the button went down. In a slow frame that is a long way.</summary>
+    /// <summary>
+    /// How far the pointer has moved in this frame since the button went down. In a slow frame that is far, and the touch has to begin where the
+    /// press was.
+    /// </summary>
     public static Vector2 MovedSincePress { get; set; }
     /// <summary>How many notches the wheel has turned since the last frame. Away from the user is positive.</summary>
     public static float Wheel { get; set; }

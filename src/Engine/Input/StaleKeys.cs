@@ -3,7 +3,7 @@ namespace Nerrin.Engine;
 /// <summary>Keys that were down before a button or window appeared: the player who holds them meant something else.</summary>
 sealed class StaleKeys
 {
-    /// <summary>Seconds for which a key must be up to count as let go: some systems repeat a held one as many short presses.</summary>
+    /// <summary>Seconds for which a key must be up to count as let go: some systems report a key that is held as many short presses.</summary>
     const double Rest = 0.08;
 
     static readonly Dictionary<Key, double> lastDown = [];

@@ -47,8 +47,8 @@ public static class Touches
     public static event Action<Touch> Held { add => held.Add(value); remove => held.Remove(value); }
     public static event Action<Touch> Ended { add => ended.Add(value); remove => ended.Remove(value); }
     /// <summary>
-    /// The wheel was turned over the world, by so many notches. It stands for two fingers: if positive they move apart, which brings the camera
-    /// nearer.
+    /// Called when the wheel is turned over the world, with the number of notches. The wheel stands for two fingers: a positive number moves them
+    /// apart, which brings the camera nearer.
     /// </summary>
     public static event Action<float> Pinched { add => pinched.Add(value); remove => pinched.Remove(value); }
 

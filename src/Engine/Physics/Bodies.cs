@@ -10,7 +10,7 @@ namespace Nerrin.Engine;
 /// <summary>All rigid bodies, and the solid colliders that they fall on. The simulation exists only while there is a body.</summary>
 static class Bodies
 {
-    /// <summary>Into how many each step of the physics is divided, since the calculation needs short ones.</summary>
+    /// <summary>The number of parts into which each step of the physics is divided, since the calculation needs short steps.</summary>
     const int Substeps = 2;
 
     /// <summary>The fastest that a body may turn, in radians a second. A faster limb would tear its joint.</summary>
@@ -92,7 +92,9 @@ static class Bodies
         }
     }
 
-    /// <summary>Gives every solid collider without a body of its own one that lies still, and removes those whose collider has gone.</summary>
+    /// <summary>
+    /// Gives every solid collider without a rigid body one that lies still, so that others can fall on it, and removes those whose collider has gone.
+    /// </summary>
     static void SetUpScenery(World world)
     {
         foreach (var (collider, body) in scenery)

@@ -1,7 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Ties its body to another one at a point, like a shoulder. The body can turn about the axis and swing away from it, within limits in degrees.
+/// Ties the body on its object to another body at one point, as a shoulder ties an arm. The body can turn about the axis and swing away from it,
+/// within limits in degrees.
 /// </summary>
 public sealed class CharacterJoint : Component
 {

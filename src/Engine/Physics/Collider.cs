@@ -8,7 +8,7 @@ public abstract class Collider : Component
 {
     public Vector3 Center;
 
-    /// <summary>Queries find triggers as well; see <see cref="ITriggerListener"/>.</summary>
+    /// <summary>Whether the collider only reports what touches it, see <see cref="ITriggerListener"/>. Queries find it all the same.</summary>
     public bool IsTrigger;
 
     /// <summary>The shape of the collider in the world at this moment.</summary>

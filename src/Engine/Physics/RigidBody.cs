@@ -10,14 +10,14 @@ public sealed class RigidBody : Component
     /// <summary>The part of the speed that is lost each second.</summary>
     public float Drag, AngularDrag = 0.05f;
     public bool UseGravity = true;
-    /// <summary>Other bodies collide with it, but it is moved only by its object's transform.</summary>
+    /// <summary>Whether the body is moved only by its object's transform. Other bodies still collide with it.</summary>
     public bool IsKinematic;
     public bool FreezePosition, FreezeRotation;
 
     internal Jitter2.Dynamics.RigidBody? Body;
     /// <summary>Bodies joined to each other share a group and don't collide.</summary>
     internal int Group = ++lastGroup;
-    /// <summary>From the object's origin to the collider's centre, in the world's size but before the object is turned.</summary>
+    /// <summary>The way from the object's origin to the collider's centre, in the world's size but before the object is turned.</summary>
     internal Vector3 Offset;
     static int lastGroup;
 
@@ -38,7 +38,7 @@ public sealed class RigidBody : Component
         Real.AngularVelocity += Vector3.Transform(spin, turn);
     }
 
-    /// <summary>Pushes the body away from a centre; less with the distance, and not at all beyond the radius.</summary>
+    /// <summary>Pushes the body away from a point: less with the distance, and not at all beyond the radius.</summary>
     public void AddExplosion(float power, Vector3 center, float radius)
     {
         var way = (Vector3)Real.Position - center;

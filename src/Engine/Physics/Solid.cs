@@ -53,7 +53,8 @@ readonly struct Solid
     }
 
     /// <summary>
-    /// The distance from this capsule's axis to a box. Along the axis it has a single lowest point, so the range around that can be narrowed.
+    /// The distance from this capsule's axis to a box. Along the axis the distance has only one minimum, so the search can narrow the range around
+    /// it.
     /// </summary>
     float DistanceToBox(in Solid box)
     {

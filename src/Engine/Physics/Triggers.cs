@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A component that is told which colliders touch the trigger collider on its own object. Called after each fixed step.
-/// The other collider may be gone when it leaves.
+/// A component that is told, after each fixed step, which colliders touch the trigger collider on its own object. A collider that leaves may no
+/// longer exist.
 /// </summary>
 public interface ITriggerListener
 {

@@ -4,10 +4,10 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>raylib crashes when it gets no window. This finds out before, and says so in words.</summary>
+/// <summary>Opens the window. Where raylib would crash because it can't get one, the player is told the reason instead.</summary>
 static unsafe class Display
 {
-    /// <summary>The window library's numbers for: no OpenGL, one that is too old, no fitting pixel format.</summary>
+    /// <summary>The window library's error codes for: no OpenGL, a version that is too old, no fitting pixel format.</summary>
     static readonly string[] fatalErrors = ["65542", "65543", "65545"];
 
     public static bool TryOpenWindow(string title, int width, int height)
@@ -34,7 +34,7 @@ static unsafe class Display
         return connection != 0;
     }
 
-    // Only opening the window shows whether the driver will do, and raylib crashes if it doesn't: so the program ends here, with a reason.
+    // Only opening the window shows whether the graphics driver is good enough, and raylib crashes if it isn't: so the program ends here, with a reason.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void EndAtFailure(int level, sbyte* text, sbyte* arguments)
     {

@@ -19,7 +19,7 @@ public static partial class Platform
         /// <param name="gameShown">Hears false when a screen of the network covers the game, and true when that has gone.</param>
         void Init(Action done, Action<bool> gameShown);
         void ActivateApp();
-        /// <summary>Afterwards <see cref="IsLoggedIn"/> tells how it went.</summary>
+        /// <summary>Asks the player to log in. Once that is answered, <see cref="IsLoggedIn"/> tells how it went.</summary>
         void LogIn(string[] permissions, Action answered);
         void Get(string path, IReadOnlyDictionary<string, string> form, Action<SocialAnswer> answered);
         void PostFile(string path, string field, string fileName, byte[] content);

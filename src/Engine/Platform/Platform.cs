@@ -18,7 +18,7 @@ public static partial class Platform
     public static INotifications Notifications { get; set; } = new NoNotifications();
     public static IFilms Films { get; set; } = new NoFilms();
 
-    /// <summary>From now on numbers are written alike on every machine, whatever its user's country. To be called first.</summary>
+    /// <summary>Makes the program write numbers alike on every machine, whatever its user's country. To be called first.</summary>
     public static void WriteNumbersAlike()
     {
         _ = Machine.Country; // The user's country is read from the culture, which the next line replaces.
@@ -49,10 +49,9 @@ public static partial class Platform
     {
         /// <summary>Plans a notification. A planned one with the same id is replaced.</summary>
         void Schedule(int id, int seconds, int group, string text, string sound);
-        /// <summary>Cancels a planned notification, if there is one with that id.</summary>
         void Cancel(int id);
         void CancelAll();
-        /// <summary>What is known of the notification that opened the game; kept until it is forgotten.</summary>
+        /// <summary>The notification that opened the game, until <see cref="ForgetOpened"/> is called; null for none.</summary>
         string? Opened { get; }
         void ForgetOpened();
     }
@@ -60,7 +59,7 @@ public static partial class Platform
     /// <summary>Films over the whole screen.</summary>
     public interface IFilms
     {
-        /// <summary>Starts the film; its length in seconds, 0 when none is shown.</summary>
+        /// <summary>Starts the film, and returns its length in seconds, or 0 when none is shown.</summary>
         float Play(string file, Action ended);
         void Stop();
     }
@@ -72,7 +71,9 @@ public static partial class Platform
         public string Language => Named(CultureInfo.CurrentUICulture);
         public string Country { get; } = Named(CultureInfo.CurrentCulture).Split('-') is [_, .., var region] ? region : "";
 
-        /// <summary>The published game does without the system's library of cultures on Linux, and asks the environment: "es_MX.UTF-8" is es-MX.</summary>
+        /// <summary>
+        /// On Linux the published game does without the system's library of cultures, so the environment tells the language: "es_MX.UTF-8" is es-MX.
+        /// </summary>
         static string Named(CultureInfo culture) => culture.Name != "" ? culture.Name
             : (Environment.GetEnvironmentVariable("LC_ALL") is { Length: > 0 } all ? all : Environment.GetEnvironmentVariable("LANG") ?? "").Split('.')[0].Replace('_', '-');
     }

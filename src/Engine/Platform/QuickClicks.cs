@@ -8,14 +8,14 @@ namespace Nerrin.Engine;
 /// </summary>
 static class QuickClicks
 {
-    /// <summary>A mouse never makes this gesture, so once set it stays until a button moves.</summary>
+    /// <summary>A gesture that a mouse never makes. Once set, it stays until a button goes down or up.</summary>
     const Gesture Untouched = Gesture.PinchOut;
-    /// <summary>The kind of played-back event that sets the current gesture.</summary>
+    /// <summary>raylib's number for the automation event that sets the current gesture.</summary>
     const uint SetGesture = 17;
 
     static bool allWereUp;
 
-    /// <summary>To be asked once a frame: whether there was such a click. Which button it was can't be told.</summary>
+    /// <summary>Whether a button was clicked between the last frame and this one; which button can't be told. To be called once a frame.</summary>
     public static bool Poll()
     {
         var allAreUp = true;

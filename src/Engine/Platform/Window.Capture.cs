@@ -7,8 +7,8 @@ public static unsafe partial class Window
     static readonly List<Action<int, int, byte[]>> captures = [];
 
     /// <summary>
-    /// Passes on the next finished frame: its width, its height, and four bytes for each pixel from the top row down. Does nothing without a
-    /// window.
+    /// Passes the next finished frame to the taker: its width, its height, and four bytes for each pixel from the top row down. Does nothing without
+    /// a window.
     /// </summary>
     public static void Capture(Action<int, int, byte[]> taker) { if (IsOpen) captures.Add(taker); }
 

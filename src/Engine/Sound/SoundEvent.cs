@@ -4,8 +4,8 @@ using System.Text;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// What the parameters of an event do, from a file such as Res/Sounds/music_boss.event. Each line is an effect, its parameter, and what
-/// it needs besides. Most events have no such file; one that has may be without a sound of its own.
+/// What the parameters of a sound event do, from a file such as Res/Sounds/music_boss.event. Each line names an effect, its parameter, and what the
+/// effect needs besides. Most events have no such file; an event that has one may be without a sound of its own.
 /// </summary>
 sealed class SoundEvent
 {

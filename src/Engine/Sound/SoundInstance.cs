@@ -5,8 +5,8 @@ namespace Nerrin.Engine;
 public enum SoundState { Playing, Sustaining, Stopped, Starting, Stopping }
 
 /// <summary>
-/// One sounding of an event such as "event:/click", which is the asset Res/Sounds/click.wav. It can be started again and again.
-/// Its state follows the clock, so the game behaves the same with and without a sound device.
+/// A sound that plays an event such as "event:/click", which is the asset Res/Sounds/click.wav. It can be started again and again. Its state follows
+/// the clock, so the game behaves the same with and without a sound device.
 /// </summary>
 public sealed class SoundInstance
 {
@@ -40,14 +40,17 @@ public sealed class SoundInstance
     }
 
     public string Path { get; }
-    /// <summary>False when there is no such event; all calls are allowed and do nothing then.</summary>
+    /// <summary>Whether the event exists. If it doesn't, all calls are allowed and do nothing.</summary>
     public bool IsValid => load is { Error: null } || IsSilent;
     public float Volume { get; set; } = 1;
     public SoundState State { get; private set; } = SoundState.Stopped;
-    /// <summary>The sound is at the player's ear, as a click is, and not in the place: it has no echo, and stays as loud when the place is hushed.</summary>
+    /// <summary>
+    /// Whether the sound is at the player's ear, as a click is, and not in the place: then it has no echo, and stays as loud when the place is
+    /// hushed.
+    /// </summary>
     public bool IsClose { get; set; }
 
-    /// <summary>The event has no sound of its own, and only changes how the others are heard.</summary>
+    /// <summary>Whether the event has no sound of its own, and only changes how the others are heard.</summary>
     bool IsSilent => load == null && (kind.Echo ?? kind.Hush) != null;
     SoundClip? Clip => load?.Resource as SoundClip;
 
@@ -69,10 +72,10 @@ public sealed class SoundInstance
         else End();
     }
 
-    /// <summary>The place from which the sound is heard. Without one it is equally loud everywhere.</summary>
+    /// <summary>Sets the place from which the sound is heard. Without a place it is equally loud everywhere.</summary>
     public void Place(Vector3? at) => position = at;
 
-    /// <summary>Values that the event may react to (see <see cref="SoundEvent"/>).</summary>
+    /// <summary>Sets a value to which the event may react (see <see cref="SoundEvent"/>).</summary>
     public void SetParameter(string name, float value)
     {
         parameters[name] = value;

@@ -3,7 +3,7 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>A clip on the device: a loop is streamed, anything else is played from memory.</summary>
+/// <summary>A clip that plays on the sound device: a loop is streamed, anything else is played from memory.</summary>
 sealed class SoundVoice
 {
     readonly SoundClip clip;

@@ -14,7 +14,7 @@ public static class Prefs
     static float unsaved;
     static readonly JsonSerializerOptions pretty = new() { WriteIndented = true };
 
-    // Forgotten together with their folder, since the next profile in this process would otherwise start with them.
+    // The settings are forgotten when the game is reset, since the next profile in this process would otherwise start with them.
     static Prefs() => GameLoop.Resetting += Forget;
 
     static string FilePath => Path.Combine(Storage.Folder, "settings.json");

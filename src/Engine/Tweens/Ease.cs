@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>Curves by number, as data files name them.</summary>
+/// <summary>The numbers by which data files choose a curve.</summary>
 public enum EaseKind { Smooth = 0, InQuart = 1, OutQuart = 2, OutCubic = 3, Linear = 21 }
 
-/// <summary>Curves from 0 to 1.</summary>
+/// <summary>Curves for movements: each turns a share of the time into a share of the way, both from 0 to 1.</summary>
 public static class Ease
 {
     public static float Linear(float t) => t;

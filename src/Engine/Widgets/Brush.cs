@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Draws a widget's rectangles on the canvas. Those of an upright widget begin at whole pixels, so that edges and letters are sharp.
-/// Points are in the widget's own space.
+/// Draws a widget's rectangles on the canvas. Unless the widget is turned, they begin at whole pixels, so that edges and letters are sharp. Points
+/// are in the widget's own space.
 /// </summary>
 sealed class Brush
 {

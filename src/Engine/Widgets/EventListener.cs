@@ -7,7 +7,7 @@ public sealed class EventListener : Component
     [NotData] public Action<SceneObject, bool>? onPress, onHover, onSelect;
     [NotData] public Action<SceneObject, Vector2>? onDrag;
     [NotData] public Action<SceneObject, float>? onScroll;
-    /// <summary>Called with the widget's own object, and the other one.</summary>
+    /// <summary>Called with the widget's own object, and the object that is dragged over it.</summary>
     [NotData] public Action<SceneObject, SceneObject>? onDrop, onDragOver, onDragOut;
     /// <summary>For whatever the owner of the listener wants to store with it.</summary>
     [NotData] public object? parameter;

@@ -47,7 +47,7 @@ public partial class Label
         }
     }
 
-    /// <param name="behind">The shadow or the outline instead of the letters.</param>
+    /// <param name="behind">Whether to draw the shadow or the outline instead of the letters.</param>
     void Draw(Brush brush, Vector2 stretch, bool behind)
     {
         var glyphs = layout.Glyphs;

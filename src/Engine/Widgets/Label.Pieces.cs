@@ -12,16 +12,18 @@ public partial class Label
     string text = "";
     bool parses, needProcess;
 
-    /// <summary>Set by the game: its markup to plain label text, and a text's number to the text.</summary>
+    /// <summary>Functions that the game sets: the first turns the game's own markup into the label's, the second finds a text by its number.</summary>
     public static Func<string, Label, string>? Parser { get; set; }
     public static Func<string, string>? Localizer { get; set; }
 
-    /// <summary>What a label without markup shows of a text that players wrote, names included. Set by the game before the <see cref="Translator"/>.</summary>
+    /// <summary>
+    /// Returns what a label without markup shows of a text that a player wrote, such as a name. The game sets it before the <see cref="Translator"/>.
+    /// </summary>
     public static Func<string, string>? NameTranslator { get; set; }
 
     /// <summary>
-    /// Set by the game once a language is chosen: a text of the game's own in that language, any other as it is. Labels keep the text
-    /// that they were given, so all of them follow at once.
+    /// Translates the game's own texts, and returns any other text as it is. The game sets it once a language is chosen. Labels keep the text that
+    /// they were given, so all of them change their language at once.
     /// </summary>
     public static Func<string, string>? Translator
     {

@@ -41,7 +41,7 @@ public partial class Label : Widget
     public TextAlign Align;
     public Overflow Overflow;
     public int MaxLines;
-    /// <summary>Extra room after each letter, and between lines.</summary>
+    /// <summary>The extra space after each letter, and between lines.</summary>
     public float Spacing, LineSpacing;
     /// <summary>Whether colour marks in the text colour it. Otherwise they are shown as they are written.</summary>
     public bool Markup = true;

@@ -11,8 +11,8 @@ public sealed class Panel : Component
     /// <summary>Whether the panel is closing. It is still drawn then, but can't be touched.</summary>
     [NotData] public bool Leaving;
     /// <summary>
-    /// For so many seconds after the panel has opened, its buttons can't be used. For one that opens in the middle of a fight: the keys and clicks
-    /// of that moment aren't meant for it.
+    /// For how many seconds after the panel has opened its buttons can't be used. This is for panels that open in the middle of a fight: the keys and
+    /// clicks of that moment aren't meant for them.
     /// </summary>
     public float DeafFor;
     /// <summary>Panels with a higher depth lie over others, whatever the depths of their widgets.</summary>
@@ -47,7 +47,7 @@ public sealed class Panel : Component
     /// <summary>Draws the panel's widgets once more, for <see cref="Canvas.DrawingOnTop"/>.</summary>
     public void DrawAgain() => WidgetTree.Paint(this);
 
-    /// <summary>Places the stretched widgets below it again.</summary>
+    /// <summary>Places the panel's stretched widgets again.</summary>
     public void ResetAnchors()
     {
         foreach (var widget in Object.GetComponentsInChildren<Widget>(includeInactive: true)) widget.ResetAnchors();

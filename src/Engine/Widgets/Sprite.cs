@@ -2,7 +2,7 @@ namespace Nerrin.Engine;
 
 public enum SpriteStyle
 {
-    /// <summary>Sliced if the picture has a border, otherwise simple.</summary>
+    /// <summary>The sprite is sliced if its picture has a border, and otherwise simple.</summary>
     Auto,
     Simple, Sliced, Filled,
 }
@@ -38,7 +38,7 @@ public class Sprite : Widget
 
     protected virtual Material? DrawnMaterial => Material;
 
-    /// <summary>A bar that is filled in part keeps its ends.</summary>
+    /// <summary>Whether the sprite is sliced. A bar that is filled in part is sliced, too, so that its ends keep their shape.</summary>
     bool Slices(SpriteShape shape) => Style == SpriteStyle.Sliced
         || shape.Border != Vector4.Zero && (Style == SpriteStyle.Auto || Style == SpriteStyle.Filled && FillDirection != FillDirection.Ring);
 
@@ -124,13 +124,13 @@ public class Sprite : Widget
         Part(brush, min + (max - min) * from, min + (max - min) * to, from, to);
     }
 
-    /// <summary>Wedges from twelve o'clock, cut at the corners of the rectangle.</summary>
+    /// <summary>Draws the part as wedges that begin at twelve o'clock and are cut off at the sides of the rectangle.</summary>
     void PaintRing(Brush brush, Vector2 min, Vector2 max, float amount)
     {
         Span<Vector2> points = stackalloc Vector2[4], uvs = stackalloc Vector2[4];
         for (var at = 0f; at < amount;)
         {
-            // Corners lie at an eighth, three eighths and so on of the way round.
+            // The corners of the rectangle lie at an eighth, three eighths and so on of the way round.
             var next = Math.Min(amount, MathF.Floor((at + 0.125f) * 4 + 1.0001f) / 4 - 0.125f);
             ReadOnlySpan<Vector2> shares = [new(0.5f, 0.5f), OnRim(at), OnRim(next), OnRim(next)];
             for (var i = 0; i < 4; i++)

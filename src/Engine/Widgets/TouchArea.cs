@@ -14,7 +14,10 @@ public sealed class TouchArea : Component
     /// <summary>How far the area extends beyond what is seen, so that small buttons are easier to hit.</summary>
     public float Margin;
 
-    /// <summary>While nothing listens to touches of this object, a button around it gets them: so a slot in a row of a list leaves its touches to the row.</summary>
+    /// <summary>
+    /// Whether a button around this object gets the touches to which nothing listens here. So a slot in a row of a list leaves its touches to the
+    /// row.
+    /// </summary>
     public bool Yields;
 
     internal bool GivesWay =>

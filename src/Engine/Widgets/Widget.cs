@@ -21,7 +21,9 @@ public class Widget : Component
     /// <summary>Whether the size follows the next widget above, or the screen, less the margins: left, bottom, right, top.</summary>
     public Stretch Stretch;
     public Vector4 Margins;
-    /// <summary>Whether the pivot stays at the same point of the surroundings: a lower left pivot in their lower left corner.</summary>
+    /// <summary>
+    /// Whether the widget keeps to the side of its surroundings that its pivot names: with a lower left pivot it lies in their lower left corner.
+    /// </summary>
     public bool Docked;
     /// <summary>How far a docked widget is moved up from its place.</summary>
     internal float Raised;
@@ -29,7 +31,7 @@ public class Widget : Component
     /// <summary>The factor by which a button changes the colour while it is pressed or dull; the colour itself isn't touched.</summary>
     internal Color Tint = Color.White;
 
-    /// <summary>The size that the stack above gives a widget whose own size finds no room, on each axis; 0: its own size.</summary>
+    /// <summary>The size that the stack above gives the widget when there is no room for the widget's own size, on each axis; 0 when there is.</summary>
     protected Vector2 Allowance;
 
     /// <summary>The size that the widget would like to have, however much room there is.</summary>

@@ -4,23 +4,23 @@ using Nerrin.Server;
 
 namespace Nerrin.Driving;
 
-// The account that the server keeps for the player.
+// Reads and prepares the account that the server keeps for the player.
 partial class Driver
 {
     static readonly JsonDocumentOptions Lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
 
     public abstract GameServer Server { get; }
 
-    /// <summary>A value of his account as it would be saved now, or null; <see cref="JsonPath"/> tells how to name it.</summary>
+    /// <summary>A value of the player's account as it would be saved now, or null; <see cref="JsonPath"/> tells how to name it.</summary>
     public virtual JsonNode? Account(string path = "") => JsonPath.Find(Server.ReadAccount(Data.LoginUid), path);
 
     /// <summary>
-    /// Before the log-in: writes values over those of his account, as in { "Hero": { "level": 5 } }.
-    /// A player without one gets a new one, which his profile remembers.
+    /// Writes values over those of the player's account, as in { "Hero": { "level": 5 } }. To be called before the log-in. A player without an
+    /// account gets a new one, which his profile remembers.
     /// </summary>
     public void Prepare(string json) => Prepare(JsonNode.Parse(json, documentOptions: Lenient)!.AsObject());
 
-    /// <summary>Before the log-in: the player begins with the first step of the guide, which other test accounts have behind them.</summary>
+    /// <summary>Lets the player begin with the first step of the guide, which other test accounts have behind them. To be called before the log-in.</summary>
     public void BeNewcomer() => Prepare("""{ "Saved": { "Guide": { "Step": 0 } } }""");
 
     public void Prepare(JsonObject values)

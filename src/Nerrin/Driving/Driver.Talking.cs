@@ -6,7 +6,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-// People and their dialogues.
+// Talks with the people in the game.
 partial class Driver
 {
     /// <summary>Walks up to the NPC of that kind and clicks him, until his dialogue shows.</summary>

@@ -7,7 +7,7 @@ namespace Nerrin.Driving;
 // Walking with W, A, S and D. The hero gets round a tree or a rock by himself, but not through a house: walk to each corner then.
 partial class Driver
 {
-    /// <summary>Metres that count as being there.</summary>
+    /// <summary>How near in metres the hero has to come to a thing, or to a place, to have reached it.</summary>
     public const float NearThing = 1.5f, NearPlace = 0.4f;
 
     const double LongestWalk = 60;
@@ -33,10 +33,10 @@ partial class Driver
         Frame();
     }
 
-    /// <param name="yaw">In radians from the world's z; null lets go of the keys.</param>
+    /// <param name="yaw">The direction in which to walk, in radians from the world's z; null lets go of the keys.</param>
     static void Steer(float? yaw)
     {
-        // W, A, S and D walk up, left, down and right on the screen, and two of them together in between: eight directions.
+        // W, A, S and D, alone or two together, walk in eight directions on the screen. This is the sine of half the angle between two of them.
         const float HalfEighth = 0.383f;
         var eye = Camera.Main!.Transform.Forward;
         var (right, up) = yaw is { } heading ? MathF.SinCos(heading - MathF.Atan2(eye.X, eye.Z)) : default;

@@ -26,13 +26,16 @@ abstract partial class Driver
 
     public PoorLine Line { get; } = new();
 
-    /// <summary>What the server refuses a player is logged as no error. A play that doesn't expect the refusal has to fail all the same.</summary>
+    /// <summary>
+    /// Whether a line of the log is a fault. When the server refuses something, that is only logged as a warning, but a play that doesn't expect it
+    /// has to fail all the same.
+    /// </summary>
     protected static bool IsFault(LogLevel level, string text) =>
         level == LogLevel.Error || level == LogLevel.Warning && text.StartsWith("Command Id:", StringComparison.Ordinal);
 
     public abstract void Frame(float seconds = FrameSeconds);
 
-    /// <summary>Is added to the message when something was waited for in vain, since it may explain that.</summary>
+    /// <summary>What is added to the message when something was waited for in vain, since it may explain why.</summary>
     protected virtual string Circumstances => "";
 
     /// <summary>Plays on until the condition holds.</summary>
@@ -47,11 +50,11 @@ abstract partial class Driver
     /// <summary>Plays so many seconds, frame by frame.</summary>
     public void Play(double seconds)
     {
-        // A unit walks no further in a long frame than in one of LongestStep, so such a frame counts as no more: else slow frames would shorten a walk.
+        // In a long frame a unit walks no further than in one of LongestStep. So a long frame counts as no more than that, or slow frames would shorten a walk.
         for (var left = seconds; left > 1e-4; left -= Math.Min(Clock.UnscaledDelta, Mox.MoxMain.LongestStep)) Frame();
     }
 
-    /// <summary>Minutes or days in a few long frames, for what goes by the clock. Units hardly move meanwhile.</summary>
+    /// <summary>Lets minutes or days pass in a few long frames, for what goes by the clock. Units hardly move meanwhile.</summary>
     public void Skip(double seconds)
     {
         const int MostLeaps = 30;
@@ -62,11 +65,11 @@ abstract partial class Driver
             Frame(leap);
             seconds -= leap;
         }
-        // One more frame brings the answers to what the client asked for in the last leap.
+        // One more frame brings the answers to what the client asked for in the last long frame.
         Frame();
     }
 
-    /// <summary>The object with that name or path ("Login/Card"), once it shows.</summary>
+    /// <summary>Waits until the object with that name or path ("Login/Card") shows, and returns it.</summary>
     public SceneObject Find(string name, double seconds = Patience)
     {
         Until(() => Scenes.Find(name) != null, () => $"'{name}' does not show", seconds);

@@ -6,8 +6,8 @@ using System.Text.Json.Nodes;
 namespace Nerrin.Driving;
 
 /// <summary>
-/// Names a value in JSON: "Hero.level", "Pieces[0].x", "Pieces[itemId=7].x" for the first entry that has that,
-/// "Pieces.length" for how many there are.
+/// Names a value in JSON: "Hero.level", "Pieces[0].x", "Pieces[itemId=7].x" for the first piece with that itemId, "Pieces.length" for the number of
+/// pieces.
 /// </summary>
 static class JsonPath
 {

@@ -32,10 +32,13 @@ sealed class Lockstep : IDisposable
 
     public TurnedClock Time { get; } = new();
 
-    /// <summary>The options for such a server. It never ends a line for being silent, since a whole day may pass in a few frames.</summary>
+    /// <summary>
+    /// The options for a server that shares the client's clock. It never closes a connection for being silent, since a whole day may pass in a few
+    /// frames.
+    /// </summary>
     public ServerOptions Fit(ServerOptions options) => options with { Clock = Time, Silence = TimeSpan.MaxValue, Seed = 1, GuidesNewcomers = false };
 
-    /// <summary>To be called before each start of a client.</summary>
+    /// <summary>Puts a client on the shared clock. To be called before each start of a client.</summary>
     public void TakeClient()
     {
         Clock.DriveByFrames();
@@ -60,7 +63,8 @@ sealed class Lockstep : IDisposable
         Settle();
         Time.Turn(seconds);
         Settle();
-        // Clicks are served before the network: a quick server would answer them within their own frame, a slow one in the next.
+        // The answers for this frame are taken before its clicks are handled. Otherwise a quick server would answer a click within the same frame,
+        // and a slow one in the next.
         NetworkManager.Instance?.TakeMessages();
     }
 

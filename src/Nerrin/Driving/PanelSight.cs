@@ -6,7 +6,7 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-/// <summary>What keeps a player from reading a panel or pressing what is in it, as it stands in the window now.</summary>
+/// <summary>Finds what keeps a player from reading a panel or pressing what is in it, in the window's present shape.</summary>
 static class PanelSight
 {
     /// <summary>The height in pixels below which letters can't be read.</summary>
@@ -14,7 +14,7 @@ static class PanelSight
 
     const float Tolerance = 2;
 
-    /// <summary>By so many pixels two things may overlap: that is only their shadows, or the air around a text.</summary>
+    /// <summary>How many pixels two things may overlap: that much is only their shadows, or the air around a text.</summary>
     const float MostOverlap = 10;
 
     public static IEnumerable<string> Faults(SceneObject panel)
@@ -68,7 +68,7 @@ static class PanelSight
             if (back.Name == "Back" && back.Enabled && Alpha(back) >= 0.05f && back.Transform.Parent is { } owner) Add(owner.Object, back, back.Rectangle);
         foreach (var label in panel.GetComponentsInChildren<Label>())
             if (label.Enabled && !string.IsNullOrWhiteSpace(label.Text) && Alpha(label) >= 0.05f) Add(label.Object, label, Printed(label));
-        // What else stands over the world keeps clear of what is always there.
+        // Names and signs over the world move aside for the HUD, so they must not overlap it either.
         if (panel.Name is "Hud" or "WorldHud")
             foreach (var mark in Scenes.FindAll<WorldLabel>())
                 if (mark.way == MakesRoom.ByMoving && mark.Transform.LocalPosition.Z == 0) Add(mark.label.Object, mark.label, mark.label.Rectangle);
@@ -82,7 +82,7 @@ static class PanelSight
         }
     }
 
-    /// <summary>Names, numbers and signs that are to stand over a thing in the world, and don't.</summary>
+    /// <summary>Names, numbers and signs that should stand over a thing in the world, but don't.</summary>
     public static IEnumerable<string> StrayMarks()
     {
         if (Camera.Main is not { } eye) yield break;
@@ -142,7 +142,7 @@ static class PanelSight
 
     static (Vector2 Min, Vector2 Max) Window => (Vector2.Zero, new Vector2(Screen.Width, Screen.Height));
 
-    /// <summary>The part of the window to which the panels above cut an object; null where none does.</summary>
+    /// <summary>The part of the window outside of which the panels above cut off the object; null when none does.</summary>
     static (Vector2 Min, Vector2 Max)? View(SceneObject o)
     {
         (Vector2 Min, Vector2 Max)? view = null;

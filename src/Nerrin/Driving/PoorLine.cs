@@ -6,12 +6,15 @@ using Nerrin.Engine;
 
 namespace Nerrin.Driving;
 
-/// <summary>The client's line to the server, as slow and unsteady as one likes. What it holds back moves on at the begin of a frame.</summary>
+/// <summary>
+/// A connection from the client to the server that plays and tests can make slow and unsteady. What it holds back moves on at the beginning of a
+/// frame.
+/// </summary>
 sealed class PoorLine : IWire, IDisposable
 {
     readonly record struct Parcel(DateTimeOffset Due, LineEnd End, Action Arrive);
 
-    /// <summary>Held also while bytes are handed over, so that no two threads do that in the same direction at once.</summary>
+    /// <summary>The lock is also held while bytes are handed over, so that no two threads do that in the same direction at once.</summary>
     readonly Lock guard = new();
     readonly Queue<Parcel> outwards = [], inwards = [];
     DateTimeOffset halted;
@@ -26,19 +29,19 @@ sealed class PoorLine : IWire, IDisposable
 
     static DateTimeOffset Now => Clock.Wall.GetUtcNow();
 
-    /// <summary>From now on everything takes that much longer, in each direction.</summary>
+    /// <summary>Makes everything take so much longer from now on, in each direction.</summary>
     public void Delay(double milliseconds)
     {
         lock (guard) delay = TimeSpan.FromMilliseconds(milliseconds);
     }
 
-    /// <summary>For so many seconds nothing gets through; then everything arrives at once.</summary>
+    /// <summary>Lets nothing through for so many seconds; then everything arrives at once.</summary>
     public void Stall(double seconds)
     {
         lock (guard) halted = Now.AddSeconds(seconds);
     }
 
-    /// <summary>From now on all is lost that goes over this connection, and neither side hears of it. The next one is sound.</summary>
+    /// <summary>Loses everything that goes over this connection from now on, without telling either side. The next connection works again.</summary>
     public void Kill(LineEnd? end)
     {
         lock (guard) dead = end;

@@ -19,7 +19,7 @@ static partial class Vocabulary
     {
         var language = LanguageString.languageType;
         if (foreign.Language != language) foreign = (language, [.. Of(LANGUAGE_TYPE.EN).Except(Of(language))]);
-        // A key is called what stands on it: "Enter".
+        // The name of a key, such as "Enter", is never translated, since it says what stands on the key.
         return Enum.TryParse<Key>(shown, out _) ? null : Words(shown).FirstOrDefault(foreign.Words.Contains);
     }
 

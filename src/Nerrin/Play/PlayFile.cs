@@ -16,7 +16,8 @@ sealed record PlayStep(string File, int Line, string Text)
 static partial class PlayFile
 {
     /// <summary>
-    /// One step a line. What stands between "repeat 3" and "done" is played three times; "play other.play" plays that file's steps.
+    /// Reads the steps of a file, one from each line. What stands between "repeat 3" and "done" is played three times; "play other.play" plays that
+    /// file's steps.
     /// </summary>
     public static List<PlayStep> Read(string path)
     {

@@ -9,10 +9,13 @@ using Nerrin.Engine;
 
 namespace Nerrin.Play;
 
-// Steps for two programs that meet.
+// Steps for plays in which two players meet, each in a program of his own.
 partial class Player
 {
-    /// <summary>In metres a second. The other player's hero is shown at up to 8 while he catches up with his real place, and a slope adds a little.</summary>
+    /// <summary>
+    /// The fastest that the other player's hero may move, in metres a second. He is shown at up to 8 while he catches up with his real place, and a
+    /// slope adds a little.
+    /// </summary>
     const float FastestWalk = 9;
     const int MostRounds = 30;
 
@@ -20,7 +23,7 @@ partial class Player
 
     static BaseUnit? Other => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
 
-    /// <summary>Another window, on the same server, that plays a file of its own.</summary>
+    /// <summary>Starts another window on the same server, which plays a file of its own.</summary>
     [Step("start")]
     void StartCompanion(string file)
     {
@@ -42,11 +45,14 @@ partial class Player
     [Step("wait hurt company")]
     void WaitHurtCompany() => Until(() => Other?.ClientData is { } other && other.Hp < other.MaxHp, () => "nobody else is hurt");
 
-    /// <summary>As a click on the other hero does: nobody attacks somebody at peace without meaning it.</summary>
+    /// <summary>Does what a click on the other hero does, since nobody attacks a hero who is at peace without choosing him.</summary>
     [Step("choose company")]
     void ChooseCompany() => (Other ?? throw new PlayException("there is nobody else")).OnHit();
 
-    /// <summary>The other hero is thrown back by the blows, and the own one doesn't follow by himself: so this walks after him.</summary>
+    /// <summary>
+    /// Fights the other hero until he is dead. Blows throw him back and the player's own hero doesn't follow by himself, so this step walks after
+    /// him.
+    /// </summary>
     [Step("defeat company")]
     void DefeatCompany()
     {
@@ -68,7 +74,7 @@ partial class Player
         if (companion.ExitCode != 0) throw new PlayException("the other program failed");
     }
 
-    /// <summary>The other hero goes some metres, and never faster than a hero can.</summary>
+    /// <summary>Checks that the other hero walks some metres, and never faster than a hero can.</summary>
     [Step("expect company walks")]
     void ExpectCompanyWalks()
     {

@@ -10,7 +10,7 @@ namespace Nerrin.Play;
 // Steps that look for leaks: objects and memory that remain when the hero has left a place.
 partial class Player
 {
-    /// <summary>By these factors counts and memory may exceed those noted earlier. A leak adds up over the rounds, and soon exceeds them.</summary>
+    /// <summary>The factors by which counts and memory may exceed those noted earlier. A leak adds up over the rounds, and soon exceeds them.</summary>
     const double MoreThings = 1.03, MoreMemory = 1.12;
 
     /// <summary>A count may grow by this much without a leak, since those who live in a place may appear a few frames after the hero.</summary>
@@ -69,7 +69,7 @@ partial class Player
         }
     }
 
-    /// <summary>Nothing may hold on to objects of the noted scenes.</summary>
+    /// <summary>Checks that nothing holds on to objects of the noted scenes any more.</summary>
     [Step("expect forgotten")]
     void ExpectForgotten()
     {

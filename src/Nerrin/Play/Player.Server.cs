@@ -42,7 +42,7 @@ partial class Player
     [Step("wait offline")]
     void WaitOffline(double seconds = Patience) => Until(() => !Data.tcpClient.Connected, () => "the connection still stands", seconds);
 
-    /// <summary>The server knows the hero's place to within half a step.</summary>
+    /// <summary>Checks that the server knows the hero's place to within half a step.</summary>
     [Step("expect agreement")]
     void ExpectAgreement(double seconds = Patience) => Until(
         () => Server.Where(Data.LoginUid) is { } there && Vector3.Distance(new(there.X, 0, there.Z), Hero.LocalPosition with { Y = 0 }) < 0.5f,
@@ -54,7 +54,7 @@ partial class Player
     [Step("prepare")]
     void PrepareFrom(string file) => Prepare(File.ReadAllText(Beside(file)));
 
-    /// <param name="value">JSON, or else a text.</param>
+    /// <param name="value">The new value, as JSON or else as a plain text.</param>
     [Step("prepare")]
     void PrepareValue(string path, string value)
     {

@@ -9,21 +9,23 @@ using Nerrin.Engine;
 
 namespace Nerrin.Play;
 
-// Every panel of the game, in windows of every shape.
+// Steps that look at the game's panels in windows of every shape.
 partial class Player
 {
     /// <summary>The sizes of the window: a usual wide one, a laptop's, an old screen's, a very wide one, half a screen, and upright.</summary>
     static readonly (int Width, int Height)[] shapes = [(1280, 720), (1280, 800), (1024, 768), (1680, 720), (960, 1080), (720, 1280)];
 
-    /// <summary>For each panel that has not been seen yet, why.</summary>
+    /// <summary>For each panel that could not be seen yet, the reason.</summary>
     readonly SortedDictionary<string, string> unseen = [];
     readonly HashSet<string> seen = [];
     int shape;
-    /// <summary>The game is told another screen size than the window has, and nothing is drawn: that is much quicker than to resize the window.</summary>
+    /// <summary>
+    /// Whether the game is told another screen size than the window has, and nothing is drawn. That is much quicker than to resize the window.
+    /// </summary>
     bool isImagined;
     bool keepsPictures;
 
-    /// <param name="language">As the settings name it.</param>
+    /// <param name="language">The language, by its name in the settings.</param>
     [Step("speak")]
     static void Speak(string language) => Mox.Manager.LanguageMgr.Instance.SetLanguage(language);
 
@@ -37,7 +39,7 @@ partial class Player
         Resize(shapes[shape].Width, shapes[shape].Height);
     }
 
-    /// <summary>Turns what is open through all shapes.</summary>
+    /// <summary>Checks an open panel in windows of all shapes.</summary>
     [Step("expect clear")]
     void ExpectClear(string panel)
     {
@@ -73,8 +75,8 @@ partial class Player
     }
 
     /// <summary>
-    /// Opens one panel after the other, with the "example" that its file gives, and turns each through all shapes.
-    /// What can't open here is left for another place.
+    /// Opens one panel after the other, with the "example" that its file gives, and checks each in windows of all shapes. A panel that can't open
+    /// here may be seen later, in another place.
     /// </summary>
     [Step("open every panel")]
     void OpenEveryPanel()
@@ -125,7 +127,7 @@ partial class Player
         return false;
     }
 
-    /// <summary>Names, numbers and signs stand over what they belong to.</summary>
+    /// <summary>Checks that names, numbers and signs stand over what they belong to.</summary>
     [Step("expect marks in place")]
     void ExpectMarksInPlace()
     {

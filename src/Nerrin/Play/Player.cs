@@ -13,12 +13,15 @@ using Nerrin.Server;
 namespace Nerrin.Play;
 
 /// <summary>
-/// Plays a file's steps, one after the other; the first that fails ends the play. Each step is a method with a
-/// <see cref="StepAttribute"/>, in any chapter of this class; tests/play/README.md explains them.
+/// Plays a file's steps, one after the other; the first that fails ends the play. Each step is a method of this class with a
+/// <see cref="StepAttribute"/>; tests/play/README.md explains them.
 /// </summary>
 sealed partial class Player : Driver
 {
-    /// <summary>On the turned clock only every so many frames one is drawn, since drawing is most of a frame's work; that still finds faults in it.</summary>
+    /// <summary>
+    /// How many frames pass for each one that is drawn, while the play turns the clock itself. Drawing is most of a frame's work, and the few that
+    /// are drawn still show faults in it.
+    /// </summary>
     const int FramesPerDrawing = 50;
 
     /// <summary>The factor for all waiting in real time, since a busy machine needs longer for everything.</summary>
@@ -42,7 +45,7 @@ sealed partial class Player : Driver
 
     public override GameServer Server => host?.Server ?? throw new PlayException("the server is not ours");
 
-    /// <summary>Returns the exit code, after a last line of numbers.</summary>
+    /// <summary>Plays the file, prints a last line of numbers, and returns the exit code.</summary>
     public int Run()
     {
         var (passed, failure) = (0, (string?)null);
@@ -111,7 +114,7 @@ sealed partial class Player : Driver
         Until("start", () => Mox.Manager.NetworkManager.Instance != null);
     }
 
-    /// <summary>Game and server end, and start again from their files after so many seconds.</summary>
+    /// <summary>Ends the game and the server, and starts them again from their files after so many seconds.</summary>
     [Step("restart")]
     void Restart(double secondsAway = 0)
     {
@@ -120,7 +123,7 @@ sealed partial class Player : Driver
         StartGame();
     }
 
-    /// <summary>As the options --developer and --quick start the game, for the same player.</summary>
+    /// <summary>Starts the game again for the same player, as the options --developer and --quick do.</summary>
     [Step("restart developer")]
     void RestartAsDeveloper(uint raid)
     {
@@ -139,7 +142,7 @@ sealed partial class Player : Driver
     {
         using var workshop = new Workshop(options);
         Click("Gm/Hot");
-        // The packer works in real time.
+        // The packer is another program, which needs real time whatever the play's clock says.
         for (var watch = Stopwatch.StartNew(); !workshop.IsDone(); Thread.Sleep(1))
         {
             if (watch.Elapsed.TotalSeconds > Patience * LivePatience) throw new PlayException("the world has not been packed");

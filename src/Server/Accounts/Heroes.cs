@@ -6,7 +6,7 @@ sealed record LevelGained(Player Player, int Level);
 /// <summary>The hero's record has been sent to the clients.</summary>
 sealed record HeroTold(Player Player);
 
-/// <summary>The experience that a hero has earned while his player had no connection, or the disk was full. It is his once both are well.</summary>
+/// <summary>The experience that a hero has earned while his player had no connection, or the disk was full. He gets it when both work again.</summary>
 sealed class Learned
 {
     public int Exp { get; set; }

@@ -6,13 +6,13 @@ sealed record LoggingOut(Player Player);
 /// <summary>Logs players in. Nothing proves who they are: any user number is taken, and 0 asks for a new one.</summary>
 sealed class Logins : Feature
 {
-    /// <summary>Statuses that end a connection. After either the client does not reconnect by itself.</summary>
+    /// <summary>Statuses with which the server ends a connection. After either of them the client does not reconnect by itself.</summary>
     const short Refused = 112, LoggedInElsewhere = 115;
 
-    /// <summary>So many new accounts can be made at once, and then one a minute.</summary>
+    /// <summary>How many new accounts can be made at once. After that, one more can be made each minute.</summary>
     const int MostNewcomers = 50;
 
-    /// <summary>The server's clock may be set back by so many seconds before stored times are moved with it.</summary>
+    /// <summary>By how many seconds the server's clock may be set back before stored times are moved with it.</summary>
     const int Correction = 60;
 
     readonly Dictionary<long, Player> players = [];
@@ -28,14 +28,14 @@ sealed class Logins : Feature
         World.Serve<LoginReq>(ClientRequestId.CMD_LOGIN_ON, LogIn);
         // The client takes this answer as the sign that the connection still works.
         World.Serve(ClientRequestId.CMD_PONG, session => session.SendEmpty(ClientRequestId.CMD_PONG));
-        // Reports that need no answer.
+        // The client's reports of its connection and its frame rate need no answer.
         On(ClientRequestId.RECORD_PING_FPS, _ => { });
     }
 
-    /// <summary>The account of that number, with the first gifts of all features.</summary>
+    /// <summary>Finds or makes the account with that number, which has been given the first gifts of all features.</summary>
     public Account Prepare(long uid)
     {
-        // An unknown number is kept: a client whose server lost its file would otherwise never get in again.
+        // A player keeps his number even if the server doesn't know it: a client whose server lost its file would otherwise never get in again.
         var account = World.Store.Find(uid) ?? Register(uid);
         if (account.Saved<Absence>().Since - Seconds is > Correction and var ahead)
         {
@@ -86,7 +86,7 @@ sealed class Logins : Feature
         }
         if (World.Store.FindCard(request.uid) == null && newcomers.Take() > TimeSpan.Zero)
         {
-            // Without a status the client tries again every few seconds.
+            // No status is sent, so that the client tries again every few seconds.
             session.Close("too many new accounts are made");
             return;
         }

@@ -7,8 +7,8 @@ sealed class Needs : Feature
     const int Harm = 5;
 
     /// <summary>
-    /// How far the hero is on the way to the next fall. It is kept on his account: were it lost with every journey or log-in, a player could
-    /// dodge hunger that way.
+    /// How far the hero is on the way to the next fall of his hunger and thirst. It is kept on his account: were it lost with every journey or
+    /// log-in, a player could dodge hunger that way.
     /// </summary>
     sealed class Appetite
     {

@@ -11,7 +11,9 @@ sealed class Bag
     /// </summary>
     const int FirstPieceId = 3_000_001;
 
-    /// <summary>See <see cref="ItemText"/>. A single number in it is one of <see cref="Pieces"/>.</summary>
+    /// <summary>
+    /// What is in the bag, in the form that <see cref="ItemText"/> explains. A single number in it is the id of one of the <see cref="Pieces"/>.
+    /// </summary>
     public string Items { get; set; } = "";
 
     /// <summary>All the player's equipment, also what his hero wears or has put away.</summary>
@@ -36,7 +38,7 @@ sealed class Bag
 
     public void PutIn(int pieceId) => Items = string.Join(';', Entries().Append(Text(pieceId)));
 
-    /// <returns>Whether it was in the bag.</returns>
+    /// <returns>Whether the piece was in the bag.</returns>
     public bool TakeOut(int pieceId)
     {
         var entries = Entries().ToList();

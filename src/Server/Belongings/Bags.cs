@@ -17,7 +17,7 @@ sealed class Bags : Feature
 {
     public const uint EquipmentCategory = 2;
 
-    /// <summary>The bag's own number where a request names a store.</summary>
+    /// <summary>The number that means the bag where a request names a store.</summary>
     public const int OwnBag = 0;
 
     public override void Start()
@@ -73,7 +73,7 @@ sealed class Bags : Feature
         return after <= SlotsTaken(player) || after <= Slots(player.Hero) + RoomOnceWorn(player, reward);
     }
 
-    /// <summary>A backpack fits even into a full bag, since wearing it will make more room than it took. Only one at a time may do so.</summary>
+    /// <summary>How many slots a backpack in the reward will add once it is worn. So it fits even into a full bag, but only one at a time may do so.</summary>
     static long RoomOnceWorn(Player player, Goods reward)
     {
         var bag = Of(player);
@@ -100,7 +100,7 @@ sealed class Bags : Feature
     public void Give(Player player, Goods reward) => Trade(player, Goods.None, reward);
 
     /// <summary>
-    /// Gives the player what he has earned already, if his bag has room for it. While the disk is full it counts as given, and he gets it
+    /// Gives the player something that he has earned, if his bag has room for it. While the disk is full this succeeds as well, and he gets it
     /// afterwards.
     /// </summary>
     public bool TryGive(Player player, Goods reward)

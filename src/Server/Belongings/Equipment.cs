@@ -6,7 +6,7 @@ namespace Nerrin.Server;
 sealed record Equipped(Player Player, int Item, int Position);
 
 /// <summary>
-/// Putting on, taking off and wearing out. These requests have no reply of their own: the client hears of its bag and its hero instead.
+/// Handles putting on, taking off and wearing out. These requests have no reply of their own: the client is sent its changed bag and hero instead.
 /// </summary>
 sealed class Equipment : Feature
 {
@@ -113,7 +113,7 @@ sealed class Equipment : Feature
     }
 
     /// <summary>
-    /// The two weapons change places. The request names the second one, so that a request that is sent twice doesn't swap them back.
+    /// Lets the hero's two weapons change places. The request names the second one, so that a request that is sent twice doesn't swap them back.
     /// </summary>
     void Swap(Player player, EquipReq request)
     {
@@ -133,8 +133,8 @@ sealed class Equipment : Feature
     }
 
     /// <summary>
-    /// Puts a piece on, or nothing, and what was worn there into the bag. The bag must have room for it without the backpack that is being taken
-    /// off.
+    /// Puts on a piece of equipment, or none, and puts what was worn there into the bag. If that is a backpack, the bag must have room for it without
+    /// the slots that it added.
     /// </summary>
     void Exchange(Player player, int position, UserEquipment? piece)
     {

@@ -1,11 +1,11 @@
 namespace Nerrin.Server;
 
 /// <summary>A store beside the bag that items can be moved to and from: a chest, a pack, a bowl.</summary>
-/// <param name="Items">In the form of <see cref="Bag.Items"/>.</param>
-/// <param name="Keep">Saves its new content, and tells the client.</param>
+/// <param name="Items">The store's content, in the form of <see cref="Bag.Items"/>.</param>
+/// <param name="Keep">Saves the store's new content, and tells the client.</param>
 sealed record Hold(string Items, long Slots, Action<string> Keep)
 {
-    /// <summary>Which items may go in.</summary>
+    /// <summary>Whether an item may be put into the store.</summary>
     public Func<int, bool> Takes { get; init; } = _ => true;
 
     public static long SlotsOf(uint weight) => weight / GameConfig.StandardWeight;

@@ -25,7 +25,7 @@ sealed class Supplies : Feature
         else Use(player, request);
     });
 
-    /// <summary>Null for an item that is no supply.</summary>
+    /// <summary>The item's row in the table of supplies; null for an item that is no supply.</summary>
     public static ConsumableConfig? Row(int item) =>
         ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: SupplyType } row ? ConsumableConfig.GetConfig(row.RelatedId) : null;
 

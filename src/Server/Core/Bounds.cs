@@ -5,8 +5,8 @@ using ProtoBuf;
 namespace Nerrin.Server;
 
 /// <summary>
-/// The size limits of a request and each of its parts. They come from its record, in which every text and list has a
-/// <see cref="MaxLengthAttribute"/>. For a list of texts that limits both the list and each text.
+/// The size limits of a request and each of its parts. They come from the request's record, in which every text and list has a
+/// <see cref="MaxLengthAttribute"/>. In a list of texts the attribute limits both the list and each text.
 /// </summary>
 sealed class Bounds
 {

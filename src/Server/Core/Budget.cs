@@ -12,7 +12,7 @@ sealed class Budget(TimeProvider clock, int most, double eachSecond)
     DateTimeOffset gameTime = clock.GetUtcNow();
     long realTime = Stopwatch.GetTimestamp();
 
-    /// <summary>Takes one from the budget. If none is left, it takes nothing and returns how long that will last.</summary>
+    /// <summary>Uses up one of the allowed times. If none is left, returns how long it takes until there is one again.</summary>
     public TimeSpan Take()
     {
         var (game, real) = (clock.GetUtcNow(), Stopwatch.GetTimestamp());

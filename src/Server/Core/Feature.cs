@@ -9,7 +9,7 @@ sealed class Refusal(ServerErrorCode code) : Exception(code.ToString())
     public ServerErrorCode Code => code;
 }
 
-/// <summary>One thing that the server can do. All members are called in the world's turn, so nothing needs a lock.</summary>
+/// <summary>One area of what the server does, such as the bags or the creatures. Its members are called one at a time, so nothing needs a lock.</summary>
 abstract class Feature
 {
     public World World { get; set; } = null!;
@@ -20,10 +20,10 @@ abstract class Feature
     /// <summary>The time as messages carry it, in seconds since 1970.</summary>
     protected int Seconds => (int)Now.ToUnixTimeSeconds();
 
-    /// <summary>Names the feature's requests and the news that it listens to. All features exist by now.</summary>
+    /// <summary>Registers the feature's requests and the news that it listens to. All features exist by now.</summary>
     public virtual void Start() { }
 
-    /// <summary>Once for each account, before the first log-in at which this feature exists: the place for first gifts.</summary>
+    /// <summary>Called once for each account, before the first log-in at which this feature exists: the place for first gifts.</summary>
     public virtual void Welcome(Account account) { }
 
     /// <summary>Adds what others may want to know of an account that is not in memory.</summary>
@@ -32,36 +32,38 @@ abstract class Feature
     /// <summary>Adds the feature's share of the log-in reply, which a player may be sent several times in one visit.</summary>
     public virtual void FillLogin(Player player, LoginResponse reply) { }
 
-    /// <summary>Pushes that follow each log-in reply, before the scene.</summary>
+    /// <summary>Sends what has to follow each log-in reply, before the scene.</summary>
     public virtual void AfterLogin(Player player) { }
 
-    /// <summary>The first player is about to enter a place, which is forgotten when the last one has left.</summary>
+    /// <summary>Called when the first player is about to enter a place. The place is forgotten when the last one has left.</summary>
     public virtual void Open(Place place) { }
 
-    /// <summary>The client is about to be sent to the player's place.</summary>
+    /// <summary>Called when the client is about to be sent to the player's place.</summary>
     public virtual void BeforeScene(Player player, S2C_sceneInfo scene) { }
 
-    /// <summary>The client has been sent to the place, and is loading it.</summary>
+    /// <summary>Called when the client has been sent to the place, and is loading it.</summary>
     public virtual void AfterScene(Player player) { }
 
-    /// <summary>The client has loaded the place: the feature adds its share of what is in there.</summary>
+    /// <summary>Adds the feature's share of what is in the place, which the client has just loaded.</summary>
     public virtual void FillScene(Player player, SceneContents contents) { }
 
     /// <summary>Adds the units that come and go with a player, as everybody sees them. The first is his hero.</summary>
     public virtual void FillParty(Player player, List<ProtoSceneUnit> party) { }
 
-    /// <summary>The client has been told what is in the place, and hears all that happens there from now on.</summary>
+    /// <summary>Called when the client has been told what is in the place. It hears all that happens there from now on.</summary>
     public virtual void AfterReady(Player player) { }
 
     /// <summary>
-    /// The player leaves his place, for another or for good, whether his client had loaded it or not. <see cref="Player.Place"/> is still the
-    /// old one.
+    /// Called when the player leaves his place, for another or for good, whether his client had loaded it or not. <see cref="Player.Place"/> is still
+    /// the old one.
     /// </summary>
     public virtual void Leave(Player player) { }
 
     public virtual void LogOut(Player player) { }
 
-    /// <summary>Called once in every <see cref="GameRules.PushInterval"/>. What takes longer compares with <see cref="Now"/>.</summary>
+    /// <summary>
+    /// Called once in every <see cref="GameRules.PushInterval"/>. A feature with a longer interval compares its next time with <see cref="Now"/>.
+    /// </summary>
     public virtual void Tick() { }
 
     protected T Get<T>() where T : Feature => World.Get<T>();

@@ -26,7 +26,7 @@ public sealed record GameRules
 
     /// <summary>The raid that is the world map. Without one, every place can be entered from everywhere.</summary>
     public int MapId { get; init; }
-    /// <summary>What the way from one raid to another takes, or a part of that way; null when there is none.</summary>
+    /// <summary>What it costs to go from one raid to another, or a part of that way; null when no way leads there.</summary>
     public Func<int, int, float, MarchCost?> Road { get; init; } = (_, _, _) => null;
 
     /// <summary>The pet that everybody begins with; 0 for none.</summary>
@@ -36,17 +36,17 @@ public sealed record GameRules
     /// <summary>A pet's unit id is its owner's number plus this.</summary>
     public long PetIds { get; init; } = 1_000_000_000;
 
-    /// <summary>The home's cells are counted from the first to the last number in both directions.</summary>
+    /// <summary>The number of the home's first cell in both directions; the last one is <see cref="LastCell"/>.</summary>
     public int FirstCell { get; init; } = -9;
     public int LastCell { get; init; } = 10;
 
-    /// <summary>Cells and edges at home that scenery takes.</summary>
+    /// <summary>The cells and edges at home where nothing can be built, since scenery stands there.</summary>
     public IReadOnlySet<(int X, int Z, int Side)> Blocked { get; init; } = new HashSet<(int, int, int)>();
 
     /// <summary>What can be built at home, by the item that it is built from.</summary>
     public IReadOnlyDictionary<int, Placeable> Placeables { get; init; } = new Dictionary<int, Placeable>();
 
-    /// <summary>How often steps are sent. Clients let a unit reach each new point in about this time.</summary>
+    /// <summary>How often the server sends the steps of units. Clients let a unit reach each new point in about this time.</summary>
     public TimeSpan PushInterval { get; init; } = TimeSpan.FromMilliseconds(200);
 
     public Raid Home => Raids[0];

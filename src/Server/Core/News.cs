@@ -1,12 +1,12 @@
 namespace Nerrin.Server;
 
-// What features tell each other. News of a feature's own stands in that feature's file; these concern many.
+// The news that features tell each other. News that belongs to one feature stands in that feature's file; the news here concerns many.
 
 /// <summary>An enemy has died. Where players meet, this is announced for each player who has hurt it.</summary>
 /// <param name="Kind">The enemy's row in its table; for an elite, the row of the ordinary kind.</param>
 sealed record EnemyKilled(Player Killer, int Kind, long UnitId, Vector2 Position);
 
-/// <param name="Killer">The unit's id; the hero's own when he starved.</param>
+/// <param name="Killer">The id of the unit that killed the hero; his own id when he starved.</param>
 sealed record HeroDied(Player Player, long Killer);
 
 sealed record HeroRevived(Player Player);

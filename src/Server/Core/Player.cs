@@ -19,7 +19,7 @@ sealed class Player(Account account, Session session) : Noted
     /// <summary>Where the hero is. Null only while the player logs in or out: whoever sends a request is in a place.</summary>
     public Place Place { get; set; } = null!;
 
-    /// <summary>The client has loaded the place and may be told what is in it.</summary>
+    /// <summary>Whether the client has loaded the place and may be told what is in it.</summary>
     public bool IsReady { get; set; }
 
     public bool IsWalking { get; set; }

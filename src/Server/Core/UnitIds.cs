@@ -7,7 +7,7 @@ namespace Nerrin.Server;
 static class UnitIds
 {
     public const long LastPlayer = 499_999_999;
-    /// <summary>Resources, grass and herbs, whose ids have 32 bits. They lie between players and pets.</summary>
+    /// <summary>The first id of resources, grass and herbs, whose ids have only 32 bits. These ids lie between those of players and pets.</summary>
     public const int FirstGrowing = 500_000_000;
     public const long Guide = 2_000_000_000;
     public const long FirstCreature = 2_000_000_001;

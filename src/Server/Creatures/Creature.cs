@@ -24,27 +24,27 @@ abstract class Dweller(long id, Place place, Vector2 lair, float angle) : Fighte
     };
 }
 
-/// <summary>A row of the enemy table, alive.</summary>
+/// <summary>A living enemy, whose values come from a row of the enemy table.</summary>
 sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float angle) : Dweller(id, place, lair, angle)
 {
     public EnemyConfig Row => row;
 
-    /// <summary>The row under which quests and goals count it: an elite counts as one of its ordinary kind.</summary>
+    /// <summary>The row of the enemy table under which quests and goals count the creature: an elite counts as one of its ordinary kind.</summary>
     public uint Kind { get; init; } = row.Id;
     public override float Hp { get; set; } = row.Hp;
     public override float Radius => row.EnemyRadiusServer;
     public override bool IsAlive => GoesAt == null;
 
-    /// <summary>The creature has fought already, and can't be surprised.</summary>
+    /// <summary>Whether the creature has fought already, and can't be surprised any more.</summary>
     public bool IsRoused { get; set; }
 
-    /// <summary>A stagger has interrupted its blow; only where the server leads it.</summary>
+    /// <summary>Whether a stagger has interrupted the creature's blow. Used only where the server leads the creature.</summary>
     public bool HasLostBlow { get; set; }
 
-    /// <summary>Which share of its skill's cool-down the creature waits between two blows; only where the server leads it.</summary>
+    /// <summary>Which share of its skill's cool-down the creature waits between two blows. Used only where the server leads the creature.</summary>
     public float Pause { get; set; } = 1;
 
-    /// <summary>How many of its heavy blows, from "FirstSkill" on, the creature uses by now; only where the server leads it.</summary>
+    /// <summary>How many of its heavy blows, from "FirstSkill" on, the creature uses by now. Used only where the server leads the creature.</summary>
     public int HeavyBlows { get; set; } = 1;
 
     readonly Dictionary<uint, DateTimeOffset> rested = [];
@@ -65,10 +65,10 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>The hit points that the creature has lost to others than heroes.</summary>
     public float LostToOthers { get; set; }
 
-    /// <summary>Who shares in the reward for its death; only where players meet.</summary>
+    /// <summary>Who shares in the reward for the creature's death. Used only where players meet.</summary>
     public Merits Merits { get; } = new();
 
-    /// <summary>The fighter whom the creature hunts; only where the server leads it.</summary>
+    /// <summary>The fighter whom the creature hunts. Used only where the server leads the creature.</summary>
     public Fighter? Foe { get; set; }
     public Legs? Legs { get; set; }
 
@@ -87,7 +87,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     }
 }
 
-/// <summary>A trap strikes whoever stands on it, until its time is over.</summary>
+/// <summary>A trap, which strikes whoever stands on it until its time is over.</summary>
 /// <param name="endTime">In seconds since 1970.</param>
 sealed class Trap(long id, TrapConfig row, Place place, Vector2 lair, int endTime) : Dweller(id, place, lair, 0)
 {

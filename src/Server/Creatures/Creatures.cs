@@ -8,7 +8,10 @@ sealed class Creatures : Feature
     /// <summary>Creatures stroll only in this inner part of a place, and leave its entrance alone.</summary>
     const float Range = 0.6f;
 
-    /// <summary>Metres that a hero may walk before he has looked around. A spot counts as watched if a creature would see him after them.</summary>
+    /// <summary>
+    /// How many metres a hero may walk before he has looked around. A spot counts as watched if a creature would see a hero who has walked that far
+    /// from it.
+    /// </summary>
     const float Steps = 2;
 
     /// <summary>A dead body or a spent trap stays for at least so many seconds, so that its end can be seen.</summary>
@@ -79,8 +82,8 @@ sealed class Creatures : Feature
     }
 
     /// <summary>
-    /// Experience reaches the hero anywhere. Loot and the count of his quests are for him only if he has hurt the creature, and hasn't left its
-    /// place: one who has lost his connection there gets them when he is back.
+    /// Gives a hero his share of the reward for a creature's death. Experience reaches him anywhere. Loot and progress in his quests are for him only
+    /// if he has hurt the creature, and hasn't left its place; if he has lost his connection there, he gets them when he is back.
     /// </summary>
     void Reward(long hero, Creature creature, float share)
     {
@@ -125,7 +128,7 @@ sealed class Creatures : Feature
     }
 
     /// <summary>
-    /// The creature's row or that of an elite of its kind, which come from a certain level on: that of the hero who is alone there, or the one
+    /// The creature's row or, from a certain level on, that of an elite of its kind. The level is that of the hero who is alone there, or the one
     /// from which a shared place is open.
     /// </summary>
     EnemyConfig RankFor(EnemyConfig row, Place place)

@@ -7,15 +7,15 @@ namespace Nerrin.Server;
 sealed class Hunts : Feature
 {
     /// <summary>
-    /// The share of its row's speed at which a creature runs. Clients slow down the units that they lead as much, and a hero must be as able to
-    /// outrun these.
+    /// The share of the speed in its row at which a creature runs. Clients slow down the creatures that they lead as much, and a hero must be as able
+    /// to outrun those that the server leads.
     /// </summary>
     const float Pace = 0.8f;
 
     /// <summary>The flask that makes creatures stand still, the buff whose duration says for how long, and its reach in metres.</summary>
     const int Gale = 1532, GaleBuff = 5301, GaleReach = 5;
 
-    /// <summary>An invisible creature circles its foe: so many degrees further with each step, at this distance.</summary>
+    /// <summary>An invisible creature circles its foe at this distance, so many degrees further with each step.</summary>
     const float ProwlAngle = 40, ProwlRadius = 4.5f;
 
     float Interval => (float)Rules.PushInterval.TotalSeconds;

@@ -11,7 +11,7 @@ sealed class Legs(Fighter body, float range, Random random, bool isGuard = false
     /// <summary>How far the creature's middle keeps from whatever stands in the way.</summary>
     public const float BodyRadius = 0.6f;
 
-    /// <summary>Strolling creatures keep so far from each other, so that a hero who meets one does not meet three.</summary>
+    /// <summary>How far strolling creatures keep from each other, so that a hero who meets one does not meet three.</summary>
     const float Apart = 11;
 
     /// <summary>How many points the search for a way may look at in one step. It goes on from there in the next.</summary>

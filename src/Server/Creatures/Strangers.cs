@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>Rows of the enemy table that look like players. Where a player is alone, his client leads them.</summary>
+/// <summary>Enemies that look like players. Where a player is alone, his client leads them.</summary>
 static class Strangers
 {
     public static bool Is(EnemyConfig row) => row.EntityType == (int)Jq.Game.EntityType.Robot;

@@ -11,7 +11,7 @@ public sealed partial class ParticleSystem
 
     const float LongestStep = 0.1f;
 
-    /// <summary>The least length of a round, so that even a round without a duration has its first burst.</summary>
+    /// <summary>The shortest duration of a round of the emission, in seconds, so that even a system without a duration shows its first burst.</summary>
     const float ShortestRound = 0.001f;
 
     static float Chance() => Dice.ForLooks.NextSingle();
@@ -61,7 +61,7 @@ public sealed partial class ParticleSystem
         for (; owed >= 1; owed--) Add();
     }
 
-    /// <summary>Adds up the particles that have to appear between two times of a round.</summary>
+    /// <summary>Adds the particles that have to appear between two moments of a round to those that are still owed.</summary>
     void Owe(float from, float to)
     {
         owed += Rate * EmissionMultiplier * (to - from);

@@ -21,25 +21,33 @@ public sealed class Button : Component
     public Color Hover = new(1.18f, 1.18f, 1.18f), Pressed = new(0.8f, 0.8f, 0.8f), Disabled = new(0.5f, 0.5f, 0.5f, 0.6f);
     public float PressedScale = 0.96f;
 
-    /// <summary>While false the button looks dull and does nothing, but still keeps touches from what lies behind it.</summary>
+    /// <summary>Whether the button can be pressed. Otherwise it looks dull, but still keeps touches from what lies behind it.</summary>
     public bool Usable { get => usable && !Busy && !IsDeaf; set => usable = value; }
 
-    /// <summary>Whether the panel has opened too lately for this press to be meant for it: see <see cref="Panel.DeafFor"/>.</summary>
+    /// <summary>Whether the panel has opened so recently that a press can't be meant for this button: see <see cref="Panel.DeafFor"/>.</summary>
     public bool IsDeaf => Clock.RealNow < deafUntil;
 
-    /// <summary>The server has not yet answered what the button was last pressed for. Until then it can't be used, even while <see cref="Usable"/> is set.</summary>
+    /// <summary>
+    /// Whether the server has yet to answer the request of the last press. Until then the button can't be used, even while <see cref="Usable"/> is
+    /// set.
+    /// </summary>
     [NotData] public bool Busy { get; set; }
 
-    /// <summary>Only the wait for that answer keeps the button from being used: a click is kept, and carried out after the answer.</summary>
+    /// <summary>Whether the button can't be used only because it waits for the server. A click is then kept, and carried out after the answer.</summary>
     internal bool TakesClicksAhead => usable && Busy;
 
-    /// <summary>A button such as "Take all" stands for all buttons within this object: it waits for the answers to theirs, and they for the answer to its request.</summary>
+    /// <summary>
+    /// The object whose buttons this one stands for, as "Take all" does: it waits for the answers to their requests, and they wait for the answer to
+    /// its own.
+    /// </summary>
     [NotData] public SceneObject? StandsFor { get; set; }
 
     public void OnHover(bool now) => over = now;
     public void OnPress(bool now) => pressed = now;
 
-    /// <summary>A click in a list may take something out of it and make the window smaller: the window's top stays, so that nothing moves away under the mouse.</summary>
+    /// <summary>
+    /// A click may take something out of a list and make the window smaller. The window's top stays, so that nothing moves away under the mouse.
+    /// </summary>
     public void OnClick()
     {
         if (Object.GetComponentInParent<ScrollView>() != null) Stack.HoldTop(Object);

@@ -111,7 +111,7 @@ public sealed class InputField : Component
             if (!IsSelected) break;
             if (key == Key.None && text is [var letter] && stale.Contains((Key)char.ToLowerInvariant(letter))) continue;
             if (key == Key.None) Insert(text);
-            // Held on, the Enter that sent a line would close the emptied chat.
+            // A key that is held down repeats: the Enter that has sent a line must not close the emptied chat as well.
             else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key);
         }
         if (RawInput.Strokes.Count > 0) Show();

@@ -63,7 +63,7 @@ public sealed class KeyTwin : Component
     {
         foreach (var twin in all) twin.old.Step();
         foreach (var (twin, key) in interrupted) if (!Keys.RawHeld(key)) interrupted.Remove(twin);
-        // Noted before the presses: a button that one of them brings must know which keys were down already.
+        // The keys that are down are noted before any press is handled: a button that a press brings must know which keys were down already.
         StaleKeys.NoteHeld();
         foreach (var key in SpentKeys.Step()) Press(key);
         foreach (var key in Keys.Presses) if (IsPressed(key)) Press(key);

@@ -6,9 +6,11 @@ namespace Nerrin.Engine;
 /// </summary>
 public class ScrollView : Component, ILaysOut
 {
-    /// <summary>UI units for a notch of the wheel, and a second below which gliding ends.</summary>
+    /// <summary>How far a notch of the wheel scrolls, in UI units, and the speed in units a second below which gliding ends.</summary>
     const float WheelStep = 60, LeastSpeed = 5;
-    /// <summary>How fast gliding dies down, within the ends and beyond them, and how fast the content comes back from there.</summary>
+    /// <summary>
+    /// How fast gliding slows down while the content fills the view, and while it is beyond its ends; and how fast the content comes back from there.
+    /// </summary>
     const float Friction = 5, FrictionBeyond = 20, Spring = 14;
 
     const int LeastThumb = 28;
@@ -58,7 +60,7 @@ public class ScrollView : Component, ILaysOut
     /// <summary>The content's position at which its upper left end is in sight.</summary>
     Vector2 Home => new(View.Min.X - Bounds.Min.X, View.Max.Y - Bounds.Max.Y);
 
-    /// <summary>How far the content can move from there: to the left and up.</summary>
+    /// <summary>How far the content can move from <see cref="Home"/>: to the left and up.</summary>
     Vector2 Travel => Vector2.Max(Vector2.Zero, Bounds.Max - Bounds.Min - (View.Max - View.Min)) * new Vector2(-1, 1);
 
     Vector2 At => Moving?.LocalPosition.AsVector2() ?? default;
@@ -107,7 +109,7 @@ public class ScrollView : Component, ILaysOut
     public void LayOut()
     {
         var (min, max) = View;
-        // A view that is given another height goes on showing the same first line.
+        // When the height of the view changes, the same line stays the first one.
         if (GetComponent<Panel>() is { Nested: true })
         {
             if (top == null) ResetPosition();
@@ -152,7 +154,7 @@ public class ScrollView : Component, ILaysOut
 
     public override void LateStep()
     {
-        // The view is placed only now: the grids and tables in it lay out their cells at their start.
+        // The content is placed here and not earlier, since the grids and tables in it lay out their cells when they start.
         if (!placed) ResetPosition();
         if (finger is { Phase: not TouchPhase.End }) Drag(finger.Delta);
         else Glide();

@@ -1,12 +1,15 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The keys by which windows have just closed. The next press of such a key still belongs to the window: the player was about to read on, and
-/// doesn't want to strike or set out. If he keeps the key down, he does mean what lies behind the window.
+/// The keys by which windows have just closed. The next press of such a key still belongs to the window: the player was about to read on there, and
+/// doesn't want to strike or walk off. Only if he keeps the key down does it act on what lies behind the window.
 /// </summary>
 static class SpentKeys
 {
-    /// <summary>For how many seconds after its window a key is spent. However slow the frames are, the player sees one without the window meanwhile.</summary>
+    /// <summary>
+    /// For how many seconds after its window has closed a key is spent. A slow frame counts for half of that at most, so that the player sees the
+    /// game without the window meanwhile.
+    /// </summary>
     const float Pause = 1;
 
     sealed class Use(Key key, Panel window)
@@ -15,7 +18,7 @@ static class SpentKeys
         public readonly Panel Window = window;
         public readonly int Depth = window.Depth;
         public float Left = Pause;
-        /// <summary>Whether the key was pressed after the window had closed.</summary>
+        /// <summary>Whether the key was pressed again after the window had closed. If it is still down when it is no longer spent, that press counts.</summary>
         public bool IsOwed;
         public bool IsOpen => Window is { ActiveAndEnabled: true, Leaving: false };
     }

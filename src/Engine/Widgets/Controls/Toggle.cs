@@ -29,7 +29,7 @@ public sealed class Toggle : Component
 
     public void OnClick()
     {
-        // Tabs show more or less: the window's top stays, so that the tabs don't move away under the mouse.
+        // Another tab may make the window higher or lower. The window's top stays, so that the tabs don't move away under the mouse.
         if (Group != 0) Stack.HoldTop(Object);
         if (Group == 0 || !on) Value = !on;
     }

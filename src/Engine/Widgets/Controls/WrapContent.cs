@@ -12,13 +12,15 @@ public sealed class WrapContent : Component, ILaysOut
     bool stale;
     int? wanted;
 
-    /// <summary>Between cells. A pattern that fills the width makes rows; one of a fixed width stands in as many columns as fit.</summary>
+    /// <summary>
+    /// The space between cells. If the pattern fills the width, each row has one cell; if its width is fixed, a row has as many cells as fit.
+    /// </summary>
     public float Gap;
 
     /// <summary>Called when a cell has to show an entry, with the cell, its number and the number of the entry. Both numbers begin at 0.</summary>
     [NotData] public Action<SceneObject, int, int>? onInitializeItem;
 
-    /// <summary>Setting it, also to what it was, has all cells in sight filled again before the next picture.</summary>
+    /// <summary>The number of entries in the list. Setting it, even to the same number, has all cells in sight filled again before the next picture.</summary>
     [NotData]
     public int Count
     {

@@ -25,7 +25,7 @@ static class InkAtlas
     public static Texture Picture { get; private set; } = new();
     public static int Generation { get; private set; }
 
-    /// <summary>Something found no room, and was not drawn.</summary>
+    /// <summary>Whether something found no room in the atlas, and was not drawn.</summary>
     public static bool IsFull { get; private set; }
     public static bool CanGrow => Size < MostSize;
 
@@ -61,7 +61,7 @@ static class InkAtlas
 
     static Texture Blank()
     {
-        // White where nothing is: smoothing at an edge must not mix in black.
+        // Empty points are transparent white, since smoothing at an edge would otherwise mix in black.
         var pixels = new byte[Size * Size * 4];
         System.Runtime.InteropServices.MemoryMarshal.Cast<byte, uint>(pixels.AsSpan()).Fill(0x00FFFFFF);
         return new Texture(Size, Size, pixels, "ink");
@@ -69,7 +69,7 @@ static class InkAtlas
 
     public static bool TryGet(in InkKey key, out InkRegion region) => regions.TryGetValue(key, out region);
 
-    /// <summary>False when there is no room left.</summary>
+    /// <summary>Puts a picture into the atlas. Returns false when there is no room left.</summary>
     public static bool Add(in InkKey key, int width, int height, ReadOnlySpan<byte> rgba, out InkRegion region)
     {
         var placed = width == 0 || height == 0 ? default(InkRegion) : Place(width, height, rgba);

@@ -9,12 +9,12 @@ public sealed class SpriteShape
     internal readonly List<ShapeLayer> Layers = [];
 
     public string Name { get; init; } = "";
-    /// <summary>In UI units.</summary>
+    /// <summary>The sprite's size in UI units.</summary>
     public Vector2 Size { get; init; }
-    /// <summary>Left, bottom, right, top: what keeps its size when the sprite is sliced.</summary>
+    /// <summary>The widths of the border at the left, the bottom, the right and the top, which stay the same when the sprite is sliced.</summary>
     public Vector4 Border { get; init; }
 
-    /// <summary>Four bytes a pixel, the top row first.</summary>
+    /// <summary>Paints the sprite at that size in pixels. Returns four bytes for each pixel, with the top row first.</summary>
     internal byte[] Paint(int width, int height)
     {
         var rgba = new byte[width * height * 4];

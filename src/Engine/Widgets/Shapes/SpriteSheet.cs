@@ -22,7 +22,7 @@ public sealed class SpriteSheet : EngineObject
 
     static SpriteSheet? common;
 
-    /// <summary>The sheet of every sprite that names no other; read when the first one is shown.</summary>
+    /// <summary>The sheet for all sprites that name no other. It is read when the first of them is shown.</summary>
     public static SpriteSheet Default
     {
         get
@@ -44,7 +44,7 @@ public sealed class SpriteSheet : EngineObject
     public IEnumerable<SpriteShape> StartingWith(string prefix) =>
         Shapes.Where(s => s.Name.StartsWith(prefix, StringComparison.Ordinal)).OrderBy(s => s.Name, StringComparer.Ordinal);
 
-    /// <summary>Adds the file's sprites; a name that is there already is replaced. A faulty one is named and left out.</summary>
+    /// <summary>Adds the sprites of a file, and replaces those that have the same name. A faulty sprite is reported and left out.</summary>
     public void Add(string json, string source)
     {
         using var document = JsonDocument.Parse(json, SceneText.Relaxed);
@@ -56,7 +56,7 @@ public sealed class SpriteSheet : EngineObject
             }
     }
 
-    /// <summary>A file that holds the shapes of one sprite, as a texture with a pixel for each unit; any thread.</summary>
+    /// <summary>Paints a file that holds the shapes of one sprite as a texture, with a pixel for each unit. Any thread may call this.</summary>
     internal static Texture Paint(string json, string name)
     {
         using var document = JsonDocument.Parse(json, SceneText.Relaxed);

@@ -6,13 +6,14 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A glyph's ink at one pixel size: one byte a pixel, the top row first. X and Top are measured from the pen on the baseline, y up.
+/// The picture of a glyph at one pixel size: one byte for each pixel, with the top row first. X and Top are measured from the point on the baseline
+/// where the glyph begins, with y up.
 /// </summary>
 readonly record struct GlyphInk(int X, int Top, int Width, int Height, byte[] Ink);
 
 /// <summary>
-/// A font's outlines and exact widths. Widths are parts of the font size, so that a text takes the same room on every screen;
-/// only the ink depends on pixels.
+/// A font's outlines and exact widths. Widths are parts of the font size, so that a text takes the same room on every screen; only the pictures of
+/// the glyphs depend on pixels.
 /// </summary>
 sealed unsafe class FontFile
 {
@@ -36,7 +37,8 @@ sealed unsafe class FontFile
         (cmap, cmapFormat) = FindCharacterMap(Table("cmap"));
     }
 
-    // The rasteriser reads one font at the start of the data; in a collection all offsets count from there anyway.
+    // The library that draws glyphs reads the font at the start of the data, so the header of a collection's first font is copied there. In a
+    // collection all offsets count from the start anyway.
     void OpenFirstOfCollection()
     {
         var first = (int)U32(12);
@@ -96,7 +98,7 @@ sealed unsafe class FontFile
         return 0;
     }
 
-    /// <summary>How far the pen moves, in font sizes. A wide letter that no font has still takes its square.</summary>
+    /// <summary>The width that a letter takes, as a part of the font size. A wide letter that no font has still takes a square.</summary>
     public float Advance(int rune)
     {
         var glyph = Glyph(rune);
@@ -108,7 +110,7 @@ sealed unsafe class FontFile
     {
         if (Letters.IsBlank(rune)) return default;
         if (!Has(rune)) return EmptyBox(Advance(rune) * pixelSize, pixelSize);
-        // The rasteriser measures from the highest to the lowest point of a line, not by the font size.
+        // The library that draws glyphs goes by the height from the highest to the lowest point of a line, and not by the font size.
         var lineHeight = Math.Max(1, (int)MathF.Round(pixelSize * (Ascent + Descent)));
         fixed (byte* p = data)
         {
@@ -123,7 +125,7 @@ sealed unsafe class FontFile
         }
     }
 
-    /// <summary>In the place of a letter that no font has, so that the gap is seen.</summary>
+    /// <summary>The box that is drawn in place of a letter that no font has, so that the gap is seen.</summary>
     static GlyphInk EmptyBox(float advance, float pixelSize)
     {
         var width = Math.Max(3, (int)(advance * 0.7f));

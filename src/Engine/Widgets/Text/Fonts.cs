@@ -13,7 +13,8 @@ static class Fonts
     static readonly List<FontFile> substitutes = [];
     static Queue<string>? unopened;
 
-    // Beginnings of file names, wide ones first: together they hold most living scripts. Chinese comes with most systems.
+    // The system's fonts that are used, by the beginnings of their file names. Together they hold most living scripts; those with wide letters, such
+    // as Chinese, come first.
     static readonly string[] wanted =
     [
         "msyh.", "simhei", "deng.", "pingfang", "hiragino sans gb", "stheiti", "notosanscjk", "notosanssc", "sourcehansans", "wqy",
@@ -25,7 +26,7 @@ static class Fonts
 
     public static FontFile Get(FontWeight weight) => weights[(int)weight];
 
-    /// <summary>The font that has the character; the game's own, with its empty box, when none has.</summary>
+    /// <summary>The font that has the character. If none has it, this is the game's own font, which shows an empty box.</summary>
     public static FontFile For(int rune, FontWeight weight)
     {
         var own = weights[(int)weight];
@@ -65,7 +66,7 @@ static class Fonts
             .SelectMany(f => Directory.EnumerateFiles(f, "*", options))
             .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc")
             .Order(StringComparer.Ordinal).ToList();
-        // One file of each family, in its plain weight: a single one may have 20 MB.
+        // Only one file of each family is used, in its plain weight, since a single file may have 20 MB.
         foreach (var start in wanted)
         {
             var family = files.FindAll(f => Path.GetFileName(f).StartsWith(start, StringComparison.OrdinalIgnoreCase));

@@ -1,9 +1,9 @@
 namespace Nerrin.Engine;
 
-/// <summary>A glyph in the shared picture; X and Top are pixels from the pen on the baseline.</summary>
+/// <summary>A glyph in the shared picture. X and Top are measured in pixels from the point on the baseline where the glyph begins.</summary>
 readonly record struct DrawnGlyph(InkRegion Region, int X, int Top);
 
-/// <summary>Rasterises glyphs when they are first shown at a size, plain or with a grown outline.</summary>
+/// <summary>Draws glyphs into the shared picture when they are first shown at a size, either plain or made thicker for an outline.</summary>
 static class GlyphCache
 {
     static readonly Dictionary<InkKey, (int X, int Top)> places = [];
@@ -31,7 +31,7 @@ static class GlyphCache
         return rgba;
     }
 
-    /// <summary>Every point takes the darkest ink within the radius, with a soft rim.</summary>
+    /// <summary>Makes a glyph thicker, with a soft rim: every point becomes as dark as the darkest one within the radius.</summary>
     static GlyphInk Grow(GlyphInk g, float radius)
     {
         var r = (int)MathF.Ceiling(radius);

@@ -33,8 +33,8 @@ partial class TextLayout
     }
 
     /// <summary>
-    /// "[rrggbb]" and "[rrggbbaa]" open a colour, "[-]" returns to the one before. "[Xnnnnn]" opens a link, "[end]" drops it.
-    /// Anything else in brackets is text, and "[[" is a bracket that opens nothing.
+    /// Reads a mark: "[rrggbb]" and "[rrggbbaa]" open a colour, "[-]" returns to the one before. "[Xnnnnn]" opens a link, "[end]" makes it plain text
+    /// again. Anything else in brackets is text, and "[[" is a bracket that opens nothing.
     /// </summary>
     bool ReadMark(string text, ref int at)
     {

@@ -9,17 +9,19 @@ struct PlacedGlyph
     public float X, Y, Advance;
     public Color? Color;
     public FontFile Font;
-    /// <summary>The link run that it belongs to, counted from 1.</summary>
+    /// <summary>The number of the link to which the letter belongs, counted from 1; 0 for none.</summary>
     public int Link;
-    /// <summary>The code of a small picture that stands here instead, else -1.</summary>
+    /// <summary>The code of the small picture that stands here instead of a letter; -1 for a letter.</summary>
     public int Picture;
 }
 
 readonly record struct TextStyle(float Size, FontWeight Weight, float Spacing, float LineSpacing, bool Markup)
 {
-    /// <summary>Room for the small pictures that codes stand for; 0: codes are text.</summary>
+    /// <summary>
+    /// Returns the size of the small picture for a code such as "#7", or null if that code is plain text. Without this function all codes are text.
+    /// </summary>
     public Func<int, Vector2?>? PictureSize { get; init; }
-    /// <summary>A line that is too long ends in three dots instead of going on below.</summary>
+    /// <summary>Whether a line that is too long ends in three dots instead of going on below.</summary>
     public bool Ellipsis { get; init; }
 }
 
@@ -37,7 +39,7 @@ sealed partial class TextLayout
     public List<PlacedGlyph> Glyphs => glyphs;
     public int LineCount => lines.Count;
     public Vector2 Size { get; private set; }
-    /// <summary>Something did not fit and was left out.</summary>
+    /// <summary>Whether some of the text did not fit and was left out.</summary>
     public bool Cut { get; private set; }
 
     /// <param name="align">0 left, 0.5 centred, 1 right.</param>
@@ -107,7 +109,7 @@ sealed partial class TextLayout
             // A space at the end of a line needs no room.
             if (pen + g.Advance > width + 0.01f && i > first && g.Rune != ' ')
             {
-                // The word that has begun goes down to the next line, unless it is all there is.
+                // A word that doesn't fit goes down to the next line as a whole, unless it is the only one in its line: then it is broken.
                 var begun = breakAfter >= first ? pen - atBreak : 0;
                 End(breakAfter >= first ? breakAfter + 1 : i, pen - begun);
                 pen = begun;
@@ -132,7 +134,7 @@ sealed partial class TextLayout
         return g.Rune is ' ' or '\t' or '-' || g.Picture >= 0 || Letters.IsWide(g.Rune);
     }
 
-    /// <summary>The parts of all link runs, line by line.</summary>
+    /// <summary>Adds the parts of all links to the list, line by line.</summary>
     public void CollectLinks(List<HyperLinkLabelInfo> into, float lineHeight, float spacing)
     {
         into.Clear();

@@ -1,28 +1,28 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// One line's part of a link run, "[Xnnnnn]…[-]". The run takes its room and is not drawn: others draw over it.
-/// Measured from the text's upper left corner, y up.
+/// The part of a link that stands in one line. In the text a link is written "[Xnnnnn]…[-]". The label only leaves room for it: other code draws it
+/// there. Places are measured from the text's upper left corner, with y up.
 /// </summary>
 public sealed class HyperLinkLabelInfo
 {
     public string text = "";
-    /// <summary>The five characters after "[X".</summary>
+    /// <summary>The link's five characters after "[X".</summary>
     public string sign = "";
     public int pixelX, pixelWidth, lineIndex;
     public float x, y, width, height;
 }
 
-/// <summary>A small picture in place of a code such as "#7"; measured like a link's part.</summary>
+/// <summary>A small picture that is shown in place of a code such as "#7". Its place is measured from the text's upper left corner, with y up.</summary>
 public sealed class EmotionInfo
 {
-    /// <summary>The code in three digits: the sprite's name.</summary>
+    /// <summary>The code in three digits, which is also the sprite's name.</summary>
     public string imgIndex = "";
     public int x, y, vertsIndex;
     public Vector2 size;
     public float offsetY;
 
-    /// <summary>"#" and up to three digits.</summary>
+    /// <summary>Reads a code, which consists of "#" and up to three digits.</summary>
     public static bool TryParse(string text, int startIndex, out int length, out int code)
     {
         (length, code) = (1, 0);

@@ -91,7 +91,7 @@ public abstract class Tweener : Component
     {
         Enabled = false;
         if (onFinished == null) return;
-        // Goes through a copy, since a callback may add another one.
+        // A copy of the list is used, since a callback may add another one.
         foreach (var callback in onFinished.ToArray())
             try { callback(); }
             catch (Exception e) { Log.Error($"{this}: a callback after the tween failed", e); }
