@@ -11,7 +11,7 @@ namespace Nerrin.Server;
 /// <summary>The place where a hero stands. The angle is in degrees.</summary>
 public readonly record struct Standing(int RaidId, float X, float Z, float Angle, bool IsOnline);
 
-/// <summary>The port is in use, most likely by the server of another running game, which can be joined.</summary>
+/// <summary>Thrown when the port is in use, most likely by the server of another running game, which can be joined.</summary>
 public sealed class PortTakenException(int port, Exception inner) : IOException($"port {port} is taken", inner)
 {
     public int Port => port;

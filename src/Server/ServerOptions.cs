@@ -12,7 +12,7 @@ public sealed record ServerOptions
     public string? StateFile { get; init; }
 
     /// <summary>
-    /// A client that stays silent for longer is disconnected; one that has not logged in, after a sixth of it. Clients in the background may be
+    /// A client that stays silent for longer is disconnected. Before its log-in, a sixth of this time is enough. Clients in the background may be
     /// silent for half a minute.
     /// </summary>
     public TimeSpan Silence { get; init; } = TimeSpan.FromSeconds(60);
@@ -23,7 +23,7 @@ public sealed record ServerOptions
     /// <summary>Where a newer version of the game can be had.</summary>
     public string Download { get; init; } = "";
 
-    /// <summary>So long after its start the server takes a break: it cuts all connections once. Players see a countdown.</summary>
+    /// <summary>The server takes a break when it has run for so long: it cuts all connections once. Players see a countdown before.</summary>
     public TimeSpan? BreakAfter { get; init; }
 
     public required GameRules Rules { get; init; }
@@ -31,7 +31,7 @@ public sealed record ServerOptions
     /// <summary>Tells the game's time and calls the ticks.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>Makes chance fall the same way in every run.</summary>
+    /// <summary>If set, all random numbers are the same in every run.</summary>
     public int? Seed { get; init; }
 
     /// <summary>If false, new accounts begin behind the last step of the guide, and so without its tutorials.</summary>

@@ -7,13 +7,13 @@ using System.Threading.Tasks;
 
 namespace Nerrin.Server;
 
-/// <summary>The client has sent something that a sound one never sends. Ends its connection.</summary>
+/// <summary>Thrown when a client has sent something that a client without faults never sends. Ends its connection.</summary>
 sealed class BadPacketException(string message) : Exception(message);
 
 /// <summary>One client's connection. What is sent to it waits in a queue, so that a client that does not read holds up nobody else.</summary>
 sealed class Session(Socket socket, World world)
 {
-    /// <summary>The most bytes that may wait for a client that does not read. Minutes of a busy place are less.</summary>
+    /// <summary>The most bytes that may wait for a client that does not read. Even a busy place sends less than that in several minutes.</summary>
     const int MostBytesWaiting = 2 << 20;
 
     /// <summary>The limits for requests. An honest client sends fewer than fifty a second, and after a stall of many seconds all at once.</summary>
@@ -52,8 +52,8 @@ sealed class Session(Socket socket, World world)
     }
 
     /// <summary>
-    /// For how many seconds the connection has just held the client's messages back; 0 if this was asked already. Silences don't add up: what the
-    /// client did before the last message of an earlier one has arrived with it.
+    /// For how many seconds the connection has just held the client's messages back; 0 if this was asked already. Several silences in a row don't add
+    /// up: only the longest counts, since the messages held back by the others have arrived in between.
     /// </summary>
     public float TakeSilence()
     {
@@ -149,7 +149,7 @@ sealed class Session(Socket socket, World world)
         }
         catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or ObjectDisposedException)
         {
-            // The reading side notices the same end of the connection, and returns its reason.
+            // The code that reads from the client notices as well that the connection has ended, and reports why.
         }
     }
 }

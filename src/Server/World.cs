@@ -6,7 +6,7 @@ namespace Nerrin.Server;
 /// <summary>Runs the game, one thing at a time: a client's message, a tick, or a question from outside. Each of these has its turn.</summary>
 sealed class World
 {
-    /// <summary>The most connections. The system gives a program a few hundred more.</summary>
+    /// <summary>The most connections at the same time. The operating system would allow a few hundred more.</summary>
     const int MostSessions = 200;
 
     readonly Lock turn = new();
@@ -63,7 +63,7 @@ sealed class World
     /// <summary>All that is saved of an account, for tests and scripted play.</summary>
     public JsonObject? ReadAccount(long uid) => Store.Find(uid) is { } account ? Store.Write(account) : null;
 
-    /// <summary>Changes an account that is not logged in. A new one gets its first gifts before.</summary>
+    /// <summary>Changes an account that is not logged in. If it is new, it first gets the gifts of every new player.</summary>
     public Account PatchAccount(long uid, JsonObject patch) => Find(uid) == null
         ? Store.Patch(Get<Logins>().Prepare(uid), patch)
         : throw new InvalidOperationException($"account {uid} is logged in");
@@ -78,7 +78,7 @@ sealed class World
         lock (turn)
         {
             sessions.Add(session);
-            // When the server is full, the one that has waited longest without logging in makes room. Players are never disconnected for that.
+            // When the server is full, it ends the connection that has waited longest without logging in. A player who is logged in never has to make room.
             var open = sessions.FindAll(other => !other.IsClosing);
             if (open.Count > MostSessions) open.First(other => other.Player == null).Abort("too many are connected");
             session.Hear(Now);
@@ -98,7 +98,9 @@ sealed class World
         }
     }
 
-    /// <summary>Handles a client's message. Throws when no sound client could have sent it; a fault of the server costs only that message.</summary>
+    /// <summary>
+    /// Handles a client's message. Throws when only a faulty client could have sent it. If the server itself fails, only that message is lost.
+    /// </summary>
     public void Receive(Session session, ClientRequestId command, byte[] body)
     {
         if (session.IsClosing) return;
@@ -141,7 +143,10 @@ sealed class World
     /// <summary>Whether the last save worked. While it doesn't, as on a full disk, players get no rewards, since those could be lost.</summary>
     public bool IsKept { get; private set; } = true;
 
-    /// <summary>Saves all changes. False when the disk has failed. The game goes on meanwhile, unless this is called in its turn.</summary>
+    /// <summary>
+    /// Saves all changes. False when the disk has failed. The game goes on during the save, unless a feature calls this in the middle of the world's
+    /// turn.
+    /// </summary>
     public bool Save() => Save(turn.IsHeldByCurrentThread ? Moment.MidTurn : Moment.BetweenTurns);
 
     bool Save(Moment moment)
@@ -164,7 +169,7 @@ sealed class World
             foreach (var session in sessions)
             {
                 session.Abort("the server stopped");
-                // The player is logged out now, since that may still change what has to be saved.
+                // The player is logged out before the server saves, since his leaving may still change something.
                 Get<Logins>().End(session);
             }
         }
@@ -174,7 +179,7 @@ sealed class World
 
     public bool Serves(ClientRequestId command) => commands.ContainsKey(command);
 
-    /// <summary>All that clients may ask for, with the record that carries it.</summary>
+    /// <summary>All requests that clients may send, each with the type of its record.</summary>
     public IEnumerable<(ClientRequestId Id, Type? Record)> Requests => commands.Select(command => (command.Key, command.Value.Record));
 
     public void Serve(ClientRequestId command, Action<Session> handle) => commands.Add(command, new(null, _ => handle));

@@ -2,7 +2,7 @@ using System;
 
 namespace Jq.ConfigGen;
 
-/// <summary>What a blow costs the one who is struck, and the equipment of both fighters. Client and server calculate with the same.</summary>
+/// <summary>What a blow costs the fighter who is struck, and the equipment of both fighters. Client and server use the same formulas.</summary>
 /// <param name="From">The first position of the pieces that wear; positions count as in <c>UserHero.equipSlot…</c>.</param>
 /// <param name="To">The last position of these pieces.</param>
 /// <param name="Loss">Points of durability that each of these pieces loses.</param>

@@ -5,7 +5,10 @@ namespace Jq.ConfigGen;
 /// <summary>The ordinary row and the elites of one kind of enemy, which meet weaker and stronger heroes.</summary>
 static class EnemyRanks
 {
-    /// <summary>The row itself, its elite, the elite of that one, and so on. Each appears from a higher level on.</summary>
+    /// <summary>
+    /// The row of an enemy, that of its elite, that of the elite's own elite, and so on. Each of them meets heroes of a higher level than the one
+    /// before.
+    /// </summary>
     public static IEnumerable<EnemyConfig> WithElites(this EnemyConfig row)
     {
         yield return row;

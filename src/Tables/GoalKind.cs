@@ -1,8 +1,8 @@
 namespace Jq.ConfigGen;
 
 /// <summary>
-/// The kinds of goals that a step of the guide can have, as its row's "Type" numbers them. Client, server and scripts each count the goals of
-/// which they hear.
+/// The kinds of goals that a step of the guide can have, as its row's "Type" numbers them. Whichever of client, server and scripts learns that the
+/// player has done something counts it for the goal.
 /// </summary>
 public static class GoalKind
 {

@@ -1,6 +1,6 @@
 namespace Jq.ConfigGen;
 
-/// <summary>How strong a hero is in a fight, as one number. His page and the rankings show the same.</summary>
+/// <summary>How strong a hero is in a fight, as one number, which his page and the rankings show.</summary>
 static class HeroStrength
 {
     public static uint Of(int maxHp, float attack, float magicAttack, float defence, float magicDefence) =>

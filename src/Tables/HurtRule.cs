@@ -1,6 +1,6 @@
 namespace Jq.ConfigGen;
 
-/// <summary>How a skill hurts, and whom it hits. The client's damage scripts and the server go by the same.</summary>
+/// <summary>How a skill hurts, and whom it hits. The client's damage scripts and the server go by the same rules.</summary>
 /// <param name="Radius">The radius of the struck area around the attacker; 0 for a blow at a single target.</param>
 /// <param name="Angle">How many degrees the struck area reaches to either side of where the attacker looks.</param>
 sealed record HurtRule(bool IsMagic = false, float Share = 1, float Radius = 0, float Angle = 180)

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Jq.ConfigGen;
 
-/// <summary>Where a blow pushes the one whom it hits. Client and server go by the same rule.</summary>
+/// <summary>Where a blow pushes the fighter whom it hits. Client and server go by the same rule.</summary>
 public static class KnockBack
 {
     /// <summary>Metres that a pushed hero keeps from the field's edge, beyond which he would leave for the map.</summary>

@@ -2,7 +2,7 @@ using System;
 
 namespace Jq.ConfigGen;
 
-/// <summary>What a march over the world map costs. Times are in seconds. Client and server calculate with the same.</summary>
+/// <summary>What a march over the world map costs. Times are in seconds. Client and server use the same formula.</summary>
 public sealed record MarchCost(int Energy, int RunTime, int WalkTime, int Fuel, int MotorTime)
 {
     public static MarchCost Of(WorldMoveFuncConfig row, RaidConfig from, RaidConfig to)

@@ -2,7 +2,7 @@ using System;
 
 namespace JqConfig;
 
-/// <summary>One entry of the sidecar: <c>name:type=value</c>. Nothing is trimmed.</summary>
+/// <summary>One entry of the sidecar, the text file beside the tables: <c>name:type=value</c>. Spaces are kept.</summary>
 public struct NameTypeValue
 {
     public string name;

@@ -7,7 +7,10 @@ public enum QuestNeedType { KillEnemy = 1, Raid = 2, Dialog = 3, Counter = 4 }
 /// <summary>What a quest's row asks for, in the order in which server and client count it.</summary>
 public static class QuestNeeds
 {
-    /// <summary>Each need with the number that it takes. A counter counts gathered items with that id, or the hero's work on a target.</summary>
+    /// <summary>
+    /// Each thing that the quest asks for, and how many of it. A counter counts gathered items with that id, or how often the hero has worked on that
+    /// target.
+    /// </summary>
     public static IEnumerable<(QuestNeedType Type, uint Id, uint Wanted)> Of(QuestConfig row)
     {
         for (var i = 0; i < row.KillTarget.Length && i < row.KillNumber.Length; i++) yield return (QuestNeedType.KillEnemy, row.KillTarget[i], row.KillNumber[i]);

@@ -1,6 +1,6 @@
 namespace Jq.ConfigGen;
 
-/// <summary>What building pieces and furniture become by upgrades. Client and server go by the same.</summary>
+/// <summary>What building pieces and furniture become by upgrades. Client and server go by the same rule.</summary>
 static class Upgrades
 {
     /// <summary>

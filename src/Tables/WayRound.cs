@@ -5,9 +5,9 @@ using System.Numerics;
 namespace Jq.ConfigGen;
 
 /// <summary>Finds ways round obstacles for units that go by themselves. Client and server find the same ways. Points are x and z.</summary>
-/// <param name="isFree">Whether the unit's body can go straight from one point to another; for twice the same point, whether it can be
-/// there.</param>
-/// <param name="mayEndAt">Whether a place near the goal will do, as the first point, for the goal, as the second. Without it every one will.</param>
+/// <param name="isFree">Whether the unit's body can go straight from one point to another. If both points are the same, whether the body fits there.</param>
+/// <param name="mayEndAt">Whether the unit may end its way at the first point if its goal is the second one. Without this function, every point near
+/// the goal will do.</param>
 public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, Vector2, bool>? mayEndAt = null)
 {
     /// <summary>Metres between the points that the search tries. For a body's middle no wall is thinner than that, and no gate narrower.</summary>
@@ -21,11 +21,11 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     /// </summary>
     const float CornerReached = 0.3f, LookAhead = 0.1f, LeastStep = 0.05f;
     /// <summary>
-    /// After so many steps on the spot the unit looks for another way; when it could not get any nearer, after the second number, since a gate
-    /// may have opened.
+    /// A unit that is stuck looks for another way after the first number of steps. If it has found none that leads nearer to its goal, it tries again
+    /// after the second number, since a gate may have opened.
     /// </summary>
     const int StepsToOtherWay = 10, StepsToNewTry = 30;
-    /// <summary>Above 1, the search heads for the goal, and may miss the shortest way.</summary>
+    /// <summary>How strongly the search heads for the goal. Above 1 it is faster, but may miss the shortest way.</summary>
     const float GoalWeight = 1.3f;
     /// <summary>A goal may lie inside an obstacle. The unit then goes to a free spot at most so far from it.</summary>
     const float WidestGoal = 4;
@@ -45,7 +45,6 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     float reach;
     int stepsOnTheSpot;
 
-    /// <summary>Whether the search for a way is still under way.</summary>
     public bool IsSearching => open.Count > 0;
 
     /// <summary>The points of the way that has been found, without its end. None when the unit can go straight, or can't get any nearer.</summary>
@@ -54,8 +53,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     /// <summary>
     /// The next point to go to. To be asked for at every step. Null when the unit can't get any nearer, and while it has no way yet.
     /// </summary>
-    /// <param name="points">How many points may be tried now. A long search is so spread over several steps, in which the unit keeps to its old
-    /// way.</param>
+    /// <param name="points">How many points may be tried now. This spreads a long search over several steps, in which the unit keeps to its old way.</param>
     public Vector2? Next(Vector2 from, Vector2 to, ref int points)
     {
         if (isFree(from, to))

@@ -50,7 +50,7 @@ internal static class RecordWriter
         return code;
     }
 
-    /// <summary>An enumeration that stands by itself.</summary>
+    /// <summary>The file of an enumeration that is not nested in a record class.</summary>
     public static Code Enum(EnumType type)
     {
         var code = new Code(type.Name[..type.Name.LastIndexOf('.')]);

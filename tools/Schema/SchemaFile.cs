@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Nerrin.Schema;
 
-/// <summary>The numbers are those of the packed file.</summary>
+/// <summary>The types of the cells in a table. Their numbers are those of the packed file.</summary>
 public enum CellType
 {
     Bool = 1, Int, UInt, Long, ULong, Float, Str, Vector,
@@ -19,8 +19,8 @@ public static class CellTypes
     public static CellType Element(this CellType type) => type.IsArray() ? type - ToArrayType : type;
 }
 
-/// <param name="Enum">The enumeration that names its values.</param>
-/// <param name="Target">The table whose rows its values refer to.</param>
+/// <param name="Enum">The enumeration that names the column's values.</param>
+/// <param name="Target">The table to whose rows the column's values refer.</param>
 public sealed record Column(string Name, CellType Type, string? Enum = null, string? Target = null);
 
 public sealed record Constant(string Name, CellType Type, string? Target)
@@ -41,10 +41,10 @@ public sealed record EnumType(string Name, string[] Tables, List<(string Name, i
     public string ShortName => Name[(Name.LastIndexOf('.') + 1)..];
 }
 
-/// <param name="Lookup">Whether an id can be looked up in all of its tables at once.</param>
+/// <param name="Lookup">Whether an id can be looked up in all tables of the base at once.</param>
 public sealed record BaseRecord(string Name, bool Lookup, string[] Tables);
 
-/// <param name="access">How code reaches its rows: "get", "row", "build", or not at all.</param>
+/// <param name="access">How code reaches the table's rows: "get", "row", "build", or not at all.</param>
 public sealed class TableType(string name, string[] access)
 {
     public string Name => name;
@@ -77,7 +77,7 @@ public sealed class SchemaFile
 
     public BaseRecord? BaseOf(TableType table) => Bases.Find(b => b.Tables.Contains(table.Name));
 
-    /// <summary>The columns that all tables of the base have alike.</summary>
+    /// <summary>The columns that all tables of the base have in common.</summary>
     public List<Column> Shared(BaseRecord record)
     {
         var tables = record.Tables.Select(name => Find(name)!).ToArray();

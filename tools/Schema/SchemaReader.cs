@@ -6,22 +6,22 @@ using System.Text.RegularExpressions;
 
 namespace Nerrin.Schema;
 
-/// <summary>Reads the schema. A line at the margin begins a table, an enumeration or a base; indented lines bring its words.</summary>
+/// <summary>Reads the schema. A line at the margin begins a table, an enumeration or a base; the indented lines below it list what belongs to it.</summary>
 internal sealed partial class SchemaReader(string path)
 {
-    /// <summary>In the order of <see cref="CellType"/>.</summary>
+    /// <summary>The letter for each type of a cell, in the order of <see cref="CellType"/>.</summary>
     private const string TypeLetters = "biulUfsv";
 
     private readonly SchemaFile schema = new();
 
-    // A name may be used before it is declared, so these are looked up at the end.
+    // The names to which the schema refers. They are looked up at the end, since a name may be used before it is declared.
     private readonly List<(int Line, Func<bool> Exists, string Fault)> references = [];
 
     private int line;
     private TableType? table;
     private Action<string>? takeWord;
 
-    // "Raw:u*>Item", "ItemType:i=ItemTypeType", "FixBuildColor:u*!4"
+    // The declaration of a column or constant, such as "Raw:u*>Item", "ItemType:i=ItemTypeType" or "FixBuildColor:u*!4".
     [GeneratedRegex(@"^(?<name>\w+):(?<type>[" + TypeLetters + @"])(?<array>\*)?"
         + @"(=(?<enum>\w+))?(?<required>!(?<demand>\+|\d+)?)?(>(?<target>\w+))?$")]
     private static partial Regex Declaration();

@@ -12,7 +12,7 @@ var job = new Job(args[0], args[1], args[2]);
 (string Name, Func<Job, string> Run)[] steps =
 [
     ("assets", AssetStep.Run),
-    // These three bring words of their own to the table of texts.
+    // The next three steps collect texts for the translators, so they come before the tables.
     ("scripts", ScriptStep.Run),
     ("panels", PanelStep.Run),
     ("words of scenes", SceneWords.Run),

@@ -19,8 +19,7 @@ sealed class Shelf(Job job, string maker)
         : $"{typeof(Shelf).Module.ModuleVersionId}";
 
     /// <summary>
-    /// The files for these sources. They are made only if the same code hasn't made them from the same sources before. May be called on any
-    /// thread.
+    /// The files for these sources. They are made only if the same code hasn't yet made them from the same sources. May be called on any thread.
     /// </summary>
     public Dictionary<string, byte[]> Take(string name, IEnumerable<string> sources, Func<Dictionary<string, byte[]>> make)
     {

@@ -7,7 +7,10 @@ namespace Nerrin.Server;
 /// <summary>Resolves the fights where players meet: everybody is shown a skill as it begins, and its blow lands some time later.</summary>
 sealed class Casts : Feature
 {
-    /// <summary>The "CastType" of skills that strike around the attacker, and the "AttackType" of those that send an arrow or the like.</summary>
+    /// <summary>
+    /// The value of the column "CastType" for skills that strike around the attacker, and that of "AttackType" for skills that send an arrow or the
+    /// like.
+    /// </summary>
     const uint OnTheSpot = 0, Flying = 2;
 
     /// <summary>The movement by which a creature shows that it has noticed somebody.</summary>
@@ -17,18 +20,19 @@ sealed class Casts : Feature
     const int Unshakable = 5;
 
     /// <summary>
-    /// Metres that the distance may exceed the table's: both fighters may have taken a step that the other's client has not seen yet.
+    /// A blow may reach so many metres farther than the table says: both fighters may have taken a step that the other's client has not seen yet.
     /// </summary>
     const float Slack = 1.5f;
 
     /// <summary>
-    /// Requests don't arrive evenly. One that comes early by no more than this is carried out at its proper time, so that hurrying brings no
-    /// additional blows.
+    /// A player's request to strike may come early by so much, since requests don't arrive evenly. It is carried out at its proper time, so that
+    /// hurrying brings no additional blows.
     /// </summary>
     static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.6);
 
     /// <summary>
-    /// The share of a cool-down that the server insists on: the client counts whole frames, and may be that much quicker than the tables say.
+    /// The share of a skill's cool-down that must have passed before its next use: the client counts whole frames, and may be a little quicker than
+    /// the tables say.
     /// </summary>
     const float ShareOfCooldown = 0.95f;
     const float FramesPerSecond = 30;
@@ -50,7 +54,9 @@ sealed class Casts : Feature
         Listen<LoggingOut>(parting => LandBlowsAt(parting.Player));
     }
 
-    /// <summary>Drops the blows by the player and at him. A blow that strikes an area still lands there, for the others.</summary>
+    /// <summary>
+    /// Drops the blows that the leaving player has begun or that are aimed at him. A blow that strikes an area still lands there, for the others.
+    /// </summary>
     public override void Leave(Player player) =>
         player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid && !blow.HasMark);
 
@@ -89,7 +95,7 @@ sealed class Casts : Feature
         }
     }
 
-    /// <param name="start">When the swing begins, if not now: a hero's may have to wait for the end of the one before.</param>
+    /// <param name="start">When the swing begins; null for now. A hero may have to finish his last swing first.</param>
     public void Begin(Fighter attacker, SkillConfig skill, Fighter? target, DateTimeOffset? start = null)
     {
         if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
@@ -116,8 +122,8 @@ sealed class Casts : Feature
     }
 
     /// <summary>
-    /// Ends a stagger. A creature that lost its blow by it can't be staggered again until its next blow has landed, since quick blows would
-    /// otherwise keep it from ever striking back. The state for that is "MianYinS".
+    /// Ends a fighter's stagger. A creature whose blow was interrupted gets the state "MianYinS": it can't be staggered again until its next blow has
+    /// landed, since quick blows would otherwise keep it from ever striking back.
     /// </summary>
     static void Recover(Fighter fighter)
     {
@@ -142,7 +148,7 @@ sealed class Casts : Feature
         var start = new[] { NextStroke(hero, skill), uses.GetValueOrDefault(skill.Id) }.Max();
         if (start > Now + MostEarly) return;
 
-        // Whoever strikes gives up the peace that he has on arrival.
+        // A hero who strikes gives up the protection that he has had since his arrival.
         Get<Shelter>().Leave(player);
         uses[skill.Id] = start.AddSeconds(skill.Data.FirstOrDefault());
         hero.ReadyAt = start;
@@ -164,7 +170,7 @@ sealed class Casts : Feature
         return hero.ReadyAt.AddSeconds(-saved * ShareOfCooldown) is var soon && soon > Now ? soon : Now;
     }
 
-    /// <summary>Whether the blow spares a friend of the attacker, who was not its target.</summary>
+    /// <summary>Whether the blow spares that fighter, because he is a friend of the attacker and was not its target.</summary>
     bool SparesFriend(Blow blow, Fighter other) => other != blow.Target && other is HeroFighter && blow.Attacker is HeroFighter && Get<Friends>().Are(blow.Attacker.Id, other.Id);
 
     bool CanHit(Fighter attacker, Fighter target) =>
@@ -218,7 +224,7 @@ sealed class Casts : Feature
         Fights.Set(fighter, State.InvisibleS, true);
     }
 
-    /// <summary>To be called while a creature is after the fighter: the fight of a hero isn't over as long as it is near.</summary>
+    /// <summary>Keeps a hero in his fight while a creature that is after him is near. To be called again and again, as long as it is after him.</summary>
     public void KeepInFight(Fighter fighter, float distance)
     {
         if (distance < FightRule.Near && fighter.States.Contains(State.FightS)) EnterFight(fighter);

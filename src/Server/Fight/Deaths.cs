@@ -4,12 +4,12 @@ sealed class DeathCounts
 {
     public int Killed { get; set; }
 
-    /// <summary>How often he died by nobody's hand, as of hunger.</summary>
+    /// <summary>How often the hero has died without a killer, as of hunger.</summary>
     public int Perished { get; set; }
 
     public int InTheWild { get; set; }
 
-    /// <summary>When he was last revived, in seconds since 1970; 0 in his first life.</summary>
+    /// <summary>When the hero was last revived, in seconds since 1970; 0 in his first life.</summary>
     public int RevivedAt { get; set; }
 }
 
@@ -40,7 +40,7 @@ sealed class Deaths : Feature
 
     void Revive(Player player)
     {
-        // A player who is alive already and asks again is only sent his hero once more.
+        // A player may ask twice to be revived. If his hero is alive already, he is only sent the hero's record once more.
         var wasDead = !Fights.Of(player).IsAlive;
         if (wasDead) Restore(player);
         player.Send(ServerPushId.SYNC_PLAYER_REVIVE, new S2C_syncRevive { playerId = player.Uid, raidId = Rules.Home.Id, mainHero = player.Hero });

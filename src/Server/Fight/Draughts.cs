@@ -1,9 +1,12 @@
 namespace Nerrin.Server;
 
-/// <summary>Tells the others which draughts work on a hero. His own client knows it, since it has used up the flask.</summary>
+/// <summary>
+/// Tells the other players which draughts work on a hero, such as one that makes him faster. His own client knows that, since it has used up the
+/// item.
+/// </summary>
 sealed class Draughts : Feature
 {
-    /// <summary>When each buff ends.</summary>
+    /// <summary>When the effect of each draught ends, by its row in the table Buff.</summary>
     sealed class Working : Dictionary<int, DateTimeOffset>;
 
     public override void Start() => Listen<ItemUsed>(use =>

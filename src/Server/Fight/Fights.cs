@@ -37,19 +37,19 @@ sealed class Fights : Feature
         {
             if (Of(level.Player) is { IsAlive: true } hero) hero.Hp = hero.MaxHp;
         });
-        // The client takes over the record's hit points, which are whole numbers, so the server drops its fraction as well.
+        // The client has just taken over the hit points of the hero's record, which are whole numbers, so the server drops their fraction as well.
         Listen<HeroTold>(told => (Of(told.Player).HpFraction, Of(told.Player).ToldAt) = (0, Now));
     }
 
     public override void Leave(Player player)
     {
         Of(player).States.Clear();
-        // A hero who has lost his connection is still in his duel, so those whom he has struck are kept.
+        // A hero whose player has lost the connection is still in his duel, so the server remembers whom he has struck.
         if (!player.Place.Awaited.ContainsKey(player.Uid)) Of(player).Struck.Clear();
         Of(player).HpFraction = 0;
     }
 
-    /// <summary>Clients take a unit that appears to have no states, so they are told of those that it has.</summary>
+    /// <summary>When a unit appears, clients believe that it has no states, so they are told the states that it does have.</summary>
     public override void AfterReady(Player player)
     {
         foreach (var other in In(player.Place).Where(other => other.States.Count > 0))
@@ -63,7 +63,7 @@ sealed class Fights : Feature
 
     public static Fighter? Find(Place place, long id) => In(place).FirstOrDefault(fighter => fighter.Id == id);
 
-    /// <summary>Gives a living hero hit points, up to his most, and sends his record to the clients.</summary>
+    /// <summary>Gives a living hero hit points, up to his maximum, and sends his record to the clients.</summary>
     public void Heal(Player player, int hp)
     {
         var hero = Of(player);
@@ -71,10 +71,10 @@ sealed class Fights : Feature
         Get<Heroes>().Tell(player);
     }
 
-    /// <summary>Takes hit points without a blow, as for hunger. That may kill the hero.</summary>
+    /// <summary>Takes hit points from a hero whom nobody has struck, as for hunger. That may kill him.</summary>
     public void Harm(Player player, float damage) => Wound(Of(player), Of(player), damage);
 
-    /// <summary>Takes hit points and tells everybody in the place. At 0 the target dies.</summary>
+    /// <summary>Takes hit points from the target and tells everybody in the place. At 0 the target dies.</summary>
     public void Wound(Fighter attacker, Fighter target, float damage, uint look = 0, bool isSneaky = false)
     {
         if (!target.IsAlive) return;

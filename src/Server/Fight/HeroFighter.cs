@@ -7,20 +7,21 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     const uint Common = 1;
 
     /// <summary>
-    /// The share of a card's cool-down after which the server believes that it was used again: the last spirits may have been slow to find their
-    /// foes.
+    /// The share of a shaman card's cool-down after which the server believes that the card was used again. It is less than all, since the card's
+    /// spirits may have taken a while to find their first foe.
     /// </summary>
     const float ShareOfPause = 0.6f;
 
-    /// <summary>How often the fire of one card can burn somebody.</summary>
+    /// <summary>How many times the fire that a shaman's card has lit can burn somebody.</summary>
     const int MostBurns = 60;
 
-    /// <summary>How long an arrow may fly.</summary>
     static readonly TimeSpan LongestShot = TimeSpan.FromSeconds(5);
 
     readonly Dictionary<uint, (DateTimeOffset Since, int Blows)> cardUses = [];
 
-    /// <summary>The stroke of the weapon that the hero last fought with, and that of the one before, whose last arrow may still be in the air.</summary>
+    /// <summary>
+    /// The skill of the weapon with which the hero last fought, and the skill of his weapon before that, whose last arrow may still be in the air.
+    /// </summary>
     uint stroke;
     (uint Stroke, DateTimeOffset Ends) earlier;
 
@@ -39,7 +40,8 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     }
 
     /// <summary>
-    /// The fraction of his hit points: his record holds only whole ones, and at least 1 while he lives, but his client counts the fraction too.
+    /// The fraction of the hero's hit points: his record holds only whole ones, and at least 1 while he lives, but his client counts the fraction
+    /// too.
     /// </summary>
     public float HpFraction { get; set; }
 
@@ -55,7 +57,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
 
     public int MaxHp => (int)Stat(Job.HpMax, equip => equip.Hp);
 
-    /// <summary>The heroes whom he has struck since he came to this place.</summary>
+    /// <summary>The other heroes whom this one has struck since he came to the place.</summary>
     public HashSet<long> Struck { get; } = [];
 
     /// <summary>When others see the hero lower his weapon, unless another blow comes.</summary>
@@ -106,11 +108,14 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
         .FirstOrDefault(card => card.EnemyID.Any(spirit => EnemyConfig.GetConfig(spirit)?.OnBirthSkillId == skill.Id));
 
     /// <summary>
-    /// Whether the card's spirits can still strike. Where the player marks the foes, each spirit strikes once; fire burns again and again.
+    /// Whether the card's spirits can still strike. If the player marks the foes for them, each spirit strikes once; a card's fire burns again and
+    /// again.
     /// </summary>
     bool HasSpirit(LingConfig card, SkillConfig skill) => LastUse(card).Blows < (skill.SelectAreaType != 0 ? card.EnemyID.Length : MostBurns);
 
-    /// <summary>When the card's spirits first struck, and how often since then. Both are 0 once the hero can have used the card again.</summary>
+    /// <summary>
+    /// When the card's spirits first struck, and how often they have struck since then. Both are 0 once the hero can have used the card again.
+    /// </summary>
     (DateTimeOffset Since, int Blows) LastUse(LingConfig card)
     {
         var pause = SkillConfig.GetConfig(card.SkillID)?.Data.FirstOrDefault() ?? 0;

@@ -7,14 +7,14 @@ sealed record StructureHit(Player Player, long UnitId, int Damage);
 sealed record EnemyFell(Player Player, int Kind);
 
 /// <summary>
-/// Where a player is alone, his client fights and reports each blow: who struck whom with what. The server works out the damage again. No report
-/// is answered; one that can't be true is logged and changes nothing.
+/// Where a player is alone, his client fights and reports each blow: who struck whom with what. The server works out the damage again. The server
+/// answers no report. If a report can't be true, it is logged and changes nothing.
 /// </summary>
 sealed class Reports : Feature
 {
     /// <summary>
-    /// The share of a cool-down that the server insists on. It is small, since combos shorten cool-downs, and a slow connection may deliver
-    /// several reports at once.
+    /// The share of a skill's cool-down that must lie between two reported blows. It is small, since combos shorten cool-downs, and a slow connection
+    /// may deliver several reports at once.
     /// </summary>
     const float ShareOfCooldown = 0.3f;
     static readonly TimeSpan MostBunched = TimeSpan.FromSeconds(4);
@@ -31,7 +31,7 @@ sealed class Reports : Feature
     {
         var hero = Fights.Of(player);
         if (player.Place.Raid.Shared || !player.IsReady || !hero.IsAlive) return;
-        // An attacker who isn't found may have left with the last scene.
+        // An attacker who isn't found may have been in the scene that the player has just left. The report is no error then.
         if (Fights.Find(player.Place, report.attUnitId) is { IsAlive: true } attacker)
         {
             var skill = SkillConfig.GetConfig((uint)report.skillId);
@@ -41,7 +41,7 @@ sealed class Reports : Feature
         // The client is believed when it says that its own hero died, since the player could not be revived otherwise.
         if (report.ext.Find(hit => hit.targetId == hero.Id && IsDeadly(hit)) is not { } last) return;
         Lay(hero, last);
-        // Where the player is alone no other hero can have killed him, so any player's number counts as his own.
+        // Where the player is alone, no other hero can have killed his. So if the report names a hero as the killer, the dead one counts as his own killer.
         Get<Fights>().Kill(hero, report.attUnitId > UnitIds.LastPlayer ? report.attUnitId : hero.Id, null);
     }
 
@@ -86,7 +86,7 @@ sealed class Reports : Feature
         Announce(new BlowTaken(hero.Player, skill));
         var left = hero.Hp - rule.Damage(attacker, hero);
         hero.Hp = left > 0 ? left : 1;
-        // The hero's record was on its way to the client when this blow fell there, and has undone it. So the record is sent again.
+        // When this blow hit the hero on his client, an older record of him was still on its way there, and has undone the damage. So the record is sent again.
         if (hasCrossed && left > 0) Resend(hero);
     }
 
@@ -94,7 +94,7 @@ sealed class Reports : Feature
     {
         var toldAt = hero.ToldAt;
         Get<Heroes>().Tell(hero.Player);
-        // This sending must not count as a new one, or the blows of a crowd would cause one after the other without end.
+        // The time of this repetition isn't noted, or the blows of a crowd would make the server repeat the record without end.
         hero.ToldAt = toldAt;
     }
 

@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Protects a hero who has just arrived. At home that is while panels greet the player; since his client says only once in a run that they are
-/// over, it also ends by itself. In the wild he gets a moment to look around; where players meet, no creature sees or strikes him
+/// Protects a hero who has just arrived. At home he is safe while panels greet the player. His client reports only once in a run that they are
+/// closed, so the protection also ends by itself. In the wild he gets a moment to look around; where players meet, no creature sees or strikes him
 /// meanwhile, unless he strikes first.
 /// </summary>
 sealed class Shelter : Feature
@@ -11,7 +11,7 @@ sealed class Shelter : Feature
 
     sealed class Sheltered
     {
-        /// <summary>When the protection ends; null until he has arrived.</summary>
+        /// <summary>When the protection ends; null until the hero has arrived.</summary>
         public DateTimeOffset? Until;
     }
 

@@ -6,7 +6,9 @@ namespace Nerrin.Server;
 sealed class Boxes : Feature
 {
     const int Take = 1;
-    /// <summary>In these categories an entry is a single piece, and its number is the piece's durability or the like instead of a count.</summary>
+    /// <summary>
+    /// The categories of items that lie in a box piece by piece. The number beside such an item is the piece's durability or the like, not a count.
+    /// </summary>
     const uint Equipment = 2, Drawing = 7;
 
     public override void Start()
@@ -16,7 +18,7 @@ sealed class Boxes : Feature
     }
 
     /// <summary>
-    /// Opens a box where the player is alone: there his client waits out the time that it takes. It learns what is inside before it gets this
+    /// Opens a box where the player is alone. There his client itself waits until the box is open. It is told the content first, and then gets this
     /// answer.
     /// </summary>
     void OpenAlone(Player player, IntInfo id)
@@ -41,9 +43,9 @@ sealed class Boxes : Feature
         var box = Get<Resources>().Find(player.Place, request.globalId);
         Require(request.action == Take && request.item.All(spec => spec.itemCount > 0), INVALID_REQUEST_DATA);
         Require(box is { IsOpen: true } && Spots.MayGather(player), GATHER_RES_NOT_EXISTS);
-        // The client shows an open box's content from as far off as the box can be chosen.
+        // A hero needn't come close to a box that is open: his client shows the content as soon as he can choose the box.
         Require(System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + Reach.BesideBox, GATHER_DISTANCE_ERROR);
-        // The owner's things are kept for him for a while, and in a clan's raid for ever.
+        // What a dead hero has left is kept for him for a while, and in a clan's raid for ever. Until then nobody else may take it.
         Require(box.Record.uid == 0 || box.Record.uid == player.Uid || Seconds >= box.Record.freezeExpireTime && !player.Place.Raid.IsForClans, Refusals.KeptForItsOwner);
         var left = ItemCount.Parse(box.For(player).itemStr).ToList();
         foreach (var wanted in request.item) Remove(left, wanted);

@@ -9,11 +9,11 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Gathering : Feature
 {
-    /// <summary>Metres that the hero may be farther off than the table says.</summary>
+    /// <summary>The hero may be so many metres farther from the resource than the table says.</summary>
     const float Leeway = 1;
-    /// <summary>The share of a stroke's time that must have passed by the server's clock.</summary>
+    /// <summary>A stroke may land once this share of its time has passed by the server's clock.</summary>
     const double Earliest = 0.7;
-    /// <summary>So many seconds after its time a stroke is given up, if the client has not said that it landed.</summary>
+    /// <summary>The client must say that a stroke has landed within so many seconds after its time, or the stroke is given up.</summary>
     const double Patience = 5;
 
     sealed class Work
@@ -78,7 +78,7 @@ sealed class Gathering : Feature
     void Begin(Player player, CollectResourceReq request)
     {
         var work = player.Note<Work>();
-        // The request was sent twice, or asks for a stroke sooner than the hero can make it.
+        // A request that was sent twice, or asks for a stroke before the hero can make it, is ignored.
         if (Now < player.Account.Note<Arms>().FreeAt) return;
         if (work.On is { } running && Elapsed(work) < running.Row.GatherTime * Earliest && running.Id == request.globalId) return;
         var deposit = Reach(player, request.globalId, Spots.Stance(player, request.x, request.z));
@@ -90,7 +90,9 @@ sealed class Gathering : Feature
         Tell(player, deposit, action: true);
     }
 
-    /// <summary>The client says that the stroke has landed. It does so also when the gathering has ended meanwhile, which is no error.</summary>
+    /// <summary>
+    /// The client says that the hero's stroke has landed. If the gathering has ended meanwhile, the client says so all the same, which is no error.
+    /// </summary>
     void Claim(Player player, CollectResourceReq request)
     {
         var work = player.Note<Work>();
@@ -106,7 +108,7 @@ sealed class Gathering : Feature
         var lands = deposit.IsBox ? row.GatherTime : row.DisappearTime * Earliest;
         // The hero has walked off while the box was opening, so it stays shut.
         if (deposit.IsBox && !IsNear(deposit, player.Position)) Stop(player);
-        // Where the player is alone, only a stranger that his own client leads can have taken the resource, so the client needs no refusal.
+        // Where the player is alone, only a stranger whom his own client plays can have taken the resource, so the client needs no refusal.
         else if (!work.HasLanded && !deposit.Stands && !player.Place.Raid.Shared) Stop(player);
         else if (work is { IsClaimed: true, HasLanded: false } && Elapsed(work) >= lands)
         {
@@ -159,7 +161,10 @@ sealed class Gathering : Feature
         Tell(player, deposit, action: false);
     }
 
-    /// <summary>A stranger that a player's client leads has struck a resource. Where the player is alone, his client has shown it already.</summary>
+    /// <summary>
+    /// A stranger, who looks like another player's hero but is played by this player's client, has struck a resource. That client has shown it
+    /// already.
+    /// </summary>
     void RobotStruck(Player player, IntArrayInfo stroke)
     {
         if (stroke.array is not [var id, > 0 and var damage] || player.Place.Raid.Shared || !Spots.MayGather(player)) return;

@@ -7,10 +7,10 @@ namespace Nerrin.Server;
 /// <summary>What dead creatures leave. Only the player whose kill it was sees it, and it is his once he has picked it up.</summary>
 sealed class Loots : Feature
 {
-    /// <summary>How far from it a player may pick it up. The more loot there is, the wider the client strews it around the body.</summary>
+    /// <summary>From so many metres away a player may pick up loot. The more there is, the wider the client strews it around the body.</summary>
     const float Reach = 20;
 
-    /// <summary>For so long the player sees a healing item fall and lie, before it heals him.</summary>
+    /// <summary>How long the player sees a healing item fall and lie, before it heals him.</summary>
     const float FallSeconds = 2;
 
     sealed class Lying : List<(Loot Loot, DateTimeOffset Until)>;
@@ -40,7 +40,7 @@ sealed class Loots : Feature
 
     void Pick(Player player, long id)
     {
-        // A loot that isn't found was asked for twice, or just too late. The client has been told already that it is gone.
+        // If the loot isn't found, the player has asked for it twice, or just too late. His client has been told already that it is gone.
         if (player.Note<Lying>().Find(lying => lying.Loot.id == id).Loot is not { } loot) return;
         // The distance is checked only where players meet: elsewhere nobody else could want it.
         Require(!player.Place.Raid.Shared || Vector2.Distance(player.Position, new(loot.x, loot.z)) <= Reach, GATHER_DISTANCE_ERROR);
@@ -75,7 +75,7 @@ sealed class Loots : Feature
 
     static Goods Worth(Loot loot) => Is(loot, Money) ? new() { Gold = loot.count } : Is(loot, Drug) ? Goods.None : Goods.Of(loot.itemId, loot.count);
 
-    /// <summary>Whoever leaves takes along the loot that he has room for, so that a lost connection costs him nothing.</summary>
+    /// <summary>A player who leaves takes along the loot for which his bag has room, so that a lost connection costs him nothing.</summary>
     public override void Leave(Player player)
     {
         foreach (var (loot, _) in player.Note<Lying>()) Get<Bags>().TryGive(player, Worth(loot));

@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Tall grass and herbs. One stroke takes either, and they grow again after a time, which shows to whoever enters the place then.</summary>
+/// <summary>Tall grass and herbs. A single stroke cuts them. They grow again after a time, but players see that only when they next enter the place.</summary>
 sealed class Meadows : Feature
 {
     /// <summary>Metres and degrees by which the hero may miss the grass.</summary>

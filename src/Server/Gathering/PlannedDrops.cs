@@ -12,13 +12,13 @@ sealed class PlannedDrops : Feature
 {
     const int KillsApart = 2, EnemiesPerCoin = 3, Coin = 1821;
 
-    /// <summary>The gold in a coin. The client makes each coin a tenth more or less, and rounds down.</summary>
+    /// <summary>How much gold a coin is worth. The client varies that by up to a tenth for each coin, and rounds down.</summary>
     const float CoinValue = 4, BestCoin = CoinValue * 1.1f;
 
     /// <summary>What the player in this place has killed and got so far. It is noted on the place, which outlives a lost connection.</summary>
     sealed class Progress
     {
-        /// <summary>All kills, in which a boss counts several times; and the kills of ordinary enemies, which may yield a coin.</summary>
+        /// <summary>The number of all kills, where a boss counts as several, and that of ordinary enemies killed, which may yield a coin.</summary>
         public int Kills, CoinKills;
         public int Coins, GoldGiven;
         public bool HasBegun;

@@ -9,7 +9,7 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
     /// <summary>The dead whose things lie in this box; null for other boxes and for what grows.</summary>
     public Corpse? Corpse { get; init; }
 
-    /// <summary>The record as this player sees it: of a hoard, each player sees what he has left there.</summary>
+    /// <summary>The record as this player sees it. In a corpse that every player may empty for himself, he sees what he has not taken yet.</summary>
     public Resource For(Player player)
     {
         if (Corpse is not Hoard hoard || !hoard.Rests.TryGetValue(player.Uid, out var rest)) return Record;
@@ -20,7 +20,7 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
 
     public int Id => Record.globalId;
     public bool IsBox => Row.Type == Box;
-    /// <summary>Whether heroes burn it. Its strokes yield nothing; what it hides falls out when it has burnt down.</summary>
+    /// <summary>Whether heroes burn the resource down. Their strokes yield nothing; what it hides falls out when it has burnt down.</summary>
     public bool Burns => Row.Type == Kindling;
     public bool IsOpen => IsBox && Record.hp == Opened;
     public bool Stands => Record.hp > 0 || IsOpen;
@@ -36,10 +36,10 @@ class Corpse
     public List<ItemCount> Items { get; set; } = [];
 }
 
-/// <summary>A corpse of which every player finds the whole content, once.</summary>
+/// <summary>A corpse that every player may empty for himself: each finds the whole content, once.</summary>
 sealed class Hoard : Corpse
 {
-    /// <summary>What is left for each player who has taken something, by his number.</summary>
+    /// <summary>What is left for each player who has already taken something, by the player's number.</summary>
     public Dictionary<long, List<ItemCount>> Rests { get; init; } = [];
 }
 
@@ -116,7 +116,9 @@ sealed class Resources : Feature
         }
     }
 
-    /// <summary>Stumps are shown too; a box that is gone leaves nothing.</summary>
+    /// <summary>
+    /// Clients are also told of resources that have been used up, such as felled trees, since they show the stumps. An emptied box leaves nothing.
+    /// </summary>
     public override void FillScene(Player player, SceneContents contents) =>
         contents.Resources.list.AddRange(player.Place.Note<Deposits>().Where(one => one.Stands || !one.IsBox).Select(one => one.For(player)));
 
@@ -146,7 +148,9 @@ sealed class Resources : Feature
         Tell(place, deposit.Stands ? Changed : Removed, deposit, except);
     }
 
-    /// <summary>Sets the content of a box that is open now. A hoard's content changes for this player only.</summary>
+    /// <summary>
+    /// Sets the content of a box that is open now. In a corpse that every player may empty for himself, the content changes for this player only.
+    /// </summary>
     public void Fill(Player player, Deposit box, string items)
     {
         var place = player.Place;

@@ -6,7 +6,7 @@ namespace Nerrin.Server;
 /// </summary>
 /// <param name="Key">A name under which the spot is saved. It stays the same as long as the spot isn't moved in its scene.</param>
 /// <param name="Regrows">Seconds until it grows again; 0 for never.</param>
-/// <param name="ObjId">The number by which the game's constants ask for a hint over it; 0 for none.</param>
+/// <param name="ObjId">The number by which the game's constants choose the spots over which a hint shows; 0 for none.</param>
 sealed record Spot(string Key, Vector2 At, int Yaw, int Resource, int Grass = 0, int Herb = 0, int Regrows = 0, int ObjId = 0);
 
 /// <summary>What is left on a spot after somebody has gathered there.</summary>
@@ -39,8 +39,8 @@ sealed class Spots : Feature
 
     public IReadOnlyList<Spot> Of(Place place)
     {
-        // Spots are told apart by the raid, since two shared places may have the same scene; but by the owner's scene at a home, which is
-        // another raid for visitors, and looks different to them.
+        // Shared places keep their spots by raid, since two of them may have the same scene. A home keeps them by its owner's scene, since visitors
+        // enter it as another raid with another scene.
         var name = place.Owner == 0 ? place.Raid.Id : place.Raid.IsNeighborHome ? Rules.Home.SceneId : place.Raid.SceneId;
         return byName.TryGetValue(name, out var spots) ? spots : byName[name] = [.. Read(place.Raid.SceneId, name)];
     }

@@ -2,14 +2,14 @@ namespace Nerrin.Server;
 
 sealed class Basket
 {
-    /// <summary>The day on which a guest last emptied it.</summary>
+    /// <summary>The day on which a guest last emptied the basket.</summary>
     public int EmptiedOn { get; set; }
 
     /// <summary>How many gifts guests have left for the owner since he last looked.</summary>
     public int Gifts { get; set; }
 }
 
-/// <summary>A guest finds something in the basket once a day, and leaves as much for the owner.</summary>
+/// <summary>The basket in a player's home. Once a day a guest finds something in it, and leaves as much for the owner.</summary>
 sealed class Baskets : Feature
 {
     const int ForGuests = 811, FromGuests = 812;

@@ -25,7 +25,10 @@ sealed class Drawings : Feature
     const int Unfinished = 0, Finished = 1, Damaged = 2;
     /// <summary>The first number of a blueprint in a bag. The client tells blueprints from equipment by this range.</summary>
     const int FirstOwned = 1_000_002;
-    /// <summary>For each part of the first building to a plan. Building it again brings nothing, since its parts can be taken back.</summary>
+    /// <summary>
+    /// The experience that a player gains for each part of a blueprint when he first finishes it. Later it brings none, since he can take the parts
+    /// back.
+    /// </summary>
     const int ExpForPart = 4;
 
     public override void Start()
@@ -174,8 +177,8 @@ sealed class Drawings : Feature
     }
 
     /// <summary>
-    /// Gives a blueprint back of which nothing stands any more. Left lying, it would take the ground from every other blueprint, and ask for
-    /// repairs for ever.
+    /// Gives the player back a blueprint of which nothing stands any more. If it stayed on the ground, no other blueprint could be laid out there,
+    /// and it would ask for repairs for ever.
     /// </summary>
     static void RollUp(Player player, PlayerBluePrintsBuilding plan)
     {

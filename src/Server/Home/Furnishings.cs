@@ -103,7 +103,7 @@ sealed class Furnishings : Feature
     public bool HasAll(Player player, int item) =>
         Row(item) is { MaxNum: > 0 and var most } && Of(player.Account).Count(thing => thing.itemId == item) + Get<Bags>().Count(player, item) >= most;
 
-    /// <summary>What the furniture becomes with all its upgrades. Furniture that ends as the same counts as one kind.</summary>
+    /// <summary>The item that the furniture becomes by its last upgrade. All furniture that becomes the same item counts as one kind.</summary>
     static int Last(int item) => Row(item) is { NextLevelId: > 0 and var next } ? Last((int)next) : item;
 
     /// <summary>Adds new furniture to the house. No id is given twice, since clients keep a chest's content under it.</summary>

@@ -32,7 +32,7 @@ sealed class HomePlan(GameRules rules, House house)
             && (cell.X == wish.x || ItemAt(cell.X, cell.Z, Left) == 0) && (cell.Z == wish.z || ItemAt(cell.X, cell.Z, Front) == 0));
     }
 
-    /// <summary>Whether a piece or furniture of that item stands there, or what that item becomes by upgrades.</summary>
+    /// <summary>Whether a piece or furniture of that item stands there, or an upgraded one.</summary>
     public bool Stands(int item, int x, int z, int side) =>
         Upgrades.Serves(ItemAt(x, z, side), item)
         || side == Bottom && house.Furniture.Exists(thing => (thing.x, thing.z) == (x, z) && Upgrades.Serves(thing.itemId, item));

@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>The item table's types of these items.</summary>
+/// <summary>What a piece of a house is. The numbers are those of the item table.</summary>
 public enum PlaceableKind { Floor = 1, Wall, Door, Fence }
 
 /// <summary>An item that houses are built of.</summary>
@@ -8,7 +8,7 @@ public sealed record Placeable(int Item, PlaceableKind Kind)
 {
     const uint PieceCategory = 4;
 
-    /// <summary>What the piece is made of when there is none in the bag. Empty if it can't be made while building.</summary>
+    /// <summary>The materials that the player pays for the piece when there is none in his bag. Empty if the piece can't be made while he builds.</summary>
     public IReadOnlyList<ItemCount> Recipe { get; init; } = [];
 
     /// <summary>The item that the piece becomes when it is upgraded, 0 at the highest level, and what the upgrade costs.</summary>

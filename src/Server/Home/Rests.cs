@@ -11,8 +11,8 @@ sealed class RestTimes
 sealed record Rested(Player Player, int Item);
 
 /// <summary>
-/// The bed heals, and the shower washes off the dirt of fights. The client shows it; the reward comes when the time is over, or when the hero
-/// walks off.
+/// The bed heals, and the shower washes off the dirt of fights. The client shows the hero using them; he gets the reward when the time is over, or
+/// when he walks off.
 /// </summary>
 sealed class Rests : Feature
 {
@@ -47,7 +47,7 @@ sealed class Rests : Feature
         var thing = Get<Furnishings>().Usable(player, id, FurnitureKind.Resting);
         var row = InteractFurnitureParaConfig.GetConfig(Furnishings.Row(thing.itemId)!.InteractPara) ?? throw new Refusal(CONFIG_NOT_EXIST);
         var readyAt = player.Account.Saved<RestTimes>().ReadyAt;
-        // A second is allowed, since the client's clock may be ahead.
+        // The player may ask a second too early, since his client's clock may be ahead.
         Require(Seconds + 1 >= readyAt.GetValueOrDefault((int)row.Id), INVALID_STATE);
         Get<Bags>().Pay(player, Goods.Parse(row.Consume));
 

@@ -2,7 +2,7 @@ namespace Nerrin.Server;
 
 sealed class Siege
 {
-    /// <summary>The prowlers are there, and stay until they are killed.</summary>
+    /// <summary>Whether the prowlers are at the player's home. They stay until they are killed.</summary>
     public bool IsOn { get; set; }
 
     public int Left { get; set; }
@@ -28,7 +28,7 @@ sealed class Sieges : Feature
     /// <summary>The seconds until the first prowlers come of themselves, and the most until they come to a player whom the guide asks to fight them.</summary>
     const int FirstPeace = Day / 4, SoonEnough = 300;
 
-    /// <summary>One more prowler comes each time that the hero has risen by so many levels.</summary>
+    /// <summary>For every so many levels of the hero, one more prowler comes.</summary>
     const int LevelsForOneMore = 3;
 
     /// <summary>

@@ -5,7 +5,7 @@ namespace Nerrin.Server;
 /// <summary>Workbenches work by the clock. They aren't run all the time, but catch up with the clock whenever somebody looks at them.</summary>
 sealed class Workbenches : Feature
 {
-    /// <summary>What the request wants. Both ways of changing a slot name its whole new content.</summary>
+    /// <summary>What a request wants from the workbench. Both requests that change a slot name its whole new content.</summary>
     const int AddToSlot = 1, SetSlot = 2, TimeIsUp = 3;
 
     public override void Start()
@@ -29,11 +29,13 @@ sealed class Workbenches : Feature
             if (new Bench(thing).CatchUp(Seconds)) Get<Furnishings>().Show(owner, thing);
     }
 
-    /// <summary>Changes one slot of a workbench. A material's text says what the slot is to hold; the product's, how many the player takes.</summary>
+    /// <summary>
+    /// Changes one slot of a workbench. For a material, the request's text says what the slot is to hold; for the product, how many the player takes.
+    /// </summary>
     void Act(Player player, WorkbenchReq request)
     {
         CatchUp(player);
-        // A visitor's client sends this too. Catching up has told everybody what has changed.
+        // The client only reports that a product is due, which a visitor's client does too. Everybody has just been told what the workbench has made.
         if (request.actionType == TimeIsUp) return;
         var thing = Get<Furnishings>().Usable(player, request.furnitureId, FurnitureKind.Workbench);
         string[] texts = [request.inItem1, request.inItem2, request.inItem3, request.inItem4, request.inItem5, request.outItem];

@@ -24,7 +24,7 @@ sealed class Expeditions : Feature
     const int Failure = 0, Success = 1, Triumph = 2;
     const int Day = 86400;
 
-    /// <summary>The tables give the chance of a triumph in parts of this.</summary>
+    /// <summary>The tables give the chance of a triumph in ten-thousandths.</summary>
     const int Certain = 10000;
 
     long Millis => Seconds * 1000L;
@@ -32,7 +32,8 @@ sealed class Expeditions : Feature
     public override void Start() => On<IntArrayInfo>(ClientRequestId.PET_QUEST, Act);
 
     /// <summary>
-    /// Tells the client which expeditions there are not, since one whose connection was lost may still show some that have been collected.
+    /// Tells the client to remove all expeditions that the player doesn't have: after a lost connection it may still show some whose finds he has
+    /// collected.
     /// </summary>
     public override void AfterLogin(Player player)
     {

@@ -9,7 +9,10 @@ sealed class Kennel
     public UserPet? Pet { get; set; }
 }
 
-/// <summary>Pets come along with their masters. The client leads them, except in shared places, where everybody has to see the same.</summary>
+/// <summary>
+/// Pets come along with their masters. The master's client moves his pet, except in shared places: there the server does, so that everybody sees the
+/// same.
+/// </summary>
 sealed class Pets : Feature
 {
     public const int Staying = 1, Following = 2, Away = 3;
@@ -22,7 +25,7 @@ sealed class Pets : Feature
     /// <summary>How many points the search for the pet's way may look at in one step.</summary>
     const int PointsPerStep = 1000;
 
-    /// <summary>Where the player's pet is, while the server leads it.</summary>
+    /// <summary>Where the player's pet is, while the server moves it.</summary>
     sealed class Trail
     {
         public Vector2? At;

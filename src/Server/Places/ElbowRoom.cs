@@ -1,18 +1,18 @@
 namespace Nerrin.Server;
 
-/// <summary>Keeps heroes from standing inside each other or in a thing: who comes second is moved beside the first.</summary>
+/// <summary>Keeps heroes from standing inside each other or in a thing: the hero who comes later is moved aside.</summary>
 sealed class ElbowRoom : Feature
 {
     /// <summary>Metres from one hero's middle to the next. Heroes who arrive are kept further apart than those who work at one tree.</summary>
     const float OnArrival = 1.2f, Shoulders = 0.7f;
 
-    /// <summary>A hero who is too near by less than this is left where he is.</summary>
+    /// <summary>A hero who stands too near to another one by less than so many metres is left where he is.</summary>
     const float Give = 0.15f;
 
     /// <summary>The search goes round the wished spot in steps of so many degrees, up to so many metres away.</summary>
     const float Turn = 30, Furthest = 4;
 
-    /// <summary>Whoever is moved aside must be able to walk there, and so nothing may stand in the way of a body of this radius.</summary>
+    /// <summary>A hero is moved aside only to where he could walk: nothing may stand in the way of a body of this radius.</summary>
     const float Slim = 0.2f;
 
     public override void Start() => Listen<HeroMoved>(move =>

@@ -6,7 +6,7 @@ namespace Nerrin.Server;
 /// <summary>A hero has moved. Announced a few times a second at most, however often his client reports it.</summary>
 sealed record HeroMoved(Player Player);
 
-/// <summary>The player's client tells where the units stand that it leads.</summary>
+/// <summary>The player's client reports where the units stand that it plays, such as enemies.</summary>
 sealed record PositionsReported(Player Player, PosInfoArray Positions);
 
 /// <summary>Keeps where heroes stand, and shows it to the others.</summary>
@@ -37,7 +37,7 @@ sealed class Moves : Feature
         On<PosInfoArray>(ClientRequestId.CHANGE_POS, KeepPosition);
     }
 
-    /// <summary>The time while the place was loading doesn't count as silence, in which the hero could have walked far.</summary>
+    /// <summary>After a silence of the client, its hero may have walked far. While the place was loading he could not, so that time doesn't count.</summary>
     public override void AfterReady(Player player) => player.Session.TakeSilence();
 
     public override void Leave(Player player) => player.Note<Steps>().AreUntold = false;
@@ -82,7 +82,7 @@ sealed class Moves : Feature
     {
         if (!player.Place.Raid.Shared || Rules.Folder == null) return true;
         var speed = Speed(player);
-        // The client may not know yet that its hero can't move, so these steps are ignored without putting him back.
+        // The client may not know yet that its hero can't move, so his steps are ignored without putting him back.
         if (speed == 0) player.IsWalking = false;
         else if (player.Account.Note<Stride>().Allows(Vector2.Distance(player.Position, at), speed * SpeedLeeway, Now, player.Session.TakeSilence())) return true;
         else if (Now >= player.Note<Steps>().PutBackAt.AddSeconds(1))

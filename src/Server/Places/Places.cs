@@ -2,7 +2,7 @@ using Jq.Game;
 
 namespace Nerrin.Server;
 
-/// <summary>When the player left last, in seconds since 1970; 0 if he never did. The world keeps one for all players together.</summary>
+/// <summary>When the player left last, in seconds since 1970; 0 if he never did. The world's own record says when any player last left.</summary>
 sealed class Absence
 {
     public int Since { get; set; }
@@ -78,7 +78,7 @@ sealed class Places : Feature
         player.IsReady = player.IsWalking = false;
     }
 
-    /// <summary>Drops those of the places without players.</summary>
+    /// <summary>Closes the places without players for which the condition holds.</summary>
     void Forget(Predicate<Place> which) => places.RemoveAll(place => place.Players.Count == 0 && which(place));
 
     void Send(Player player, Raid raid, bool returns = false)
@@ -109,7 +109,7 @@ sealed class Places : Feature
     Place? Find(Account account, Raid raid)
     {
         var owner = OwnerFor(account, raid);
-        // A visitor's first neighbour may be another visitor's second, and both have to come to the same house.
+        // The same home may belong to the first neighbour of one visitor and to the second neighbour of another, and both have to meet there.
         return places.Find(place => place.Owner == owner && (place.Raid == raid || place.Raid.IsNeighborHome && raid.IsNeighborHome));
     }
 
@@ -124,9 +124,9 @@ sealed class Places : Feature
     void Show(Player player, C2S_ready ready)
     {
         var place = player.Place;
-        // In some scenes the client sends this a second time, with the scene's id. Answering again would make the units enter twice.
+        // In some scenes the client says twice that it is ready, the second time with the scene's id. Another answer would make the units enter twice.
         if (player.IsReady) return;
-        // The client sent this for another place, before it learned that it has to leave that.
+        // The client says that it has loaded another place: it didn't know yet that it has to leave there.
         if (ready.raidId != player.Account.RaidId && ready.raidId != place.Raid.SceneId) return;
         World.Log($"{player} is in raid {player.Account.RaidId}");
 
@@ -134,7 +134,7 @@ sealed class Places : Feature
         var contents = new SceneContents();
         contents.Units.AddRange([.. place.Witnesses.SelectMany(Party), .. party.Skip(1)]);
         World.Each(feature => feature.FillScene(player, contents));
-        // The client's loading screen waits for each of these, even for empty ones.
+        // The client's loading screen waits for each of these messages, even if its list is empty.
         player.Send(ServerPushId.SCENE_RES, contents.Resources);
         player.Send(ServerPushId.SYNC_SCENE_GRASS, contents.Grass);
         player.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, contents.House);

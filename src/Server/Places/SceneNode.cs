@@ -12,7 +12,7 @@ sealed class SceneNode(JsonNode data, Matrix4x4 parent)
 
     public IEnumerable<JsonNode> Components => Entries(data["components"]);
 
-    /// <summary>This object and all below it.</summary>
+    /// <summary>This object and all objects below it.</summary>
     public IEnumerable<SceneNode> Tree => Entries(data["children"]).SelectMany(child => new SceneNode(child, Place).Tree).Prepend(this);
 
     /// <summary>Reads a packed scene. Where there is none, the scene is empty: the client reports that, and shows bare ground.</summary>

@@ -34,7 +34,6 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
         Vector2.Distance(Nearest(from, to, obstacle.Middle), obstacle.Middle) < obstacle.Radius + radius
         && (obstacle.Half == Vector2.Zero || Touches(obstacle, from, to, radius)));
 
-    /// <summary>Finds ways around the obstacles for a body of that radius.</summary>
     public WayRound WaysFor(float radius) => new((from, to) => IsFree(from, to, radius));
 
     static bool Touches(Obstacle rectangle, Vector2 from, Vector2 to, float radius)

@@ -5,7 +5,7 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Stride
 {
-    /// <summary>So many seconds of running may arrive at once. A leap or a push uses them up too.</summary>
+    /// <summary>The client may report so many seconds of running at once. A leap or a push uses them up too.</summary>
     const float InHand = 2;
 
     /// <summary>After a silence, the steps that the connection has held back arrive within this time.</summary>
@@ -14,7 +14,7 @@ sealed class Stride
     float metres, seconds = InHand;
     DateTimeOffset countedAt, burstEnds;
 
-    /// <summary>Whether the hero can have gone so far. If so, the distance is taken off what he may go next.</summary>
+    /// <summary>Whether the hero can have gone so far. If so, he can go that much less far in his next steps, until time has passed.</summary>
     /// <param name="silence">Seconds for which nothing had come from the client before this. What the hero has walked meanwhile arrives all at
     /// once.</param>
     public bool Allows(float distance, float speed, DateTimeOffset now, float silence)

@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Nerrin.Server;
 
 /// <summary>
-/// What is saved of a player. Features add nothing here: they keep their own state with <see cref="Saved"/>, and notes for what need not outlive
-/// the server.
+/// What is saved of a player. Features add no members here: they save their own state with <see cref="Saved"/>, and keep as notes what need not
+/// outlive the server.
 /// </summary>
 sealed class Account : Noted
 {
@@ -27,7 +27,8 @@ sealed class Account : Noted
     public Shelf Shelf { get; set; } = null!;
 
     /// <summary>
-    /// For the <see cref="Store"/>: the text of this record that was written last, and the number of the save before which it was last used.
+    /// Notes of the <see cref="Store"/>: the text that it last wrote for this record, and the number of the save before which the account was last
+    /// used.
     /// </summary>
     [JsonIgnore]
     public string? Written { get; set; }

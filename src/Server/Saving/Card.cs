@@ -1,6 +1,8 @@
 namespace Nerrin.Server;
 
-/// <summary>What can be known of an account without reading it, for lists of all players. <see cref="Feature.FillCard"/> adds to it.</summary>
+/// <summary>
+/// What the server knows of an account without reading it from the file, for lists of all players. <see cref="Feature.FillCard"/> adds to it.
+/// </summary>
 sealed class Card
 {
     public long Uid { get; init; }
@@ -12,10 +14,12 @@ sealed class Card
 
     public int Won { get; set; }
 
-    /// <summary>The player's outside accounts, each as platform and id.</summary>
+    /// <summary>The accounts on other platforms that the player has bound to this one, each as platform and id.</summary>
     public List<string> Bound { get; init; } = [];
 
-    /// <summary>What only one account can have, so that <see cref="Store.OwnerOf"/> finds the account by it.</summary>
+    /// <summary>
+    /// The name and the bound accounts, which no two players can share, so that <see cref="Store.OwnerOf"/> finds the player's account by them.
+    /// </summary>
     public IEnumerable<string> Marks() => Bound.Append(MarkOf(Name));
 
     /// <summary>The mark of a name. Capitals make no difference.</summary>

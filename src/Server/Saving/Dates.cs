@@ -8,7 +8,7 @@ namespace Nerrin.Server;
 /// </summary>
 static class Dates
 {
-    /// <summary>The latest time in seconds since 1970. Greater numbers are unit ids, or milliseconds.</summary>
+    /// <summary>A greater number in a saved state is no time in seconds since 1970, but a unit's id or a time in milliseconds.</summary>
     const long LatestSecond = 2_600_000_000;
 
     /// <param name="saved">The state whose times are changed; it is also returned.</param>

@@ -10,17 +10,18 @@ namespace Nerrin.Server;
 enum Moment { BetweenTurns, MidTurn, End }
 
 /// <summary>
-/// The saved states of one account or of the world, each under the name of its class. A state that no feature asks for stays as it was read. A
-/// save looks only at those that were asked for since the last one, so features ask anew in each turn, and keep none.
+/// The saved states of one account or of the world, each under the name of its class. A state that no feature asks for stays as it was read. A save
+/// looks only at the states that features have asked for since the last save. So features ask for a state anew in each of the world's turns, and
+/// never keep it.
 /// </summary>
 sealed class Shelf
 {
     sealed class State
     {
-        /// <summary>The text that was read; no longer up to date once there is a value.</summary>
+        /// <summary>The text that was read from the file; out of date once a feature has asked for the value.</summary>
         public string? Text;
         public object? Value;
-        /// <summary>The text that was written last.</summary>
+        /// <summary>The text that was last written to the file.</summary>
         public string? Saved;
         public bool WasAsked;
 

@@ -88,7 +88,7 @@ sealed class Store
     /// <summary>The numbers of all accounts, the earliest first.</summary>
     public IReadOnlyList<long> ByAge => byAge ??= [.. Cards.OrderBy(card => card.RegisteredAt).Select(card => card.Uid)];
 
-    /// <summary>Which account has that name or outside account, by its <see cref="Card.Marks"/>.</summary>
+    /// <summary>Which account has that name, or is bound to that account on another platform, by its <see cref="Card.Marks"/>.</summary>
     public long? OwnerOf(string mark) => owners.TryGetValue(mark, out var uid) ? uid : null;
 
     /// <summary>Makes <see cref="OwnerOf"/> find the account by its new marks. To be called when one of them has changed.</summary>

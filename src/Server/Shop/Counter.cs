@@ -34,7 +34,7 @@ sealed class Counter : Feature
             var category = ItemConfig.GetConfig((uint)item)?.Categry;
             if (category == Box && his.Waiting.SelectMany(old => old.items).FirstOrDefault(spec => spec.itemId == item) is { } boxes) boxes.itemCount += count;
             else if (category != Bags.EquipmentCategory) record.items.Add(new ItemSpec { itemId = item, itemCount = count });
-            // Each piece of equipment has an entry of its own, with its durability in place of a count.
+            // Each piece of equipment gets an entry of its own, which holds its durability in place of a count.
             else for (var i = 0; i < count; i++) record.items.Add(new ItemSpec { itemId = item, itemCount = Outfit.Durability(item) });
         }
         if (record.items.Count > 0) his.Waiting.Add(record);
@@ -63,7 +63,7 @@ sealed class Counter : Feature
         Tell(player);
     }
 
-    /// <summary>What is in the boxes: each holds one line of its loot, chosen with equal chances.</summary>
+    /// <summary>What the player finds in the boxes: in each one line of its loot, chosen with equal chances.</summary>
     IEnumerable<ItemCount> Draw(ItemConfig box, int count)
     {
         var lines = Loots.Yield((int)box.LootId);

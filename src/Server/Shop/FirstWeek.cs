@@ -8,7 +8,7 @@ sealed class SevenDays
     public int Claimed { get; set; }
 }
 
-/// <summary>A reward for each of the first seven days. A player who comes later can still claim it.</summary>
+/// <summary>A reward for each of a player's first seven days. If he misses a day, he can still claim its reward later.</summary>
 sealed class FirstWeek : Feature
 {
     const int Day = 86400;

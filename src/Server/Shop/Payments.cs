@@ -23,9 +23,9 @@ sealed class Payments : Feature
     public override void Start() => On<PayAndroidReq>(ClientRequestId.PAYMENT_ANDROID, (player, report) =>
     {
         var order = Read(report.param);
-        // The client reports an order that has to wait only at its next log-in, so a disk that has failed is tried again first.
+        // If an order has to wait, the client reports it again only at its next log-in. So a disk that has failed is tried once more first.
         var verdict = World.IsKept || World.Save() ? Honour(player, order) : Verdict.TryAgain;
-        // With the verdict, client and store forget the order, so it must be on disk before.
+        // Once they hear the verdict, the client and the store forget the order, so it must be on the disk before.
         if (verdict != Verdict.Unsound && !World.Save()) verdict = Verdict.TryAgain;
         player.Send(ClientRequestId.PAYMENT_ANDROID);
         player.Send(ServerPushId.PAYMENT_RESPONSE, new PayResponse
@@ -45,7 +45,7 @@ sealed class Payments : Feature
         if (World.Store.FindCard(order.Uid) == null) return Verdict.Unsound;
         // Another player has bought this on the same machine. The order waits there until he logs in himself.
         if (order.Uid != player.Uid) return Verdict.TryAgain;
-        // The store will give the money back for this order, which stays open.
+        // The player has bought this offer as often as he may. The order stays open, so the store will give him his money back.
         if (row.BuyTimes > 0 && Shop.Of(player.Account).Bought.GetValueOrDefault((int)row.Id) >= row.BuyTimes) return Verdict.Overdue;
         orders[id] = new(player.Uid, order.ExchangeId, Seconds);
         Get<Shop>().Deliver(player.Account, row);

@@ -12,7 +12,7 @@ sealed class Purchases
     public List<PayInfo> Waiting { get; set; } = [];
     public int RecordsMade { get; set; }
 
-    /// <summary>The offer that the player sees for an hour, and then another one.</summary>
+    /// <summary>The offer that the player sees now. Each hour another one takes its place.</summary>
     public int Gift { get; set; }
     public int GiftEnds { get; set; }
     public bool HasBoughtGift { get; set; }

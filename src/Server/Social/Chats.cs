@@ -3,7 +3,7 @@ using static Nerrin.Server.Refusals;
 
 namespace Nerrin.Server;
 
-/// <param name="At">Milliseconds since 1970. No two lines of a channel have the same.</param>
+/// <param name="At">When the line was written, in milliseconds since 1970. No two lines of a channel have the same time.</param>
 sealed record ChatLine(long Uid, string Name, string Text, long At);
 
 sealed class WorldChannel
@@ -11,7 +11,7 @@ sealed class WorldChannel
     public List<ChatLine> Lines { get; init; } = [];
 }
 
-/// <summary>The chat of all players and those of the clans. From the wild, a player needs pigeons at home to write.</summary>
+/// <summary>The chat of all players, and the chat of each clan. To write while he is in the wild, a player needs carrier pigeons at home.</summary>
 sealed class Chats : Feature
 {
     const int KeptLines = 50;
@@ -19,9 +19,7 @@ sealed class Chats : Feature
     /// <summary>The code of a reply that brings a token for the translation service.</summary>
     const int TokenIssued = 2000;
 
-    /// <summary>
-    /// The first and the last of a row of furniture in which each is the upgrade of the one before. Only the last has pigeons to send.
-    /// </summary>
+    /// <summary>The perch for pigeons, and the dovecote that it becomes after two upgrades. Only the dovecote lets a player also write.</summary>
     const int Perch = 10030013, Dovecote = 10030015;
 
     sealed class Pace

@@ -13,7 +13,7 @@ sealed class ClanRewards : Feature
 {
     const int Day = 86400, Waits = 1, Taken = 2;
 
-    /// <summary>Until when the members know of their reward: then the next day of rewards begins, and they are told.</summary>
+    /// <summary>When the next day of rewards begins. Then all members are told that a new reward waits for them.</summary>
     int toldUntil;
 
     /// <summary>When the next day of rewards begins.</summary>

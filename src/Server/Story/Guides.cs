@@ -18,7 +18,7 @@ sealed class Guide
     public List<int> Owed { get; set; } = [];
     /// <summary>The steps whose goal the server has seen the player reach.</summary>
     public HashSet<int> Seen { get; set; } = [];
-    /// <summary>False in what was saved before <see cref="Seen"/> existed. There, whatever is owed has been earned.</summary>
+    /// <summary>False in accounts that were saved before <see cref="Seen"/> existed. Their players have earned all rewards that they are still owed.</summary>
     public bool NotesDeeds { get; set; }
 
     /// <summary>Whether the player is at that step, or has it behind him.</summary>
@@ -38,7 +38,7 @@ sealed class Guides : Feature
     {
         On<IdReq>(ClientRequestId.QUEST_PROGRESS, Progress);
         On<GainGuideRewardsReq>(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, Claim);
-        // The client asks to stop Mara for a talk. It leads her itself, so there is nothing to do.
+        // The client asks the server to keep Mara from walking off while she talks. It moves her itself, so there is nothing to do.
         On(ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK, _ => { });
         Listen<EnemyKilled>(kill => NoteDone(kill.Killer, Beat, kill.Kind));
         Listen<EnemyFell>(fall => NoteDone(fall.Player, Beat, fall.Kind));
@@ -69,7 +69,7 @@ sealed class Guides : Feature
         });
     }
 
-    /// <summary>The player may have left before his client could ask for the step's blueprint.</summary>
+    /// <summary>Gives the player the blueprint for his step, since he may have left last time before his client could ask for it.</summary>
     public override void AfterReady(Player player)
     {
         var guide = player.Account.Saved<Guide>();

@@ -8,12 +8,12 @@ sealed class Journal
     {
         public uint Id { get; set; }
         public bool IsHandedIn { get; set; }
-        /// <summary>How far each of the quest's needs has come.</summary>
+        /// <summary>For each thing that the quest asks for, how much of it the player has done.</summary>
         public List<int> Counts { get; set; } = [];
     }
 
     public List<Entry> Quests { get; set; } = [];
-    /// <summary>The day on which the daily quests among them were taken.</summary>
+    /// <summary>The day on which the player took on his daily quests.</summary>
     public int Day { get; set; }
 }
 
@@ -75,7 +75,7 @@ sealed class Quests : Feature
         Require(row.PreviousQuest.All(id => journal.Quests.Exists(entry => entry.Id == id && entry.IsHandedIn)), INVALID_STATE);
         Require(!journal.Quests.Exists(entry => QuestConfig.GetConfig(entry.Id)?.ConflictQuest == row.Id), INVALID_STATE);
         journal.Day = Today;
-        // The guide's daily quest is replaced by the one whose turn it is today.
+        // Instead of the guide's daily quest, the player gets the daily quest whose turn it is today.
         if (row.Id == QuestConfig.DailyGuideQuest && DailyRoots.ToArray() is { Length: > 0 } roots)
         {
             journal.Quests.Add(new() { Id = row.Id, IsHandedIn = true });
@@ -125,7 +125,8 @@ sealed class Quests : Feature
     public void Tell(Player player) => player.Send(ClientRequestId.QUEST_PROGRESS, Describe(player));
 
     /// <summary>
-    /// One record for each need, and at least one for each quest; and one for the guide's step if its goal was reached before it began.
+    /// The player's quests as his client wants them: a record for each thing that a quest asks for, and at least one for each quest. The guide's step
+    /// has one too if its goal was reached before it began.
     /// </summary>
     UserQuestList Describe(Player player)
     {

@@ -41,7 +41,7 @@ sealed class Bodies : Feature
         All.AddRange(own);
         own.Clear();
         player.Send(ServerPushId.SWITCH_PICK_BODY, new IntInfo { value = IsOn ? 1 : 0 });
-        // One of the bodies may have been emptied while the player had no connection.
+        // One of his bodies may have been emptied while the player had no connection, so his client is told in which raids none lies.
         foreach (var raid in Rules.Raids.Where(raid => raid.Shared && In(player.Account, raid.Id) == null))
             player.Send(ServerPushId.DEL_PICK_BODY_INFO, new IntInfo { value = raid.Id });
         Tell(player);
@@ -98,7 +98,7 @@ sealed class Bodies : Feature
 
     static bool IsMaterial(int item) => ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: 0, CanDeleted: true };
 
-    /// <summary>All bodies whose time is not over. The client is not told when it is, since it knows the time.</summary>
+    /// <summary>All bodies that still lie somewhere. When a body's time is over, the client isn't told, since it knows that time.</summary>
     List<Remains.Body> All
     {
         get
@@ -123,7 +123,7 @@ sealed class Bodies : Feature
         foreach (var place in World.Places) Resources.Remove(place, corpse => corpse == body);
     }
 
-    /// <summary>Until when the map shows the body to its owner. After that time others may take his things, where there are others.</summary>
+    /// <summary>Until when the map shows the body to its owner. After that, others may take his things where players meet.</summary>
     int KeptUntil(Remains.Body body) =>
         Rules.Raids.Any(raid => raid.Id == body.RaidId && raid.IsForClans) ? body.End : body.Start + (int)GatherConfig.GetConfig(GatherConfig.Corpse)!.PVPFreezeTime;
 

@@ -27,7 +27,7 @@ sealed class Marches : Feature
 
     int nextOpening;
 
-    /// <summary>How many times shorter marches are than usual.</summary>
+    /// <summary>How many times faster than usual marches are, for tests and scripted play.</summary>
     public double Pace { get; set; } = 1;
 
     public override void Start()
@@ -150,7 +150,8 @@ sealed class Marches : Feature
     }
 
     /// <summary>
-    /// A march as other players see it: only one end of it, since homes are raid 0 to them. A walk from home to home they don't see at all.
+    /// A march as other players see it. To them every home is raid 0, so they see only the end that is no home, and nothing of a march from home to
+    /// home.
     /// </summary>
     WorldMoveResp? AsSeen(WorldMoveResp march)
     {

@@ -45,7 +45,9 @@ sealed class Neighbors : Feature
     /// <summary>The neighbours that the player's client knows; for one who has never had any, those whom his map will show.</summary>
     List<SharedUserInfo> Homes(Account account) => account.Saved<Neighborhood>().Homes is [_, ..] homes ? homes : Current(account);
 
-    /// <summary>Gives the new neighbours their places on the map. A hero who waits at the home of one who has moved is moved along.</summary>
+    /// <summary>
+    /// Gives the new neighbours their places on the map. If an old neighbour gets another place there, a hero who stands at his home moves with it.
+    /// </summary>
     void Renew(Account account)
     {
         var (old, journey) = (Homes(account), account.Saved<Journey>());

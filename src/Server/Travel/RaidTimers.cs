@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Where players meet, a round begins with the first who comes. The map shows how many players are there and how long the round lasts. At its
-/// end all are sent out, and whoever enters next begins another.
+/// Where players meet, a round begins when the first of them enters. The map shows how many players are there and how long the round lasts. At its
+/// end all are sent out, and the next player who enters begins another round.
 /// </summary>
 sealed class RaidTimers : Feature
 {

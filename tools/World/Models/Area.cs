@@ -43,8 +43,8 @@ public sealed record Area
     /// <summary>Whether nothing is scattered here, except by entries that name this area.</summary>
     public bool Bare { get; init; }
     /// <summary>
-    /// Whether nobody can walk into it. For walkers a line has a straight end, so there is a way between two lines that nearly meet, as over a
-    /// bridge.
+    /// Whether nobody can walk into the area. For walkers its lines have straight ends, so there is a way between two lines that nearly meet, as over
+    /// a bridge.
     /// </summary>
     public bool Solid { get; init; }
 

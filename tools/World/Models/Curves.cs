@@ -10,7 +10,7 @@ static class Curves
 {
     const float KeysPerSecond = 20;
 
-    /// <summary>For each bone (with ".move" for places): the time in seconds and the three numbers of every key.</summary>
+    /// <summary>The keys of each bone: their time in seconds, and three numbers. Keys under a bone's name with ".move" are places, not turns.</summary>
     public static Dictionary<string, (float Time, Vector3 Value)[]> Bake(Movement m)
     {
         var baked = new Dictionary<string, (float, Vector3)[]>();
@@ -30,7 +30,7 @@ static class Curves
         {
             var t = i / (float)(count - 1);
             var v = At(keys, m.Loop ? (t + shift) % 1f : t, m.Loop);
-            // In a mirror, turns about y and z go the other way.
+            // The mirror image of a movement turns the other way about y and z.
             if (mirrored) v = isMove ? v with { X = -v.X } : new Vector3(v.X, -v.Y, -v.Z);
             return (t * m.Length, v);
         }).ToArray();

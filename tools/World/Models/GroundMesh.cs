@@ -28,7 +28,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
     /// <summary>A colour of an area, which begins so many metres inside the edge.</summary>
     sealed record Band(int Area, float From, Vector3 Color);
 
-    /// <summary>What all pieces of a facet have in common.</summary>
+    /// <summary>What all pieces into which a facet is cut have in common.</summary>
     sealed record Facet(Solid Solid, Corner Middle, Vector3 Tilt, float Brightness);
 
     readonly Area[] areas = [.. ground.Areas.Values];
@@ -82,7 +82,7 @@ sealed class GroundMesh(Ground ground, Func<string, Vector3> paint)
         float Chance(int draw) => 2 * Noise.Hash((int)(middle.At.X * 50) + draw * 9973, (int)(middle.At.Z * 50)) - 1;
     }
 
-    /// <summary>Halves the longest side that needs it. That depends on the side alone, so the neighbour does the same and no gap opens.</summary>
+    /// <summary>Halves the longest side that needs it. Only the side itself decides that, so the neighbouring facet halves it too, and no gap opens.</summary>
     void Divide(Facet facet, Corner a, Corner b, Corner c)
     {
         (Corner From, Corner To, Corner Opposite)[] sides = [(a, b, c), (b, c, a), (c, a, b)];

@@ -23,7 +23,7 @@ public sealed record Recipe
     /// <summary>The land of a scene, which becomes parts named "ground 0 0", "ground 0 1" …</summary>
     public Ground? Ground { get; init; }
     public float Scale { get; init; } = 1;
-    /// <summary>False for grounds and small plants: without a shadow they need not be drawn twice.</summary>
+    /// <summary>Whether the model casts a shadow. Grounds and small plants don't, since they would have to be drawn twice for it.</summary>
     public bool CastsShadow { get; init; } = true;
     /// <summary>If set, all parts are joined into one of this name, which is drawn in one call: for figures that appear in crowds.</summary>
     public string? JoinedAs { get; init; }

@@ -38,10 +38,10 @@ public sealed record Shape
     /// <summary>The brightness at the foot of the form, which is darker so that the form looks heavy.</summary>
     public float Foot { get; init; } = 0.82f;
 
-    /// <summary>Whether it is lit as if it lay flat. For blades and leaves, which would otherwise be dark on one side.</summary>
+    /// <summary>Whether the form is lit as if it lay flat. For blades and leaves, which would otherwise be dark on one side.</summary>
     public bool Flat { get; init; }
 
-    /// <summary>Whether it shines by itself, so that neither light nor shadow changes it.</summary>
+    /// <summary>Whether the form shines by itself, so that neither light nor shadow changes it.</summary>
     public bool Glow { get; init; }
     /// <summary>How opaque a disc is in its middle.</summary>
     public float Opacity { get; init; } = 0.5f;
@@ -59,7 +59,6 @@ public sealed record Shape
 
     internal Vector3 Center => new(Blob ?? Box ?? Disc ?? Loft![0]);
 
-    /// <summary>The form's copy on the other side.</summary>
     internal Shape Mirrored() => this with
     {
         Loft = Loft?.Select(ring => Negated(ring, 0)!).ToArray(),

@@ -11,7 +11,7 @@ public sealed class Solid
     public readonly List<Vector3> Positions = [], Normals = [];
     public readonly List<Vector4> Colors = [];
     public readonly List<(Vector4 Bones, Vector4 Weights)> Skin = [];
-    /// <summary>Three for each triangle. Triangles in one plane share their corners.</summary>
+    /// <summary>The numbers of the triangles' corners, three for each. Triangles in one plane share their corners.</summary>
     public readonly List<int> Indices = [];
 
     readonly Dictionary<Corner, int> known = [];
@@ -60,6 +60,6 @@ public sealed class Solid
         Colors.Add(Vector4.Clamp(color, Vector4.Zero, Vector4.One));
     }
 
-    // string.GetHashCode differs from run to run; the same recipe must give the same bytes.
+    // The same recipe must always give the same bytes, and string.GetHashCode differs from run to run.
     static int Seed(string text) => text.Aggregate(17, (hash, c) => unchecked(hash * 31 + c)) & 0xFFFFFF;
 }

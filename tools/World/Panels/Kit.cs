@@ -4,16 +4,17 @@ using System.Linq;
 namespace Nerrin.World.Panels;
 
 /// <summary>
-/// Replaces each <c>{ "kit": "Button", "text": "Buy" }</c> by the part of that name in panels/kit.
-/// A part lists what it takes, with defaults, under "$takes", and uses it as "$text"; an entry whose value is null is left out.
-/// An item of a list may have "$if": "key", or "$each": "tabs" with "$item" in it; "$children" among the children says where
-/// the user's go, which is the end otherwise. A part that is itself made of another hands on what it does not know.
+/// Replaces each <c>{ "kit": "Button", "text": "Buy" }</c> by the part of that name in panels/kit. A part lists under "$takes" the entries that it
+/// takes, with their defaults, and writes "$text" where the value of "text" goes. An entry whose value is null is left out. In a list, an item with
+/// "$if": "key" stays only if "key" is set, and one with "$each": "tabs" is repeated for each of the tabs, as "$item". The children of the replaced
+/// object come where the part has "$children", or else last. A part that is made of another part passes on to it the entries that it doesn't take
+/// itself.
 /// </summary>
 sealed class Kit(Dictionary<string, Node> parts)
 {
     const int MostDepth = 40;
 
-    /// <summary>Every part takes these: for its object, and for its widget, which is its first component.</summary>
+    /// <summary>Entries that every part takes: for its object, and for its widget, which is its first component.</summary>
     static readonly string[] ofObject = ["name", "active", "position", "rotation", "scale", "layer"];
     static readonly string[] ofWidget = ["width", "height", "pivot", "margins", "stretch", "alpha", "depth", "color"];
 
@@ -56,7 +57,9 @@ sealed class Kit(Dictionary<string, Node> parts)
         return o.With("components", o.List([all[0].With(key, value), .. all.Skip(1)]));
     }
 
-    /// <summary>A component of a type that the object has already changes that one, unless it says "own".</summary>
+    /// <summary>
+    /// Adds components to an object. If it already has a component of that type, the new one only changes its values, unless the new one says "own".
+    /// </summary>
     static Node WithComponents(Node o, List<Node> added)
     {
         List<Node> all = [.. o["components"]?.Several ?? []];

@@ -9,6 +9,7 @@ namespace Nerrin.World.Panels;
 /// <summary>
 /// Turns the files under world/panels into plain templates: fills in parts of the kit, looks up names of the theme, and puts pieces "into" the panels
 /// that they name. For the scripts it writes a list of the panels that have an "id", and the colours.
+/// </summary>
 public static class PanelStep
 {
     /// <summary>The values of a panel's file that are meant for the scripts, and not for the engine.</summary>
@@ -93,7 +94,7 @@ public static class PanelStep
         region.Members["children"] = region.List([.. region["children"]?.Several ?? [], piece]);
     }
 
-    /// <summary>The object of that name that is nearest to the top, which is the one that scripts find.</summary>
+    /// <summary>The object with that name. If there are several, it is the one nearest to the top, as when scripts look for it.</summary>
     static Node? Find(Node top, string name)
     {
         for (List<Node> level = [top]; level.Count > 0; level = [.. level.SelectMany(o => o["children"]?.Several ?? [])])

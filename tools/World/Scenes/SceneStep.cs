@@ -45,8 +45,8 @@ public static class SceneStep
     }
 
     /// <summary>
-    /// Reads a scene's file. One that is "based" on another scene has all that the other has, in the same places, but for what it names in
-    /// "instead": models, colours, or any other words.
+    /// Reads a scene's file. A scene that is "based" on another one has the same things in the same places. Under "instead" it names the models,
+    /// colours or other words that it replaces.
     /// </summary>
     static JsonObject Read(string file)
     {

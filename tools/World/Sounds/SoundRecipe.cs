@@ -13,8 +13,10 @@ public sealed record SoundRecipe
     /// <summary>Whether the sound repeats without a gap, as music and the sounds of a place do.</summary>
     public bool Loop { get; init; }
     public Voice[] Voices { get; init; } = [];
-    /// <summary>What the game can change while it sounds, each an effect and the parameter's name: "echo NAME", "hush NAME", or "stages NAME"
-    /// and the sounds that stand in for this one at 0, 1, 2 and so on, "-" being itself.</summary>
+    /// <summary>
+    /// What the game can change while the sound plays. Each entry is an effect with a parameter's name: "echo NAME", "hush NAME", or "stages NAME"
+    /// and the sounds that are played in place of this one when the parameter is 0, 1, 2 and so on; "-" stands for this sound.
+    /// </summary>
     public string[] Parameters { get; init; } = [];
 }
 

@@ -60,7 +60,7 @@ public sealed class CellReader(SchemaFile schema, TableSources tables, TextSourc
 
     private static float Float(JsonElement value) => (float)Plain(value, CellType.Float);
 
-    // "wood,3;1002,1": each entry begins with a row, by name or by id. The game wants the id.
+    // Reads a text such as "wood,3;1002,1". Each entry begins with a row's name or its id; the game wants the id.
     private string RowList(string text, string target)
     {
         var entries = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
@@ -72,7 +72,7 @@ public sealed class CellReader(SchemaFile schema, TableSources tables, TextSourc
         }));
     }
 
-    // The source gives a number of the language files, or the English text itself.
+    // The source has either the text's number in the language files, or the English text itself.
     private uint TextNumber(JsonElement value)
     {
         if (IsNumber(value.ToString(), out var number))

@@ -6,8 +6,8 @@ using System.Text.Json;
 namespace Nerrin.World;
 
 /// <summary>
-/// A row of GeneralModel that says "$like" moves as the other one does: its model takes the actions that it has none of its own
-/// for, and the other's template in assets/Res/Prefab/Character unless it has one. Where that names a part like its model, so does this.
+/// Lets a model move like another one, if its row of GeneralModel says "$like". It takes all actions of the other model that it doesn't have itself.
+/// If it has no template in assets/Res/Prefab/Character, it gets a copy of the other model's, with its own name in place of the other's.
 /// </summary>
 public static class Likeness
 {

@@ -15,12 +15,12 @@ public static class LuaModules
 
         Module(job, "Columns", tables.Select(ColumnPlaces));
 
-        // Raid = { Home = 1, … }
+        // Each table with named rows gets a line such as: Raid = { Home = 1, … }
         var byTable = aliases.GroupBy(alias => alias.Key.Split('.')[0], alias => $"{alias.Key.Split('.')[1]} = {alias.Value}");
         Module(job, "Ids", byTable.Select(ids => Entry(ids.Key, ids)));
     }
 
-    // Skill = { Id = {data type, pool index}, … }
+    // Where the scripts find each column, as in: Skill = { Id = {data type, pool index}, … }
     private static string ColumnPlaces(PackedTable table) =>
         Entry(table.Name, table.Columns.Select((column, i) => $"{column.Name} = {{{(int)column.Type}, {table.PoolIndex(i)}}}"));
 

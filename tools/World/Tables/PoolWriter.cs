@@ -13,7 +13,7 @@ internal sealed class PoolWriter
 {
     private const int NoValue = -1;
 
-    // In the order of the file; no cell uses the doubles.
+    // The types of the values, in the order of the file. No cell refers to a double, but the file has a place for them.
     private static readonly Type[] types =
     [
         typeof(uint), typeof(int), typeof(long), typeof(ulong), typeof(float), typeof(double),
@@ -49,7 +49,7 @@ internal sealed class PoolWriter
         return start;
     }
 
-    // As exact text, since vectors compare with a tolerance; the length keeps "a", "b" apart from "ab".
+    // The value as exact text, since vectors that lie close together count as equal. Each text begins with its length, which keeps "a", "b" apart from "ab".
     private static string Key(object value)
     {
         var text = Convert.ToString(value, CultureInfo.InvariantCulture)!;

@@ -10,11 +10,11 @@ namespace Nerrin.World;
 /// <summary>One value of a source file, with the place to name when it is wrong.</summary>
 public readonly record struct Cell(JsonElement Value, string File, int Line)
 {
-    /// <summary>Null unless the value is a whole number from 0.</summary>
+    /// <summary>The value as a number; null unless it is a whole number from 0.</summary>
     public uint? Number => Value.ValueKind == JsonValueKind.Number && Value.TryGetUInt32(out var number) ? number : null;
 }
 
-/// <summary>One JSON object of a source file. Keys that begin with "$" speak to the packer.</summary>
+/// <summary>One JSON object of a source file. Keys that begin with "$" are meant for the packer, and not for the game.</summary>
 public sealed class SourceRow(string table, string file, int line)
 {
     public string Table => table;
@@ -31,7 +31,7 @@ public static class SourceFaults
     public static void Fault(this Job job, Cell cell, string text) => job.Fault(cell.File, cell.Line, text);
     public static void Fault(this Job job, SourceRow row, string text) => job.Fault(row.File, row.Line, text);
 
-    /// <summary>For what is missing from a table, and so has no line.</summary>
+    /// <summary>Reports a fault that has no line, since something is missing from the table.</summary>
     public static void TableFault(this Job job, string table, string text) =>
         job.Fault(Path.Combine(job.Source, "tables", $"{table}.json"), 1, text);
 }
@@ -40,7 +40,7 @@ public static class RowFile
 {
     private static readonly JsonReaderOptions options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>The objects of a file: those of its list, or the one it consists of.</summary>
+    /// <summary>The rows of a file, which is either a list of objects or a single object.</summary>
     /// <param name="table">Null for a file that is one object, with a list of rows for each of several tables.</param>
     public static List<SourceRow> Read(string path, Job job, string? table = "")
     {

@@ -14,7 +14,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
 {
     private const int LeastHomeCells = 4;
 
-    // Apart from its name, what an item is like stands in the table for its category.
+    // For some categories of items, the table that describes them further. The item's "RelatedId" names its row there.
     private static readonly Dictionary<uint, string> tableOfCategory =
         new() { [2] = "Equip", [3] = "Furniture", [4] = "Building", [7] = "Sketch" };
 
@@ -62,7 +62,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             if (!sources.Exists("UnitState", (uint)state)) job.TableFault("UnitState", $"the state {state} ({(int)state}) has no row");
     }
 
-    // Tables that are searched one after the other share their ids: the later one's row would never be found.
+    // Some tables are searched one after the other. If both have a row with the same id, the later table's row would never be found.
     private void SharedIds()
     {
         foreach (var tables in schema.Bases.Where(b => b.Lookup).Select(b => b.Tables))
@@ -108,7 +108,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             if (row.Number("Categry") == Piece && !listed.Contains(id)) job.Fault(row, $"Item {id}: BuildingList in Game.json lacks this piece of the house");
     }
 
-    // A model finds its actions by type, group and equipment.
+    // A model finds its actions by type, group and equipment, so no two of them may be alike in all three.
     private void ActionKeys()
     {
         var table = packed.Find(t => t.Name == "Action")!;
@@ -147,7 +147,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         return models.Rows.Where(row => ids.Contains(PackedTable.IdOf(row))).Select(row => (string)models.Cell(row, "Model")!).Distinct();
     }
 
-    // The panel has three lines, and an action is a list of calls with numbers and quoted texts.
+    // Finds dialogues that are too long for the three lines of their panel, and actions that aren't a list of calls with numbers and quoted texts.
     private void Dialogues()
     {
         const int Lines = 3, UnbrokenLength = 20, Longest = 74;
@@ -210,7 +210,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             {
                 if (!row.Cells.TryGetValue(column, out var cell) || cell.Value.ToString() is not { Length: > 0 } name) continue;
                 var file = pattern.Replace("*", name);
-                // A model that is "like" another one has that one's template.
+                // A model that is "$like" another one uses the other's template, so it needs only a recipe of its own.
                 if (table == "GeneralModel" && sources.Likes.ContainsKey(row) && !files.Contains(file)) file = $"models/{name}.json";
                 if (!files.Contains(file)) job.Fault(cell, $"{table} {id}, {column}: there is no file world/{file}");
             }

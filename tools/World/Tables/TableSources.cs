@@ -69,7 +69,7 @@ public sealed class TableSources(Job job, SchemaFile schema)
         else job.Fault(model, $"{table.Name} {row.Number("Id")}, $like: there is no {table.Name} '{model.Value}'");
     }
 
-    /// <summary>Fills the row in from the one that it is "$like". That one is filled in first, since it may be like a third one.</summary>
+    /// <summary>Fills the row in from the row that it names under "$like". That row is filled in first, since it may itself be like a third one.</summary>
     private void TakeAfter(SourceRow row, HashSet<SourceRow> asking)
     {
         if (!Likes.TryGetValue(row, out var id) || !asking.Add(row)) return;
