@@ -12,7 +12,7 @@ local function isMaterial(stack) return stack.m_ItemCategry == 1 and stack.m_Ite
 
 function M:Build()
   self:On(Events.MESSAGE_BLUE_DETAIL_REFRESH, Events.MESSAGE_BOX_RESET_CELL, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.ADD_FURNITURE)
-  self:Listen(Events.MESSAGE_CLOSE_WORKBENCH_PANEL, function(message) if message.Body == self.chest then self:Close() end end)
+  self:Listen(Events.MESSAGE_CLOSE_WORKBENCH_PANEL, function(message) if message.Body == self.chest then self:Go() end end)
 end
 
 function M:Open(id)
@@ -50,7 +50,7 @@ end
 
 function M:Refresh(view)
   local record = FurnitureMgr.Instance:GetUserFurnitureByID(self.chest)
-  if not record then return self:Close() end
+  if not record then return self:Go() end
   self.carried, self.kept = self.carried or view:Part('Carried'), self.kept or view:Part('Kept')
   view:Text('Title', Items.Name(record.itemId))
   showSide(self.carried, Bag.Instance.PackItems, select(2, Items.Room()), Items.OwnBag, self.chest, isMaterial)

@@ -69,7 +69,7 @@ end
 function M:Refresh(view)
   local clans = ClanMgr.Instance
   local clan, presides = clans.MyClanInfo, clans:IsMyselfPresident()
-  if not clan then return self:Close() end
+  if not clan then return self:Go() end
   local tab, waiting = presides and self.tab or Members, #clan.ApplyMembersList
   view:Plain('Title', clan.clanName)
   view:Plain('About', clan.clanIntroduce)

@@ -22,7 +22,7 @@ function M:Build(view)
     for i = 0, #stacks - 1 do self:Take(stacks[i]) end
   end)
   self:On(Events.MESSAGE_BOX_RESET_CELL, Events.GATHER_TICK)
-  self:Listen(Events.BC_MESSAGE_BOX_CLOSE, function(message) if message.Body == self.crate then self:Close() end end)
+  self:Listen(Events.BC_MESSAGE_BOX_CLOSE, function(message) if message.Body == self.crate then self:Go() end end)
 end
 
 function M:Open(data)
@@ -34,7 +34,7 @@ function M:Closed() GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL) end
 
 function M:Refresh(view)
   local crate = GatherMgr.Instance:GetGatherResByGlobalId(self.crate)
-  if not crate then return self:Close() end
+  if not crate then return self:Go() end
   local record = crate.resource
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
   if #stacks == 0 and self.hadSome then return self:Go() end

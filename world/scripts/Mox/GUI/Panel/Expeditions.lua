@@ -46,7 +46,7 @@ end
 
 function M:Refresh(view)
   local tasks, pet, id = PetTaskMgr.Instance, Pets.Main(), self.chosen
-  if not pet then return self:Close() end
+  if not pet then return self:Go() end
   view:List('Tasks', tasks:GetPetTaskConfigIdList(), function(row, other)
     row:Slot('Slot', { icon = Config.PetTask[other].TaskIcon })
     row:Text('Name', View.Say(Config.PetTask[other].Name))

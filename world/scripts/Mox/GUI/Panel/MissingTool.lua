@@ -15,7 +15,7 @@ end
 function M:Open(tool) self.tool = tool end
 
 function M:Refresh(view)
-  if Items.Count(self.tool) > 0 then return self:Close() end
+  if Items.Count(self.tool) > 0 then return self:Go() end
   view:Slot('Slot', { item = self.tool })
   view:Text('Name', Items.Name(self.tool))
 end

@@ -37,7 +37,7 @@ function M:Open(unit) self.unit, self.vehicle = unit, VehicleManager.Instance:Ge
 
 function M:Refresh(view)
   local unit, vehicles, id = Data:GetPlayerUnit(self.unit), VehicleManager.Instance, self.vehicle
-  if not unit then return self:Close() end
+  if not unit then return self:Go() end
   local row, fuel = Config.Vehicle[unit.ClientData.SubType], vehicles:GetVehicleOilByDBId(id)
   view:Text('Title', row.VehicleName)
   view:Text('State', fuel > 0 and T'Ready to ride' or T'The tank is empty')

@@ -27,7 +27,7 @@ end
 
 function M:Refresh(view)
   local pet, pets = Pets.Main(), PetMgr.Instance
-  if not pet then return self:Close() end
+  if not pet then return self:Go() end
   view:Plain('Title', pet.name)
   view:Text('State', pet.state == Staying and T'Stays by its house' or T'Follows you')
   view:Text('Stay', pet.state == Staying and T'Follow me' or T'Stay')

@@ -31,7 +31,7 @@ function M:Build()
   self:On(Events.MESSAGE_RESET_WORKBENCH_CELL, Events.MESSAGE_RESET_COMMON_BAG_CELL)
   self:Listen(Events.MESSAGE_WORKBENCH_PRODUCTION_BAR, function() self:ShowTimes() end)
   self:Listen(Events.MESSAGE_WORKBENCH_FUEL_UPDATE, function() self:ShowTimes() end)
-  self:Listen(Events.MESSAGE_CLOSE_WORKBENCH_PANEL, function(message) if message.Body == self.bench then self:Close() end end)
+  self:Listen(Events.MESSAGE_CLOSE_WORKBENCH_PANEL, function(message) if message.Body == self.bench then self:Go() end end)
 end
 
 function M:Open(id) self.bench = id end
@@ -69,7 +69,7 @@ end
 
 function M:Refresh(view)
   local record = FurnitureMgr.Instance:GetUserFurnitureByID(self.bench)
-  if not record then return self:Close() end
+  if not record then return self:Go() end
   local row = Config.Furniture[record.relatedId]
   local formula = Config.FurnitureFormula[record.formulaId] or Config.FurnitureFormula[row.Formula[1]]
   local made = countIn(record, Product)
