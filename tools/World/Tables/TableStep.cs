@@ -17,7 +17,7 @@ public static class TableStep
         var texts = new TextSources(job);
         sources.Read();
         texts.Read();
-        // Rows that a damaged file should have brought would be reported as missing in thirty other places.
+        // After a fault in a file, the steps below would also report its rows as missing wherever others name them.
         if (job.Faults.Count > earlier) return "";
         Likeness.Apply(job, sources);
 

@@ -28,7 +28,7 @@ public static class TableWriter
         file.Write(table.Name + "Config");
         file.Write(table.Rows.Count);
 
-        // The cells are laid out first, since that fills the pool.
+        // The cells come last in the file but are laid out first, since that fills the pool of shared values.
         using var cells = new MemoryStream();
         var pool = new PoolWriter();
         using (var sections = new BinaryWriter(cells, Encoding.UTF8, leaveOpen: true))

@@ -14,7 +14,7 @@ namespace Nerrin.World;
 /// </summary>
 public sealed class TextSources(Job job)
 {
-    /// <summary>The table that the texts become.</summary>
+    /// <summary>The table in which the game finds the texts.</summary>
     public const string Table = "Language";
 
     private const uint First = 1_000_000;
@@ -59,7 +59,7 @@ public sealed class TextSources(Job job)
         if (!texts.TryAdd(english, cell)) job.Fault(cell, $"'{english}' stands twice");
     }
 
-    /// <summary>Remembers where a text, or a list of them, is written, for the message that a language lacks it.</summary>
+    /// <summary>Remembers where a text, or a list of texts, is written. If a language lacks the text, the message names that place.</summary>
     public void NotePlace(Cell cell)
     {
         if (cell.Value.ValueKind == JsonValueKind.Array)
@@ -69,7 +69,7 @@ public sealed class TextSources(Job job)
 
     public bool Exists(uint id) => Rows.ContainsKey(English * PerLanguage + id);
 
-    /// <summary>The number of a text that stands where it is used.</summary>
+    /// <summary>Gives a text that stands where it is used its number.</summary>
     public uint Add(string text)
     {
         if (own.TryGetValue(text, out var id)) return id;
@@ -78,7 +78,7 @@ public sealed class TextSources(Job job)
         return id;
     }
 
-    /// <summary>Once all English texts are known: says them in the other languages, and names what these lack or no longer need.</summary>
+    /// <summary>Translates the texts, once all English ones are known, and names what the other languages lack or no longer need.</summary>
     public void Translate()
     {
         foreach (var text in job.Words.Keys.Where(HasWords)) Add(text);

@@ -1,5 +1,5 @@
--- What all scripts may name: the ids of events, the module that sends and hears them, the ids of named table rows (Ids.Raid.Home), and the
--- player's state: his hero, the place, the line.
+-- What every script can use: the ids of events (Events), the module that sends and hears them (Messages), the
+-- ids of named table rows (Ids.Raid.Home), and the player's state (Data): his hero, the place, the connection.
 Events, Messages = require 'Mox/Generated/EventConstants', require 'Mox/Manager/MessageManager'
 Ids, Data = require 'Mox/Generated/Ids', Mox.Engine.GameDataMgr.Instance
 

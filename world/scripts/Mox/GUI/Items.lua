@@ -41,14 +41,14 @@ function M.InChests()
   return counts
 end
 
--- These two functions give what view:Slot takes; for equipment, "piece" is that very piece.
+-- OfPiece and OfStack give view:Slot what it shows. For equipment the result also has the worn or carried piece itself, as "piece".
 function M.OfPiece(piece)
   return piece and { item = piece.itemId, count = 1, piece = piece, wear = Config.Item[piece.itemId].Durable and piece.durability / piece.durableMax or nil }
 end
 
 function M.OfStack(stack) return M.OfPiece(M.Piece(stack.m_EquipUUID)) or { item = stack.m_ItemID, count = stack.m_ItemCount, instance = stack.m_EquipUUID } end
 
--- How much of its cool-down a supply still has to wait for, as a share. Using any supply makes all others wait for a moment.
+-- How long the hero still has to wait before he can use a supply, as a share of its cool-down. Using any supply makes all others wait for a moment.
 function M.Wait(item)
   local left, supply = PlayerItemManager.Instance.ItemCDMap, Config.Consumable[Config.Item[item].RelatedId]
   local function seconds(id) return left:ContainsKey(id) and left[id] or 0 end

@@ -3,7 +3,7 @@ local Items = require 'Mox/GUI/Items'
 local Routines = require 'Mox/Utils/Routines'
 local Guide = Mox.Controller.GuideController
 
-local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- called on arrival, by the step of the guide that is to be done in that place
+local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- what the hero hears on arrival, by the step of the guide that is to be done in that place
 local onApproach = {                                           -- called when the hero comes this near to an enemy; a warning is only for heroes below that enemy's level
   { kind = 10702005, within = 11, isWarning = true, dialog = 52502 },
   { kind = 10702005, within = 6, dialog = 52501 },

@@ -21,7 +21,7 @@ local function strike(me, skill, victim)
   if victim.CanBeLocked and Foes.IsFoe(victim) then JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Fight.DelayAttackEffective(0, me.Pid, victim.Pid, skill.Id)) end
 end
 
--- Whether the card can be played. For one that has to be aimed, the first call only shows its circles.
+-- Whether the card can be played. If the card has to be aimed, the first call only shows the circles for that.
 local function check(me, card) return Fight.CheckSkill(skillOf(card).Id, me.State, me.LocalPosition, 0, false, false, 0, false, card) end
 
 local function cast(me, card)

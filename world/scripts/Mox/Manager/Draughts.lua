@@ -1,4 +1,4 @@
--- What happens when the hero drinks a potion. Its buff exists only in this client, and ends with its time, the place or the hero's life.
+-- What happens when the hero drinks a potion. Its buff exists only in this client. The buff ends after its time, and when the hero leaves the place or dies.
 local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 

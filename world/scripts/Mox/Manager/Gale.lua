@@ -1,9 +1,9 @@
--- The potion that holds the creatures around the hero in a whirlwind. Where the server moves them, it does that, and this script shows it.
+-- The potion that holds the creatures around the hero in a whirlwind. Creatures that the server moves are held by the server, and this script only shows it.
 local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 
 local Flask, Whirled, Frozen = 1532, 5301, 5302
-local Reach, Heavy = 5, 3   -- metres; mass
+local Reach, Heavy = 5, 3   -- how far the whirlwind reaches, in metres; the mass from which on a creature is frozen instead of whirled
 
 local function hold(unit, hero)
   local buff = Jq.Game.BuffViewData.New()

@@ -16,7 +16,7 @@ local function goOn()
   Messages.SendMessage(Events.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL)
 end
 
--- A new player has enough to look at on his first day. So the two settings by which the client decides are set in such a way that it opens nothing.
+-- A new player has enough to look at on his first day. So the client's two settings for these panels are set in such a way that it opens none.
 Messages.AddMessageListener(Events.LOGIN_FINISH, function()
   local isFirstDay = Data:GetClientSeconds() < Data.myProfile.regTime + Day
   Prefs.SetInt(own 'NewerGuideOperationPanelTip_', isFirstDay and Enough or Prefs.GetInt(own 'welcomedBack_', 0))

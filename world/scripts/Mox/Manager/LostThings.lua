@@ -4,7 +4,7 @@ local PickBodyMgr = Mox.Manager.PickBodyMgr
 
 local M = {}
 
--- Until when nobody else can take them, in seconds since 1970; nil if there are none in that raid.
+-- Until when nobody else can take the things in a raid, in seconds since 1970; nil if the hero has left none there.
 function M.SafeUntil(raid)
   local window = raid and PickBodyMgr.Instance:GetPickBodyDataByRaidId(raid)
   return window and window.endTime
@@ -12,7 +12,7 @@ end
 
 local function secondsLeft(raid) return math.max(0, M.SafeUntil(raid) - math.floor(Data:GetClientSeconds())) end
 
--- The raid with those that will be lost first, if that is within the hour; else nil.
+-- The raid with the things that will be lost first, if that happens within the hour; else nil.
 function M.UrgentRaid()
   local raid = PickBodyMgr.Instance.MostUrgentRaidId
   return raid ~= 0 and secondsLeft(raid) < 3600 and raid or nil

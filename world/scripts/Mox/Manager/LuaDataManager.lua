@@ -7,7 +7,7 @@ function M.BeforeSwitchScene()
   require('Mox/Utils/SceneLoading').Cancel()
 end
 
--- Called when the hero enters or leaves a place where nobody fights. Nothing needs it.
+-- The client calls this when the hero enters or leaves a place where nobody fights. No script needs to know.
 function M.ChangeBattleUIs(peaceful, raidId) end
 
 return M

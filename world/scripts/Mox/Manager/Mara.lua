@@ -1,4 +1,4 @@
--- Mara, the guide, after she has come to the player's home: how one talks to her, and her race.
+-- Mara, the guide, after she has come to the player's home: how the player talks to her, and her race.
 local Calls = require 'Mox/Manager/Calls'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Follower = require 'Mox/GUI/Hud/Follower'

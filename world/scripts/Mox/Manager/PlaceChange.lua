@@ -1,4 +1,4 @@
--- For scripts that keep something which belongs to one place. Where they make it, they call PlaceChange.Clears(action).
+-- Tells scripts that the hero leaves a place. A script that keeps something for one place passes PlaceChange.Clears an action that removes it.
 local M = {}
 local clearers = {}
 

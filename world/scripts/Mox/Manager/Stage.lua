@@ -5,7 +5,7 @@ local TriggerManager, RoomMgr = Mox.Share.TriggerManager, Mox.Share.RoomMgr
 
 local M = {}
 local tasks = {}
-local deeds, lost = {}, nil   -- deeds: what the events of this visit have changed; lost: those of a visit that a lost connection has interrupted
+local deeds, lost = {}, nil   -- deeds: what the events of this visit have changed; lost: the same for a visit that a lost connection has interrupted
 local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
@@ -44,7 +44,7 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
     deeds = lost.deeds
     redo(false)
   end
-  -- The client enters its own first room only at a normal arrival, but this one is entered after a lost connection as well.
+  -- The stage's first room is entered after every loading, even after a lost connection. The client would enter a first room only at a normal arrival.
   local stage = Engine.Scenes.Find('Stages/' .. name)
   local room = stage and stage:GetComponent(typeof(Mox.Share.SceneStageInfo)).initRoom
   if room then room:EnterRoom() end
@@ -53,7 +53,7 @@ end)
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   if lost and lost.deeds == deeds then redo(true) end
   lost = nil
-  -- After a lost connection the hero may stand in a room that he hasn't walked into: so it is entered here. One may move him to another.
+  -- After a lost connection the hero may stand in a room that he hasn't walked into, so that room is entered here. Its events may move him to another one.
   local hero, entered = Data.myPlayerUnit, {}
   while hero do
     local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition)
@@ -67,7 +67,7 @@ end)
 
 Messages.AddMessageListener(Events.GAME_END_SHOW, function() require('Mox/GUI/Engine/PanelMgr').CheckShow(EndCard) end)
 
--- If parts of the scene are loaded later, they are finished now.
+-- A scene may load some of its parts after the rest. The client waits for this event before it starts their animations.
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function() Messages.SendMessage(Events.START_UP_SCENE_DONE) end)
 
 return M

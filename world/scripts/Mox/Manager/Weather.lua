@@ -1,4 +1,4 @@
--- The places where it rains. The rain follows the hero, the light is weaker, and effects with a "WeatherEffect" play that one.
+-- The places where it rains. The rain follows the hero, the light is weaker, and an effect whose row has a "WeatherEffect" is replaced by that one.
 local Audio, Weather = Mox.Engine.AudioManager.Instance, Jq.Game.WeatherType
 
 local Barrow = 23005301

@@ -19,7 +19,7 @@ local function entry(panel)
   return e
 end
 
--- Once, before the first panel opens. Numbers without a template share one plain window, so that no request goes unseen.
+-- Called once, before the first panel opens. Panels without a template share one plain window, so that the player sees every request to open one.
 function M.Start()
   PanelManager.Instance.luaPanelMgr = M
   local ids, entries = {}, {}
@@ -84,7 +84,7 @@ function M.CloseWindows() closeEach(function(id) return Panels[id].window and id
 -- Called between two places. Questions stay open, and so does the loading screen.
 function M.CloseAll() closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE end) end
 
--- Called at logout, which destroys the interface with the questions in it. If one still counted as open, all later ones would wait for it.
+-- Called at logout, which destroys the interface with the questions in it. If a question still counted as open, all later ones would wait for it.
 function M.LogOut()
   M.CloseAll()
   M.Close(Id.MESSAGE)

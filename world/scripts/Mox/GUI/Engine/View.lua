@@ -104,7 +104,7 @@ function View:Click(path, action)
   EventListener.Get(self:Find(path)).onClick = function() action() end
 end
 
--- For a button that requests at once what the buttons in the list request one by one.
+-- For a button that does at once what the buttons in the list do one by one, such as "Take all".
 function View:ClickForAll(path, list, action)
   self:Click(path, action)
   self:Component(path, Button).StandsFor = self:Find(list)

@@ -13,7 +13,7 @@ function Window:Closed() end
 function Window:IsListening() return self.isOpen end
 function Window:Close() PanelMgr.Close(self.id) end
 
--- For a window that closes by itself after some seconds. If it is opened again meanwhile, they begin anew.
+-- Closes the window by itself after some seconds. If the window is opened again meanwhile, the time begins anew.
 function Window:CloseAfter(seconds)
   local opening = {}
   self.opening = opening

@@ -1,4 +1,4 @@
--- The attack button. The hero strikes once for a press, and goes on while it is held.
+-- The attack button. The hero strikes once when the player presses it, and goes on while the player holds it.
 local Fight = Mox.Engine.FightManager
 
 local M = require('Mox/GUI/Engine/Piece').Define()

@@ -1,4 +1,4 @@
--- The buttons of skills and cards. A skill that has to be aimed shows its marker while its button is held, and is cast when that is released.
+-- The buttons of skills and cards. A skill that has to be aimed shows its marker while the player holds its button, and is cast when he releases it.
 local Fight = Mox.Engine.FightManager
 local Cards = require 'Mox/Manager/Cards'
 local View = require 'Mox/GUI/Engine/View'

@@ -5,7 +5,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 local FLYING = 2
 local observed
 
--- For an enemy who shoots, a ring on the ground shows how far he does.
+-- While the player has locked an enemy who shoots, a ring on the ground shows how far that enemy can shoot.
 local function observe(unit)
   if unit == observed then return end
   if observed then observed:ShowObserveEffect(false) end

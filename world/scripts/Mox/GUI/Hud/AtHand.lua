@@ -45,7 +45,7 @@ function M:WarnOfWear()
   end
 end
 
--- What the player keeps at hand. When that is used up, he keeps the food that heals him most instead, so that Q changes only when it has to.
+-- Keeps the food that the player has chosen. When that is used up, the food that heals the hero most takes its place, so that Q changes only when it has to.
 function M:ChooseFood()
   local hero = Items.Hero()
   local kept, most = hero.equipSlot8, -1

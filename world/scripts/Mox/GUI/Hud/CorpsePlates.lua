@@ -4,7 +4,7 @@ local View = require 'Mox/GUI/Engine/View'
 local GatherMgr = Mox.Manager.GatherMgr
 
 local M = {}
-local plates = {}   -- by the number of the corpse
+local plates = {}   -- the plate of each corpse, by the corpse's number
 
 local function isOwn(record) return record.uid == Data.myId end
 

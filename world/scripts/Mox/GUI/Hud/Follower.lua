@@ -5,7 +5,7 @@ local GuiMgr, Anchor, TargetPosition = Mox.GUI.GuiMgr, Mox.GUI.AnchorType, Mox.G
 
 local M = {}
 
--- "view" is nil until the template has loaded, and again after a log-out, which destroys the interface but not the tables that hold these.
+-- "view" is nil until the template has loaded. It is nil again after a log-out, which destroys the interface, while scripts still hold their followers.
 function M:__index(name)
   if name ~= 'view' then return M[name] end
   return self.made and Engine.Life.Alive(self.made.go) and self.made or nil

@@ -153,7 +153,7 @@ end
 -- Where the player should go next: to the things that he will soon lose, or else to his goal.
 local function destination() return LostThings.UrgentRaid() or shown and raidOf(shown) end
 
--- How to get at the things that he has lost; nil if there are none that hurry.
+-- Tells the player the way to the things that he has left where he died; nil if none of them will be lost soon.
 local function wayToLostThings()
   if Line.Instance.LeadsToLostThings then return T('The arrows lead to them. Press %s there, and take them.', Theme.Paint('heading', 'E')) end
   local raid = LostThings.UrgentRaid()
@@ -199,7 +199,7 @@ function M:Refresh(view)
 end
 
 function M:Update()
-  -- When the guide has finished speaking on the map, the place with his lost things, or else that of the goal, is chosen for the player.
+  -- When the guide has finished speaking on the map, a place is chosen for the player: the one with his lost things, or else that of the goal.
   if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
     if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap(destination()) end

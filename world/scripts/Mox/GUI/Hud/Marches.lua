@@ -5,14 +5,14 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 local Mine, Others = { 'RoundAccent', 'onAccent' }, { 'RoundButton', 'steel' }
 
 local M = {}
-local marches = {}   -- by the name of the traveller
+local marches = {}   -- each journey, by the name of the traveller
 
 local function write(view, text)
   view:Text('Text', text)
   view:Show('Tag', text ~= '')
 end
 
--- Without an icon there is only the text, which lies below a model that shows who it is.
+-- Without an icon the plate is only a text, below the model that shows who travels.
 function M.Update(who, node, text, icon)
   local march = marches[who]
   if not march then

@@ -1,6 +1,6 @@
 -- The list of the quests that are running.
 local M = require('Mox/GUI/Engine/Piece').Define()
-local copies = setmetatable({}, { __mode = 'k' })   -- on the HUD and on the map
+local copies = setmetatable({}, { __mode = 'k' })   -- the lists on the HUD and on the map
 local quests = {}
 
 -- lines: name and progress of each quest in turn, counted from 0. requests: for quests that can be settled from afar, the function that does it.

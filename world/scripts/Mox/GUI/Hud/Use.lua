@@ -48,7 +48,7 @@ function M:Build(view)
     if down then self.gathers = not act() end
     GatherMgr.Instance.IsPressingGatherBtn = down and self.gathers
   end)
-  -- Whoever held the key when his connection was lost goes on gathering once he is back.
+  -- A player who held the key when the connection was lost goes on gathering once he is back.
   self:Listen(Events.MESSAGE_ON_CLOSE_LOADING, function()
     if self.gathers then view:Component('', Engine.KeyTwin):GoOn() end
   end)

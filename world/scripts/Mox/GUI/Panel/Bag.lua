@@ -31,7 +31,7 @@ local function wornAt(position)
   return id ~= 0 and { item = id, text = Items.Count(id), dim = Items.Count(id) == 0 } or nil
 end
 
--- Whether this is the chosen thing. It stays chosen when a piece is put on or taken off, and when a stack shrinks or moves.
+-- Whether "held" is the thing that the player has chosen. It stays chosen when a piece is put on or taken off, and when a stack shrinks or moves.
 local function isSame(held, chosen)
   if not (held and chosen) then return false end
   if held.piece or chosen.piece then return held.piece and chosen.piece and held.piece.equipId == chosen.piece.equipId end

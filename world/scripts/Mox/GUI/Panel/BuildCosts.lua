@@ -26,7 +26,7 @@ end
 
 function M.OfRepair(thing) return M.Of(thing:GetRepairNeedItems()) end
 
--- Turns a map of the client into such a list; it may be nil.
+-- Turns a map of the client, which may be nil, into a list of { item, count }.
 function M.Of(needs)
   local costs = {}
   local each = needs and needs:GetEnumerator()
@@ -41,7 +41,7 @@ function M.CanPay(costs)
   return true
 end
 
--- What several of an item are called, where they are counted; of all others there is more or less.
+-- The plurals of materials that are counted. The others, such as wood, have none.
 local several = { [1701] = T'Berries', [1703] = T'planks', [1707] = T'hides' }
 
 local function inWords(cost)

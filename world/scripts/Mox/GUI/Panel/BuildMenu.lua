@@ -3,8 +3,8 @@ local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, BuildingManager = Mox.Build.BuildModeMgr, Mox.Manager.BuildingManager
 
--- For each kind: find(id) returns the thing; takeBack() puts it into the bag; turns says whether it can be turned. If it can be upgraded, there are
--- also its table, upgradeCosts(id) and upgrade(id), and busyUntil(thing).
+-- What the menu can do with pieces of the house (1), furniture (2) and blueprints (3). find(id) returns the thing; takeBack() puts it into the bag;
+-- turns says whether it can be turned. If it can be upgraded, there are also its table, upgradeCosts(id) and upgrade(id), and busyUntil(thing).
 local kinds = {
   [1] = {
     find = function(id) return BuildingManager.Instance:GetBuildingById(id) end,

@@ -5,7 +5,8 @@ local Bag, SlotWeight = Mox.Game.PlayerItemManager, Jq.ConfigGen.GameConfig.Stan
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
--- it has: store, packOperation and cellOperation, as requests name them; model, level and most; cell, pack and weight; eats(item).
+-- "it" describes the pet or the vehicle: store, packOperation and cellOperation,
+-- as requests name them; model, level and most; cell, pack and weight; eats(item).
 function M:ShowCarrier(view, it)
   self.carried, self.kept = self.carried or view:Part('Carried'), self.kept or view:Part('Kept')
   view:Icon('Looks', it.model)

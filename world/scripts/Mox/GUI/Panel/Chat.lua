@@ -91,7 +91,7 @@ function M:Update()
   if self.hadField and now - self.typedAt > Pause and Mox.Engine.FightManager.IsInFight then field.IsSelected = false end
 end
 
--- Emptied, since another player may log in before the window opens again.
+-- Lines and field are emptied, since another player may log in before the window opens again.
 function M:Closed()
   self.lines:Show({})
   self.field.Value, self.sent = '', nil

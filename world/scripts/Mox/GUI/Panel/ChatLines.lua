@@ -1,4 +1,4 @@
--- The speech bubbles of a chat channel. A line keeps its bubble as long as it is in the list, since it takes some frames to size one.
+-- The speech bubbles of a chat channel. A line keeps its bubble as long as it is in the list, since sizing a bubble takes some frames.
 local Channels = require 'Mox/Manager/Channels'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
@@ -6,7 +6,7 @@ local ChatController, Widget = Mox.Chat.ChatController, Engine.Widget
 
 local Table = 'GameObject/Table'
 local Sides, Foot, Parting = 32, 12, 6   -- room beside the texts, below the time, and for the line above a translation
-local BelowText = 6                     -- how much lower than the client places it the time stands
+local BelowText = 6                     -- how much lower the time stands than where the client places it
 
 local M = {}
 M.__index = M

@@ -1,4 +1,4 @@
--- The contents of a crate. The client hides the main interface and opens this with { 2, the crate's id }.
+-- The contents of a crate. The client hides the main interface and opens this panel with { 2, the crate's id }.
 local CorpsePlates = require 'Mox/GUI/Hud/CorpsePlates'
 local Stores = require 'Mox/GUI/Stores'
 local GatherMgr, GuiUtils = Mox.Manager.GatherMgr, Mox.Utils.GuiUtils

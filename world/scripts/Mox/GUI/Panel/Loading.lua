@@ -12,7 +12,7 @@ function M.New() return M end   -- there is only one such panel
 
 local view
 local progress, shown, content = 0, 0, ''
-local picture = 0   -- the number of the last one that was shown
+local picture = 0   -- the number of the picture that was shown last
 
 function M.Open()
   Mox.GUI.GuiMgr.Instance.loadingSwitchPanel = M

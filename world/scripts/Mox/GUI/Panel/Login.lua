@@ -25,7 +25,7 @@ local function enter(number)
   Data:Login(true, false)
 end
 
--- For the server, 0 stands for a new player. It refuses numbers that no player can have, so anything else that was typed becomes 0.
+-- For the server, 0 stands for a new player. The server refuses numbers that no player can have, so anything else that was typed becomes 0.
 local function enterAsTyped()
   local field = view:Field('Card/Number')
   local number = field.Value:match('^%d+$') and tonumber(field.Value) or 0

@@ -78,15 +78,15 @@ function M:Awake(go)
   view:Click('Window/Close', function() self:Answer(self.waiting[#self.waiting].single == true) end)
 end
 
--- For scripts. agreed() is called when the player presses the button with the text yes. With byKey he may also use its key.
+-- Lets scripts ask a question. agreed() is called when the player presses the button with the text "yes". With byKey he may also use the button's key.
 function M.Ask(title, text, yes, agreed, byKey)
   PanelMgr.CheckShow(Id.MESSAGE, { title = title, text = text, values = {}, yes = yes, agreed = agreed, byKey = byKey })
 end
 
--- Closes a question about the connection, when that is back.
+-- Closes the question about a lost connection, when the connection is back.
 function M.Hide() PanelMgr.Close(Id.MESSAGE) end
 
--- A message that comes while another one shows covers that until it is answered. If the same one comes twice, it shows once.
+-- A new message covers the one that shows, until the player has answered the new one. If the same message comes twice, it shows once.
 function M:OnShow(message)
   local data = message.data
   local asked = type(data) == 'table' and data.values and data or read[message.panelId](function(i) return i < #data and data[i] or nil end)

@@ -28,7 +28,7 @@ local function materials(recipe)
   return needs, hasAll, hasAtHome
 end
 
--- What the product does; for one without any values, its description.
+-- What the product does for the hero, or its description if it has no values.
 local function use(item)
   local gains = Items.Gives(item)
   return gains ~= '' and gains or View.Say(Config.Item[item].Desc)

@@ -77,7 +77,7 @@ function M:Update()
   if self.isShown then
     if not controls then self:Lift() end
   elseif controls then self:Begin(row, controls)
-  -- A control that is only covered by a window will be back when that has closed, so the time doesn't count.
+  -- The time doesn't count while a window covers the control, since the control will be back when the window has closed.
   elseif Unasked.IsTimeFor(self.id) and not Mox.Manager.WindowCover.Shows then self.missing = self.missing + Engine.Clock.UnscaledDelta end
   if self.missing > Patience then self:Close() end
 end

@@ -1,4 +1,4 @@
--- The window of a workbench, with whose id it is opened. It begins with the formula that is running or has run last, or else with the first.
+-- The window of a workbench, with whose id it is opened. It first shows the formula that is running or has run last, or else the first one.
 local Items = require 'Mox/GUI/Items'
 local Sounds = require 'Mox/Manager/Sounds'
 local FurnitureMgr, TimeManager = Mox.Manager.FurnitureMgr, Mox.Manager.TimeManager

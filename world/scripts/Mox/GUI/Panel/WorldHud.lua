@@ -16,7 +16,7 @@ function M.New() return M end   -- there is only one such panel
 
 local view
 local hand              -- the hand that points at the place to which the guide sends the player
-local journey           -- its time, and the energy and fuel that it would cost to run or to ride; nil while the player isn't travelling
+local journey           -- the time of the player's journey, and the energy and fuel that it would cost to run or to ride; nil while he isn't travelling
 
 local function showEnergy()
   if view then view:Text('Energy/Value', string.format('%d / %d', Energy.Get())) end
@@ -174,7 +174,7 @@ function M.UpdateSevenDayCountDown(shown, node, time)
   if shown then Marches.Update('cart', node, short(time)) else Marches.Remove('cart') end
 end
 
--- There is an arrow to the player's home already, so that to his own place is hidden when he is there.
+-- The arrow to the place where the player is. It is hidden while he is at home, since another arrow points there already.
 function M.UpdateMyLocationArrow(shown, angle, offset)
   local here = Data.LastRaidId
   point('Here', shown and here ~= 0 and here ~= Ids.Raid.Home, angle, offset)

@@ -71,7 +71,7 @@ local function listed(field, describe)
   end
 end
 
--- Offers that end are listed here with the time that is left. The HUD shows no such countdowns.
+-- Offers that the shop has only for a time are listed here with the time that is left. The HUD shows no such countdowns.
 local function offers()
   local entries, week = listed('m_BestItemMap', ofOffer)(), LoginActMgr.Instance
   for _, id in ipairs { Id.PUSH_GIFT_PANEL, Id.NOVICE_GIFT_PANEL } do

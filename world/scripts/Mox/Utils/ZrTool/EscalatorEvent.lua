@@ -20,7 +20,7 @@ end
 return Event.Define(function(data, tool, event)
   local rode = rides()
   local others = data.start and not rode and Event.Hero() and othersOnPlate() or {}
-  -- The hero is put on last, since the rooms that he passes are those of whoever was put on last.
+  -- The hero is put on last, since the client only notices the rooms on the way of the unit that was put on last.
   for _, other in ipairs(others) do tool:Escalator(other.Pid, true, data.v) end
   tool:Escalator(data.start, data.v)
   if rode or not data.start then return end

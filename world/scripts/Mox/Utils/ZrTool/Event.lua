@@ -47,7 +47,7 @@ function Event.BringPet(share)
   pet:ForceStopUnitMove()
 end
 
--- Tells the server where the hero is. It gets no message about rooms, so only in this way does it know which one he has entered.
+-- Tells the server where the hero is. The server gets no message about rooms, so only in this way does it know which one he has entered.
 function Event.TellServer() Mox.Engine.FightManager.StopAndReport(Event.Hero()) end
 
 -- Makes the camera follow the hero at its usual pace, as soon as it has arrived.
