@@ -71,7 +71,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         RemoveFromMap();
         _resTotalCount = _loadedResCount = 0;
         ForgetField();
-        // The choice is forgotten, since the pet has the same id in the next scene and would wrongly count as chosen already.
+        // Forgets what the Use button is for. The player's pet has the same id in the next scene, and would wrongly count as chosen already.
         ForgetChoice();
         _sceneEntityTransform.Clear();
     }

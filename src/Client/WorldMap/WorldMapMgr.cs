@@ -93,7 +93,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         _raidTimingDic.Clear();
         foreach (var city in _worldCityMap.Values) city.DestroyCity();
         _worldCityMap.Clear();
-        // The march goes last: its end makes every name on the map ask where the player stands, and after a logout he stands nowhere.
+        // The march goes after the cities: its end makes each city's name that still shows ask where the player is, which is an error after a logout.
         DestroyWorldMoveLine(true);
         Data._worldCityLayer = Data._worldLineLayer = null;
     }

@@ -3,7 +3,7 @@ namespace Mox.Engine;
 // The push that a falling body gets from the blow that has killed it.
 public partial class FightManager
 {
-    /// <param name="onlyGetForce">Whether the body only stops moving now, and falls later.</param>
+    /// <param name="onlyGetForce">Whether to return the force without applying it, since the body falls later.</param>
     /// <param name="enterForce">The force; null to choose one at random.</param>
     public static Vector3 openRagdoll(BaseUnit? unit, BaseUnit? casterUnit, bool onlyGetForce, Vector3? enterForce)
     {

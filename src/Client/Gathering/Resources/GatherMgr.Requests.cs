@@ -12,10 +12,10 @@ partial class GatherMgr
         NetworkManager.Instance?.WhenAnswered(() => AwaitsCount = false);
     }
 
-    /// <summary>Asks the server to open a box, in places where the client measures the time that opening takes.</summary>
+    /// <summary>Asks the server to open a box, after the seconds that opening takes. In raids with other players the server itself counts them.</summary>
     public void SendType3GatherReq(int globalId) => Data.SendData(new IntInfo { value = globalId }, ClientRequestId.GATHER_INFO);
 
-    /// <summary>Tells the server that a stranger, whom this client plays, has worked on a resource.</summary>
+    /// <summary>Tells the server that a stranger has worked on a resource. He looks like another player's hero, but this client moves him.</summary>
     public void SendSyncGatherData(int globalId, int decreaseHp) =>
         Data.SendData(new IntArrayInfo { array = { globalId, decreaseHp } }, ClientRequestId.GATHER_INFO2);
 

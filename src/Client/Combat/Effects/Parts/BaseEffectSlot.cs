@@ -19,8 +19,8 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
     /// <summary>Particles that are turned along the direction of flight, and particles that take the size from the effect's record.</summary>
     public ParticleSystem?[] fixParticleStartRotation = [], fixParticleScale = [];
     /// <summary>
-    /// How the flight curves: the offsets upward and along x, and the share of the way that is
-    /// covered, each over the course of the flight. They change where a projectile's body points.
+    /// The point towards which a projectile's body is turned, over the course of the flight: curveZ is
+    /// its share of the way to the target, curveY and curveX move it up and along x. They don't move the projectile.
     /// </summary>
     public Curve curveY = new(), curveZ = new(), curveX = new();
     public bool openAnimationCurveX, openAnimationCurveY, openAnimationCurveZ;
@@ -52,7 +52,7 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
         SetParticleScale();
     }
 
-    /// <summary>Cuts the trails off, shortly before the carrier goes to the cache.</summary>
+    /// <summary>Cuts the trails off. Called once, shortly before the effect's object is put away for its next use.</summary>
     public virtual void OnLateUpdate(float deltaTime)
     {
         foreach (var trail in Trails) (trail.Time, trail.Enabled, effectData.ResetTrail) = (-1, false, true);
@@ -84,7 +84,7 @@ public partial class BaseEffectSlot : Component, IJqBehaviour
         foreach (var system in fixParticleScale) system.OrNull()?.StartSizeMultiplier = 2 * effectData.startSizeMultiplier;
     }
 
-    /// <summary>Hides each variant or shows it, at random; so several may show.</summary>
+    /// <summary>Leaves one or more of the variants showing, at random: each turn hides one of them, and then shows any one.</summary>
     public void RandomShow()
     {
         foreach (var variant in randomShow)
