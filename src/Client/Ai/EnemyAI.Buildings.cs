@@ -15,9 +15,20 @@ partial class EnemyAI
         return targetBuilding != null;
     }
 
-    BuildingBase? NearestBuilding(float radius) => FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values
-        .Where(building => building.GeneralRow is { EnemyAttackAble: true } && PlaceOf(building) is { } place && DistanceTo(place) <= radius)
-        .MinBy(building => DistanceTo(PlaceOf(building)!.Value));
+    BuildingBase? NearestBuilding(float radius)
+    {
+        BuildingBase? nearest = null;
+        var least = float.MaxValue;
+        foreach (var building in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
+        {
+            if (PlaceOf(building) is not { } place) continue;
+            var distance = DistanceTo(place);
+            if (distance > radius || distance >= least || building.GeneralRow is not { EnemyAttackAble: true }) continue;
+            nearest = building;
+            least = distance;
+        }
+        return nearest;
+    }
 
     public bool CheckBuildingTargetAlive()
     {

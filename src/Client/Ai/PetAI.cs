@@ -90,7 +90,12 @@ public sealed class PetAI : BaseMoveAI
     /// <summary>Finds the first dog house of the home, again when the present one has been taken away.</summary>
     public void SetHouse()
     {
-        if (House == null) petHouse = FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values
-            .FirstOrDefault(placed => placed.Item is { Categry: ItemCategryConstants.ItemCategry_3, Type: PetHouseType });
+        if (House != null) return;
+        foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
+        {
+            if (placed.Item is not { Categry: ItemCategryConstants.ItemCategry_3, Type: PetHouseType }) continue;
+            petHouse = placed;
+            return;
+        }
     }
 }

@@ -34,7 +34,14 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     {
         if (!_isCheckOpen || !_animator.Alive()) return;
         if (IsNear(unit)) OnOpen(unit);
-        else if (IsOpen && !Data.playerUnits.GetUnits().Exists(other => other is PlayerUnit { IsDead: false } && IsNear(other))) OnClose();
+        else if (IsOpen && !IsAnyHeroNear()) OnClose();
+    }
+
+    bool IsAnyHeroNear()
+    {
+        foreach (var unit in Data.playerUnits.GetUnits())
+            if (unit is PlayerUnit { IsDead: false } && IsNear(unit)) return true;
+        return false;
     }
 
     bool IsNear(Unit unit) => Vector3.Distance(unit.LocalPosition, _buildingObj!.Transform.Position) <= _openTriggerRadius;

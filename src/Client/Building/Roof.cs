@@ -39,7 +39,12 @@ public sealed class Roof : Component
     public override void OnEnable() => all.Add(this);
     public override void OnDisable() => all.Remove(this);
 
-    internal static bool Shelters(Vector3 place) => all.Any(roof => roof.Room.Covers(place) && !roof.HeroIsInside() && roof.Room.IsClosedIn());
+    internal static bool Shelters(Vector3 place)
+    {
+        foreach (var roof in all)
+            if (roof.Room.Covers(place) && !roof.HeroIsInside() && roof.Room.IsClosedIn()) return true;
+        return false;
+    }
 
     bool GivesWay => HeroIsInside() || ClearView.IsHiddenBy(eaves) || ClearView.IsHiddenBy(ridge) || BuildModeMgr.Instance is { InBuildMode: true, EnterShareMode: false };
 

@@ -23,8 +23,13 @@ public sealed class RobotAI : BaseMoveAI
     public static bool CheckCanGather(GatherRes? gRes) => Forager.Yields(gRes);
 
     /// <summary>Whether other resources of that kind are left. The stranger leaves the last one to the player.</summary>
-    static bool LeavesSome(int kind) =>
-        GatherMgr.Instance.ResDicValues.Where(res => res.resource.configId == kind).Sum(res => Math.Max(0, res.resource.hp)) > 1;
+    static bool LeavesSome(int kind)
+    {
+        var left = 0;
+        foreach (var res in GatherMgr.Instance.ResDicValues)
+            if (res.resource.configId == kind) left += Math.Max(0, res.resource.hp);
+        return left > 1;
+    }
 
     public bool CheckSelfAlive() => IsSelfAlive;
 

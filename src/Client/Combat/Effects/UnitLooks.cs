@@ -41,8 +41,12 @@ static class UnitLooks
         EffectSlot.Animate(unit, row.AnimationName, play: false);
     }
 
-    static bool IsLast(BaseUnit unit, EffectConfig row, Func<EffectConfig, EffectConfig, bool> doSame) =>
-        !unit.EffectList.Exists(effect => effect.HasActed && EffectConfig.GetConfig(effect.TemplateId) is { } other && doSame(row, other));
+    static bool IsLast(BaseUnit unit, EffectConfig row, Func<EffectConfig, EffectConfig, bool> doSame)
+    {
+        foreach (var effect in unit.EffectList)
+            if (effect.HasActed && EffectConfig.GetConfig(effect.TemplateId) is { } other && doSame(row, other)) return false;
+        return true;
+    }
 
     public static void SetVisibleHiddens(EffectData effect)
     {

@@ -35,8 +35,16 @@ public partial class FightManager
         if (Data.myPlayerUnit is { CanUseRes: true } me) me.ClientData.SetState((uint)States.FightS, IsInFight);
     }
 
-    internal static bool IsHunted =>
-        Data.myPlayerUnit is { IsDead: false } me && Data.playerUnits.GetUnits().Exists(unit => Foes.IsFoe(unit) && IsComing((BaseUnit)unit, me));
+    /// <summary>Whether an enemy who is near is after the hero. It is asked in every frame of a fight, and so must make no garbage.</summary>
+    internal static bool IsHunted
+    {
+        get
+        {
+            if (Data.myPlayerUnit is not { IsDead: false } me) return false;
+            foreach (var unit in Data.playerUnits.GetUnits()) if (Foes.IsFoe(unit) && IsComing((BaseUnit)unit, me)) return true;
+            return false;
+        }
+    }
 
     /// <summary>Whether an enemy is at the walls of the hero's home.</summary>
     internal static bool IsBesieged => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
