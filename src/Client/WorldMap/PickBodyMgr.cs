@@ -27,8 +27,8 @@ public sealed class PickBodyMgr : Singleton<PickBodyMgr>
         });
     }
 
-    /// <summary>The raid with those of his things that will be lost first; 0 when nothing waits for him.</summary>
-    public int MostUrgentRaidId => pickBodyInfoDic.Values.MinBy(window => window.endTime)?.raidId ?? 0;
+    /// <summary>Those of the player's things that will be lost first; null when nothing waits for him.</summary>
+    internal PickBodyData? MostUrgent => pickBodyInfoDic.Count == 0 ? null : pickBodyInfoDic.Values.MinBy(window => window.endTime);
     public int GetPickBodyDataCount() => pickBodyInfoDic.Count;
     public PickBodyData? GetPickBodyDataByRaidId(int raidId) => pickBodyInfoDic.GetValueOrDefault(raidId);
 

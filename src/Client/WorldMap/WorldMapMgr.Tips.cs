@@ -47,7 +47,7 @@ public sealed partial class WorldMapMgr
     /// </summary>
     void EnterWorldMapNewOpenRaidTip()
     {
-        if (PickBodyMgr.Instance.MostUrgentRaidId == 0 && !TellOfOpenRaid()) TellOfUnlockedRaid();
+        if (PickBodyMgr.Instance.MostUrgent == null && !TellOfOpenRaid()) TellOfUnlockedRaid();
     }
 
     bool TellOfOpenRaid()

@@ -62,6 +62,30 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
+    public void The_arrows_and_the_text_follow_one_goal_also_when_lost_things_elsewhere_come_first()
+    {
+        BeginAt(TakeRest);
+        game.Find("lineGo");
+        var body = game.Ask((world, me) =>
+        {
+            var now = (int)world.Now.ToUnixTimeSeconds();
+            return new Remains.Body { Uid = me.Uid, RaidId = 23000201, Start = now, End = now + 1200, Items = [new(1001, 5)] };
+        });
+        game.OnServer((world, _) => world.Saved<Remains>().Bodies.Add(body));
+        game.LogInAgain();
+        game.UntilText("Fetch your things", "NoviceCollectionPanel");
+        game.Until("no arrows to the bed", () => Scenes.Find("lineGo") == null);
+
+        game.OnServer((world, _) =>
+        {
+            body.Items.Clear();
+            world.Announce(new CorpseSearched(body));
+        });
+        game.UntilText("Take a rest", "NoviceCollectionPanel");
+        game.Find("lineGo");
+    }
+
+    [Fact]
     public void A_step_done_behind_a_window_is_shown_later_and_a_lost_line_keeps_its_count()
     {
         BeginAt(TakeAxe);

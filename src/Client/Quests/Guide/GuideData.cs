@@ -55,6 +55,8 @@ public sealed partial class GuideData
     public bool ChceckIsComplete() => WasDoneBefore || owneNum >= configNum;
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
+    /// <summary>The raid in which the step is to be done; 0 when any raid will do.</summary>
+    internal uint RaidId => guideConfig is { TriggerRaidId: not 0 and var raid } ? raid : IsSceneGuide() ? (uint)configId : 0;
     public bool IsMutiAndConditionGuide() => false;
     public bool IsTaskRelatedItem(int type, int itemId) => type > 0 && guideConfig?.Instruct == type && instructParameter.Contains(itemId);
 

@@ -1,3 +1,5 @@
+using Mox.Controller;
+
 namespace Mox.Units;
 
 public enum GuideLineType { None, GuideToNpc, GuideToFurniture, GuideToGather, GuideToOutMap, GuideToEnemy }
@@ -40,8 +42,8 @@ public class GuideLineBase : Component
         if (load.Resource is Material material) renderer.SharedMaterials = [material];
     }
 
-    /// <summary>Whether this line hides because another line leads the hero at the moment.</summary>
-    protected virtual bool GivesWay => GuideLineMgr.Instance.LeadsToLostThings;
+    /// <summary>Whether this line leads to the player's present goal. A thing of the kind that the guide's step names may also be where the goal is not.</summary>
+    protected virtual bool LeadsToGoal => Goal.RaidOfLostThings == 0 && !Goal.IsElsewhere;
 
     public override void FrameStep() => OnUpdate();
 
@@ -49,7 +51,7 @@ public class GuideLineBase : Component
     {
         if (!lineGo.Alive()) return;
         var me = Standing(Data.myPlayerUnit);
-        var isKnown = me != null && !GivesWay && UpdateEndPos();
+        var isKnown = me != null && LeadsToGoal && UpdateEndPos();
         if (isKnown) trail.Follow(startPos = me!.LocalPosition, endPos);
         lineGo.SetActive(isKnown && trail.Turns != null);
         if (lineGo.ActiveSelf) Stretch(lineGo.Transform, [startPos, .. trail.Turns!, endPos]);

@@ -1,3 +1,5 @@
+using Mox.Controller;
+
 namespace Mox.Units;
 
 /// <summary>A line that leads to a unit or another thing in the scene. While the thing isn't there, the line keeps looking for it.</summary>
@@ -74,6 +76,8 @@ public sealed class GuideLineEnemy : GuideLineTarget
 /// <summary>A line that leads out of the place: to the point at its edge that is nearest to the entrance, where nothing blocks the way.</summary>
 public sealed class GuideLineOutMap : GuideLineBase
 {
+    protected override bool LeadsToGoal => Goal.IsElsewhere;
+
     public override bool UpdateEndPos()
     {
         if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || RaidConfig.GetConfig(Data.CurrentRaidId) is not { } raid
@@ -90,7 +94,7 @@ public sealed class GuideLineLostThings : GuideLineBase
     internal GatherRes? Things;
 
     internal bool Leads => Things?._objTransform.Alive() == true;
-    protected override bool GivesWay => false;
+    protected override bool LeadsToGoal => true;
 
     public override bool UpdateEndPos()
     {

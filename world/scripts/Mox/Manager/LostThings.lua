@@ -12,12 +12,6 @@ end
 
 local function secondsLeft(raid) return math.max(0, M.SafeUntil(raid) - math.floor(Data:GetClientSeconds())) end
 
--- The raid with the things that will be lost first, if that happens within the hour; else nil.
-function M.UrgentRaid()
-  local raid = PickBodyMgr.Instance.MostUrgentRaidId
-  return raid ~= 0 and secondsLeft(raid) < 3600 and raid or nil
-end
-
 function M.TimeLeft(raid)
   local left = secondsLeft(raid)
   return left < 3600 and View.Minutes(left) or Mox.Utils.TimeUtils.GetTimeDesc(left)

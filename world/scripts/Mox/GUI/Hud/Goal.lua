@@ -5,8 +5,7 @@ local Plates = require 'Mox/GUI/Hud/CityPlates'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
-local LostThings = require 'Mox/Manager/LostThings'
-local Guide, WorldMapMgr, Line = Mox.Controller.GuideController, Mox.Manager.WorldMapMgr, Mox.Manager.GuideLineMgr
+local Guide, Goal, WorldMapMgr = Mox.Controller.GuideController, Mox.Controller.Goal, Mox.Manager.WorldMapMgr
 
 local Kind = Jq.ConfigGen.GoalKind
 local DoneSeconds = 1.2
@@ -104,13 +103,6 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
   if step and step.guideType == Kind.Talk and message.Body and (step.configId == npc or step:IsTaskRelatedItem(Kind.Talk, npc)) then count(step, step.configNum) end
 end)
 
--- The place on the map to which the player has to go for the step; nil when any place will do.
-local function raidOf(step)
-  local raid = Config.Guide[step.guideConfigId].TriggerRaidId
-  if raid == 0 and step.guideType == Kind.Visit then raid = tonumber(step.MutilOrCondition:match('(%d+),')) end
-  return raid ~= 0 and raid or nil
-end
-
 -- The functions that the client calls.
 
 function M.UpdateUi(step)
@@ -142,31 +134,27 @@ end
 
 local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) end
 
--- Chooses a place on the map. False when there is no map, or no such place on it.
-local function chooseOnMap(raid)
-  local city = raid and isOnMap() and Plates.CityOf(raid)
+-- Chooses the goal's place on the map. False when there is no map, or no such place on it.
+local function chooseOnMap()
+  local city = isOnMap() and Plates.CityOf(Goal.RaidId)
   if not city then return false end
   require('Mox/GUI/Hud/CityCard').Choose(city.Name, WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
   return true
 end
 
--- Where the player should go next: to the things that he will soon lose, or else to his goal.
-local function destination() return LostThings.UrgentRaid() or shown and raidOf(shown) end
-
--- Tells the player the way to the things that he has left where he died; nil if none of them will be lost soon.
-local function wayToLostThings()
-  if Line.Instance.LeadsToLostThings then return T('The arrows lead to them. Press %s there, and take them.', Theme.Paint('heading', 'E')) end
-  local raid = LostThings.UrgentRaid()
-  return raid and raid ~= Data.CurrentRaidId and wayTo(raid) or nil
+-- Tells the player the way to the things that he has left where he died.
+local function wayToLostThings(raid)
+  if raid ~= Data.CurrentRaidId then return wayTo(raid) end
+  return T('The arrows lead to them. Press %s there, and take them.', Theme.Paint('heading', 'E'))
 end
 
 -- The piece of the HUD.
 
 function M:Build(view)
   copies[self] = true
-  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PICK_BODY_DELETE)
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN)
   view:Click('', function()
-    if not chooseOnMap(destination()) then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
+    if not chooseOnMap() then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
   end)
 end
 
@@ -178,16 +166,16 @@ function M:OnShow()
 end
 
 function M:Refresh(view)
-  self.leads = Line.Instance.LeadsToLostThings
-  local lost = not doneUntil and wayToLostThings()
-  view:Show('', shown or lost)
-  Plates.SetGoal(destination())
-  if lost then
+  self.lost = Goal.RaidOfLostThings
+  local isLost = self.lost ~= 0 and not doneUntil
+  view:Show('', shown or isLost)
+  Plates.SetGoal(Goal.RaidId)
+  if isLost then
     view:Sprite('Sign', 'Pin')
     view:Color('Sign', 'accent')
     view:Text('Title', T'Fetch your things', 'bright')
     view:Text('Count', '')
-    return view:Text('How', lost)
+    return view:Text('How', wayToLostThings(self.lost))
   end
   if not shown then return end
   local row = Config.Guide[shown.guideConfigId]
@@ -202,9 +190,9 @@ function M:Update()
   -- When the guide has finished speaking on the map, a place is chosen for the player: the one with his lost things, or else that of the goal.
   if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
-    if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap(destination()) end
+    if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap() end
   end
-  if self.leads ~= Line.Instance.LeadsToLostThings then self:Refresh(self.view) end
+  if self.lost ~= Goal.RaidOfLostThings then self:Refresh(self.view) end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
   M.UpdateUi(Guide.Instance:GetCurrentGuideData())
 end

@@ -1,0 +1,20 @@
+namespace Mox.Controller;
+
+/// <summary>
+/// What the player is to do next: to fetch the things that he has lost, or else the guide's present step. The goal's text, the arrows and the mark
+/// on the map all ask here, so that they never lead to different things.
+/// </summary>
+public static class Goal
+{
+    /// <summary>Lost things become the goal when they are safe for less than so many seconds.</summary>
+    const int Soon = 3600;
+
+    /// <summary>The raid with the lost things that the player should fetch now; 0 when he should go on with the guide's step.</summary>
+    public static uint RaidOfLostThings => GuideLineMgr.Instance.LeadsToLostThings ? Data.CurrentRaidId
+        : PickBodyMgr.Instance.MostUrgent is { } left && left.raidId != Data.CurrentRaidId && left.endTime - Data.GetClientSeconds() is > 0 and < Soon ? (uint)left.raidId : 0;
+
+    /// <summary>The raid in which the goal lies; 0 when any raid will do.</summary>
+    public static uint RaidId => RaidOfLostThings is not 0 and var raid ? raid : GuideController.Instance.GetCurrentGuideData()?.RaidId ?? 0;
+
+    public static bool IsElsewhere => RaidId is not 0 and var raid && raid != Data.CurrentRaidId;
+}
