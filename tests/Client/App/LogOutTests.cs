@@ -1,3 +1,7 @@
+extern alias server;
+using Jq.ConfigGen;
+using Server = server::Nerrin.Server;
+
 namespace Nerrin.Client.Tests.App;
 
 public sealed class LogOutTests : PlayedTests
@@ -16,14 +20,32 @@ public sealed class LogOutTests : PlayedTests
         game.Play(12);
         // How to leave: he is told at his first outing.
         game.Press(Key.Enter);
+        LogOut();
+        game.Play(10);
+        // As the scripts may say on arrival, before there is an interface again.
+        Mox.Utils.GuiUtils.ShowMessage(MessageConfig.OutAttack);
+        game.WalkIn();
+        Assert.Equal(place, PlayedGame.Data.CurrentRaidId);
+    }
+    /// <summary>The client protects him in the first place after every log-in, and tells the server when that is over.</summary>
+    [Fact]
+    public void After_the_next_log_in_he_is_safe_for_a_moment_only()
+    {
+        game.WalkIn();
+        LogOut();
+        game.LogIn();
+        game.UntilHome();
+        Assert.True(LoginOpenPanelsManager.IsSheltered);
+        game.Play(FightRule.Look + 1);
+        Assert.False(LoginOpenPanelsManager.IsSheltered);
+        Assert.False(game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me)));
+    }
+
+    void LogOut()
+    {
         game.Click("Hud/Menu/Options");
         game.Click("Settings/LogOut");
         game.Click("MessageBox/Yes");
         game.Find("Login");
-        game.Play(10);
-        // As the scripts may say on arrival, before there is an interface again.
-        Mox.Utils.GuiUtils.ShowMessage(Jq.ConfigGen.MessageConfig.OutAttack);
-        game.WalkIn();
-        Assert.Equal(place, PlayedGame.Data.CurrentRaidId);
     }
 }

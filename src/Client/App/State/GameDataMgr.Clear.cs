@@ -79,7 +79,7 @@ partial class GameDataMgr
         QuestJournal.Instance.Forget();
         Controller.GuideController.Instance.Forget();
         Unasked.Instance.Forget();
-        CurrentRaidId = 0;
+        CurrentRaidId = LastRaidId = 0;
     }
 
     /// <summary>The hero of the last scene, if he can be used again for that player. If he can't, he is destroyed.</summary>
