@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.IO;
 using System.Net;
 using System.Net.Sockets;
@@ -61,11 +62,12 @@ public sealed class GameServer : IDisposable
     public void Stop()
     {
         if (Interlocked.Exchange(ref listener, null) is not { } socket) return;
+        var began = Stopwatch.GetTimestamp();
         foreach (var timer in timers) timer.Dispose();
         world.End();
         // The port is freed last: another program may be waiting to take it over, and will read the file then.
         socket.Dispose();
-        Log("stopped");
+        Log($"stopped within {Stopwatch.GetElapsedTime(began).TotalMilliseconds:F0} ms");
     }
 
     /// <summary>Listens again on the same port.</summary>
