@@ -2,7 +2,10 @@ using Jq.Game;
 
 namespace Nerrin.Server;
 
-/// <summary>When the player left last, in seconds since 1970; 0 if he never did. The world's own record says when any player last left.</summary>
+/// <summary>
+/// When the player was here last, in seconds since 1970; 0 if he never was. The world's own record says when any player last was. While he plays,
+/// this may be some seconds old.
+/// </summary>
 sealed class Absence
 {
     public int Since { get; set; }
@@ -16,6 +19,9 @@ sealed class Places : Feature
     /// that and connect again.
     /// </summary>
     const int LongestOutage = 30;
+
+    /// <summary>How old a player's <see cref="Absence"/> may get, in seconds, while he plays. After a crash only the file tells how long he was away.</summary>
+    const int Freshness = 10;
 
     /// <summary>
     /// How long a place waits for a player without a connection. When his client has failed to connect, it asks him what to do, and he may take
@@ -53,10 +59,17 @@ sealed class Places : Feature
         else Enter(player, Rules.Home);
     }
 
-    public override void LogOut(Player player) =>
+    public override void LogOut(Player player) => NotePresence(player);
+
+    void NotePresence(Player player) =>
         World.Saved<Absence>().Since = player.Account.Saved<Absence>().Since = (int)player.Session.LastHeard.ToUnixTimeSeconds();
 
-    public override void Tick() => Forget(place => place.Awaited.Values.All(until => until <= Now));
+    public override void Tick()
+    {
+        Forget(place => place.Awaited.Values.All(until => until <= Now));
+        foreach (var player in World.Players)
+            if (Seconds - player.Account.Saved<Absence>().Since > Freshness) NotePresence(player);
+    }
 
     /// <summary>The player's connection has gone. The place stays as it is for him, unless he comes back to another one.</summary>
     public void Await(Player player)
@@ -91,8 +104,9 @@ sealed class Places : Feature
         Forget(other => other.Awaited.Count == 0);
         var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid };
         World.Each(feature => feature.BeforeScene(player, scene));
-        // While the player was away, enemies may have come back. If they would see him where he stood, he begins at the entrance instead.
-        if (returns && account.Saved<Absence>().Since is > 0 and var since && (kept == null || Seconds - since > LongestOutage)
+        // While the player was away, enemies may have come back. If they would see him where he stood, he begins at the entrance instead. After a
+        // mere outage he goes on where he stood, also when another server has taken over.
+        if (returns && account.Saved<Absence>().Since is > 0 and var since && Seconds - since > LongestOutage
             && place.Players.Count == 1 && Creatures.IsWatched(place, player.Position)) account.PutAtEntrance(raid);
         (scene.x, scene.y, scene.angle) = (account.X, account.Z, account.Angle);
         player.Send(ServerPushId.ENTER_SCENE, scene);
