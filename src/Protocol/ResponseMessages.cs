@@ -517,6 +517,11 @@ public partial class WorldMoveResp : Extensible
     [ProtoMember(6)] public long uid { get; set; }
     [ProtoMember(7), DefaultValue("")] public string uname { get; set; } = "";
     [ProtoMember(8)] public int ulevel { get; set; }
+
+    /// <summary>
+    /// In another player's march to a raid: the raid on the receiver's own map where he set out; 0 if the map doesn't show that place.
+    /// </summary>
+    [ProtoMember(9)] public int setOutRaidId { get; set; }
 }
 
 [ProtoContract]

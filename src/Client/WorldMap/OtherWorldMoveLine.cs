@@ -1,11 +1,15 @@
 namespace Mox.World;
 
-/// <summary>Another player's march between a raid and his home, or a point near the raid if the map doesn't show his home.</summary>
+/// <summary>
+/// Another player's march from a raid to his home, or to a raid from where he set out. A point near the raid stands for a home that the map doesn't show.
+/// </summary>
 public class OtherWorldMoveLine : WorldMoveLineBase
 {
     [NotData] public long playerId;
     [NotData] public string playerName = "";
     [NotData] public int playerLevel;
+    /// <summary>The raid where a march to a raid began; 0 if the map doesn't show it.</summary>
+    [NotData] public int setOutRaidId;
 
     int _randomPosIndex;
     object?[] notice = [];
@@ -26,9 +30,11 @@ public class OtherWorldMoveLine : WorldMoveLineBase
     bool CalcStartAndEndPos()
     {
         var map = WorldMapMgr.Instance;
-        if (map.GetWorldCityById(Raid)?.Node is not { } city || (map.HomeOf(playerId)?.Position ?? PlaceAround(city.Position)) is not { } hisHome) return false;
-        startPos = WorldMapMgr.Above(fromRaidId == 0 ? hisHome : city.Position);
-        endPos = WorldMapMgr.Above(fromRaidId == 0 ? city.Position : hisHome);
+        if (map.GetWorldCityById(Raid)?.Node is not { } city) return false;
+        var origin = setOutRaidId == 0 ? null : map.GetWorldCityById(setOutRaidId)?.Node;
+        if (((origin ?? map.HomeOf(playerId))?.Position ?? PlaceAround(city.Position)) is not { } otherEnd) return false;
+        startPos = WorldMapMgr.Above(fromRaidId == 0 ? otherEnd : city.Position);
+        endPos = WorldMapMgr.Above(fromRaidId == 0 ? city.Position : otherEnd);
         return true;
     }
 

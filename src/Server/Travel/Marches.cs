@@ -145,15 +145,15 @@ sealed class Marches : Feature
     {
         var marches = new OtherWorldMoveResp();
         foreach (var other in others)
-            if (JourneyOf(other).March is { } march && AsSeen(march) is { } seen) marches.move.Add(seen);
+            if (JourneyOf(other).March is { } march && AsSeen(march, other, player) is { } seen) marches.move.Add(seen);
         if (marches.move.Count > 0) player.Send(ServerPushId.SYNC_OTHER_MOVE_TO_RAID, marches);
     }
 
     /// <summary>
-    /// A march as other players see it. To them every home is raid 0, so they see only the end that is no home, and nothing of a march from home to
-    /// home.
+    /// A player's march as another one sees it. Every home is raid 0 there, so nothing is seen of a march from home to home. One of the two raids has to
+    /// be 0, so a march between two raids names the first one apart.
     /// </summary>
-    WorldMoveResp? AsSeen(WorldMoveResp march)
+    WorldMoveResp? AsSeen(WorldMoveResp march, Player marcher, Player viewer)
     {
         var from = Public(march.fromRaidId);
         var to = Public(march.toRaidId);
@@ -161,6 +161,7 @@ sealed class Marches : Feature
         {
             fromRaidId = to == 0 ? from : 0, toRaidId = to, toRaidType = march.toRaidType,
             startTime = march.startTime, endTime = march.endTime, uid = march.uid, uname = march.uname, ulevel = march.ulevel,
+            setOutRaidId = to == 0 ? 0 : Get<Neighbors>().OnMapOf(viewer.Account, marcher.Account, march.fromRaidId),
         };
 
         int Public(int raid) => raid == Rules.Home.Id || Rules.FindRaid(raid) is { IsNeighborHome: true } ? 0 : raid;

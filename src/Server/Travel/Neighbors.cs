@@ -42,6 +42,14 @@ sealed class Neighbors : Feature
     /// <summary>The number of the player whose home that raid is to this account; null for other raids, and where nobody lives yet.</summary>
     public long? Owner(Account account, Raid raid) => raid.IsNeighborHome ? Homes(account).Find(home => home.bindRaidId == raid.Id)?.uid : null;
 
+    /// <summary>The raid that stands on one player's map for a raid of another one, whose home and neighbours are not the same; 0 if none does.</summary>
+    public int OnMapOf(Account viewer, Account other, int raidId)
+    {
+        if (Rules.FindRaid(raidId) is not { } raid) return 0;
+        var owner = raid == Rules.Home ? other.Uid : Owner(other, raid);
+        return owner == null ? raidId : owner == viewer.Uid ? Rules.Home.Id : Homes(viewer).Find(home => home.uid == owner)?.bindRaidId ?? 0;
+    }
+
     /// <summary>The neighbours that the player's client knows; for one who has never had any, those whom his map will show.</summary>
     List<SharedUserInfo> Homes(Account account) => account.Saved<Neighborhood>().Homes is [_, ..] homes ? homes : Current(account);
 

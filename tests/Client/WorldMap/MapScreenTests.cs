@@ -156,6 +156,12 @@ public sealed class MapScreenTests : PlayedTests
             var friends = Lines<OtherWorldMoveLine>().Single(line => line.toRaidId == raid && line.playerId == Friend);
             Assert.Equal(PlaceOf((int)RaidConfig.neighbor1) + new Vector3(0, 2, 0), friends.startPos);
         }
+
+        var onwards = March(0, DryCreek, Run, Friend);
+        onwards.setOutRaidId = QuietHollow;
+        Map.HandleOtherWorldMoveLinePush([onwards]);
+        var line = Lines<OtherWorldMoveLine>().Single(line => line.toRaidId == DryCreek && line.playerId == Friend);
+        Assert.Equal(PlaceOf(QuietHollow) + new Vector3(0, 2, 0), line.startPos);
     }
 
     [Fact]

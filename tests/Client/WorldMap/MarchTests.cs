@@ -14,7 +14,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 /// <summary>Marches as the server decides them: 20 seconds at a run, 40 at a walk.</summary>
 public sealed class MarchTests : IDisposable
 {
-    const int Home = 5, Map = 6, Creek = 7, Run = 1, Walk = 2;
+    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Run = 1, Walk = 2;
     const short NotPossible = 1004, TooTired = 6;
 
     readonly ShiftedClock clock = new();
@@ -25,7 +25,7 @@ public sealed class MarchTests : IDisposable
         Port = 0, Clock = clock, Log = _ => { },
         Rules = new()
         {
-            Raids = [new(Home), new(Map), new(Creek, Shared: true)], MapId = Map, Energy = 30, RestTime = 1000,
+            Raids = [new(Home), new(Map), new(Creek, Shared: true), new(Lake, Shared: true)], MapId = Map, Energy = 30, RestTime = 1000,
             Road = (from, to, part) => from == to ? null : new server::Jq.ConfigGen.MarchCost((int)(20 * part), (int)(20 * part), (int)(40 * part), 0, 0),
         },
     });
@@ -92,5 +92,17 @@ public sealed class MarchTests : IDisposable
         using var late = await Peer.Connect(server.Port);
         await late.LogIn(1);
         Assert.Equal((Map, Creek), await late.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE) is var scene ? (scene.raidId, scene.lastRaidId) : default);
+    }
+
+    [Fact]
+    public async Task Others_see_where_a_march_begins()
+    {
+        server.PatchAccount(1, new() { ["RaidId"] = Creek });
+        using var other = await OnMap(2);
+        using var peer = await Peer.Enter(server.Port, 1);
+        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = Map });
+        await SetOut(peer, Lake, Run);
+        var seen = Assert.Single((await other.Expect<OtherWorldMoveResp>(ServerPushId.SYNC_OTHER_MOVE_TO_RAID)).move);
+        Assert.Equal((0, Lake, Creek), (seen.fromRaidId, seen.toRaidId, seen.setOutRaidId));
     }
 }
