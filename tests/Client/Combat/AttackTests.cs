@@ -268,6 +268,21 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_opens_calls_off_the_aim()
+    {
+        ring.Add(Bloater, 5, 70);
+        Game.Holding((Key)'2', () =>
+        {
+            Game.Play(0.2);
+            Game.Press(Key.I);
+            Game.Until("the bag", () => WindowCover.Shows);
+            Game.Play(0.2);
+            Assert.False(Shows(FightManager.Projector));
+        });
+        Assert.Empty(ring.Watch(1));
+    }
+
+    [Fact]
     public void A_skill_breaks_into_a_held_attack_and_is_not_broken_off_by_it()
     {
         var victim = ring.Add(Shaman, 1.4f);

@@ -71,12 +71,26 @@ public sealed class SkillAreaPanel : Component
     public override void FrameStep()
     {
         if (!isShow) return;
-        // Something else has ended the aiming, or the hero wasn't ready for the skill yet. So the aiming is begun again.
-        if (FightManager.CurrentSkillCircle != skillId && Data.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
+        if (FightManager.CurrentSkillCircle != skillId && !AimAgain())
+        {
+            End(cast: false);
+            return;
+        }
         if (byKey) Point(Touches.Pointer);
         else if (Find(touchId) is { } touch) Aim(touch.Position);
         else End(cast: currentDir.Length() <= 1);
         if (isShow) Data.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
+    }
+
+    /// <summary>
+    /// Goes on aiming after a cast has ended it, or when the hero wasn't ready for the skill yet. False if the player has to give the skill up:
+    /// behind a window, on the motorbike, or when the hero is dead.
+    /// </summary>
+    bool AimAgain()
+    {
+        if (WindowCover.Shows || Data.myPlayerUnit is not { } me) return false;
+        FightManager.UseSkill(skillId, me.LocalPosition, 0);
+        return Doing.Now is SkillUse;
     }
 
     /// <summary>Moves the dot to where it stands for the ground under the mouse, as far as the skill reaches.</summary>
