@@ -46,6 +46,8 @@ sealed class Digging : Activity
     public override bool Step(PlayerUnit hero) => SingManager.Instance.isSinging;
     public override void End(PlayerUnit hero)
     {
+        // The movement of a hero who has finished his work ends by itself, a moment after the bar.
+        if (SingManager.Instance.IsDone) return;
         SingManager.Instance.CancelCasting();
         hero.CancelAndBroadCastActionState(false, false);
     }

@@ -230,6 +230,9 @@ public sealed class LootTests : PlayedTests
         Assert.Equal((0, null), (Count(Moonwort), Scenes.Find("CastingBar")));
 
         herb.OnHit();
+        game.Until("a full bar", () => !SingManager.Instance.isSinging);
+        game.Frame();
+        Assert.True(Driver.Hero.State.InSkill());
         game.Until("its end", () => herb.IsDestroy);
         Driver.Data.SendData(new IntInfo { value = (int)herb.Pid }, ClientRequestId.SCENE_PICK_HERB);
         game.UntilFault("Error Code: 1706");

@@ -15,6 +15,8 @@ public sealed class SingManager : Singleton<SingManager>
     public bool isSinging;
     /// <summary>The casting that is going on, or the last one when none is.</summary>
     public SingEntry? currentEntry;
+    /// <summary>Whether the last work was finished, and not broken off.</summary>
+    internal bool IsDone { get; private set; }
     ulong currentTimerEvent;
 
     /// <summary>Raised when the bar is full. Whoever listens then gives the player what he has worked for.</summary>
@@ -29,7 +31,7 @@ public sealed class SingManager : Singleton<SingManager>
         me.CancelAndBroadCastActionState(false, false);
         PlayAction(SkillConfig.GatherState, entry.time, entry.targetNpc, me.Pid);
         if (entry.type == SingType.TargetNpc) me.State.NoMoveTime = Margin;
-        (isSinging, singNpc) = (true, entry.targetNpc);
+        (isSinging, IsDone, singNpc) = (true, false, entry.targetNpc);
         PanelManager.CheckShow(PanelId.CASTING_BAR, new object?[] { entry.time, entry.text });
         currentTimerEvent = TimerMgr.Instance.Delay(entry.time + Margin, OnSingingCompleted);
     }
@@ -61,6 +63,7 @@ public sealed class SingManager : Singleton<SingManager>
     void OnSingingCompleted(object? data)
     {
         LogUtils.Debug("OnSingingCompleted,Type:", currentEntry!.type);
+        IsDone = true;
         End();
         Completed?.Invoke(currentEntry);
     }
