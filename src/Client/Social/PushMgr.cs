@@ -9,21 +9,6 @@ public sealed class PushMgr : Singleton<PushMgr>
     /// <summary>A notification is planned only if it comes after at least this many seconds. If it came sooner, the player might still be playing.</summary>
     const int Soonest = 61;
     const int Day = 86400;
-    /// <summary>The player is notified of full energy only if it was below this share of the maximum before.</summary>
-    const float Low = 0.5f;
-
-    /// <summary>Whether the energy has been low since it was last full. This is saved for each player, since he may restart the game meanwhile.</summary>
-    static bool HasBeenLow
-    {
-        get => Prefs.HasKey(LowKey);
-        set
-        {
-            if (value) Prefs.SetInt(LowKey, 1);
-            else Prefs.DeleteKey(LowKey);
-        }
-    }
-
-    static string LowKey => $"EnergyWasLow_{Data.myId}";
 
     public void PushNotification(int pushId, int time, int pushGroup, string? body, string soundKey)
     {
@@ -51,9 +36,7 @@ public sealed class PushMgr : Singleton<PushMgr>
     public void CheckEnergyPush()
     {
         Cancel(PushConfig.ENERGY_FULL);
-        if (Data.energyInfo is not { energyRestorePoint: > 0 } energy) return;
-        HasBeenLow = energy.actionEnergy < energy.energyMax && (HasBeenLow || energy.actionEnergy < energy.energyMax * Low);
-        if (!HasBeenLow) return;
+        if (Data.energyInfo is not { energyRestorePoint: > 0 } energy || energy.actionEnergy >= energy.energyMax) return;
         var steps = (int)MathF.Ceiling((energy.energyMax - energy.actionEnergy) / (float)energy.energyRestorePoint);
         Plan(PushConfig.ENERGY_FULL, steps * energy.energyRestore - energy.GetDeltaTime());
     }

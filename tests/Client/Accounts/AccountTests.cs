@@ -87,14 +87,20 @@ public sealed class AccountTests : PlayedTests
     }
 
     [Fact]
-    public void Full_energy_is_still_told_after_a_restart()
+    public void Full_energy_is_told_to_who_was_away_and_not_to_who_plays()
     {
         game.WalkIn();
-        game.OnServer((world, me) => world.Get<Server.Energy>().Spend(me, 80));
-        game.Restart(50 * PlayedGame.Rules.RestTime);
+        static bool IsNews() => NotificationTray.Instance.Due().Exists(note => note.Id == PushConfig.ENERGY_FULL);
+        void Spend() => game.OnServer((world, me) => world.Get<Server.Energy>().Spend(me, 5));
+        Spend();
+        game.Skip(6 * PlayedGame.Rules.RestTime);
+        Assert.False(IsNews());
+        Spend();
+        game.Restart(2 * PlayedGame.Rules.RestTime);
+        Assert.False(IsNews());
         game.WalkIn();
-        Assert.InRange(Data.energyInfo!.actionEnergy, 60, 90);
-        Assert.Contains($"\"Id\":{PushConfig.ENERGY_FULL},", Prefs.GetString("Notifications"));
+        game.Restart(4 * PlayedGame.Rules.RestTime);
+        Assert.True(IsNews());
     }
 
     [Fact]

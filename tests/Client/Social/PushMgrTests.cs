@@ -50,23 +50,18 @@ public sealed class PushMgrTests : IDisposable, Platform.INotifications
     }
 
     [Theory]
-    [InlineData(40, 40, 5, 120, 3480)]
-    [InlineData(40, 99, 5, 120, 180)]
-    [InlineData(40, 90, 5, 0, 600)]
-    [InlineData(40, 99, 5, 240, 0)]
-    [InlineData(40, 100, 5, 0, 0)]
-    [InlineData(40, 50, 0, 0, 0)]
-    [InlineData(94, 90, 5, 0, 0)]
-    public void Full_energy_is_told_when_the_last_point_is_back_after_it_was_low(int least, int energy, int restored, int ago, int due)
+    [InlineData(99, 5, 120, 180)]
+    [InlineData(90, 5, 0, 600)]
+    [InlineData(99, 5, 240, 0)]
+    [InlineData(100, 5, 0, 0)]
+    [InlineData(50, 0, 0, 0)]
+    public void Full_energy_is_told_when_the_last_point_is_back(int energy, int restored, int ago, int due)
     {
-        foreach (var now in (int[])[least, energy])
+        GameDataMgr.Instance.energyInfo = new response.EnergyInfo
         {
-            GameDataMgr.Instance.energyInfo = new response.EnergyInfo
-            {
-                actionEnergy = now, energyMax = 100, energyRestorePoint = restored, energyRestore = 300, energySyncTime = (int)In(-ago),
-            };
-            PushMgr.Instance.CheckEnergyPush();
-        }
+            actionEnergy = energy, energyMax = 100, energyRestorePoint = restored, energyRestore = 300, energySyncTime = (int)In(-ago),
+        };
+        PushMgr.Instance.CheckEnergyPush();
         if (due == 0) Expect();
         else Expect((PushConfig.ENERGY_FULL, due));
     }

@@ -21,12 +21,12 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>
-    /// The notifications to show now, the oldest first. An offer's notification is meant to call a player back into the game, so one that falls
-    /// due while he plays is dropped.
+    /// The notifications to show now, the oldest first. Those that are meant only to call a player back into the game are dropped if they fall due
+    /// while he plays.
     /// </summary>
     public List<Notification> Due()
     {
-        Remove(note => IsDue(note) && CallsLeft(note) != null && note.Due > begun);
+        Remove(note => IsDue(note) && CallsBack(note) && note.Due > begun);
         return [.. all.Where(note => IsOwn(note) && IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
     }
 
@@ -60,6 +60,8 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
 
     static bool IsOwn(Notification note) => note.Player == 0 || note.Player == Player;
     static bool IsDue(Notification note) => note.Due <= Now;
+
+    static bool CallsBack(Notification note) => note.Id == PushConfig.ENERGY_FULL || CallsLeft(note) != null;
 
     /// <summary>How many more notifications about the same offer follow this one; null if it is not about an offer.</summary>
     static int? CallsLeft(Notification note) => (int)PushConfig.SPECIALOFFER3 - note.Id is >= 0 and < 3 and var left ? left : null;
