@@ -15,7 +15,7 @@ sealed class StaleKeys
     /// <summary>To be called once a frame. Notes which keys are down.</summary>
     public static void NoteHeld() => Keys.NoteHeld(lastDown);
 
-    static bool IsUp(Key key) => !Keys.RawHeld(key) && Clock.RealNow - lastDown.GetValueOrDefault(key, double.NegativeInfinity) > Rest;
+    public static bool IsUp(Key key) => !Keys.RawHeld(key) && Clock.RealNow - lastDown.GetValueOrDefault(key, double.NegativeInfinity) > Rest;
 
     public void Begin()
     {
@@ -24,6 +24,8 @@ sealed class StaleKeys
     }
 
     public void Step() => keys.RemoveWhere(IsUp);
+
+    public void Forget(Key key) => keys.Remove(key);
 
     public bool Contains(Key key) => keys.Contains(key);
 }

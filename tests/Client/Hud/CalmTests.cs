@@ -135,6 +135,28 @@ public sealed class CalmTests : PlayedTests
         game.Until("the end", () => !Shows("Talk"));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_key_that_he_keeps_down_from_a_tip_on_strikes_who_attacks_him_meanwhile(int presses)
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
+        game.Find("Talk/Window/Next");
+        game.Play(0.5);
+        for (var i = 1; i < presses; i++) game.Press(Key.Space);
+        game.Play(0.1);
+        game.Holding(Key.Space, () =>
+        {
+            game.Play(0.1);
+            StepUp();
+            game.Until("a free view", () => !Shows("Talk"));
+            game.Until("his stroke", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false, ClientData: var sentry } || sentry.Hp < sentry.MaxHp, 3);
+        });
+    }
+
     [Fact]
     public void E_answers_for_the_dog_only_where_nothing_else_is()
     {

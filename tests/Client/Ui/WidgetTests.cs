@@ -226,6 +226,34 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_key_that_windows_have_taken_attacks_once_it_has_been_kept_down_behind_them()
+    {
+        var (attack, first, second) = (Button(depth: 0), Button(depth: 200), Button(depth: 200));
+        attack.GetComponent<KeyTwin>()!.TakesKeptKeys = true;
+        second.Transform.Parent!.Object.SetActive(false);
+        var isAttacking = false;
+        EventListener.Get(attack).onPress = (_, down) => isAttacking = down;
+        EventListener.Get(first).onClick = _ => Turn(first, second);
+        Keys.Feed(Key.Space, true);
+        stage.Run(3);
+        Assert.Equal((true, false), (second.ActiveInHierarchy, isAttacking));
+        second.Transform.Parent!.Object.SetActive(false);
+        stage.Run(0.5f);
+        Assert.False(isAttacking);
+        stage.Run(0.6f);
+        Assert.True(isAttacking);
+        Keys.Feed(Key.Space, false);
+        stage.Run(0.1f);
+        Assert.False(isAttacking);
+
+        static void Turn(SceneObject from, SceneObject to)
+        {
+            from.Transform.Parent!.Object.SetActive(false);
+            to.Transform.Parent!.Object.SetActive(true);
+        }
+    }
+
+    [Fact]
     public void One_press_too_many_after_a_window_has_closed_does_nothing_behind_it()
     {
         var (game, window) = (Button(depth: 0), Button(depth: 200));
@@ -256,16 +284,16 @@ public sealed class WidgetTests : IDisposable
             Keys.Feed(Key.Space, false);
             stage.Run(0.1f);
         }
+    }
 
-        SceneObject Button(int depth)
-        {
-            var panel = Add<Panel>();
-            panel.Depth = depth;
-            var button = Add<Widget>().Object;
-            button.Transform.SetParent(panel.Transform, keepWorld: false);
-            button.AddComponent<TouchArea>();
-            button.AddComponent<KeyTwin>().Names = "Space";
-            return button;
-        }
+    SceneObject Button(int depth)
+    {
+        var panel = Add<Panel>();
+        panel.Depth = depth;
+        var button = Add<Widget>().Object;
+        button.Transform.SetParent(panel.Transform, keepWorld: false);
+        button.AddComponent<TouchArea>();
+        button.AddComponent<KeyTwin>().Names = "Space";
+        return button;
     }
 }

@@ -20,6 +20,13 @@ public sealed class KeyTwin : Component
     Key[] keys = [];
     readonly StaleKeys old = new();
     Key held;
+    float keptFor;
+
+    /// <summary>
+    /// Whether the button also reacts to a key that went down for a window, once the key has been kept down for a second after the window has gone.
+    /// This is for what a player goes on doing as long as he holds the key, such as attacking.
+    /// </summary>
+    public bool TakesKeptKeys;
 
     /// <summary>The name of the key, or of several: "I", "1", "Space", "Escape I".</summary>
     public string Names
@@ -66,6 +73,7 @@ public sealed class KeyTwin : Component
         // The keys that are down are noted before any press is handled: a button that a press brings must know which keys were down already.
         StaleKeys.NoteHeld();
         foreach (var key in SpentKeys.Step()) Press(key);
+        if (all.Find(static twin => twin.TakesKeptKeys && twin.HasKeptKey()) is { } patient) patient.TakeKeptKey();
         foreach (var key in Keys.Presses) if (IsPressed(key)) Press(key);
         while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
     }
@@ -73,11 +81,31 @@ public sealed class KeyTwin : Component
     /// <summary>Whether one of the keys went down in this frame, and no button has reacted to it.</summary>
     public bool Missed => Keys.AnyPressed && Array.Exists(keys, key => Keys.Pressed(key) && !old.Contains(key));
 
+    /// <summary>Whether one of the keys has been kept down for long enough, while this button lay in front and no button reacted to the key.</summary>
+    bool HasKeptKey()
+    {
+        var key = Unanswered;
+        keptFor = key != Key.None && Front(key) == this ? keptFor + Math.Min(Clock.UnscaledDelta, SpentKeys.Pause / 2) : 0;
+        return keptFor >= SpentKeys.Pause && Keys.Held(key);
+    }
+
+    void TakeKeptKey()
+    {
+        var key = Unanswered;
+        keptFor = 0;
+        old.Forget(key);
+        Press(key);
+    }
+
+    Key Unanswered => Array.Find(keys, static key => !StaleKeys.IsUp(key) && !all.Exists(twin => twin.held == key));
+
+    static KeyTwin? Front(Key key) => all.Where(twin => twin.keys.Contains(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
+
     static bool IsPressed(Key key) => Keys.Pressed(key) || key == Key.Escape && Keys.RawPressed(key);
 
     static void Press(Key key)
     {
-        var front = all.Where(twin => twin.keys.Contains(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
+        var front = Front(key);
         var isSpent = SpentKeys.Take(key, front);
         if (front == null && !isSpent) return;
         Keys.Swallow(key);

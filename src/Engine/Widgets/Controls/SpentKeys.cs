@@ -10,7 +10,7 @@ static class SpentKeys
     /// For how many seconds after its window has closed a key is spent. A slow frame counts for half of that at most, so that the player sees the
     /// game without the window meanwhile.
     /// </summary>
-    const float Pause = 1;
+    public const float Pause = 1;
 
     sealed class Use(Key key, Panel window)
     {
