@@ -165,6 +165,26 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
+    public void Mara_makes_room_for_what_is_set_up_where_she_stands_and_comes_beside_it()
+    {
+        const int DogHouse = 10030061;
+        BeginAt(Greet, $"{DogHouse},1");
+        var before = Mara!.LocalPosition;
+        Mox.Build.Furniture.Of(new response.UserFurniture { itemId = DogHouse, hp = -1, x = -1, z = -2 })!.DoBuild(0);
+        game.Play(1);
+        Assert.Equal(1, FurnitureMgr.Instance.GetFurnitureCount(DogHouse));
+        Assert.InRange(Vector3.Distance(before, Mara.LocalPosition), 0.5f, 2.5f);
+        Assert.True(HasRoom());
+
+        game.LogInAgain();
+        game.Until("Mara", () => Mara is { CanUseRes: true });
+        game.Play(1);
+        Assert.True(HasRoom());
+
+        static bool HasRoom() => Mox.Manager.Collision.CollisionManager.Instance.IsFree(Mara!, Mara!.LocalPosition, Mara.LocalPosition);
+    }
+
+    [Fact]
     public void What_Mara_brings_waits_for_room_in_a_full_bag()
     {
         BeginAt(Greet, "1001,2000");

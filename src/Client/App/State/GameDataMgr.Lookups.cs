@@ -61,7 +61,7 @@ partial class GameDataMgr
     public bool GetIsHaveNpc(int gridX, int gridZ)
     {
         float length = GameConfig.GridLength;
-        var ofServer = Units.OfType<NpcUnit>().Where(npc => npc.VisibleUnit).Select(npc => npc.ClientData.position);
+        var ofServer = Units.OfType<NpcUnit>().Where(npc => npc.VisibleUnit).Select(npc => npc.LocalPosition);
         return ofServer.Concat(GameMgr.Instance.NpcMgr.FindMgr.GetAllNpc().Select(npc => npc.LocalPosition)).Any(at => In(at.X, gridX) && In(at.Z, gridZ));
 
         bool In(float place, int cell) => (cell - 1) * length <= place && place <= cell * length;

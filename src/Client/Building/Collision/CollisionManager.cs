@@ -114,7 +114,11 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     {
         pointsLeft = PointsPerFrame;
         foreach (var (id, circle) in allMoveUnits)
-            if (Data.GetPlayerUnit(id) is { } unit) circle.Position = unit.LocalPosition;
+        {
+            if (Data.GetPlayerUnit(id) is not BaseUnit unit) continue;
+            StepOut(unit);
+            circle.Position = unit.LocalPosition;
+        }
     }
 
     public void Dispose()

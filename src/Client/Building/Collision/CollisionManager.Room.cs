@@ -1,0 +1,38 @@
+namespace Mox.Manager.Collision;
+
+// Sees to it that nobody at home stands in a thing.
+partial class CollisionManager
+{
+    /// <summary>Each unit is looked at once in so many frames.</summary>
+    const int Rounds = 16;
+    /// <summary>A unit stands in a thing when not even a body of this radius would have room there. Less than that is only touching.</summary>
+    const float Slim = 0.1f;
+    /// <summary>The search for free ground goes round the unit in rings, up to so many metres away.</summary>
+    const float Ring = 0.25f, Furthest = 5, Turn = 30;
+
+    /// <summary>
+    /// Moves a unit out of a thing that was set up where it stood, or that stood there already when the unit came. To be called in every frame.
+    /// </summary>
+    void StepOut(BaseUnit unit)
+    {
+        if ((Clock.Frame + (long)unit.Pid) % Rounds != 0 || !RaidUtils.CheckInHomeRaid(Data.CurrentRaidId)) return;
+        if (unit is VehicleUnit || unit.IsDead || unit.IsRideOn || !unit.CanUseRes || !StandsInThing(unit)) return;
+        for (var away = Ring; away <= Furthest; away += Ring)
+            for (var turn = 0f; turn < 360; turn += Turn)
+            {
+                var spot = unit.LocalPosition + Angles.Direction(turn) * away;
+                if (!IsFree(unit, spot, spot)) continue;
+                unit.LocalPosition = unit.ServerSyncPosition = spot;
+                return;
+            }
+    }
+
+    bool StandsInThing(BaseUnit unit)
+    {
+        if (Walker.Of(unit) is not { } body) return false;
+        var (walker, at) = (body with { Radius = Slim }, unit.LocalPosition);
+        foreach (var thing in staticElements.Values)
+            if (thing.Stops(walker, at, at)) return true;
+        return false;
+    }
+}
