@@ -158,6 +158,34 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
+    public void A_blow_closes_the_windows_that_he_has_opened_in_safety()
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        game.Reach("BagButton");
+        game.Press(Key.I);
+        game.Find("Bag/Window");
+        StepUp();
+        game.Until("a free view", () => !Shows("Bag") && !WindowCover.Shows, 0.5);
+        // What he opens in the fight is meant for the fight.
+        game.Press(Key.I);
+        game.Find("Bag/Window");
+        StepUp();
+        game.Play(0.5);
+        Assert.True(Shows("Bag/Window"));
+        game.Press(Key.I);
+        Defeat();
+
+        game.Play(5);
+        GuiUtils.ShowDialog(52021);
+        game.Find("Dialog");
+        Mox.Engine.FightManager.NoteBlow();
+        game.Until("a free view", () => !Shows("Dialog"), 0.5);
+    }
+
+    [Fact]
     public void E_answers_for_the_dog_only_where_nothing_else_is()
     {
         game.Prepare($$"""{ "Saved": { "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""");

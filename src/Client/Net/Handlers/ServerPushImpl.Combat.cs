@@ -46,7 +46,11 @@ partial class ServerPushImpl
         target.userHeroData?.hp = hp;
         if (target.Pid == Data.myId)
         {
-            if (!byHimself) FightManager.NoteBlow();
+            if (!byHimself)
+            {
+                FightManager.NoteBlow();
+                Unasked.Instance.YieldToBlow();
+            }
             if (!byHimself && !Data.IsInPvpRaid)
             {
                 target.StateMachine.RemoveState(States.Sneak);

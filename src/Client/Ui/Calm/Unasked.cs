@@ -2,7 +2,7 @@ namespace Mox.Manager;
 
 /// <summary>
 /// Opens panels that the player hasn't asked for, one at a time. Each waits for the conditions in its file, and is dropped if its news is no longer
-/// true. When a danger comes up, the open panel is closed, and opens again afterwards.
+/// true. When a danger comes up, the open panel is closed, and opens again afterwards. An enemy's blow also closes windows that the player has opened.
 /// </summary>
 public sealed class Unasked : Singleton<Unasked>
 {
@@ -18,6 +18,8 @@ public sealed class Unasked : Singleton<Unasked>
 
     readonly List<Notice> waiting = [];
     Notice? shown, opening;
+    /// <summary>The windows that an enemy closes. Those that the player has opened with an enemy after the hero already aren't among them.</summary>
+    readonly HashSet<PanelId> yielding = [];
     double handsUsedAt = double.NegativeInfinity;
 
     public bool Shows => shown != null;
@@ -79,19 +81,32 @@ public sealed class Unasked : Singleton<Unasked>
     /// </summary>
     internal void NoteOpened(PanelId panel)
     {
+        if (GuiMgr.panelCache.GetUICacheEntry((int)panel) is { yields: true } && !FightManager.IsHunted) yielding.Add(panel);
         if (opening?.Panel == panel) shown = opening;
         else if (shown?.Panel == panel && panel != PanelId.DIALOG) shown = null;
     }
 
     internal void NoteClosed(PanelId panel)
     {
+        yielding.Remove(panel);
         if (shown?.Panel == panel) shown = null;
+    }
+
+    /// <summary>
+    /// To be called when somebody has struck the hero: closes the windows that keep the player from acting. While he is being asked something there,
+    /// they stay, since the question belongs to them.
+    /// </summary>
+    internal void YieldToBlow()
+    {
+        if (yielding.Count == 0 || PanelManager.IsPanelOpened(PanelId.MESSAGE)) return;
+        foreach (var panel in yielding.ToArray()) PanelManager.Close(panel);
     }
 
     /// <summary>Called at logout, since another player may log in next.</summary>
     internal void Forget()
     {
         waiting.Clear();
+        yielding.Clear();
         shown = null;
     }
 }
