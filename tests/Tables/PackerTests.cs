@@ -51,6 +51,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("JobState.x.json", """[{ "Id": 7, "LvMax": 3, "HpMax": [5, 6] }]""", "JobState 7, HpMax: it has 2 values for 3 levels")]
     [InlineData("GeneralModel.x.json", """[{ "Id": 7, "Model": "UiHeadCamera" }]""", "GeneralModel 7: no row of Action moves 'UiHeadCamera'")]
     [InlineData("Quest.x.json", """[{ "Id": 7, "MinReceiveLevel": 2, "GiftReward": "fur boots" }]""", "Quest 7, GiftReward: he can make that himself from level 3 on")]
+    [InlineData("Enemy.x.json", """[{ "Id": 7, "$like": "lone wolf", "Name": "Fox" }]""", "Enemy 7, Name: its elite 10705614 must have the same name")]
     [InlineData("Guide.x.json", """[{ "Id": 7, "Rewards": "berries,2;iron-bound chest,1" }]""", "Guide 7, Rewards: he can make")]
     [InlineData("fox.json", """{ "Enmy": [{ "Id": 7 }] }""", "there is no table 'Enmy'")]
     public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)

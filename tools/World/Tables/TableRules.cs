@@ -36,6 +36,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         SharedIds();
         ItemCategories();
         HurtingSkills();
+        Elites();
         HeroLevels();
         HousePieces();
         ActionKeys();
@@ -86,6 +87,14 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         foreach (var (id, row) in sources.Rows("Skill"))
             if (row.Cells.TryGetValue("HurtTemplate", out var look) && HurtRule.Of(id) == null)
                 job.Fault(look, $"Skill {id}, HurtTemplate: only a skill that src/Tables/HurtRule.cs knows does damage");
+    }
+
+    // Quests count an enemy's elite as that enemy, and players know by the name what counts.
+    private void Elites()
+    {
+        foreach (var (id, row) in sources.Rows("Enemy"))
+            if (Cell("Enemy", id, "EliteEnemyId") is uint elite and > 0 && Cell("Enemy", elite, "Name") is string name && name != Cell("Enemy", id, "Name") as string)
+                job.Fault(row, $"Enemy {id}, Name: its elite {elite} must have the same name, but is called '{name}'");
     }
 
     // A hero couldn't be shown at a level for which there is no value.
