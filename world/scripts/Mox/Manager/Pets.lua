@@ -6,11 +6,11 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 local PetMgr, PetTaskMgr, Id = Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
 
-local FirstPet, PetPanel, DogHouse, Basket, House = 10712125, 1610, 5, 10030012, 10030061
+local FirstPet, PetPanel, DogHouse, Basket = 10712125, 1610, 5, 10030012
 local NeedsHouse = T'A dog needs a home: make a dog house and set it up'
 local NeedsRoof = T'No dog stays for a basket: upgrade it to a dog house'
 
-local M = {}
+local M = { House = 10030061 }
 
 local function kind() return Data.myProfile and Data.myProfile.mainPetId or 0 end
 
@@ -19,7 +19,7 @@ function M.Main() return kind() > 0 and kind() ~= FirstPet and PetMgr.Instance:G
 
 function M.Name() return M.Main().name ~= '' and M.Main().name or View.Say(Config.Enemy[kind()].Name) end
 function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].GeneralModelId].Model end
-function M.HasHouse() return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(House) > 0 end
+function M.HasHouse() return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(M.House) > 0 end
 function M.IsAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
 
@@ -71,7 +71,7 @@ local function removePaw()
 end
 
 local function showPaw()
-  local house = M.IsAtHome() and PetTaskMgr.Instance:HaveCanRewardTask() and Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(House)
+  local house = M.IsAtHome() and PetTaskMgr.Instance:HaveCanRewardTask() and Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(M.House)
   local model = house and house:GetBuildingGO()
   if not model then return removePaw() end
   if paw then return paw:Follow(model.transform) end

@@ -39,12 +39,20 @@ local function isWaiting(step)
   return taken >= room
 end
 
+local function needsDogHouse(step) return step.guideType == Kind.SendPet and not Pets.HasHouse() end
+
+-- The item that the player has to make for his goal; nil or false when there is none.
+function M.ToMake()
+  local step = Guide.Instance:GetCurrentGuideData()
+  return step and (step.guideType == Kind.Make and step.configId or needsDogHouse(step) and Pets.House)
+end
+
 -- What the player has to do next for the step, from where the hero is now.
 local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
   if isElsewhere(step) then return wayTo(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
-  if step.guideType == Kind.SendPet and not Pets.HasHouse() then
+  if needsDogHouse(step) then
     return T('First make a dog house with %s, and set it up with %s.', Theme.Paint('heading', 'K'), Theme.Paint('heading', 'B'))
   end
   return View.Say(row.Desc)

@@ -1,4 +1,5 @@
 -- The recipes. The player learns one for points, and can then make its product from the materials in his bag.
+local Goal = require 'Mox/GUI/Hud/Goal'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local Sounds = require 'Mox/Manager/Sounds'
@@ -76,18 +77,21 @@ function M:Build(view)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
 end
 
--- May be opened with a recipe, which is then chosen. Otherwise the list begins at its top: E makes what is chosen, so that has to be in view.
+-- Chooses the recipe with which it is opened, or else that of the player's goal. Without either the list begins at its top: E makes what is
+-- chosen, so that has to be in view.
 function M:Open(recipe)
   Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(HatLesson, OpenRecipes)
-  if not recipe then
-    self.chosen = nil
-    return self.view:ScrollToTop('List')
-  end
-  self.view:ChooseTab('Tabs', 1)
-  self.chosen = recipe
+  local product = recipe and Config.Blueprint[recipe].ProductId or Goal.ToMake()
+  if product then self.view:ChooseTab('Tabs', 1) end
+  self.chosen = nil
+  self.view:ScrollToTop('List')
   local entries = HeroMgr.Instance.BluePrintList
   for i = 0, #entries - 1 do
-    if entries[i].m_ItemID == recipe then self.view:ScrollTo('List', i + 1) end
+    local id = entries[i].m_ItemID
+    if Config.Blueprint[id].ProductId == product then
+      self.chosen = id
+      self.view:ScrollTo('List', i + 1)
+    end
   end
 end
 
