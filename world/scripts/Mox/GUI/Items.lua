@@ -59,7 +59,10 @@ end
 function M.Use(item) PlayerItemManager.Instance:UseSupplyItem(item, M.Hero().heroId, M.OwnBag, 0) end
 
 local supplyGains = { { 'Hp', T'health', 'good' }, { 'Hunger', T'food', 'hunger' }, { 'Thirst', T'water', 'thirst' } }
-local equipGains = { { 'Attack', T'attack', 'heading' }, { 'MagicAttack', T'magic', 'heading' }, { 'Defence', T'defence', 'steel' }, { 'Hp', T'health', 'good' } }
+local equipGains = { { 'Attack', T'attack', 'heading' }, { 'MagicAttack', T'magic', 'heading' }, { 'Defence', T'defence', 'steel' }, { 'Hp', T'health', 'good' },
+  { 'Weight', T'room', 'good' } }
+
+local function valueOf(row, column) return column == 'Weight' and row.Weight // SlotWeight or row[column] end
 
 -- What the item does for the hero, as one coloured line.
 function M.Gives(item, piece)
@@ -68,11 +71,24 @@ function M.Gives(item, piece)
   local values = supply or equip
   for _, gain in ipairs(supply and supplyGains or equip and equipGains or {}) do
     local column, word, color = table.unpack(gain)
-    if values[column] ~= 0 then words[#words + 1] = Theme.Paint(color, ('%+d %s'):format(values[column], T(word))) end
+    local value = valueOf(values, column)
+    if value ~= 0 then words[#words + 1] = Theme.Paint(color, ('%+d %s'):format(value, T(word))) end
   end
-  if equip and equip.Weight > 0 then words[#words + 1] = Theme.Paint('good', T('+%d room', equip.Weight // SlotWeight)) end
   if piece and row.Durable then words[#words + 1] = Theme.Paint('dim', T('%d of %d uses left', piece.durability, piece.durableMax)) end
   return table.concat(words, '    ')
+end
+
+-- What gets better and what worse when the hero puts on this item instead of what he wears. Empty if he wears nothing in its place, or the same.
+function M.Change(item)
+  local row = Config.Item[item]
+  local worn = row.Categry == 2 and M.Piece(M.Hero():GetEquipSlotId(row.Type))
+  if not worn or worn.itemId == item then return '' end
+  local new, old, words = Config.Equip[row.RelatedId], Config.Equip[Config.Item[worn.itemId].RelatedId], { T('Instead of %s:', M.Name(worn.itemId)) }
+  for _, gain in ipairs(equipGains) do
+    local change = valueOf(new, gain[1]) - valueOf(old, gain[1])
+    if change ~= 0 then words[#words + 1] = Theme.Paint(change > 0 and 'good' or 'bad', ('%+d %s'):format(change, T(gain[2]))) end
+  end
+  return #words > 1 and table.concat(words, '  ') or ''
 end
 
 -- Holding a slot shows a window about its item. When the finger is lifted over that window, nothing is moved.

@@ -142,6 +142,7 @@ function M:Describe(view, held)
   view:Text('Detail/Name', row and Items.Name(held.item) or '')
   view:Text('Desc', row and View.Say(row.Desc) or T'Click a thing to see what it is good for.')
   view:Text('Gives', row and Items.Gives(held.item, held.piece) or '')
+  view:Text('Change', row and not held.position and Items.Change(held.item) or '')
 
   view:Show('Tell', held and Links.CanTell())
   view:Click('Tell', function()

@@ -15,7 +15,7 @@ local function ofOffer(offer)
   local goods = Items.Parse(row.Item)
   local first = goods[1] and Config.Item[goods[1].item]
   local entry = { icon = first and first.Icon, name = View.Say(row.Name), button = Wares.Price(id), act = function() Wares.Buy(id) end }
-  entry.about = #goods == 1 and goods[1].count == 1 and View.Say(first.Desc) or Wares.InWords(goods)
+  entry.about = #goods == 1 and goods[1].count == 1 and View.Say(first.Desc) .. Wares.Worth(goods) or Wares.InWords(goods)
   if offer.isLottery > 0 then
     entry.about, entry.button, entry.act = T('Try your luck, from %s.', entry.button), T'Look', openBoxes(offer.group)
     entry.flag = shop:IsShowCellNew(offer.group) and T'New'

@@ -19,6 +19,17 @@ function M.InWords(goods)
   return table.concat(words, ', ')
 end
 
+-- What the goods would do for the hero, as lines to stand below another text. Of clothes and weapons it says what gets better and what worse than with those that he wears.
+function M.Worth(goods)
+  local lines = {}
+  for _, one in ipairs(goods) do
+    local change = Items.Change(one.item)
+    local worth = change ~= '' and change or Items.Gives(one.item)
+    if worth ~= '' then lines[#lines + 1] = '\n' .. (#goods > 1 and Items.Name(one.item) .. ':  ' or '') .. worth end
+  end
+  return table.concat(lines)
+end
+
 local function costsMoney(row) return (row.Productid or '') ~= '' end
 
 function M.Price(id)
@@ -38,7 +49,9 @@ function M.Buy(id)
   local row = Config.Exchange[id]
   if costsMoney(row) then return PayController.Instance:StartCallBuyGold(row.Productid, id, '') end
   if not Data:IsGoldEnough(tonumber(row.Price)) then return offerGold(row) end
-  MessageBox.Ask(View.Say(row.Name), T('%s for %s?', M.InWords(Items.Parse(row.Item)), M.Price(id)), T'Buy', function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
+  local goods = Items.Parse(row.Item)
+  MessageBox.Ask(View.Say(row.Name), T('%s for %s?', M.InWords(goods), M.Price(id)) .. M.Worth(goods), T'Buy',
+    function() ShopItemMgr.Instance:BuyItemByDiamond(id) end)
 end
 
 return M
