@@ -1,5 +1,6 @@
 using Jq.ConfigGen;
 using Mox.AI;
+using Mox.Manager.Collision;
 using Mox.Network;
 using static Nerrin.Client.Tests.PlayedGame;
 
@@ -149,9 +150,17 @@ public sealed class PetTests : PlayedTests
         pets.AddFirstPet();
         Assert.Equal(new Vector3(4, 0, 4), Dog.LocalPosition);
 
+        var place = Data.myPlayerUnit.LocalPosition;
+        Dog.LocalPosition = place + Vector3.UnitX * 0.1f;
+        CollisionManager.Instance.OnUpdate();
+        Assert.NotEqual(place, Corrected(place));
         Assert.True(pets.PickupFirstPet(false));
         Assert.False(pets.PickupFirstPet(false));
+        Assert.Equal(place, Corrected(place));
         pets.AddFirstPet();
         Assert.Equal((null, 0, 0), (Dog, Data.myProfile.mainPetId, pets.GetAllMyPetId().Count));
+
+        // Where the hero would end up if he stood there.
+        static Vector3 Corrected(Vector3 at) => CollisionManager.Instance.CheckPlayerCollision(Data.myPlayerUnit!, at, at);
     }
 }

@@ -137,7 +137,6 @@ partial class GameDataMgr
         {
             var unit = units[i];
             if (unit.Pid == myId) continue;
-            CollisionManager.Instance.RemoveMoveUnit(unit.Pid);
             playerUnits.RemoveUnit(unit.Pid);
             unit.DestroyUnit(true);
         }

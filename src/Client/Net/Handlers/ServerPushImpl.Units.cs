@@ -59,7 +59,6 @@ partial class ServerPushImpl
     {
         if (Data.playerUnits.GetUnit((ulong)id) is not { } unit) return;
         HeroMgr.Instance.OtherUserHeroes.Remove(unit.Id);
-        CollisionManager.Instance.RemoveMoveUnit(unit.Id);
         Data.playerUnits.RemoveUnit(unit.Id);
         unit.DestroyUnit(true);
     }

@@ -18,9 +18,11 @@ public class BaseMapUnitsManager
         if (unit != null && playerUnits.TryAdd(pid, unit)) unitList.Add(unit);
     }
 
+    /// <summary>Takes a unit off the list. From then on it is in nobody's way.</summary>
     public void RemoveUnit(ulong pid)
     {
         if (!playerUnits.Remove(pid)) return;
+        CollisionManager.Instance.RemoveMoveUnit(pid);
         var at = unitList.FindIndex(u => u.Pid == pid);
         if (at >= 0) unitList.RemoveAt(at);
     }
