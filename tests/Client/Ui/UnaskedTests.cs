@@ -43,13 +43,19 @@ public sealed class UnaskedTests : PlayedTests
         game.Prepare("""{ "Saved": { "Guide": { "Step": 12705201 } } }""");
         game.WalkIn();
         game.Until("the dead", () => Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit { CanUseRes: true }));
+        Mox.Engine.FightManager.NoteBlow();
         Mox.Engine.GameDataMgr.CheckHomeZombieLogic();
+        Assert.Equal(0, Warnings());
         game.Find("ZombieWarning");
+        Assert.Equal(1, Warnings());
         Mox.Engine.FightManager.NoteBlow();
         game.Until("a free view", () => !Shows("ZombieWarning"));
         foreach (var enemy in Data.playerUnits.GetUnits().OfType<EnemyUnit>()) enemy.IsDead = true;
         game.Play(6);
         Assert.False(Shows("ZombieWarning"));
+
+        // Only warnings that he has seen count towards the few that explain the dead to him.
+        static int Warnings() => Prefs.GetInt($"homezombie_{Data.myId}");
     }
 
     [Fact]

@@ -47,18 +47,22 @@ partial class GameDataMgr
 
         var key = string.Format(CultureInfo.InvariantCulture, PlayerPrefsKeyConstants.HOME_ZOMBIE_TIP_KEY, Instance.myId);
         var warned = Prefs.GetInt(key);
-        if (warned < WarningsPerPlayer)
+        if (warned < WarningsPerPlayer) WarnOfZombies(ZombiesAtHome, CountWarning);
+        else if (RaidConfig.GetConfig(RaidConfig.Home) is { } home && zombies >= SceneConfig.GetConfig(home.SceneId)?.EnemyLimit) WarnOfZombies(HomeIsFull);
+
+        void CountWarning()
         {
-            WarnOfZombies(ZombiesAtHome);
             Prefs.SetInt(key, warned + 1);
             Prefs.Save();
         }
-        else if (RaidConfig.GetConfig(RaidConfig.Home) is { } home && zombies >= SceneConfig.GetConfig(home.SceneId)?.EnemyLimit)
-            WarnOfZombies(HomeIsFull);
     }
 
     static int CountZombiesAtHome() => RaidUtils.CheckInHomeRaid(Instance.CurrentRaidId) ? Instance.Units.Count(unit => unit is EnemyUnit { IsDead: false } enemy && enemy.IsZombieType()) : 0;
 
-    static void WarnOfZombies(string textId) => PanelManager.ShowWhenCalm(
-        PanelId.MESSAGE_ZOMBIE_PANEL, new object?[] { null, textId, LanguageString.GetLang(ZombieAdvice) }, () => CountZombiesAtHome() > 0);
+    /// <param name="shown">Called when the warning opens. In the middle of a fight it has to wait, and the last enemy may fall before.</param>
+    static void WarnOfZombies(string textId, Action? shown = null) => Unasked.Instance.Ask(PanelId.MESSAGE_ZOMBIE_PANEL, textId, () =>
+    {
+        PanelManager.CheckShow(PanelId.MESSAGE_ZOMBIE_PANEL, new object?[] { null, textId, LanguageString.GetLang(ZombieAdvice) });
+        shown?.Invoke();
+    }, () => CountZombiesAtHome() > 0);
 }
