@@ -1,9 +1,9 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Protects a hero who has just arrived. At home he is safe while panels greet the player. His client reports only once in a run that they are
-/// closed, so the protection also ends by itself. In the wild he gets a moment to look around; where players meet, no creature sees or strikes him
-/// meanwhile, unless he strikes first.
+/// Protects a hero who has just arrived. At home he is safe until his client reports that the panels which greet the player are closed, or until too
+/// much time has passed. In the wild he gets a moment to look around; where players meet, no creature sees or strikes him meanwhile, unless he strikes
+/// first.
 /// </summary>
 sealed class Shelter : Feature
 {
