@@ -1,5 +1,6 @@
 extern alias server;
 using Jq.ConfigGen;
+using static Nerrin.Client.Tests.PlayedGame;
 using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.App;
@@ -25,7 +26,7 @@ public sealed class LogOutTests : PlayedTests
         // As the scripts may say on arrival, before there is an interface again.
         Mox.Utils.GuiUtils.ShowMessage(MessageConfig.OutAttack);
         game.WalkIn();
-        Assert.Equal(place, PlayedGame.Data.CurrentRaidId);
+        Assert.Equal(place, Data.CurrentRaidId);
     }
     /// <summary>The client protects him in the first place after every log-in, and tells the server when that is over.</summary>
     [Fact]
@@ -38,6 +39,24 @@ public sealed class LogOutTests : PlayedTests
         Assert.True(LoginOpenPanelsManager.IsSheltered);
         game.Play(FightRule.Look + 1);
         Assert.False(LoginOpenPanelsManager.IsSheltered);
+        Assert.False(game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me)));
+    }
+
+    [Fact]
+    public void Who_logs_out_before_he_was_greeted_keeps_no_creature_waiting_afterwards()
+    {
+        const double Day = 86400;
+        game.WalkIn();
+        game.Restart(Day);
+        game.LogIn();
+        game.UntilHome();
+        Assert.True(LoginOpenPanelsManager.HoldsCreatures);
+        Data.LogOut();
+        game.Find("Login");
+        game.LogIn();
+        game.UntilHome();
+        Assert.Null(LoginOpenPanelsManager.Instance.Awaited);
+        game.Play(FightRule.Look + 1);
         Assert.False(game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me)));
     }
 

@@ -79,6 +79,7 @@ partial class GameDataMgr
         QuestJournal.Instance.Forget();
         Controller.GuideController.Instance.Forget();
         Unasked.Instance.Forget();
+        LoginOpenPanelsManager.Instance.BreakOff();
         CurrentRaidId = LastRaidId = 0;
     }
 

@@ -57,6 +57,14 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         else Next.Send();
     }
 
+    /// <summary>Called at logout, which drops the panel that is still waiting. Greetings come only once in a run, so the next log-in does without.</summary>
+    internal void BreakOff()
+    {
+        if (Awaited == null) return;
+        currentPanelId = Steps.Length;
+        End();
+    }
+
     void End()
     {
         MessageManager.RemoveMessageListener(Next, DoNext);
