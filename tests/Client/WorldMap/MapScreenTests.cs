@@ -165,6 +165,22 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
+    public void Far_out_a_name_stands_near_its_place_or_hides()
+    {
+        CloseTip();
+        Data.MainCamera!.FieldOfView = Map.WorldMapScaleMax;
+        game.Play(0.3);
+        var names = Plates("CityPlate").Select(plate => plate.GetComponent<Mox.GUI.HUD.WorldLabel>()!).ToArray();
+        var seen = names.Where(name => name.Area != null).ToArray();
+        Assert.InRange(seen.Length, 4, names.Length - 1);
+        Assert.All(seen, name =>
+        {
+            var ((low, high), place) = (name.Area!.Value, PanelSpace.ToScreen(name.Transform, Vector2.Zero));
+            Assert.InRange(Vector2.Distance(Vector2.Clamp(place, low, high), place), 0, 3 * (high.Y - low.Y));
+        });
+    }
+
+    [Fact]
     public void Zombies_take_a_day_to_reach_the_home()
     {
         Map.HomeEnemyNextTime = Now + 6 * Hour;

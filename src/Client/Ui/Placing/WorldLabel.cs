@@ -32,6 +32,10 @@ public sealed class WorldLabel : Component
     static long frame, movingFrame;
 
     public MakesRoom way;
+    /// <summary>
+    /// How far a text that moves away may go, as a multiple of its height; 0 for any distance. Farther off it would seem to name something else, so it hides.
+    /// </summary>
+    public float farthest;
     public Widget label = null!;
     public SceneObject? leader;
     Label? text;
@@ -126,13 +130,19 @@ public sealed class WorldLabel : Component
         var own = ScreenArea.Of(place, min, max);
         var pin = PanelSpace.ToScreen(Transform, Vector2.Zero);
         var at = pin.X > 0 && pin.X < Screen.Width ? own.Within(Screen.Width) : own;
-        if (way == MakesRoom.ByMoving) at = TakePlace(at);
-        else taken.Add(at = at.ClearOf(interfaces.Now));
+        if (way == MakesRoom.AtTheEdge) taken.Add(at = at.ClearOf(interfaces.Now));
+        else if (TakePlace(at) is { } free) at = free;
+        else
+        {
+            Transform.LocalPosition = away;
+            return;
+        }
         if (at != own) place.LocalPosition += PanelSpace.OfScreen(Transform, at.Low) - PanelSpace.OfScreen(Transform, own.Low);
         if (leader != null) DrawLine(leader, min + place.LocalPosition.AsVector2(), max + place.LocalPosition.AsVector2());
     }
 
-    static ScreenArea TakePlace(ScreenArea wanted)
+    /// <summary>Finds the text a place near the wanted one, and keeps it free from later texts. Null when there is no room near enough.</summary>
+    ScreenArea? TakePlace(ScreenArea wanted)
     {
         if (movingFrame != Clock.Frame)
         {
@@ -140,6 +150,7 @@ public sealed class WorldLabel : Component
             taken.AddRange(interfaces.Now);
         }
         var at = wanted.ClearOf(taken);
+        if (farthest > 0 && Vector2.Distance(at.Low, wanted.Low) > farthest * (wanted.High.Y - wanted.Low.Y)) return null;
         taken.Add(at);
         return at;
     }
