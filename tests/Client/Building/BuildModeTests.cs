@@ -53,6 +53,15 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void What_leaves_the_list_and_is_let_go_within_one_slow_frame_is_set_up()
+    {
+        game.Grab(game.Reach("BuildList/Ware1"));
+        RawInput.Pointer = Driver.OnScreen(new Vector3(9, 0, -9));
+        game.Drop();
+        game.Until("floor", () => House.GetBuildingCount(Floor) == 10);
+    }
+
+    [Fact]
     public void Nothing_is_built_over_Old_Bert()
     {
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;

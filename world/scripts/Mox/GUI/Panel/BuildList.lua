@@ -158,6 +158,7 @@ function M:ShowWare(cell, entry)
   cell:Chosen('', not entry.isGone and isWanted(item))
   cell:Hold('', function(down)
     if entry.isGone then return end
+    if self.pressed and not down then self:Pull(Engine.Touches.Current) end   -- in a slow frame the mouse leaves the list and lets go at once
     if self.pressed and not down then Goods.Tell(T'Hold the mouse button down and drag it onto the ground') end
     self.pressed = down and entry or nil
   end)
