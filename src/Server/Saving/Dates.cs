@@ -8,8 +8,11 @@ namespace Nerrin.Server;
 /// </summary>
 static class Dates
 {
-    /// <summary>A greater number in a saved state is no time in seconds since 1970, but a unit's id or a time in milliseconds.</summary>
-    const long LatestSecond = 2_600_000_000;
+    /// <summary>
+    /// Times in seconds since 1970 are smaller than this. The number itself stands for "never" and the like; greater ones are units' ids, or times in
+    /// milliseconds.
+    /// </summary>
+    const long LatestSecond = int.MaxValue;
 
     /// <param name="saved">The state whose times are changed; it is also returned.</param>
     /// <param name="by">By how many seconds.</param>
