@@ -44,6 +44,7 @@ sealed class ServerHost : IDisposable
         options = new ServerOptions
         {
             Port = asked.Port,
+            Clock = Clock.Wall,
             Rules = GameRules.FromTables(asked.World),
             StateFile = Path.Combine(Options.Home, "server", $"{asked.Port}.db"),
             Announcement = asked.Announcement,

@@ -22,7 +22,7 @@ public static class Clock
     public static double RealNow => manual ?? watch.Elapsed.TotalSeconds;
 
     /// <summary>The date and the time of day. The game asks only this for them, so that a test can set them.</summary>
-    public static TimeProvider Wall { get; internal set; } = TimeProvider.System;
+    public static TimeProvider Wall { get; internal set; } = new OnwardClock(TimeProvider.System);
 
     /// <summary>
     /// Whether the time is set by a test. Then nothing depends on the machine's speed: a frame takes the time it is given, and finishes all
@@ -52,6 +52,6 @@ public static class Clock
         Delta = UnscaledDelta = 0;
         Frame = 0;
         manual = null;
-        Wall = TimeProvider.System;
+        Wall = new OnwardClock(TimeProvider.System);
     }
 }
