@@ -59,7 +59,8 @@ public sealed partial class WorldMapMgr
             if (window.end <= now) continue;
             if (RaidConfig.GetConfig((uint)window.raidId) is not { } raid || !HasVehicleFor(raid)) continue;
             var key = $"worldTimingRaidTip{window.raidId}_{Data.myId}";
-            if (Prefs.GetInt(key) >= now) continue;
+            // A time beyond the window's end comes from when the computer's clock was ahead.
+            if (Prefs.GetInt(key) is var told && told >= now && told <= window.end) continue;
             ShowTip(raid, raid.HintTitle, raid.HintContent, key, window.end);
             return true;
         }

@@ -37,7 +37,7 @@ function M.CanWrite() return not isInTheWild() or FurnitureMgr.Instance:JudgeCan
 
 function Channel:HasUnread()
   local newest = self:Newest()
-  return M.CanRead() and newest ~= nil and not M.IsOwn(newest) and newest.time > (tonumber(Prefs.GetString(readKey(self), '')) or 0)
+  return M.CanRead() and newest ~= nil and not M.IsOwn(newest) and tostring(newest.time) ~= Prefs.GetString(readKey(self), '')
 end
 
 function Channel:MarkRead()
