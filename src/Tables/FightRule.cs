@@ -11,7 +11,7 @@ public static class FightRule
     /// <summary>From this distance, an enemy who is after the hero reaches him in a few seconds.</summary>
     public const float Near = 10;
 
-    /// <summary>For so many seconds nobody harms a hero who has just logged in, or come to a place in the wild.</summary>
+    /// <summary>For so many seconds nobody harms a hero who has just come to a place.</summary>
     public const double Look = 4;
     /// <summary>For so many seconds nobody harms a hero at home while panels greet the player, unless he has closed them before.</summary>
     public const double Greeting = 120;

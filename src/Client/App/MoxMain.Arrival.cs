@@ -62,7 +62,7 @@ partial class MoxMain
         var seconds = Clock.RealNow - changeBegan;
         Log.Info(FormattableString.Invariant($"{Scenes.Current}: shown after {seconds:F1} s, longest frame {longestFrame * 1000:F0} ms"));
         FightManager.PlayEnterSceneAction(followsReconnect);
-        if (IsLogin || followsReconnect) LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
+        LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
         if (InOwnHome)
         {
             if (LoginOpenPanelsManager.HaveCheckLoginOpenPanels) GameDataMgr.CheckHomeZombieLogic();

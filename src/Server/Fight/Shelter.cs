@@ -1,9 +1,9 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Protects a hero who has just arrived. At home he is safe until his client reports that the panels which greet the player are closed, or until too
-/// much time has passed. In the wild he gets a moment to look around; where players meet, no creature sees or strikes him meanwhile, unless he strikes
-/// first.
+/// Protects a hero who has just arrived, so that he gets a moment to look around. At home he is safe until his client reports that the moment is
+/// over, or that the player has closed the panels that greet him; without a report the protection ends by itself. Where players meet, no creature
+/// sees or strikes him meanwhile, unless he strikes first.
 /// </summary>
 sealed class Shelter : Feature
 {
@@ -19,9 +19,8 @@ sealed class Shelter : Feature
 
     public override void AfterReady(Player player)
     {
-        var shelter = player.Note<Sheltered>();
-        if (player.Place.Raid.Shared) shelter.Until = Now + Arrival;
-        else shelter.Until ??= Now.AddSeconds(Get<Places>().IsAtHome(player) ? FightRule.Greeting : FightRule.Look);
+        player.Note<Sheltered>().Until = player.Place.Raid.Shared ? Now + Arrival
+            : Now.AddSeconds(Get<Places>().IsAtHome(player) ? FightRule.Greeting : FightRule.Look);
     }
 
     public override void Leave(Player player) => player.Note<Sheltered>().Until = Now;

@@ -60,6 +60,21 @@ public sealed class LogOutTests : PlayedTests
         Assert.False(game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me)));
     }
 
+    [Fact]
+    public void Who_comes_home_from_the_wild_is_safe_for_a_moment()
+    {
+        game.WalkIn();
+        game.TravelTo(23000201);
+        game.TravelTo(RaidConfig.Home);
+        Assert.True(LoginOpenPanelsManager.IsSheltered);
+        Assert.True(IsSheltered());
+        game.Play(FightRule.Look + 1);
+        Assert.False(LoginOpenPanelsManager.IsSheltered);
+        Assert.False(IsSheltered());
+
+        bool IsSheltered() => game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me));
+    }
+
     void LogOut()
     {
         game.Click("Hud/Menu/Options");

@@ -72,14 +72,14 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     }
 
     /// <summary>
-    /// Protects the hero for a while in the first place after a login. At home, the server protects him until the player has closed the panels
-    /// that greet him.
+    /// Protects the hero for a while in the place to which he has just come. At home, the server protects him until the client tells it that this is
+    /// over, which may be when the player has closed the panels that greet him.
     /// </summary>
     internal void Shelter(bool isAtHome)
     {
         var isGreeted = isAtHome && currentPanelId < Steps.Length;
-        shelteredUntil = Clock.RealNow + (isGreeted ? FightRule.Greeting : FightRule.Look);
-        if (isAtHome && !isGreeted) TimerMgr.Instance.Delay((float)FightRule.Look, _ => EndShelter());
+        var until = shelteredUntil = Clock.RealNow + (isGreeted ? FightRule.Greeting : FightRule.Look);
+        if (isAtHome && !isGreeted) TimerMgr.Instance.Delay((float)FightRule.Look, _ => { if (shelteredUntil == until) EndShelter(); });
     }
 
     void EndShelter()
