@@ -36,6 +36,22 @@ public sealed class WayTests : PlayedTests
         }
     }
 
+    /// <summary>The garden beside the cottage has one gate, and between its bed and the wall there is little room.</summary>
+    [Theory]
+    [InlineData(-2.65f, 3)]
+    [InlineData(-2.6f, 2)]
+    [InlineData(-2.55f, 1)]
+    [InlineData(-2.5f, 3.4f)]
+    public void From_the_vegetables_he_finds_the_way_to_a_chest(float x, float z)
+    {
+        game.Prepare("""{ "Saved": { "House": { "Furniture": [ { "furnitureId": 7, "unitId": 5000000007, "itemId": 4101, "x": 6, "z": -3, "hp": -1 } ] } } }""");
+        game.WalkIn();
+        Put(Driver.Hero, new Vector3(x, 0, z));
+        game.Play(0.5);
+        GatherMgr.Instance.UseFromAfar(5000000007);
+        game.Find("Chest/Window");
+    }
+
     /// <summary>As when a chest is set where Mara strolls.</summary>
     [Fact]
     public void Who_strolls_takes_another_point_when_one_lies_in_the_pond()
