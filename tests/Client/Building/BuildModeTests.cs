@@ -71,12 +71,14 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_stone_wall_that_is_taken_back_can_be_set_again_but_none_is_taken_back_in_ruins()
+    public void A_stone_wall_has_its_price_and_can_be_set_again_when_taken_back_but_none_is_taken_back_in_ruins()
     {
         const int StoneWall = 40013;
-        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(1002, 4)));
         DragOut(1, 9, -9);
         DragOut(2, 9, -9.8f);
+        game.Click("BuildMenu/Upgrade");
+        game.UntilText("Not enough: Stone");
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(1002, 4)));
         game.Click("BuildMenu/Upgrade");
         game.Until("stone", () => House.GetBuildingCount(StoneWall) == 1);
         game.Click("BuildMenu/TakeBack");

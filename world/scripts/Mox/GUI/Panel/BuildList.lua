@@ -185,7 +185,6 @@ local function offerRepairs(view)
   view:Repeat('Repairs', repairs, function(button, repair)
     button:Text('', T('Repair: %s', View.Say(Config.Item[repair.plan:GetItemId()].Name)))
     button:Text('Note', Costs.Say(repair.costs))
-    button:Usable('', Costs.CanPay(repair.costs))
     button:Click('', function() plans:SendRepairDrawingBuilding(repair.plan:GetBuildingId()) end)
   end)
 end

@@ -54,7 +54,6 @@ end
 local function offer(view, button, costs, note)
   view:Show(button, #costs > 0)
   view:Text(button .. '/Note', note or Costs.Say(costs))
-  view:Usable(button, Costs.CanPay(costs))
 end
 
 -- The note on the upgrade button: what the thing will become.
