@@ -65,15 +65,15 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
-    public void An_enemy_in_the_pond_does_not_keep_it_from_gathering()
+    public void An_enemy_outside_the_fence_does_not_keep_it_from_gathering()
     {
         var enemy = Conjure(2);
-        var pond = new Vector3(-10, 0, -3);
+        var outside = new Vector3(-30, 0, -3);
         var before = Standing;
         game.Click("Hud/Auto");
         game.Until("something gathered", () =>
         {
-            enemy.LocalPosition = enemy.ServerSyncPosition = pond;
+            enemy.LocalPosition = enemy.ServerSyncPosition = outside;
             return Standing < before;
         }, 40);
         Assert.False(enemy.IsDead);
