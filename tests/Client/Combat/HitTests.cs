@@ -14,7 +14,7 @@ namespace Nerrin.Client.Tests.Combat;
 public sealed class HitTests : PlayedTests
 {
     const uint Hollow = 23000201, Sentry = 10702001, Wolf = 10702003, Bloater = 10702004, Shaman = 10702005, Imp = 10702006;
-    const uint Light = 1, Heavy = 603, Frost = 606, Grab = 607;
+    const uint Light = 1, Heavy = 603, Shove = 604, Frost = 606, Grab = 607;
 
     public HitTests()
     {
@@ -100,6 +100,20 @@ public sealed class HitTests : PlayedTests
         Assert.InRange(Worn(sentry)[0].Color.A, 0.4f, 0.5f);
         game.Until("its end", () => sentry.IsDestroy, 2);
         Assert.Equal(0, Data.deathBodyVisiableCount);
+    }
+
+    [Theory]
+    [InlineData(Shove)]
+    [InlineData(0)]
+    public void One_whose_flight_is_broken_off_comes_down(uint nextHit)
+    {
+        var sentry = Enemy(Sentry);
+        Stagger(sentry, Me, Heavy);
+        game.Until("a flight", () => sentry.LocalPosition.Y > 0.3f);
+        if (nextHit != 0) Stagger(sentry, Me, nextHit);
+        else sentry.State.StopSkillMove();
+        game.Play(2);
+        Assert.Equal(0, sentry.LocalPosition.Y);
     }
 
     [Fact]

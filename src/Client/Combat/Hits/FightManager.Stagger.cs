@@ -36,7 +36,7 @@ public partial class FightManager
         }
 
         targetPos = Landing(victim, pos, targetPos);
-        if (Vector3.Distance(pos, targetPos) > float.Epsilon)
+        if (BaseUnitUtils.GetXZDistance(pos, targetPos) > float.Epsilon)
         {
             var flies = stiffId == HurtStiffConfig.Fly || row.PullYMove > 0;
             victim.Move(new SkillMoveData(hitId)
@@ -53,7 +53,7 @@ public partial class FightManager
         var way = to - from;
         var end = KnockBack.End(new Vector2(from.X, from.Z), new Vector2(way.X, way.Z), victim.GetFieldEdgeHalf(),
             (here, next) => CollisionManager.Instance.CanBeThrown(victim, new Vector3(here.X, 0, here.Y), new Vector3(next.X, 0, next.Y)));
-        return new Vector3(end.X, from.Y, end.Y);
+        return new Vector3(end.X, 0, end.Y);
     }
 
     static void Stun(BaseUnit unit, HurtStiffConfig stun, Vector3 pos, float moveTime, float nomoveTime)

@@ -33,10 +33,14 @@ public partial class BaseFreeMovementMotor : Component
         else if (unit.clientState.CanRotation) Turn(deltaTime);
     }
 
-    /// <summary>Starts a forced move, or ends the running one with null. A dead unit is moved only if the move says that it is for the dead, too.</summary>
+    /// <summary>
+    /// Starts a forced move, or ends the running one with null: then a unit in the air comes down where it is. A dead unit is moved only if the move says
+    /// that it is for the dead, too.
+    /// </summary>
     public void SetMoveData(BaseSkillMoveData? newdata)
     {
         if (unit.IsDead && newdata is not { forceMoveInDead: true }) return;
+        if (newdata == null && MoveData != null) unit.LocalPosition = unit.LocalPosition with { Y = 0 };
         MoveData = newdata;
         if (newdata == null) unit.ClearAllMoveDelay();
         else AccelerateControl = null;

@@ -42,7 +42,10 @@ public partial class Unit
 
     public void delayMove(object? data)
     {
+        // A unit that is thrown again while it is in the air flies on from there.
+        var place = LocalPosition;
         clientState.PlayerEnterIdle();
+        LocalPosition = place;
         delayMoveWithoutIdle(data);
     }
 
