@@ -83,24 +83,24 @@ public partial class StateMsgPanel
         campLogo?.Texture = null;
     }
 
-    /// <summary>The banner unrolls from its right end, and later rolls up toward its left end.</summary>
+    /// <summary>The banner unrolls from its right end, and later fades away while it rolls up toward its left end.</summary>
     IEnumerator ShowMissionCompletedTip(uint questId)
     {
         missionReward?.Text = Reward(QuestConfig.GetConfig(questId));
         if (missionCompleted?.GetComponent<TweenScale>() is not { } roll) yield break;
-        ShowWords(true);
+        missionCompleted.Alpha = 1;
         missionCompleted.Pivot = Side.Right;
         missionCompleted.Transform.LocalPosition = startPostion;
         GuiUtils.PlayTweenForward(roll, true);
         yield return new WaitSeconds(stayTime);
-        // The texts are hidden first, since the closing banner would squeeze them.
-        ShowWords(false);
         missionCompleted.Pivot = Side.Left;
         missionCompleted.Transform.LocalPosition = startPostion - new Vector3(missionCompleted.Width, 0, 0);
         roll.PlayReverse();
-        yield return new WaitSeconds(roll.Duration);
-
-        void ShowWords(bool show) => missionCompleted.Object.GetComponentsInChildren<Label>().ForEach(label => label.Enabled = show);
+        for (var left = roll.Duration; left > 0; left -= Clock.Delta)
+        {
+            missionCompleted.Alpha = left / roll.Duration;
+            yield return null;
+        }
     }
 
     static string Reward(QuestConfig? quest) => string.Join("   ", ((string[])
