@@ -127,19 +127,12 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     void Visit(Point from, int x, int z, ref int points)
     {
         var to = new Point(from.X + x, from.Z + z);
-        if (!Holds(to, ref points) || x * z != 0 && !IsOpenBetween(from, to, ref points)) return;
+        // The unit may not slip diagonally between two obstacles.
+        if (!Holds(to, ref points) || (x * z != 0 && !(Holds(to with { X = from.X }, ref points) && Holds(to with { Z = from.Z }, ref points)))) return;
         var length = reached[from].Length + new Vector2(x, z).Length() * Grid;
         if (reached.TryGetValue(to, out var other) && other.Length <= length) return;
         reached[to] = new Arrival(length, from);
         open.Enqueue(to, length + GoalWeight * Gap(to));
-    }
-
-    /// <summary>Whether the unit can go diagonally from one point to the next. Between two obstacles there may be just enough room for that.</summary>
-    bool IsOpenBetween(Point from, Point to, ref int points)
-    {
-        if (Holds(to with { X = from.X }, ref points) && Holds(to with { Z = from.Z }, ref points)) return true;
-        points--;
-        return isFree(PlaceOf(from), PlaceOf(to));
     }
 
     bool Holds(Point point, ref int points)

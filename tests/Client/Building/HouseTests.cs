@@ -82,7 +82,7 @@ public sealed class HouseTests : PlayedTests
                 Hero.OnUpdate(frame);
                 var to = Hero.LocalPosition;
                 // The motorbike at the corner pushes him aside, but must not push him through a wall.
-                var most = Vector3.Distance(from, new Vector3(-3.3f, 0, -1)) < 2.5f ? 2 : 1.1f;
+                var most = Vector3.Distance(from, new Vector3(-3.8f, 0, -1.5f)) < 2.5f ? 2 : 1.1f;
                 Assert.True(Vector3.Distance(from, to) < most, $"he is thrown from {from} to {to}");
                 if (IsInside(from) == IsInside(to)) continue;
                 Assert.True(Vector3.Distance((from + to) / 2, new Vector3(1, 0, 0)) < 0.9f, $"he goes from {from} to {to}");
