@@ -65,6 +65,8 @@ public sealed class RaidManager : Singleton<RaidManager>
         (level.LevelStarTrack & (RaidLevelStar.Star1 | RaidLevelStar.Star2 | RaidLevelStar.Star3)) != 0;
 
     public bool IsRaidPassed(uint raidId) => passRaidSet.Contains(raidId);
+    /// <summary>Whether the player has been to any place beyond his home and the map.</summary>
+    internal bool HasBeenOut => passRaidSet.Any(id => id != RaidConfig.Home && id != RaidConfig.World);
 
     /// <summary>Asks the server to enter the raid. The next scene, or a refusal, comes as a message of its own.</summary>
     public void TryEnterRaid(uint raidId)

@@ -31,11 +31,11 @@ public sealed partial class WorldMapMgr
         else EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
     }
 
-    /// <summary>On a beginner's first visit to the map, a guide speaks to him.</summary>
+    /// <summary>On a beginner's first visit to the map, a guide speaks to him, unless he has been out before: this device may be new to him.</summary>
     public void checkGuide()
     {
         if (MainHero is not { } hero || !IsFirstTime("player_first_goto_world")) return;
-        var isBeginner = hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy;
+        var isBeginner = hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy && !RaidManager.Instance.HasBeenOut;
         if (!isBeginner || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
         showGuide = true;
         PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, GuideDialogue, GuideNpc, null }, Unasked.Here());

@@ -98,6 +98,19 @@ public sealed class MapScreenTests : PlayedTests
         Assert.Empty(Lines<WorldMoveLine>());
     }
 
+    [Theory]
+    [InlineData(false, QuietHollow)]
+    [InlineData(true, 23000001)]
+    public void On_a_new_device_the_guide_greets_only_who_has_never_been_out(bool speaks, int entered)
+    {
+        CloseTip();
+        Prefs.SetInt("player_first_goto_world", 0);
+        RaidManager.Instance.HandleTracks([new() { raidId = entered }, new() { raidId = (int)RaidConfig.World }]);
+        Map.checkGuide();
+        game.Play(4);
+        Assert.Equal(speaks, Shows("Talk/Window"));
+    }
+
     [Fact]
     public void Only_who_leaves_the_game_on_the_way_is_told_that_he_has_arrived()
     {
