@@ -186,6 +186,22 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
+    public void The_first_blow_of_an_enemy_who_came_unseen_closes_a_window_too()
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        game.WalkIn();
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        game.Reach("BagButton");
+        Driver.Hero.LocalPosition = Data.GetEnemyByCfgId(Sentry)!.LocalPosition + new Vector3(0, 0, -3);
+        game.Until("he comes", () => Mox.Engine.FightManager.IsHunted);
+        Assert.False(Mox.Engine.FightManager.IsInFight);
+        game.Press(Key.I);
+        game.Find("Bag/Window");
+        game.Until("a blow", () => Mox.Engine.FightManager.IsInFight);
+        game.Until("a free view", () => !Shows("Bag"), 0.5);
+    }
+
+    [Fact]
     public void E_answers_for_the_dog_only_where_nothing_else_is()
     {
         game.Prepare($$"""{ "Saved": { "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""");

@@ -81,7 +81,7 @@ public sealed class Unasked : Singleton<Unasked>
     /// </summary>
     internal void NoteOpened(PanelId panel)
     {
-        if (GuiMgr.panelCache.GetUICacheEntry((int)panel) is { yields: true } && !FightManager.IsHunted) yielding.Add(panel);
+        if (GuiMgr.panelCache.GetUICacheEntry((int)panel) is { yields: true } && !(FightManager.IsInFight && FightManager.IsHunted)) yielding.Add(panel);
         if (opening?.Panel == panel) shown = opening;
         else if (shown?.Panel == panel && panel != PanelId.DIALOG) shown = null;
     }
