@@ -166,6 +166,15 @@ public sealed class RideTests : PlayedTests
         game.TravelTo(Hollow);
         if (wood > 0)
         {
+            // Whoever comes for them by bike gets off beside them.
+            var things = GatherMgr.Instance.ResDicValues.Single(res => res.resource.configId == GatherConfig.Corpse);
+            game.Until("the things", () => things._objTransform.Alive());
+            var beside = things._objTransform!.Position + new Vector3(1, 0, 0);
+            GatherMgr.Instance.AddSceneEntityTransform(9, Me.PlayerObj, Usable.Vehicle, 3);
+            Me.LocalPosition = beside;
+            GatherMgr.Instance.CheckOpt(beside);
+            Assert.Equal(things.resource.globalId, GatherMgr.Instance.CurrentGatherId);
+            GatherMgr.Instance.RemoveSceneEntityTransform(9);
             game.Search("Lost things");
             game.Click("Crate/TakeAll");
             game.Until("bare ground", () => Scenes.Find("Crate") == null);

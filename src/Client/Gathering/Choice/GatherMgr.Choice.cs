@@ -10,7 +10,7 @@ partial class GatherMgr
         Companion,
         /// <summary>People, furniture, damaged walls, resources, the motorbike.</summary>
         Usual,
-        /// <summary>A thing on which a quest wants the hero to work.</summary>
+        /// <summary>A thing on which a quest wants the hero to work, and what he has lost himself.</summary>
         AskedFor,
     }
 

@@ -66,8 +66,10 @@ public sealed partial class GatherRes
         if (IsBox || resource.hp > 0) EventConstants.ADD_GATHER_RES.Send(this);
         AddHintHud(model);
         if (resource.hp < 1) UpdateDeadShow();
-        if (resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId) GuideLineMgr.Instance.LeadToLostThings(this);
-        if (CanOpt() && IsServers) Manager.AddSceneEntityTransform(Id, _objTransform, Usable.Resource, resource.objRange);
+        var holdsLostThings = resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId;
+        if (holdsLostThings) GuideLineMgr.Instance.LeadToLostThings(this);
+        if (CanOpt() && IsServers)
+            Manager.AddSceneEntityTransform(Id, _objTransform, Usable.Resource, resource.objRange, holdsLostThings ? GatherMgr.Rank.AskedFor : GatherMgr.Rank.Usual);
     }
 
     void AddToMeshBaker(SceneObject obj, float x, float z)
