@@ -53,7 +53,7 @@ sealed class Striking : Activity
     {
         if (!CanStrike) return;
         var (grass, mowing) = (CutGrassMgr.Instance, CutGrassMgr.Instance.GetCutGrassSkillCfg());
-        var locked = Lockable(Data.AutoCheckLockUnitId);
+        var locked = Lockable(Data.AutoCheckLockUnitId) is { } ringed && GoesFor(hero, skill, ringed) ? ringed : null;
         if (locked != null && skill.CastType != 0)
         {
             (Followed, Data.canCheckLockUnit) = (locked.Pid, false);

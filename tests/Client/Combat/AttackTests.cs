@@ -206,6 +206,23 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void A_held_key_leads_him_on_to_who_is_near_but_not_into_another_fight()
+    {
+        var (first, near) = (ring.Add(Shambler, 4.5f), ring.Add(Shambler, 6));
+        EnemyUnit? unaware = null;
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("both fall", () => first.IsDead && near.IsDead, 40);
+            unaware = ring.Add(Bloater, 5, 180);
+            Game.Play(4);
+        });
+        Assert.Equal((unaware!.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(unaware)));
+        Game.Play(1);
+        Game.Press(Key.Space);
+        Game.Until("a blow", () => Lost(unaware) > 0, 5);
+    }
+
+    [Fact]
     public void A_key_that_is_still_pressed_when_a_foe_falls_spares_who_stands_beside_him()
     {
         var (stranger, foe) = (ring.AddStranger(Stranger, 1.3f, 60), ring.Add(Shambler, 1.4f, -60));

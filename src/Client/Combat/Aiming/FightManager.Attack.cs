@@ -5,7 +5,12 @@ namespace Mox.Engine;
 // The attack button, and the strokes that follow from it. When they come is decided by Striking.
 public partial class FightManager
 {
-    sealed class Button : Singleton<Button> { public bool IsHeld, SwingsAtNobody; }
+    sealed class Button : Singleton<Button>
+    {
+        public bool IsHeld, SwingsAtNobody;
+        /// <summary>Whom the hero went for first since the button was pressed; 0 for nobody yet.</summary>
+        public ulong Quarry;
+    }
 
     internal const float LongestStride = 2.2f;
 
@@ -19,7 +24,23 @@ public partial class FightManager
     internal static bool CanStrike => IsFreeFor(UnitState.Skill) && NormalSkill is { } skill && !Data.IsSkillInCd(skill.Id)
         && (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } mowing || !Data.IsSkillInCd(mowing.Id));
 
-    public static bool IsAttackHeld { get => Button.Instance.IsHeld; set => Button.Instance.IsHeld = value; }
+    public static bool IsAttackHeld
+    {
+        get => Button.Instance.IsHeld;
+        set => (Button.Instance.IsHeld, Button.Instance.Quarry) = (value, 0);
+    }
+
+    /// <summary>
+    /// Whether the hero goes for that unit. While the button stays held he goes on to whoever is near or after him, but doesn't walk up to foes who
+    /// haven't noticed him: one long press would lead him from a sentry to the boss.
+    /// </summary>
+    internal static bool GoesFor(PlayerUnit hero, SkillConfig skill, BaseUnit unit)
+    {
+        var button = Button.Instance;
+        if (!button.IsHeld) return true;
+        if (button.Quarry == 0) button.Quarry = unit.Pid;
+        return button.Quarry == unit.Pid || IsChosen(unit) || !Foes.IsFoe(unit) || IsComing(unit, hero) || hero.DistanceTo(unit) <= skill.Range + LongestStride;
+    }
 
     /// <summary>
     /// To be called when the attack button is pressed and released. While the hero aims a skill, the attack waits until that is done.
