@@ -75,11 +75,14 @@ sealed class OwnLegs
 
     static Vector3 OnGround(Vector2 at) => new(at.X, 0, at.Y);
 
-    bool CanGo(Vector2 from, Vector2 to) => IsWithinEdge(to) && TrapNear(from, to, Clearance) == null
-        && (isShown || !RoomMgr.Instance.IsPlateNear(from, to, Clearance)) && IsFree(OnGround(from), OnGround(to));
+    bool CanGo(Vector2 from, Vector2 to) =>
+        MayGo(from, to, isShown) && !CollisionManager.Instance.MeetsIdler(Me!, OnGround(from), OnGround(to), goal);
 
-    bool IsFree(Vector3 from, Vector3 to) =>
-        CollisionManager.Instance.IsFree(Me!, from, to) && !CollisionManager.Instance.MeetsIdler(Me!, from, to, goal);
+    /// <summary>
+    /// Whether nothing but people keeps the hero from going straight from one point to another. With the same point twice: from standing there.
+    /// </summary>
+    internal static bool MayGo(Vector2 from, Vector2 to, bool overPlates = false) => IsWithinEdge(to) && TrapNear(from, to, Clearance) == null
+        && (overPlates || !RoomMgr.Instance.IsPlateNear(from, to, Clearance)) && CollisionManager.Instance.IsFree(Me!, OnGround(from), OnGround(to));
 
     public static bool IsInTrap => Me is { } me && TrapAt(me.LocalPosition) != null;
 

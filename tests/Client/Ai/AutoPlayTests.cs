@@ -172,6 +172,31 @@ public sealed class AutoPlayTests : PlayedTests
     }
 
     [Fact]
+    public void On_a_shore_it_wants_nothing_from_across_the_lake()
+    {
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.TravelTo(WalledGarden);
+        game.Click("Skip");
+        game.Play(1.5);
+        var shore = Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = new Vector3(0.8f, 0, 20);
+        game.OnServer((world, me) => world.Get<Server.Loots>().Drop(me, [new(Gold, 1)], new Vector2(0, 7)));
+        game.Play(1);
+        Assert.Contains(GatherMgr.Instance.ResDicValues, Mox.AI.PlayerAutoAI.CheckCanGather);
+        game.Click("Hud/Auto");
+        game.Until("the reason", () => Driver.Text("Hud/Auto/Label") == "Waits", 5);
+        for (var second = 0; second < 35; second++)
+        {
+            game.Play(1);
+            Assert.Equal((shore, "Waits"), (Driver.Hero.LocalPosition, Driver.Text("Hud/Auto/Label")));
+        }
+
+        // What lies on his own side is still his.
+        var before = Driver.Data.GetTotalGold();
+        game.OnServer((world, me) => world.Get<Server.Loots>().Drop(me, [new(Gold, 1)], new Vector2(-6, 24)));
+        game.Until("the coin", () => Driver.Data.GetTotalGold() > before, 12);
+    }
+
+    [Fact]
     public void It_ends_with_the_place()
     {
         game.TravelTo(QuietHollow);

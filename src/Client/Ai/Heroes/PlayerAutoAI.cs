@@ -5,26 +5,33 @@ namespace Mox.AI;
 
 /// <summary>
 /// Plays the own hero while "Auto" is on, in the same way as the stick and the buttons would. First come enemies close by, then what they have
-/// left, then resources.
+/// left, then resources. He leaves alone what he can't get to, such as a bush across a lake.
 /// </summary>
-public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
+public sealed class PlayerAutoAI : BaseAI
 {
     const float CHECK_ENEMY_DISTANCE = 5;
     const float GrassDistance = 15;
     const float LootDistance = 15;
 
-    readonly Forager forager = new(self, CheckCanGather);
+    readonly OwnGround ground = new();
+    readonly Forager forager;
     readonly Attempts attempts = new(), lootAttempts = new();
     readonly OwnLegs legs = new();
     DroppedItem? loot;
 
+    public PlayerAutoAI(BaseUnit self) : base(self) =>
+        forager = new(self, res => CheckCanGather(res) && ground.LeadsTo(res!._objTransform!.Position, res.resource.gatherRange));
 
     public bool CheckInAuto()
     {
-        if (Data.IsInAuto) return true;
-        Target = null;
-        forager.Forget();
-        return false;
+        if (Data.IsInAuto) ground.Spread(Self.LocalPosition);
+        else
+        {
+            Target = null;
+            forager.Forget();
+            ground.Forget();
+        }
+        return Data.IsInAuto;
     }
 
     public bool CheckSelfAlive() => IsLiving(Self);
@@ -36,7 +43,8 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         attempts.BeginAnew();
         var nearest = float.BitIncrement(DefendsPlace ? float.MaxValue : CHECK_ENEMY_DISTANCE);
         foreach (var unit in Data.playerUnits.GetUnits())
-            if (IsTarget(unit) && !attempts.IsLeft(unit.Pid) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest)
+            if (IsTarget(unit) && !attempts.IsLeft(unit.Pid) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest
+                && CanGetAt(unit))
                 (Target, nearest) = (unit, distance);
         return Target != null;
     }
@@ -45,6 +53,8 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     static bool DefendsPlace => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || WorldMapMgr.Instance.IsInClanRaid();
 
     static bool IsTarget(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } && Foes.IsFoe(unit);
+
+    bool CanGetAt(Unit unit) => unit is BaseUnit { BodyRadius: var radius } && ground.LeadsTo(unit.LocalPosition, radius + (FightManager.NormalSkill?.Range ?? 0));
 
     public void SetAttacker(BaseUnit attacker)
     {
@@ -63,7 +73,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
     public void MoveToTarget()
     {
         if (!IsLiving(Target) || !IsFree) return;
-        if (attempts.IsWorthTrying(Target.Pid, Self.LocalPosition, Target.LocalPosition)) legs.StepTowards(Target.LocalPosition);
+        if (CanGetAt(Target) && attempts.IsWorthTrying(Target.Pid, Self.LocalPosition, Target.LocalPosition)) legs.StepTowards(Target.LocalPosition);
         else Target = null;
     }
 
@@ -74,7 +84,8 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
         FightManager.Strike(me, skill, target);
     }
 
-    public bool CheckHaveLoot() => (loot = DropMgr.Instance.NearestToFetch(Self.LocalPosition, LootDistance, item => !lootAttempts.IsLeft(Key(item)))) != null;
+    public bool CheckHaveLoot() => (loot = DropMgr.Instance.NearestToFetch(Self.LocalPosition, LootDistance,
+        item => !lootAttempts.IsLeft(Key(item)) && ground.LeadsTo(item.loot.Position, item.Reach))) != null;
 
     public void MoveToLoot()
     {
@@ -118,6 +129,7 @@ public sealed class PlayerAutoAI(BaseUnit self) : BaseAI(self)
 
     public void MoveToGrass()
     {
-        if (MayCutGrass && CutGrassMgr.Instance.NearestGrass(Self.LocalPosition, GrassDistance) is { } grass) legs.StepTowards(grass);
+        if (!MayCutGrass || CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { CutGrassRadius: var reach }) return;
+        if (CutGrassMgr.Instance.NearestGrass(Self.LocalPosition, GrassDistance, patch => ground.LeadsTo(patch, reach)) is { } grass) legs.StepTowards(grass);
     }
 }

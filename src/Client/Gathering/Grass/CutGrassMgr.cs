@@ -76,11 +76,11 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         : _resDic.Values.Where(patch => patch.grass.hp > 0 && patch._objTransform.Alive()).Select(patch => patch._objTransform!.Position);
 
     /// <summary>The nearest patch that can be cut; null when there is none within that distance.</summary>
-    public Vector3? NearestGrass(Vector3 from, float distance)
+    public Vector3? NearestGrass(Vector3 from, float distance, Predicate<Vector3>? counts = null)
     {
         Vector3? nearest = null;
         foreach (var patch in Standing)
-            if (Vector3.Distance(patch, from) is var gap && gap <= distance) (nearest, distance) = (patch, gap);
+            if (Vector3.Distance(patch, from) is var gap && gap <= distance && counts?.Invoke(patch) != false) (nearest, distance) = (patch, gap);
         return nearest;
     }
 

@@ -1,0 +1,97 @@
+namespace Mox.Engine;
+
+/// <summary>
+/// The ground that the own hero can get to on his own legs. It spreads from where he stands, some points in each frame. Where something stops it, it
+/// tries again and again, since a gate may open.
+/// </summary>
+sealed class OwnGround
+{
+    /// <summary>Metres between the points, as for <see cref="WayRound"/>.</summary>
+    const float Grid = 0.5f;
+    /// <summary>At first it spreads far enough for him to know at once whether he can get to an enemy beside him.</summary>
+    const int PointsAtFirst = 1000, PointsPerFrame = 150, RetriesPerFrame = 50;
+
+    readonly record struct Point(int X, int Z);
+
+    static readonly Point[] Around = [new(1, 0), new(0, 1), new(-1, 0), new(0, -1)];
+
+    /// <summary>For each point that the ground has come to, whether the hero can stand there.</summary>
+    readonly Dictionary<Point, bool> met = [];
+    readonly Queue<Point> untried = [], blocked = [];
+    Vector2 start;
+    /// <summary>Whether there is any point yet on which the hero can stand.</summary>
+    bool hasRoom;
+
+    public void Forget()
+    {
+        hasRoom = false;
+        met.Clear();
+        untried.Clear();
+        blocked.Clear();
+    }
+
+    /// <summary>To be called in every frame in which the hero wants to know his ground.</summary>
+    public void Spread(Vector3 hero)
+    {
+        var at = OnMap(hero);
+        var steps = (at - start) / Grid;
+        var tries = PointsPerFrame;
+        if (!met.ContainsKey(new((int)MathF.Round(steps.X), (int)MathF.Round(steps.Y))))
+        {
+            // "Auto" has just begun, or something has carried the hero to other ground.
+            Forget();
+            (start, tries) = (at, PointsAtFirst);
+            Meet(default);
+        }
+        for (; tries > 0 && (untried.Count > 0 || !hasRoom); tries--)
+        {
+            if (untried.TryDequeue(out var point)) Try(point);
+            // The hero stands in a thing or on a plate, and can walk out of it.
+            else foreach (var taken in blocked) MeetAround(taken);
+        }
+        for (var retries = Math.Min(RetriesPerFrame, blocked.Count); retries > 0; retries--) Try(blocked.Dequeue());
+    }
+
+    void Meet(Point point)
+    {
+        if (met.TryAdd(point, false)) untried.Enqueue(point);
+    }
+
+    void MeetAround(Point point)
+    {
+        foreach (var (x, z) in Around) Meet(new(point.X + x, point.Z + z));
+    }
+
+    void Try(Point point)
+    {
+        var place = PlaceOf(point);
+        if (!OwnLegs.MayGo(place, place))
+        {
+            blocked.Enqueue(point);
+            return;
+        }
+        met[point] = hasRoom = true;
+        MeetAround(point);
+    }
+
+    /// <summary>Whether the hero can get so near to a place that this reach is enough.</summary>
+    public bool LeadsTo(Vector3 place, float reach)
+    {
+        var (goal, furthest) = (OnMap(place), new Vector2(reach + Grid));
+        var (low, high) = ((goal - furthest - start) / Grid, (goal + furthest - start) / Grid);
+        for (var x = (int)MathF.Ceiling(low.X); x <= high.X; x++)
+            for (var z = (int)MathF.Ceiling(low.Y); z <= high.Y; z++)
+                if (met.GetValueOrDefault(new(x, z)) && IsBeside(PlaceOf(new(x, z)), goal, reach)) return true;
+        return false;
+    }
+
+    /// <summary>Whether the hero has no more than a last short step to go from a point.</summary>
+    static bool IsBeside(Vector2 from, Vector2 goal, float reach)
+    {
+        var gap = Vector2.Distance(from, goal);
+        return gap <= reach || (gap <= reach + Grid && OwnLegs.MayGo(from, Vector2.Lerp(goal, from, reach / gap)));
+    }
+
+    Vector2 PlaceOf(Point point) => start + new Vector2(point.X, point.Z) * Grid;
+    static Vector2 OnMap(Vector3 place) => new(place.X, place.Z);
+}
