@@ -130,6 +130,19 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
+    public void Without_any_fire_the_card_needs_no_rest()
+    {
+        Give(Fire);
+        Game.Press(FireKey);
+        Game.Until("the cast", () => Casting == CallFire);
+        Game.Play(1);
+        Assert.True(Data.GetSkillCooldown(CallFire) > 20);
+        Game.Until("the end of the cast", () => Casting == 0);
+        Game.Play(0.5);
+        Assert.False(Data.IsSkillInCd(CallFire));
+    }
+
+    [Fact]
     public void Fallen_fire_breaks_crates_and_burns_whoever_walks_into_it_until_he_walks_out()
     {
         var crate = Scenes.Find("Breakables/crate2")!.GetComponent<BreakableObjects>()!;

@@ -100,15 +100,19 @@ local function rain(me, card)
   local running, range, left = cast(me, card), skillOf(card).Range, Data.TouchCastTime
   if running then Items.Tell(View.Say(WHERE)) end
   if running then Routines.Start(showGreatSkill) end
+  local hasFallen
   while running and me.State.ActionStateData == running do
     if Data.TouchCastTime > left then
       local way = Vector3.New(Data.mouseWorldPosition.X, 0, Data.mouseWorldPosition.Z) - me.LocalPosition
       local at = me.LocalPosition + way * math.min(1, range / math.max(way:Length(), range))
       Routines.Start(function() drop(me, strikeOf(card), at) end)
+      hasFallen = true
     end
     left = Data.TouchCastTime
     coroutine.yield()
   end
+  -- A player who found no place for the fire in time can play the card again at once.
+  if running and not hasFallen then Data:SyncSkillCd(skillOf(card).Id, 0) end
 end
 
 function M.Has(card) return Items.Count(card) > 0 end
