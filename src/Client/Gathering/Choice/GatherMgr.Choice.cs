@@ -15,7 +15,7 @@ partial class GatherMgr
     }
 
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
-    const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand";
+    const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand", BreaksText = "3800002";
     const double SecondsBetweenLooks = 0.2;
 
     /// <summary>The id of the chosen thing stands in the field for its kind (furniture, piece of a building, resource); the others are 0.</summary>
@@ -115,6 +115,8 @@ partial class GatherMgr
             if (entity is { entityType: Usable.Resource, entityTransform: { } place } && place.Alive() && MayBeChosen(entity)
                 && DistanceTo(place, screen, eye) is var away && away < least) (clicked, least) = (entity, away);
         if (clicked != null) GatherFromAfar(clicked.id);
+        else if (Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Destroyable, out hit)
+            && hit.Collider!.GetComponent<Share.BreakableObjects>() is { broken: false }) GuiUtils.ShowNotice(BreaksText);
     }
 
     SceneEntityTFInfo? FurnitureWith(Collider collider) => _sceneEntityTransform.All.FirstOrDefault(entity =>
