@@ -53,7 +53,7 @@ sealed class Striking : Activity
     {
         if (!CanStrike) return;
         var (grass, mowing) = (CutGrassMgr.Instance, CutGrassMgr.Instance.GetCutGrassSkillCfg());
-        var locked = Lockable(Data.AutoCheckLockUnitId) is { } ringed && GoesFor(hero, skill, ringed) ? ringed : null;
+        var locked = Lockable(Data.AutoCheckLockUnitId);
         if (locked != null && skill.CastType != 0)
         {
             (Followed, Data.canCheckLockUnit) = (locked.Pid, false);
@@ -94,7 +94,7 @@ sealed class Striking : Activity
     void Approach(PlayerUnit hero, SkillConfig skill, BaseUnit target, bool isFar)
     {
         if (!isFar && WalkToTarget(hero, target, skill)) return;
-        var nearer = IsChosen(target) ? null : FindTarget(skill.Range, choose: false);
+        var nearer = IsChosen(target) ? null : GetAttackTarget(useSelectRange: false, setAutoSkillId: false);
         if (nearer != null && nearer != target && !Foes.IsAtPeace(nearer)) Followed = Data.AutoCheckLockUnitId = nearer.Pid;
         else if (!isFar || !WalkToTarget(hero, target, skill))
         {

@@ -11,6 +11,7 @@ namespace Nerrin.Client.Tests.Combat;
 public sealed class AttackTests : IDisposable
 {
     const uint Stranger = 10707001, Hare = 10702008;
+    const int Blade = 2501, Staff = 2503;
 
     readonly Ring ring = new();
     PlayedGame Game => ring.Game;
@@ -205,6 +206,31 @@ public sealed class AttackTests : IDisposable
         });
     }
 
+    [Theory]
+    [InlineData(Blade, 5.5f, false, false)]
+    [InlineData(Blade, 5.5f, true, true)]
+    [InlineData(Blade, 1.4f, false, true)]
+    [InlineData(Club, 5.5f, false, false)]
+    [InlineData(Staff, 5.5f, false, false)]
+    public void A_held_attack_goes_on_only_to_who_fights_or_stands_at_hand(int weapon, float metres, bool fights, bool goesOn)
+    {
+        ring.Wield(weapon);
+        var (foe, next) = (ring.Add(Shambler, 1.2f), ring.Add(Bloater, metres, 180));
+        if (fights) next.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        Data.AutoCheckLockUnitId = foe.Pid;
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("his end", () => foe.IsDead, 20);
+            Game.Play(3);
+            Assert.Equal((goesOn, goesOn), (Lost(next) > 0, Data.AutoCheckLockUnitId == next.Pid));
+        });
+        Game.Play(2);
+        next.LocalPosition = Hero.LocalPosition + Vector3.UnitZ * metres;
+        Game.Play(0.1);
+        Game.Press(Key.Space);
+        Game.Until("a blow", () => Lost(next) > 0, 5);
+    }
+
     [Fact]
     public void A_held_key_leads_him_on_to_who_is_near_but_not_into_another_fight()
     {
@@ -216,8 +242,8 @@ public sealed class AttackTests : IDisposable
             unaware = ring.Add(Bloater, 5, 180);
             Game.Play(4);
         });
-        Assert.Equal((unaware!.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(unaware)));
         Game.Play(1);
+        Assert.Equal((unaware!.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(unaware)));
         Game.Press(Key.Space);
         Game.Until("a blow", () => Lost(unaware) > 0, 5);
     }
@@ -242,6 +268,7 @@ public sealed class AttackTests : IDisposable
     public void A_held_key_aims_at_the_ground_under_the_mouse_and_letting_go_casts_there()
     {
         var (locked, meant) = (ring.Add(Bloater, 2, -90), ring.Add(Bloater, 5, 70));
+        locked.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
         Game.Holding((Key)'2', () =>
         {
             Game.Play(0.1);
@@ -331,7 +358,7 @@ public sealed class AttackTests : IDisposable
         });
         Assert.Contains(FrostBolt, ring.Watch(1));
         Keys.Feed((Key)before, false);
-        Assert.True(Lost(meant) > 0 && Lost(near) > 0);
+        Assert.Equal((true, true), (Lost(meant) > 0, Lost(near) > 0));
     }
 
     [Fact]

@@ -5,12 +5,7 @@ namespace Mox.Engine;
 // The attack button, and the strokes that follow from it. When they come is decided by Striking.
 public partial class FightManager
 {
-    sealed class Button : Singleton<Button>
-    {
-        public bool IsHeld, SwingsAtNobody;
-        /// <summary>Whom the hero went for first since the button was pressed; 0 for nobody yet.</summary>
-        public ulong Quarry;
-    }
+    sealed class Button : Singleton<Button> { public bool IsHeld, SwingsAtNobody; }
 
     internal const float LongestStride = 2.2f;
 
@@ -24,23 +19,10 @@ public partial class FightManager
     internal static bool CanStrike => IsFreeFor(UnitState.Skill) && NormalSkill is { } skill && !Data.IsSkillInCd(skill.Id)
         && (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } mowing || !Data.IsSkillInCd(mowing.Id));
 
-    public static bool IsAttackHeld
-    {
-        get => Button.Instance.IsHeld;
-        set => (Button.Instance.IsHeld, Button.Instance.Quarry) = (value, 0);
-    }
+    public static bool IsAttackHeld { get => Button.Instance.IsHeld; set => Button.Instance.IsHeld = value; }
 
-    /// <summary>
-    /// Whether the hero goes for that unit. While the button stays held he goes on to whoever is near or after him, but doesn't walk up to foes who
-    /// haven't noticed him: one long press would lead him from a sentry to the boss.
-    /// </summary>
-    internal static bool GoesFor(PlayerUnit hero, SkillConfig skill, BaseUnit unit)
-    {
-        var button = Button.Instance;
-        if (!button.IsHeld) return true;
-        if (button.Quarry == 0) button.Quarry = unit.Pid;
-        return button.Quarry == unit.Pid || IsChosen(unit) || !Foes.IsFoe(unit) || IsComing(unit, hero) || hero.DistanceTo(unit) <= skill.Range + LongestStride;
-    }
+    /// <summary>Whether the hero is still doing what a press of the attack button has begun.</summary>
+    static bool IsAttacking => IsAttackHeld || Doing.Now is Striking;
 
     /// <summary>
     /// To be called when the attack button is pressed and released. While the hero aims a skill, the attack waits until that is done.
@@ -57,6 +39,8 @@ public partial class FightManager
         // If the hero is opening a crate and there is no enemy, the press must not disturb him.
         if (Hero is not { } me || Data.AutoCheckLockUnitId == 0 && me.StateMachine.HasState(States.SingSkill)) return;
         if (Doing.Now is not Striking) Doing.Begin(new Striking());
+        // The press means whoever has the ring now.
+        if (Data.AutoCheckLockUnitId != 0) Data.canCheckLockUnit = false;
         (Doing.Now as Striking)?.Press(me);
     }
 
@@ -66,12 +50,12 @@ public partial class FightManager
         if (IsAttackHeld && Doing.Now is null or Walking or AutoPlay or SkillUse { IsAiming: false }) Doing.Begin(new Striking());
     }
 
-    /// <summary>Called in every frame: drops the locked target when it is too far away.</summary>
+    /// <summary>Called in every frame: drops the locked target when it is too far away, or harmless while an enemy is after the hero.</summary>
     public static void CheckSelectUnitDistance()
     {
         if (Hero is not { } me || Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
         if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && me.DistanceTo(held) <= KeepRange(skill, held)
-            && !(IsInFight && Foes.IsHarmless(held) && !IsChosen(held))) return;
+            && !(Foes.IsHarmless(held) && !IsChosen(held) && IsHunted)) return;
         if (Data.AutoCheckLockUnitId != 0) DropLock();
         Data.CanCheckLockUnit = true;
     }

@@ -15,17 +15,18 @@ public partial class FightManager
     static void AimAt(ulong pid) => Data.MouseClickTargetId = Data.AutoSkillAimId = pid;
 
     /// <summary>The best target around the hero, by the player's settings.</summary>
-    internal static BaseUnit? FindTarget(float range, bool choose) => Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
+    static BaseUnit? FindTarget(float range, bool choose) => Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
         me.LocalPosition, range, GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYER, 0,
         GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: !choose, inListB: false);
 
     /// <summary>
-    /// The order in which targets are chosen: enemies close by who attack the hero, other foes, animals to hunt, and last people who are at peace
-    /// with him.
+    /// The order in which targets are chosen: enemies close by who attack the hero, others who are fighting, those who aren't yet, animals to hunt,
+    /// and last people who are at peace with him.
     /// </summary>
     internal static int TargetOrder(BaseUnit unit)
     {
-        if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? 3 : 2;
+        if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? 4 : 3;
+        if (!Foes.IsFighting(unit)) return 2;
         return unit.lockTargetId == Data.myId && IsInReach(unit) ? 0 : 1;
     }
 
@@ -47,9 +48,17 @@ public partial class FightManager
         if (NormalSkill is not { } skill) return null;
         var inReachOnly = !useSelectRange && (GameDataMgr.lockEnemyModel != 0 || AimsFreely);
         var target = FindTarget(inReachOnly ? skill.Range : LockRange(skill), choose: false);
-        if (target != null && setAutoSkillId) AimAt(target.Pid);
+        if (target == null || IsAttacking && !GoesOnTo(target, skill)) return null;
+        if (setAutoSkillId) AimAt(target.Pid);
         return target;
     }
+
+    /// <summary>
+    /// Whether an attack that has begun also goes on to this unit. Whoever isn't fighting yet and is more than a stride out of the hero's reach is
+    /// attacked only after a new press of the button: one long press would lead the hero from a sentry to the sleeping boss.
+    /// </summary>
+    static bool GoesOnTo(BaseUnit unit, SkillConfig skill) =>
+        IsChosen(unit) || Foes.IsFighting(unit) || Data.myPlayerUnit!.DistanceTo(unit) <= Math.Min(skill.Range, LongestStride) + LongestStride;
 
     public static bool CheckInNormalSkillRange(Vector3 aim, float radius) =>
         NormalSkill is { } skill && Data.myPlayerUnit is { } me && skill.Range >= Reach.To(me.LocalPosition, aim, radius);

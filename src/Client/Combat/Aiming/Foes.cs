@@ -25,6 +25,10 @@ public static class Foes
         _ => false,
     };
 
+    /// <summary>Whether blows have passed between the hero and the unit, or it is a foe who is fighting already. Others may not know of him.</summary>
+    internal static bool IsFighting(BaseUnit unit) => unit.lockTargetId == Hero || unit.AttackedId == Hero
+        || unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsHarmless(unit);
+
     /// <summary>Whether this is a person with whom the hero has no quarrel. He attacks such people only if the player means it.</summary>
     public static bool IsAtPeace(BaseUnit unit) => unit.ClientData.Type is EntityType.Player or EntityType.Robot && IsHarmless(unit);
 
