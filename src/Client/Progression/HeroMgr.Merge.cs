@@ -69,9 +69,12 @@ public partial class HeroMgr
     }
 
     /// <summary>Lets the hero complain when his health gets low. Must be called before the hero's record changes.</summary>
-    internal void RemarkOnHealth(UserHero before, int hp)
+    /// <returns>Whether it has got low now.</returns>
+    internal bool RemarkOnHealth(UserHero before, int hp)
     {
-        if (CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low)) Remark(ChatConfig.LOW_HP);
+        var getsLow = CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low);
+        if (getsLow) Remark(ChatConfig.LOW_HP);
+        return getsLow;
     }
 
     /// <summary>Shows a line of the chat table in a bubble over the hero.</summary>

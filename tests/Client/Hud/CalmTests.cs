@@ -158,7 +158,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void A_blow_closes_the_windows_that_he_has_opened_in_safety()
+    public void A_blow_closes_his_windows_but_in_a_fight_he_may_use_the_bag_until_his_health_is_low()
     {
         game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -169,16 +169,29 @@ public sealed class CalmTests : PlayedTests
         game.Find("Bag/Window");
         StepUp();
         game.Until("a free view", () => !Shows("Bag") && !WindowCover.Shows, 0.5);
-        // What he opens in the fight is meant for the fight.
+
+        game.Press(Key.K);
+        game.Find("Recipes/Window");
+        StepUp();
+        game.Until("a free view", () => !Shows("Recipes") && !WindowCover.Shows, 0.5);
+
         game.Press(Key.I);
         game.Find("Bag/Window");
         StepUp();
         game.Play(0.5);
         Assert.True(Shows("Bag/Window"));
-        game.Press(Key.I);
-        Defeat();
+        var health = Driver.Hero.ClientData;
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, health.Hp - health.MaxHp / 5 - 1));
+        game.Play(0.1);
+        Assert.True(Shows("Bag/Window"));
+        StepUp();
+        game.Until("a free view", () => !Shows("Bag") && !WindowCover.Shows, 0.5);
+    }
 
-        game.Play(5);
+    [Fact]
+    public void A_fight_ends_a_dialogue()
+    {
+        game.WalkIn();
         GuiUtils.ShowDialog(52021);
         game.Find("Dialog");
         Mox.Engine.FightManager.NoteBlow();

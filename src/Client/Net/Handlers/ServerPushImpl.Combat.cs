@@ -42,14 +42,14 @@ partial class ServerPushImpl
         target.ClientData.Hp = hit.currentHp;
         // The server keeps whole hit points, and at least 1 while the hero lives.
         var hp = hit.currentHp > 0 ? AtLeastOne(hit.currentHp) : 0;
-        if (hp > 0 && target.Pid == Data.myId && target.userHeroData is { } before) HeroMgr.Instance.RemarkOnHealth(before, hp);
+        var getsWeak = hp > 0 && target.Pid == Data.myId && target.userHeroData is { } before && HeroMgr.Instance.RemarkOnHealth(before, hp);
         target.userHeroData?.hp = hp;
         if (target.Pid == Data.myId)
         {
             if (!byHimself)
             {
+                Unasked.YieldToBlow(isAlarming: getsWeak || !FightManager.IsInFight);
                 FightManager.NoteBlow();
-                Unasked.Instance.YieldToBlow();
             }
             if (!byHimself && !Data.IsInPvpRaid)
             {

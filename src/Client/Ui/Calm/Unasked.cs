@@ -18,8 +18,6 @@ public sealed class Unasked : Singleton<Unasked>
 
     readonly List<Notice> waiting = [];
     Notice? shown, opening;
-    /// <summary>The windows that an enemy closes. Those that the player has opened with an enemy after the hero already aren't among them.</summary>
-    readonly HashSet<PanelId> yielding = [];
     double handsUsedAt = double.NegativeInfinity;
 
     public bool Shows => shown != null;
@@ -81,32 +79,31 @@ public sealed class Unasked : Singleton<Unasked>
     /// </summary>
     internal void NoteOpened(PanelId panel)
     {
-        if (GuiMgr.panelCache.GetUICacheEntry((int)panel) is { yields: true } && !(FightManager.IsInFight && FightManager.IsHunted)) yielding.Add(panel);
         if (opening?.Panel == panel) shown = opening;
         else if (shown?.Panel == panel && panel != PanelId.DIALOG) shown = null;
     }
 
     internal void NoteClosed(PanelId panel)
     {
-        yielding.Remove(panel);
         if (shown?.Panel == panel) shown = null;
     }
 
     /// <summary>
     /// To be called when somebody has struck the hero: closes the windows that keep the player from acting. While he is being asked something there,
-    /// they stay, since the question belongs to them.
+    /// they stay, since the question belongs to them. In a fight the bag stays too, since he eats there and changes his weapon.
     /// </summary>
-    internal void YieldToBlow()
+    /// <param name="isAlarming">Whether this blow has begun the fight, or has made the hero's health low. It closes the bag as well.</param>
+    internal static void YieldToBlow(bool isAlarming)
     {
-        if (yielding.Count == 0 || PanelManager.IsPanelOpened(PanelId.MESSAGE)) return;
-        foreach (var panel in yielding.ToArray()) PanelManager.Close(panel);
+        if (PanelManager.IsPanelOpened(PanelId.MESSAGE)) return;
+        foreach (var (id, entry) in GuiMgr.panelCache.panelDict)
+            if (entry.yields && (PanelId)id is var panel && PanelManager.IsPanelOpened(panel) && (isAlarming || panel != PanelId.BAG)) PanelManager.Close(panel);
     }
 
     /// <summary>Called at logout, since another player may log in next.</summary>
     internal void Forget()
     {
         waiting.Clear();
-        yielding.Clear();
         shown = null;
     }
 }
