@@ -34,6 +34,9 @@ public sealed partial class Cutscene : Component
     /// <summary>Whether the Escape key would skip a cutscene now. The key must not do anything else then.</summary>
     internal static bool TakesEscape => active.Exists(cutscene => cutscene.CanSkip);
 
+    /// <summary>Whether a cutscene keeps the hero from moving now. What only helps the player to steer him is then not shown.</summary>
+    internal static bool HoldsHero => active.Exists(cutscene => cutscene.playing && !cutscene.passed && cutscene.Elapsed < cutscene.noMoveTime);
+
     public static Cutscene? Find(string n) => active.FindLast(cutscene => cutscene.cutsceneName == n);
     public static void Play(string cutsceneName) => Named(cutsceneName)?.Play();
     public static void Destroy(string cutsceneName) => Named(cutsceneName)?.Destroy();

@@ -51,7 +51,7 @@ public class GuideLineBase : Component
     {
         if (!lineGo.Alive()) return;
         var me = Standing(Data.myPlayerUnit);
-        var isKnown = me != null && LeadsToGoal && UpdateEndPos();
+        var isKnown = me != null && !Cutscene.HoldsHero && LeadsToGoal && UpdateEndPos();
         if (isKnown) trail.Follow(startPos = me!.LocalPosition, endPos);
         lineGo.SetActive(isKnown && trail.Turns != null);
         if (lineGo.ActiveSelf) Stretch(lineGo.Transform, [startPos, .. trail.Turns!, endPos]);
