@@ -234,6 +234,16 @@ public sealed class CalmTests : PlayedTests
         game.Press(Key.E);
         game.Find("Dialog");
         Assert.False(Shows("Pet/Window"));
+
+        // One press too many doesn't begin the talk anew.
+        EventConstants.DIALOG_HIDE.Send();
+        game.Until("the end of the talk", () => !Shows("Dialog"));
+        game.Press(Key.E);
+        game.Play(0.4);
+        Assert.False(Shows("Dialog"));
+        game.Play(0.6);
+        game.Press(Key.E);
+        game.Find("Dialog");
     }
 
     [Theory]
