@@ -226,7 +226,7 @@ public sealed class CalmTests : PlayedTests
         GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);
         Assert.Equal((bush.resource.globalId, 0ul), (GatherMgr.Instance.CurrentGatherId, GatherMgr.Instance.CurrentPetId));
 
-        // People with news take their turn by how near they are, as things do.
+        // People take their turn by how near they are, as things do.
         game.WalkTo("UnitLayer/Old Bert_4000000101", 1.4f);
         Data.GetPlayerPet(Data.myId)!.LocalPosition = Driver.Hero.LocalPosition;
         GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);
@@ -244,23 +244,6 @@ public sealed class CalmTests : PlayedTests
         game.Play(0.6);
         game.Press(Key.E);
         game.Find("Dialog");
-    }
-
-    [Theory]
-    [InlineData(Jq.Game.QuestState.Accept, true)]
-    [InlineData(Jq.Game.QuestState.Working, false)]
-    public void E_answers_for_who_comes_by_only_if_he_has_news(Jq.Game.QuestState quest, bool talks)
-    {
-        const uint Bert = 101, BuildWall = 12700012;
-        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{BuildWall}} } } }""");
-        game.WalkIn();
-        var bush = game.Approach("Berry bush");
-        var quests = Mox.Engine.GameMgr.Instance.NpcMgr.QuestMgr;
-        foreach (var known in quests.GetQuestList(Bert).ToArray()) quests.SetQuestStatus(Bert, known.First, quest);
-        Assert.NotEmpty(quests.GetQuestList(Bert));
-        game.Find("UnitLayer/Old Bert_4000000101").Transform.Position = Driver.Hero.LocalPosition;
-        GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);
-        Assert.Equal(talks ? 0 : bush.resource.globalId, GatherMgr.Instance.CurrentGatherId);
     }
 
     [Fact]

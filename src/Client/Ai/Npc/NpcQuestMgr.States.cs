@@ -39,10 +39,6 @@ partial class NpcQuestMgr
     public QuestStatus GetQuestStatus(uint npcId) => GetQuestList(npcId) is [var first, ..] ? first : new QuestStatus(0, QuestState.None);
     public bool HasQuestWorking(uint npcId) => GetQuestList(npcId).Exists(quest => quest.Second == QuestState.Working);
 
-    /// <summary>Whether the player may want to hear the NPC: for a quest, or because the guide sends him to talk to somebody.</summary>
-    internal bool HasNews(uint npcId) => GetQuestStatus(npcId).Second is QuestState.Accept or QuestState.Finished || IsNpcActive(npcId)
-        || GetQuestDialog(npcId) != 0 || GetQuestBranch(npcId) != 0 || Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.Talk };
-
     public void SetQuestStatus(uint npcId, uint questId, QuestState state)
     {
         var quests = GetQuestList(npcId);

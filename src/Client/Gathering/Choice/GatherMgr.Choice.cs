@@ -8,9 +8,7 @@ partial class GatherMgr
     {
         /// <summary>The player's dog and its house. The dog is always near, so it must not come before anything else.</summary>
         Companion,
-        /// <summary>People who have nothing new to say. They come near by themselves, while the player means something else.</summary>
-        Chatter,
-        /// <summary>People who have, furniture, damaged walls, resources, the motorbike.</summary>
+        /// <summary>People, furniture, damaged walls, resources, the motorbike.</summary>
         Usual,
         /// <summary>A thing on which a quest wants the hero to work, and what he has lost himself.</summary>
         AskedFor,
@@ -60,7 +58,7 @@ partial class GatherMgr
             return;
         }
         if (CurrentLockedGatherId > 0) return;
-        var best = _sceneEntityTransform.Best(playerPt, Counts, RankOf);
+        var best = _sceneEntityTransform.Best(playerPt, Counts);
         if (best == null) ForgetChoice();
         else if (best != CurrentOptEntityInfo) Choose(best);
     }
@@ -159,13 +157,6 @@ partial class GatherMgr
         // While the player gathers with the button held, the hero goes on to the next resource, and not to people who come by.
         if (entity.entityType != Usable.Resource && Instance is { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) return false;
         return MayBeChosen(entity) && !(entity.entityType == Usable.Furniture && IsBehindWall(entity));
-    }
-
-    static Rank RankOf(SceneEntityTFInfo entity)
-    {
-        if (entity.entityType != Usable.Person) return entity.rank;
-        var person = Data.GetUnit((ulong)entity.id) switch { NpcUnit someone => someone.ClientData.SubType, NormalNpc someone => someone.NpcId, _ => 0u };
-        return person != 0 && !GameMgr.Instance.NpcMgr.QuestMgr.HasNews(person) ? Rank.Chatter : entity.rank;
     }
 
     static bool IsBehindWall(SceneEntityTFInfo furniture) => Data.myPlayerUnit is { } me && Room.IsWallBetween(me.LocalPosition, furniture.entityTransform!.Position);

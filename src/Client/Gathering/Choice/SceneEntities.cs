@@ -50,18 +50,16 @@ sealed class SceneEntities
     }
 
     /// <summary>The thing to choose for a hero at this point: of those in whose range he is, the highest rank, then the nearest, then the oldest.</summary>
-    public SceneEntityTFInfo? Best(Vector3 point, Predicate<SceneEntityTFInfo> counts, Func<SceneEntityTFInfo, GatherMgr.Rank> rankOf)
+    public SceneEntityTFInfo? Best(Vector3 point, Predicate<SceneEntityTFInfo> counts)
     {
         SceneEntityTFInfo? best = null;
-        var (least, highest) = (float.MaxValue, default(GatherMgr.Rank));
+        var least = float.MaxValue;
         foreach (var entity in all.Values)
         {
             if (!entity.entityTransform.Alive()) continue;
             var distance = Vector3.DistanceSquared(point, entity.entityTransform.Position);
-            if (distance > entity.objRangeSquare) continue;
-            var rank = rankOf(entity);
-            var isBetter = best == null || rank > highest || rank == highest && distance < least;
-            if (isBetter && counts(entity)) (best, least, highest) = (entity, distance, rank);
+            var isBetter = best == null || entity.rank > best.rank || entity.rank == best.rank && distance < least;
+            if (isBetter && distance <= entity.objRangeSquare && counts(entity)) (best, least) = (entity, distance);
         }
         return best;
     }
