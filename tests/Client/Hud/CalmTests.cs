@@ -18,10 +18,7 @@ public sealed class CalmTests : PlayedTests
     /// <summary>To the sentry of Quiet Hollow, until that strikes.</summary>
     void BeStruck()
     {
-        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
-        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
-        game.WalkIn();
-        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        BeginBeforeTheSentry();
         StepUp();
     }
 
@@ -33,6 +30,19 @@ public sealed class CalmTests : PlayedTests
     }
 
     void Defeat() => game.HoldUntil(Key.Space, "his end", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false }, 60);
+
+    void BeginInTheHollow()
+    {
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.WalkIn();
+    }
+
+    void BeginBeforeTheSentry()
+    {
+        BeginInTheHollow();
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+    }
 
     [Fact]
     public void Nothing_that_opens_by_itself_comes_between_him_and_who_strikes_him()
@@ -56,9 +66,7 @@ public sealed class CalmTests : PlayedTests
     [Fact]
     public void What_has_opened_by_itself_leaves_the_view_when_he_is_struck_and_comes_again()
     {
-        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
-        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
-        game.WalkIn();
+        BeginInTheHollow();
         PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
         game.Find("Talk");
         StepUp();
@@ -70,10 +78,7 @@ public sealed class CalmTests : PlayedTests
     [Fact]
     public void No_notice_takes_the_keys_of_who_walks_or_is_hunted()
     {
-        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
-        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
-        game.WalkIn();
-        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        BeginBeforeTheSentry();
         game.Holding(Key.S, () =>
         {
             game.Play(0.2);
@@ -97,10 +102,7 @@ public sealed class CalmTests : PlayedTests
     [InlineData(2, false)]
     public void A_notice_that_a_blow_takes_from_his_view_comes_again_unless_he_has_read_it(double seen, bool comesAgain)
     {
-        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
-        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
-        game.WalkIn();
-        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        BeginBeforeTheSentry();
         GuideController.Instance.ShowMessage("1000266", "1001854");
         game.Find("MessageBox");
         game.Play(seen);
@@ -140,9 +142,7 @@ public sealed class CalmTests : PlayedTests
     [InlineData(2)]
     public void A_key_that_he_keeps_down_from_a_tip_on_strikes_who_attacks_him_meanwhile(int presses)
     {
-        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
-        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
-        game.WalkIn();
+        BeginInTheHollow();
         PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
         game.Find("Talk/Window/Next");
         game.Play(0.5);
@@ -160,10 +160,7 @@ public sealed class CalmTests : PlayedTests
     [Fact]
     public void A_blow_closes_his_windows_but_in_a_fight_he_may_use_the_bag_until_his_health_is_low()
     {
-        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
-        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
-        game.WalkIn();
-        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        BeginBeforeTheSentry();
         game.Reach("BagButton");
         game.Press(Key.I);
         game.Find("Bag/Window");
@@ -330,9 +327,7 @@ public sealed class CalmTests : PlayedTests
     [Fact]
     public void No_notice_takes_a_question_along_when_he_is_struck()
     {
-        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
-        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
-        game.WalkIn();
+        BeginInTheHollow();
         GuiUtils.ShowReconnectMessage();
         game.Find("MessageBox");
         var question = Driver.Text("MessageBox");
