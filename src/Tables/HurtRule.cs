@@ -1,18 +1,14 @@
 namespace Jq.ConfigGen;
 
 /// <summary>How a skill hurts, and whom it hits. The client's damage scripts and the server go by the same rules.</summary>
+/// <param name="Share">How much of the attacker's strength goes into the blow.</param>
 /// <param name="Radius">The radius of the struck area around the attacker; 0 for a blow at a single target.</param>
 /// <param name="Angle">How many degrees the struck area reaches to either side of where the attacker looks.</param>
-sealed record HurtRule(bool IsMagic = false, float Share = 1, float Radius = 0, float Angle = 180)
+sealed record HurtRule(bool IsMagic, float Share, float Radius, float Angle)
 {
-    /// <summary>The rule of that skill; null for a skill that hurts nobody.</summary>
-    public static HurtRule? Of(uint skill) => skill switch
-    {
-        51940006 or 51940009 or 51940013 or < 51940001 or > 51940029 => null,
-        51940015 or 51940016 or 51940019 or 51940020 or 51940021 or 51940026 => new(IsMagic: true),
-        51940017 => new(Radius: 1.3f),
-        51940018 => new(Radius: 5, Angle: 120),
-        51940022 or 51940023 => new(Share: 0.2f),
-        _ => new(),
-    };
+    const float Everywhere = 180;
+
+    /// <summary>The rule of that skill; null for a skill that hurts nobody, since the table Blow has no row for it.</summary>
+    public static HurtRule? Of(uint skill) => BlowConfig.GetConfig(skill) is not { } row ? null
+        : new(row.IsMagic, row.Share > 0 ? row.Share : 1, row.Radius, row.Angle > 0 ? row.Angle : Everywhere);
 }

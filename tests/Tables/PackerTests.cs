@@ -32,6 +32,8 @@ public sealed class PackerTests : IDisposable
     [InlineData("Enemy.x.json", """[{ "Id": 7, "GeneralModelId": "dragon" }]""", "no row of GeneralModel has the name 'dragon'")]
     [InlineData("JobState.x.json", """[{ "Id": 7, "NormalSkill": [51940001, 5] }]""", "there is no Skill 5")]
     [InlineData("Skill.x.json", """[{ "Id": 7, "FlyEffect": 5 }]""", "there is no Effect 5")]
+    [InlineData("Skill.x.json", """[{ "Id": 7, "HurtTemplate": "cut" }]""", "Skill 7, HurtTemplate: it would hurt nobody; give it a row in the table Blow")]
+    [InlineData("Enemy.x.json", """[{ "Id": 7, "GeneralModelId": "wolf", "CommonAttack": "bolt" }]""", "Enemy 7, CommonAttack: 'wolf' has no action of type 3011")]
     [InlineData("Blueprint.x.json", """[{ "Id": 7, "Raw": [5] }]""", "there is no Item 5")]
     [InlineData("Raid.x.json", """[{ "Id": 7, "SceneId": 5 }]""", "there is no Scene 5")]
     [InlineData("Game.x.json", """{ "GridLenght": 2 }""", "Game has no constant 'GridLenght'")]
@@ -141,13 +143,25 @@ public sealed class PackerTests : IDisposable
     }
 
     [Fact]
+    public void A_skill_hurts_like_the_one_that_it_is_like_unless_it_has_a_blow_of_its_own()
+    {
+        var job = Pack("claws.json", """
+            { "Skill": [ { "Id": 6, "$like": 7 }, { "Id": 7, "$like": "nip" }, { "Id": 8, "$like": "nip" } ],
+              "Blow": [ { "Id": 8, "Radius": 2 } ] }
+            """);
+        Assert.Empty(job.Faults);
+        TableFiles.Load(job.Output);
+        Assert.Equal([0.2f, 0.2f, 0], new uint[] { 6, 7, 8 }.Select(id => BlowConfig.GetConfig(id)!.Share));
+    }
+
+    [Fact]
     public void What_the_READMEs_show_can_be_packed()
     {
         Copy();
         var readmes = Directory.GetFiles(Path.Combine(Repo.Root, "world"), "README.md", SearchOption.AllDirectories);
         var shown = Regex.Matches(string.Concat(readmes.Select(File.ReadAllText)), "`((?:panels|scripts|models|tables)/[\\w/]+\\.\\w+)`[^\n]*:\n```\\w+\n(.*?)```", RegexOptions.Singleline);
         foreach (var file in shown.Cast<Match>()) Add("../" + file.Groups[1].Value, file.Groups[2].Value);
-        Assert.Equal(7, shown.Count);
+        Assert.Equal(8, shown.Count);
         Assert.Empty(Run(job => ScriptStep.Run(job) + World.Panels.PanelStep.Run(job) + TableStep.Run(job)).Faults);
     }
 

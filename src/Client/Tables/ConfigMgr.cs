@@ -44,6 +44,7 @@ public sealed partial class ConfigMgr : Singleton<ConfigMgr>
         Logger.output = new ClientLogOutput(LoggedLevels);
         tableDict = TableFiles.Load(dataPath, infoPath);
         LanguageString.Forget();
+        ZrServerScriptAuto.ConfigScriptAuto.Load();
         Log.Info($"{tableDict.Count} tables loaded in {clock.ElapsedMilliseconds} ms");
     }
 

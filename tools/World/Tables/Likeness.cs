@@ -8,6 +8,7 @@ namespace Nerrin.World;
 /// <summary>
 /// Lets a model move like another one, if its row of GeneralModel says "$like". It takes all actions of the other model that it doesn't have itself.
 /// If it has no template in assets/Res/Prefab/Character, it gets a copy of the other model's, with its own name in place of the other's.
+/// In the same way a skill hurts like another one.
 /// </summary>
 public static class Likeness
 {
@@ -25,6 +26,20 @@ public static class Likeness
         {
             TakeActions(sources, own, other);
             TakeTemplate(job, own, other);
+        }
+        foreach (var skill in sources.Rows("Skill").Values) TakeBlow(sources, skill);
+    }
+
+    // The other skill may itself hurt like a third one, so this looks along the whole chain.
+    private static void TakeBlow(TableSources sources, SourceRow skill)
+    {
+        var (blows, own) = (sources.Rows("Blow"), (uint)skill.Number("Id")!);
+        for (var other = skill; !blows.ContainsKey(own) && sources.Likes.TryGetValue(other, out var id); other = sources.Rows("Skill")[id])
+        {
+            if (!blows.TryGetValue(id, out var model)) continue;
+            var blow = new SourceRow(model.Table, skill.File, skill.Line);
+            foreach (var (name, cell) in model.Cells) blow.Cells[name] = name == "Id" ? skill.Cells["Id"] : cell;
+            blows[own] = blow;
         }
     }
 

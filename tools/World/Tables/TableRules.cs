@@ -81,12 +81,12 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
     }
 
-    // A skill does damage only if HurtRule has a rule for its id. A copied skill without one would strike and do nothing.
+    // A skill that shows a hit but has no blow would strike and hurt nobody.
     private void HurtingSkills()
     {
         foreach (var (id, row) in sources.Rows("Skill"))
-            if (row.Cells.TryGetValue("HurtTemplate", out var look) && HurtRule.Of(id) == null)
-                job.Fault(look, $"Skill {id}, HurtTemplate: only a skill that src/Tables/HurtRule.cs knows does damage");
+            if (row.Cells.TryGetValue("HurtTemplate", out var look) && !sources.Exists("Blow", id))
+                job.Fault(look, $"Skill {id}, HurtTemplate: it would hurt nobody; give it a row in the table Blow, such as {{ \"Id\": {id} }}");
     }
 
     // Quests count an enemy's elite as that enemy, and players know by the name what counts.
@@ -146,7 +146,22 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 foreach (var (type, _) in types[hero].Where(own => own.Group == 0 && types[shape].All(other => other.Type != own.Type)))
                     job.TableFault("Action", $"'{hero}' can turn into '{shape}', which has no action of the type {type}");
 
+        Strikes(types);
+
         uint Number(object?[] row, string column) => table.Cell(row, column) as uint? ?? 0;
+    }
+
+    // An enemy whose model can't act out a skill would strike without a movement, and nobody could see it coming.
+    private void Strikes(ILookup<string, (uint Type, uint Group)> types)
+    {
+        foreach (var (id, row) in sources.Rows("Enemy"))
+            foreach (var column in (string[])["CommonAttack", "FirstSkill", "SecondSkill", "ThirdSkill"])
+            {
+                if (Cell("Enemy", id, column) is not uint skill || Cell("Skill", skill, "ActionId") is not uint[] { Length: > 0 } wanted) continue;
+                if (Cell("Enemy", id, "GeneralModelId") is not uint look || Cell("GeneralModel", look, "Model") is not string model) continue;
+                if (!types[model].Any(own => wanted.Contains(own.Type)))
+                    job.Fault(row.Cells[column], $"Enemy {id}, {column}: '{model}' has no action of type {wanted[0]} with which to strike");
+            }
     }
 
     private IEnumerable<string> ModelsOf(string tableName)

@@ -14,25 +14,30 @@ public partial class ConfigScriptAuto
     public void MagAtt(double percent, double addtional) => HitTarget(percent, addtional, Magic);
 
     public void PhyRound(double radius, double percent, double addtional) =>
-        HitAll(ZrScriptUtils.GetAttackTargetsRound((BaseUnit?)Src, (float)radius), percent, addtional);
+        HitAll(ZrScriptUtils.GetAttackTargetsRound((BaseUnit?)Src, (float)radius), percent, addtional, Physical);
 
     /// <param name="angle">Degrees to either side of where the attacker looks.</param>
     public void PhySector(double angle, double radius, double percent, double addtional) =>
-        HitAll(ZrScriptUtils.GetAttackTargetsSphere((BaseUnit?)Src, (float)radius, (float)angle), percent, addtional);
+        HitSector(angle, radius, percent, addtional, Physical);
+
+    void MagSector(double angle, double radius, double percent, double addtional) => HitSector(angle, radius, percent, addtional, Magic);
+
+    void HitSector(double angle, double radius, double percent, double addtional, int attType) =>
+        HitAll(ZrScriptUtils.GetAttackTargetsSphere((BaseUnit?)Src, (float)radius, (float)angle), percent, addtional, attType);
 
     void HitTarget(double percent, double addtional, int attType)
     {
         if (Attack((float)percent, (float)addtional, Src, Tar, ConfigId, attType) is { } hit) Report([hit]);
     }
 
-    void HitAll(List<BaseUnit>? targets, double percent, double addtional)
+    void HitAll(List<BaseUnit>? targets, double percent, double addtional, int attType)
     {
         // The hero's sweeping blow doesn't hit people who are at peace with him, except for the one that he is locked on.
         if (((BaseUnit?)Src)?.State.IsMe == true) targets?.RemoveAll(unit => unit.Pid != Data.AutoCheckLockUnitId && Foes.IsAtPeace(unit));
         if (targets is not { Count: > 0 }) return;
         List<FightInfoExt> hits = [];
         foreach (var target in targets)
-            if (Attack((float)percent, (float)addtional, Src, target, ConfigId, Physical) is { } hit) hits.Add(hit);
+            if (Attack((float)percent, (float)addtional, Src, target, ConfigId, attType) is { } hit) hits.Add(hit);
         Report(hits);
     }
 
