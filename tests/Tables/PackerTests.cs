@@ -33,7 +33,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("JobState.x.json", """[{ "Id": 7, "NormalSkill": [51940001, 5] }]""", "there is no Skill 5")]
     [InlineData("Skill.x.json", """[{ "Id": 7, "FlyEffect": 5 }]""", "there is no Effect 5")]
     [InlineData("Skill.x.json", """[{ "Id": 7, "HurtTemplate": "cut" }]""", "Skill 7, HurtTemplate: it would hurt nobody; give it a row in the table Blow")]
-    [InlineData("Enemy.x.json", """[{ "Id": 7, "GeneralModelId": "wolf", "CommonAttack": "bolt" }]""", "Enemy 7, CommonAttack: 'wolf' has no action of type 3011")]
+    [InlineData("Enemy.x.json", """[{ "Id": 7, "GeneralModelId": "wolf", "CommonAttack": "grave grasp" }]""", "Enemy 7, CommonAttack: 'wolf' has no action of type 5310")]
     [InlineData("Blueprint.x.json", """[{ "Id": 7, "Raw": [5] }]""", "there is no Item 5")]
     [InlineData("Raid.x.json", """[{ "Id": 7, "SceneId": 5 }]""", "there is no Scene 5")]
     [InlineData("Game.x.json", """{ "GridLenght": 2 }""", "Game has no constant 'GridLenght'")]
