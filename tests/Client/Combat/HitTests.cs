@@ -50,6 +50,20 @@ public sealed class HitTests : PlayedTests
     static void Kill(BaseUnit victim) => Data.pushDelegate.OnSyncUnitDead(new map.S2C_syncUnitDead { theDeadId = (long)victim.Pid, killerId = (long)Me.Pid });
 
     [Fact]
+    public void The_bones_that_a_blow_names_come_off_its_victim()
+    {
+        var sentry = Enemy(Sentry);
+        sentry.Ragdoll!.UseBreak = true;
+        Me.RagdollBreakBones = ["Head"];
+        Hit(sentry, Me, Light);
+        Kill(sentry);
+        game.Play(0.3);
+        Assert.NotNull(sentry.ModelSlot!.leftThigh!.Object.GetComponent<CharacterJoint>());
+        Assert.Null(sentry.ModelSlot.head!.Object.GetComponent<CharacterJoint>());
+        Me.RagdollBreakBones = null;
+    }
+
+    [Fact]
     public void A_hit_flashes_its_victim_alone_and_frost_comes_off_again()
     {
         var imps = Enemies.Where(enemy => enemy.ClientData.SubType == Imp).ToArray();

@@ -18,7 +18,8 @@ public partial class FightManager
         var force = enterForce ?? DeathForce(unit, away);
         if (onlyGetForce) return force;
 
-        ragdoll.AddHitTrasforms(killer?.GetRagdollBreakBones());
+        // The blow names the bones, and they come off the victim.
+        ragdoll.AddHitTrasforms(unit.BonesNamed(killer?.RagdollBreakBones));
         var strength = GameConfig.BodyHitForceTimes * (model.MassRate > 0 ? model.MassRate : 1);
         var torque = new Vector3(Draw(null, GameConfig.DeadHitUpForceMin, GameConfig.DeadHitUpForceMax));
         if (model.DeadExplosionForce <= 0) ragdoll.AddForce(force * strength, torque * strength);

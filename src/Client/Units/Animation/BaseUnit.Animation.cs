@@ -5,7 +5,7 @@ public partial class BaseUnit
 {
     public readonly UnitAnimationControl AnimationControl = new();
 
-    /// <summary>The names of the bones that come off when the ragdoll breaks.</summary>
+    /// <summary>The names of the bones that this unit's blows tear off whom they kill.</summary>
     public string[]? RagdollBreakBones;
 
     public virtual void AddAnimationState()

@@ -17,9 +17,11 @@ public partial class BaseUnit
         Ragdoll.Init();
     }
 
-    /// <summary>The bone for each name of <see cref="RagdollBreakBones"/>: null for one that the model lacks.</summary>
-    public Transform?[]? GetRagdollBreakBones() =>
-        RagdollBreakBones is { Length: > 0 } names ? Array.ConvertAll(names, name => UnitUtils.NameToBone(name, this)) : null;
+    public Transform?[]? GetRagdollBreakBones() => BonesNamed(RagdollBreakBones);
+
+    /// <summary>The unit's own bone for each name: null for one that the model lacks.</summary>
+    internal Transform?[]? BonesNamed(string[]? names) =>
+        names is { Length: > 0 } ? Array.ConvertAll(names, name => UnitUtils.NameToBone(name, this)) : null;
 
     public void DropAllItems(Vector3 force)
     {
