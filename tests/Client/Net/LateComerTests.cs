@@ -49,6 +49,32 @@ public sealed class LateComerTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_fights_is_seen_with_his_weapon_raised()
+    {
+        var rival = await Meet(_ =>
+        {
+            game.OnServer((world, _) => Keep(world.Find(Rival)!, true));
+            return Task.CompletedTask;
+        });
+        Assert.Equal(ActionGroups.Skill, rival.State.ActionGroupId);
+        // Also when he has taken another shape, and his own again.
+        rival.LoadModel(Wolf, false);
+        game.Until("wolf", () => rival is { CanUseRes: true, GeneralModelId: Wolf });
+        rival.LoadModel(1001, false);
+        game.Until("himself", () => rival is { CanUseRes: true, GeneralModelId: 1001 });
+        Assert.Equal(ActionGroups.Skill, rival.State.ActionGroupId);
+        game.OnServer((world, _) => Keep(world.Find(Rival)!, false));
+        game.Play(0.5);
+        Assert.Equal(ActionGroups.Normal, rival.State.ActionGroupId);
+
+        static void Keep(Player rival, bool fights)
+        {
+            Fights.Of(rival).CalmAt = DateTimeOffset.MaxValue;
+            Fights.Set(Fights.Of(rival), server::Jq.ConfigGen.UnitStateConfig.TwoDimRow.FightS, fights);
+        }
+    }
+
+    [Fact]
     public async Task Who_fell_lies_there_and_is_no_target()
     {
         var rival = await Meet(_ =>

@@ -107,7 +107,20 @@ public partial class BaseUnit
 
     void loadCompleteCallback()
     {
-        if (!IsDestroy && PlayerObj.Alive()) AfterLoadComplete();
+        if (IsDestroy || !PlayerObj.Alive()) return;
+        AfterLoadComplete();
+        if (CanUseRes) showStates?.Invoke();
+    }
+
+    Action? showStates;
+
+    /// <summary>
+    /// Adds what a state changes on the unit's model. A state that the unit had before its model, or before a new one, is shown when that has been loaded.
+    /// </summary>
+    protected void AddLook(UnitStateConfig.TwoDimRow state, Action<bool> show)
+    {
+        StateMachine.AddStateChangeEvents(state, on => { if (!on || CanUseRes) show(on); });
+        showStates += () => { if (StateMachine.HasState(state) || ClientData.HasState((uint)state)) show(true); };
     }
 
     /// <summary>Called when all parts have arrived: fits them together, and lets the unit be seen and hit.</summary>

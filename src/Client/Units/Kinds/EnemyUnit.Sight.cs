@@ -41,8 +41,7 @@ public partial class EnemyUnit
 
     void ShowHaze(bool hides)
     {
-        // A creature whose model is still loading is hidden when it has loaded.
-        if (!CanUseRes || ClientData.HasState((uint)States.InvisibleS) == hides) return;
+        if (ClientData.HasState((uint)States.InvisibleS) == hides) return;
         ClientData.SetState((uint)States.InvisibleS, hides);
         if (hides && Data.AutoCheckLockUnitId == Pid) Data.AutoCheckLockUnitId = 0;
         TellHud("SetActive", !hides && !IsDead);

@@ -20,7 +20,7 @@ public partial class EnemyUnit : BaseUnit
         isMonster = Class is Monster or ZombieMonster;
         if (!isBoss) CapEffects();
         Mass = enemyConfig?.Mass ?? 0;
-        usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.InvisibleS, ShowHaze);
+        AddLook(UnitStateConfig.TwoDimRow.InvisibleS, ShowHaze);
         usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.FightS, fights => { if (fights) FightSounds.Instance.Groan(this); });
     }
 
@@ -52,7 +52,6 @@ public partial class EnemyUnit : BaseUnit
         base.AfterLoadComplete();
         LayRenderersOn(LayerConstants.Player);
         ShowScanArea();
-        ShowHaze(StateMachine.HasState(UnitStateConfig.TwoDimRow.InvisibleS));
         if (enemyConfig?.Id == EnemyConfig.MiFengFang) mifengEffect ??= PlayOnSelf(EffectConfig.MiFeng5);
         if (enemyConfig is not { ClientBehaviourTreeName: { Length: > 0 } tree } row) return;
         if (tree == "Pet_Aggressive") AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);

@@ -13,6 +13,7 @@ public partial class PlayerUnit : BaseUnit
         HitBox.Tag = "Player";
         Identify(ColliderType.PLAYER, LayerConstants.Player);
         if (!State.IsMe) CapEffects();
+        AddLook(UnitStateConfig.TwoDimRow.FightS, TakeStance);
         if (JobConfig.GetConfig(c.job) is { } job && JobStateConfig.GetConfig(job.JobStateID) is { } jobState) Mass = jobState.Mass;
     }
 
@@ -36,6 +37,14 @@ public partial class PlayerUnit : BaseUnit
     }
 
     public override void OnHit() => SelectByTap();
+
+    /// <summary>The server says when other heroes fight. For the own hero the client knows that by itself, and notes it in his data.</summary>
+    void TakeStance(bool fights)
+    {
+        if (IsDead || State.IsMe && fights != ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS)) return;
+        if (fights) AnimationControl.EnterSkillGroup();
+        else AnimationControl.LeaveSkillGroup(false);
+    }
 
     /// <summary>Whether the hero is casting that skill and another press now would chain the next one.</summary>
     public bool GetInComboSkill(uint skillId)

@@ -26,7 +26,6 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         AddStateChangeEvents(Row.Shower, isAdd => Announce(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, isAdd));
         AddStateChangeEvents(Row.Sleep, isAdd => Announce(EventConstants.MESSAGE_BED_STATE_REFRESH, isAdd));
         AddStateChangeEvents(Row.StiffS, OnChangeStiffStateHandler);
-        AddStateChangeEvents(Row.FightS, OnChangeFightStateHandler);
     }
 
     void OnChangeNormalStateHandler(bool isAdd)
@@ -82,14 +81,6 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         if (isAdd || Unit?.userHeroData is not { IsChangeEquip: true } hero) return;
         Unit.AnimationControl.ResetAnimationCfg(false);
         hero.IsChangeEquip = false;
-    }
-
-    /// <summary>The server says when other heroes fight, which changes their posture. For the own hero the client knows that by itself.</summary>
-    void OnChangeFightStateHandler(bool isAdd)
-    {
-        if (IsMe || Unit is not { IsDead: false, CanUseRes: true } unit) return;
-        if (isAdd) unit.AnimationControl.EnterSkillGroup();
-        else unit.AnimationControl.LeaveSkillGroup(false);
     }
 
     void OnChangeSneakStateHandler(bool isAdd)
