@@ -31,7 +31,7 @@ partial class CollisionManager
     {
         if (WalkerFor(unit, from == to) is not { } walker) return false;
         foreach (var (id, circle) in GetColliderLayer(unit.GetCollisionType()))
-            if (id != unit.Pid && circle.Stops(walker, from, to) && Data.GetPlayerUnit(id) is BaseUnit { CurrentSpeed: 0 } other
+            if (id != unit.Pid && circle.Stops(walker, from, to) && Data.GetPlayerUnit(id) is BaseUnit { Stands: true } other
                 && BaseUnitUtils.GetXZDistance(other.LocalPosition, goal) > other.BodyRadius) return true;
         return false;
     }

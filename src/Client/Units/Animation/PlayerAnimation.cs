@@ -113,8 +113,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
     /// <summary>While the unit moves, an attack shows only on its upper body and the legs go on walking.</summary>
     public override void CheckOnlyBone()
     {
-        // Other players' heroes have no stick here: they count as moving when they are seen to.
-        var moves = state!.IsMove || speed > 0;
+        var moves = state!.IsMove;
         AddOrRemoveOnlyBone(!moves, 0);
         AddOrRemoveOnlyBone(!moves || !Has(State.CastSkill), ActionTypes.Walk);
     }

@@ -18,7 +18,9 @@ public partial class BaseUnit
     public float ClientPreMoveStartTime { get; set; }
     bool PreMoving => Clock.Time <= ClientPreMoveStartTime + clientPreMoveInterval;
 
-    internal float CurrentSpeed => m_MoveOffset == Vector3.Zero ? 0 : currentSpeed;
+    /// <summary>Whether the unit stands: it has come to its target point, or has been stopped. Whoever wants to know that asks here.</summary>
+    public bool Stands => m_MoveOffset == Vector3.Zero;
+    internal float CurrentSpeed => Stands ? 0 : currentSpeed;
 
     void OnPlayerMove(float deltaTime)
     {

@@ -13,7 +13,7 @@ public partial class ClientState
     public float MaxIntervalTime { get; set; }
     public float MaxSyncIntervalTime { get; set; }
 
-    public override bool IsMove => nextReport > 0;
+    public override bool IsMove => !Unit.Stands;
 
     /// <summary>Called when the stick is pushed in a new direction.</summary>
     public void EnterWASDMove(Vector3 sp, bool isHold)

@@ -49,7 +49,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
 
     /// <summary>Whether walking turns the unit. In a fight the own hero keeps facing a target that he can reach.</summary>
     public bool CanChangeDirectionInNav() =>
-        !IsMe || !Unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS) || Aimed is not { } target || !FightManager.IsInReach(target);
+        !IsMe || !FightManager.IsInFight || Aimed is not { } target || !FightManager.IsInReach(target);
 
     static BaseUnit? Aimed => Data.GetPlayerUnit(Data.AutoSkillAimId);
 

@@ -15,9 +15,7 @@ function M:Build(view)
 end
 
 function M:IsBusy(me)
-  local hasMoved = not self.stoodAt or Engine.Vector3.Distance(me.LocalPosition, self.stoodAt) > 0.2
-  if hasMoved then self.stoodAt = me.LocalPosition end
-  return hasMoved or not me.State:CanMove(false) or me.State:InSkill() or Mox.Manager.GatherMgr.Instance.GatherCDTime > 0 or Fight.IsInFight
+  return not me.Stands or not me.State:CanMove(false) or me.State:InSkill() or Mox.Manager.GatherMgr.Instance.GatherCDTime > 0 or Fight.IsInFight
 end
 
 function M:Update()
