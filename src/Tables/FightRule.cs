@@ -4,12 +4,17 @@ namespace Jq.ConfigGen;
 public static class FightRule
 {
     /// <summary>
-    /// A hero's fight is over so many seconds after the last blow that he took or dealt, and after an enemy who is after him was last near.
+    /// A hero's fight is over so many seconds after the last blow that he took or dealt, and after an enemy who hunts him was last near.
     /// </summary>
     public const double Quiet = 4;
 
-    /// <summary>From this distance, an enemy who is after the hero reaches him in a few seconds.</summary>
+    /// <summary>From this distance, an enemy who hunts the hero reaches him in a few seconds.</summary>
     public const float Near = 10;
+
+    /// <summary>Whether a creature that is after a hero can strike him from where it stands, or get to him. If it can't, it doesn't hunt him.</summary>
+    /// <param name="gap">The metres between the two, as ranges count them.</param>
+    /// <param name="ways">The creature's own ways, by which it chases him.</param>
+    public static bool MayReach(float gap, float range, WayRound ways) => gap <= range || ways.LeadsToGoal;
 
     /// <summary>For so many seconds nobody harms a hero who has just come to a place.</summary>
     public const double Look = 4;

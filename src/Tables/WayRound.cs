@@ -47,6 +47,9 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
 
     public bool IsSearching => open.Count > 0;
 
+    /// <summary>Whether the unit can get to its goal, as far as it has found out. A new search leaves this as it is until it has ended.</summary>
+    public bool LeadsToGoal { get; private set; } = true;
+
     /// <summary>The points of the way that has been found, without its end. None when the unit can go straight, or can't get any nearer.</summary>
     public IReadOnlyList<Vector2> Corners => corners;
 
@@ -59,6 +62,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
         if (isFree(from, to))
         {
             Forget();
+            LeadsToGoal = true;
             return to;
         }
         if (Vector2.Distance(from, stand) > LeastStep) (stand, stepsOnTheSpot) = (from, 0);
@@ -71,7 +75,9 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
         if (corners.Count > 0) return corners[0];
         if (open.Count > 0) return null;
         // A unit inside an obstacle, such as one that was built where it stood, may walk on to get out of it.
-        return isFree(from, from + Vector2.Normalize(to - from) * LookAhead) || !isFree(from, from) ? to : null;
+        if (isFree(from, from + Vector2.Normalize(to - from) * LookAhead) || !isFree(from, from)) return to;
+        LeadsToGoal = false;
+        return null;
     }
 
     void Forget()
@@ -110,14 +116,16 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
 
     void Search(ref int points)
     {
+        var isThere = false;
         while (points > 0 && open.TryDequeue(out var at, out _))
         {
-            var isThere = Gap(at) <= reach && IsEnd(PlaceOf(at), goal!.Value);
+            isThere = Gap(at) <= reach && IsEnd(PlaceOf(at), goal!.Value);
             if (isThere || Gap(at) < Gap(nearest)) nearest = at;
             if (isThere || tried.Count > MostPoints) open.Clear();
             else foreach (var (x, z) in Around) Visit(at, x, z, ref points);
         }
         if (open.Count > 0) return;
+        LeadsToGoal = isThere;
         corners.Clear();
         // If the way brings the unit less than half a metre nearer to a goal that it can't reach, it stays.
         if (Gap(nearest) > Math.Max(reach, Gap(default) - Grid)) return;

@@ -10,7 +10,7 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
     protected const float judgeArriveOffset = 0.1f;
 
     double m_MoveIntervalTime;
-    readonly WayRound ways = CollisionManager.Instance.WaysOf(self);
+    protected readonly WayRound ways = CollisionManager.Instance.WaysOf(self);
 
     public new BaseUnit Self => (BaseUnit)base.Self;
     protected bool IsSelfAlive => Self is { IsDead: false, IsDestroy: false };

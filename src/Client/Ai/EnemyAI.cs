@@ -54,6 +54,9 @@ public sealed partial class EnemyAI : PatrolAI
         if (Target is { IsDead: false } target) Strike(normalSkillCfg, target.Pid, target.LocalPosition);
     }
 
+    /// <summary>Whether the enemy is after the unit, and can get to it.</summary>
+    internal bool Hunts(BaseUnit unit) => Target == unit && FightRule.MayReach(unit.DistanceFrom(Self.LocalPosition), normalSkillCfg?.Range ?? 0, ways);
+
     public void MoveToTarget()
     {
         if (IsSelfAlive && Target is { IsDead: false } target) MoveTo(target.LocalPosition, enemyCfg.RunSpeed);

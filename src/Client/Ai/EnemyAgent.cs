@@ -22,7 +22,7 @@ public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
         ClearPatrolPoint();
     }
 
-    internal bool IsAfter(BaseUnit unit) => ai.Target == unit;
+    internal bool Hunts(BaseUnit unit) => ai.Hunts(unit);
 
     public bool CheckSelfAlive() => ai.CheckSelfAlive();
     public bool CheckHaveDanger() => ai.CheckHaveDanger(true);

@@ -96,7 +96,7 @@ partial class MoxMain
 
     void ReadKeys()
     {
-        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape && !PanelManager.HasJustGone && !FightManager.IsInFight && !FightManager.IsHunted) AskToQuit();
+        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape && !PanelManager.HasJustGone) AskToQuit();
         if (Keys.Pressed(Key.Insert) && Debugger.IsAttached) Debugger.Break();
     }
 

@@ -13,7 +13,7 @@ public static class RaidUtils
         return (RaidType)raidType switch
         {
             RaidType.Pve or RaidType.Pvp => true,
-            RaidType.PveShare => Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.FightS) == true,
+            RaidType.PveShare => FightManager.IsInFight,
             _ => false,
         };
     }

@@ -77,7 +77,9 @@ sealed class Hunts : Feature
         // A creature prefers a hero within its reach to the one whom it was hunting.
         if (creature.DistanceTo(foe) > plain.Range && Heroes(creature).FirstOrDefault(hero => creature.DistanceTo(hero) <= plain.Range) is { } other)
             creature.Foe = foe = other;
-        Get<Casts>().KeepInFight(foe, creature.DistanceTo(foe));
+        var mayReach = FightRule.MayReach(creature.DistanceTo(foe), plain.Range, legs.Ways);
+        Fights.Set(creature, State.FightS, mayReach);
+        if (mayReach) Get<Casts>().KeepInFight(foe, creature.DistanceTo(foe));
         var speed = creature.Row.RunSpeed * Pace;
         if (creature.States.Contains(State.InvisibleS))
         {

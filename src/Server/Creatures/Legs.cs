@@ -20,7 +20,8 @@ sealed class Legs(Fighter body, float range, Random random, bool isGuard = false
     /// <summary>How many random points are tried to find a free spot to begin at, or a free way to go.</summary>
     const int MostTries = 50;
 
-    readonly WayRound ways = body.Place.Raid.Scenery.WaysFor(BodyRadius);
+    /// <summary>The ways on which the creature goes after its foe.</summary>
+    public WayRound Ways { get; } = body.Place.Raid.Scenery.WaysFor(BodyRadius);
     readonly (Vector2 At, float Angle) post = (body.Position, body.Angle);
     Vector2? goal;
     float rest = random.NextSingle() * LongestRest;
@@ -63,7 +64,7 @@ sealed class Legs(Fighter body, float range, Random random, bool isGuard = false
     {
         Halt();
         var (at, points) = (body.Position, PointsPerStep);
-        if (ways.Next(at, point, ref points) is not { } next || next == at) return false;
+        if (Ways.Next(at, point, ref points) is not { } next || next == at) return false;
         length = Math.Min(length, Vector2.Distance(at, next));
         var heading = Fighter.Heading(next - at);
         // The next step may touch what is in the way, to which a blow may have pushed the creature, but must not lead into it.

@@ -224,7 +224,7 @@ sealed class Casts : Feature
         Fights.Set(fighter, State.InvisibleS, true);
     }
 
-    /// <summary>Keeps a hero in his fight while a creature that is after him is near. To be called again and again, as long as it is after him.</summary>
+    /// <summary>Keeps a hero in his fight while a creature that hunts him is near. To be called again and again, as long as it hunts him.</summary>
     public void KeepInFight(Fighter fighter, float distance)
     {
         if (distance < FightRule.Near && fighter.States.Contains(State.FightS)) EnterFight(fighter);

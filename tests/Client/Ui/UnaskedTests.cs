@@ -118,7 +118,7 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void Escape_asks_nothing_while_somebody_strikes_him()
+    public void Escape_asks_whether_to_leave_during_a_fight_too()
     {
         game.Prepare("""{ "RaidId": 23000201 }""");
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -126,8 +126,7 @@ public sealed class UnaskedTests : PlayedTests
         game.Play(1);
         Mox.Engine.FightManager.NoteBlow();
         game.Press(Key.Escape);
-        game.Play(0.5);
-        Assert.False(Shows("MessageBox"));
+        game.UntilText("leave the game?", "MessageBox");
     }
 
     [Fact]

@@ -35,13 +35,13 @@ public partial class FightManager
         if (Data.myPlayerUnit is { CanUseRes: true } me) me.ClientData.SetState((uint)States.FightS, IsInFight);
     }
 
-    /// <summary>Whether an enemy who is near is after the hero. It is asked in every frame of a fight, and so must make no garbage.</summary>
+    /// <summary>Whether an enemy who is near hunts the hero. It is asked in every frame of a fight, and so must make no garbage.</summary>
     internal static bool IsHunted
     {
         get
         {
             if (Data.myPlayerUnit is not { IsDead: false } me) return false;
-            foreach (var unit in Data.playerUnits.GetUnits()) if (Foes.IsFoe(unit) && IsComing((BaseUnit)unit, me)) return true;
+            foreach (var unit in Data.playerUnits.GetUnits()) if (Foes.IsFoe(unit) && Hunts((BaseUnit)unit, me)) return true;
             return false;
         }
     }
@@ -49,8 +49,8 @@ public partial class FightManager
     /// <summary>Whether an enemy is at the walls of the hero's home.</summary>
     internal static bool IsBesieged => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
 
-    /// <summary>Whether the enemy is after the hero. Of enemies that the server moves, this client only knows whether they are fighting.</summary>
-    static bool IsComing(BaseUnit foe, BaseUnit me) =>
+    /// <summary>Whether the enemy hunts the hero. Of enemies that the server moves, this client only knows whether they are fighting.</summary>
+    static bool Hunts(BaseUnit foe, BaseUnit me) =>
         Vector3.Distance(foe.LocalPosition, me.LocalPosition) < FightRule.Near
-        && (foe.PlayerObj.OrNull()?.Object.GetComponent<AI.EnemyAgent>()?.IsAfter(me) ?? Data.IsInPvpRaid && foe.StateMachine.HasState(States.FightS));
+        && (foe.PlayerObj.OrNull()?.Object.GetComponent<AI.EnemyAgent>()?.Hunts(me) ?? Data.IsInPvpRaid && foe.StateMachine.HasState(States.FightS));
 }

@@ -1,0 +1,55 @@
+extern alias server;
+using Mox.Controller;
+using Mox.Engine;
+using Server = server::Nerrin.Server;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>Whether the hero stands, and whether he is in a fight.</summary>
+public sealed class PeaceTests : PlayedTests
+{
+    const uint Shambler = 10700001;
+
+    public PeaceTests() => game.WalkIn();
+
+    BaseUnit Conjure(float x, float z)
+    {
+        var id = game.Ask((world, me) =>
+            world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!, new Vector2(x, z), 180).Id);
+        game.Until("the shambler", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        return Data.GetPlayerUnit((ulong)id)!;
+    }
+
+    [Fact]
+    public void Who_cannot_get_to_him_does_not_keep_him_in_a_fight()
+    {
+        game.WalkTo(new Vector3(1, 0, 1.2f));
+        game.WalkTo(new Vector3(1, 0, 3));
+        var shambler = Conjure(1, 8.5f);
+        FightManager.NoteBlow();
+        game.Until("peace", () => !FightManager.IsInFight && !FightManager.IsHunted, 15);
+        for (var i = 0; i < 10; i++)
+        {
+            game.Hold(i % 2 == 0 ? Key.A : Key.D, 0.3);
+            game.Play(1);
+            Assert.Equal((false, false), (FightManager.IsInFight, FightManager.IsHunted));
+        }
+        Assert.True(Driver.Hero.DistanceTo(shambler) < Jq.ConfigGen.FightRule.Near);
+
+        // Once he comes out, it does hunt him.
+        game.WalkTo(new Vector3(1, 0, 1.2f));
+        game.WalkTo(new Vector3(1, 0, -3));
+        game.Until("a hunt", () => FightManager.IsHunted);
+    }
+
+    [Fact]
+    public void With_Auto_on_he_hears_what_waits_for_rest_as_soon_as_he_stands()
+    {
+        game.Click("Hud/Auto");
+        game.UntilText("Waits", "Hud/Auto", 60);
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Find("MessageBox");
+        Assert.True(Data.IsInAuto);
+    }
+}
