@@ -69,6 +69,13 @@ public partial class UnitTeam : Extensible
 }
 
 [ProtoContract]
+public partial class UnitQuarrel : Extensible
+{
+    [ProtoMember(1)] public long actorId { get; set; }
+    [ProtoMember(2)] public bool isOpen { get; set; }
+}
+
+[ProtoContract]
 public partial class S2C_actorLeaveScene : Extensible
 {
     [ProtoMember(1)] public List<long> actorIds { get; } = [];

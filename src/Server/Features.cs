@@ -34,6 +34,7 @@ static class Features
         new Recipes(),
         new Fights(),
         new Reports(),
+        new Quarrels(),
         new Casts(),
         new Deaths(),
         new Draughts(),

@@ -78,7 +78,7 @@ public partial class CameraManager
     public void CheckInBattleTargetFixed()
     {
         if (!changeTargetFixedInBattle || !viewTarget.Alive()) return;
-        var aimed = Data.GetPlayerUnit(Data.AutoSkillAimId);
+        var aimed = Data.GetPlayerUnit(Meant.Aim);
         targetFixed = aimed == null ? Vector3.Zero : (aimed.LocalPosition - viewTarget.Position) * inBattleFocusFactor;
     }
 

@@ -45,7 +45,7 @@ sealed class Striking : Activity
     /// <summary>Pressing the button during a stroke makes the next stroke of the series follow, if the target is near.</summary>
     static void Chain(PlayerUnit hero)
     {
-        if (!hero.State.InSkill() || hero.State.CanUseSKill() || Data.GetPlayerUnit(Data.AutoCheckLockUnitId) is not { IsDead: false } target) return;
+        if (!hero.State.InSkill() || hero.State.CanUseSKill() || Data.GetPlayerUnit(Meant.Ring) is not { IsDead: false } target) return;
         if (CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + 1)) CheckSkillState(0, hero.State, target.LocalPosition, 0);
     }
 
@@ -53,10 +53,10 @@ sealed class Striking : Activity
     {
         if (!CanStrike) return;
         var (grass, mowing) = (CutGrassMgr.Instance, CutGrassMgr.Instance.GetCutGrassSkillCfg());
-        var locked = Lockable(Data.AutoCheckLockUnitId);
+        var locked = Lockable(Meant.Ring);
         if (locked != null && skill.CastType != 0)
         {
-            (Followed, Data.canCheckLockUnit) = (locked.Pid, false);
+            (Followed, Meant.IsHeld) = (locked.Pid, true);
             return;
         }
         if (locked != null ? WalkToTarget(hero, locked, skill) : mowing != null && GoToGrass(hero, mowing)) return;
@@ -74,10 +74,10 @@ sealed class Striking : Activity
 
     void Follow(PlayerUnit hero, SkillConfig skill)
     {
-        if (Lockable(Followed) is not { } target || hero.DistanceTo(target) is var gap && gap > KeepRange(skill, target))
+        if (Lockable(Followed) is not { } target || IsSpared(target) || hero.DistanceTo(target) is var gap && gap > KeepRange(skill, target))
         {
             Halt(hero);
-            DropLock();
+            Meant.DropRing();
         }
         // A staggering hero can't strike. Without this he would try in every frame, and report each try to the server.
         else if (Data.IsSkillInCd(skill.Id) || hero.StateMachine.IsEventForbidden(UnitState.Skill)) return;
@@ -95,7 +95,11 @@ sealed class Striking : Activity
     {
         if (!isFar && WalkToTarget(hero, target, skill)) return;
         var nearer = IsChosen(target) ? null : GetAttackTarget(useSelectRange: false, setAutoSkillId: false);
-        if (nearer != null && nearer != target && !Foes.IsAtPeace(nearer)) Followed = Data.AutoCheckLockUnitId = nearer.Pid;
+        if (nearer != null && nearer != target)
+        {
+            Meant.GoOnTo(nearer);
+            Followed = nearer.Pid;
+        }
         else if (!isFar || !WalkToTarget(hero, target, skill))
         {
             Halt(hero);

@@ -59,7 +59,7 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
 
     public void DispCutGrassSprite()
     {
-        var canCut = Data.AutoCheckLockUnitId == 0 && CutGrassMgr.Instance.CheckHaveGrass();
+        var canCut = Meant.Ring == 0 && CutGrassMgr.Instance.CheckHaveGrass();
         if (canCut == CanCutGrass) return;
         CanCutGrass = canCut;
         EventConstants.PLAYER_OPT_GRASS_SELECT_UPDATE.Send();

@@ -48,7 +48,7 @@ public partial class HeroMgr
         var id = (ulong)rec.userId;
         if (Data.GetPlayerUnit(id) is { ClientData.Type: EntityType.Player, hudController: { } hud })
             LuaUtils.CallLuaFunctionWithSelf("RefreshOtherPlayerHP", hud);
-        if (id == Data.AutoCheckLockUnitId) EventConstants.ENEMY_HP_CHANGE.Send(id.ToString(CultureInfo.InvariantCulture));
+        if (id == Meant.Ring) EventConstants.ENEMY_HP_CHANGE.Send(id.ToString(CultureInfo.InvariantCulture));
     }
 
     static bool MissesADog(UserHero hero)

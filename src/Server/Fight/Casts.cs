@@ -37,8 +37,9 @@ sealed class Casts : Feature
     const float ShareOfCooldown = 0.95f;
     const float FramesPerSecond = 30;
 
+    /// <param name="Meant">Whom the blow is to hurt. One that strikes an area needn't be aimed at him.</param>
     /// <param name="Aim">The middle of the struck area, if the blow is a creature's and strikes an area.</param>
-    sealed record Blow(Fighter Attacker, Fighter? Target, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim)
+    sealed record Blow(Fighter Attacker, Fighter? Target, Fighter? Meant, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim)
     {
         public bool HasMark => Attacker is Creature && Skill.EffectArea > 0;
     }
@@ -96,7 +97,8 @@ sealed class Casts : Feature
     }
 
     /// <param name="start">When the swing begins; null for now. A hero may have to finish his last swing first.</param>
-    public void Begin(Fighter attacker, SkillConfig skill, Fighter? target, DateTimeOffset? start = null)
+    /// <param name="meant">Whom the blow is to hurt, if it isn't aimed at him.</param>
+    public void Begin(Fighter attacker, SkillConfig skill, Fighter? target, DateTimeOffset? start = null, Fighter? meant = null)
     {
         if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
         // A hero at whom a creature strikes is in a fight, even if he steps aside and isn't hit.
@@ -109,7 +111,7 @@ sealed class Casts : Feature
         var seconds = skill is { AttackType: Flying, FlySpeed: > 0 } && target != null
             ? skill.EffectTimes.FirstOrDefault() + Vector2.Distance(attacker.Position, aim) / skill.FlySpeed
             : skill.ActionHurtTime;
-        attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, skill, (start ?? Now).AddSeconds(seconds), attacker.States.Contains(State.Sneak), aim));
+        attacker.Place.Note<UnderWay>().Add(new Blow(attacker, target, meant ?? target, skill, (start ?? Now).AddSeconds(seconds), attacker.States.Contains(State.Sneak), aim));
     }
 
     /// <summary>Shows everybody that a creature has noticed a foe.</summary>
@@ -153,8 +155,10 @@ sealed class Casts : Feature
         uses[skill.Id] = start.AddSeconds(skill.Data.FirstOrDefault());
         hero.ReadyAt = start;
         hero.DelayNextBlow(skill, start, ShareOfCooldown);
-        var target = Fights.Find(player.Place, request.targetId);
-        Begin(hero, skill, target != null && CanHit(hero, target) && hero.DistanceTo(target) <= skill.Range + Slack ? target : null, start);
+        var meant = Fights.Find(player.Place, request.targetId);
+        // A blow that strikes an area goes where the hero looks, wherever the one stands whom he means.
+        var isAimed = meant != null && HurtRule.Of(skill.Id) is not { Radius: > 0 } && Hurts(hero, meant, isMeant: true) && hero.DistanceTo(meant) <= skill.Range + Slack;
+        Begin(hero, skill, isAimed ? meant : null, start, meant);
     }
 
     /// <summary>
@@ -170,17 +174,20 @@ sealed class Casts : Feature
         return hero.ReadyAt.AddSeconds(-saved * ShareOfCooldown) is var soon && soon > Now ? soon : Now;
     }
 
-    /// <summary>Whether the blow spares that fighter, because he is a friend of the attacker and was not its target.</summary>
-    bool SparesFriend(Blow blow, Fighter other) => other != blow.Target && other is HeroFighter && blow.Attacker is HeroFighter && Get<Friends>().Are(blow.Attacker.Id, other.Id);
-
-    bool CanHit(Fighter attacker, Fighter target) =>
-        !(attacker is Creature && target is HeroFighter hero && Get<Shelter>().Covers(hero.Player)) && target != attacker && target.IsAlive && target is not Trap && !(attacker is HeroFighter && target is HeroFighter && attacker.Place.Raid.IsForClans);
+    /// <summary>Whether a blow that reaches the target hurts it.</summary>
+    bool Hurts(Fighter attacker, Fighter target, bool isMeant)
+    {
+        if (target == attacker || !target.IsAlive || target is Trap) return false;
+        if (target is not HeroFighter hero) return true;
+        return !Get<Shelter>().Covers(hero.Player) && (attacker is not HeroFighter
+            || BlowRule.Hurts(isMeant, Get<Quarrels>().IsBetween(attacker, hero), Get<Friends>().Are(attacker.Id, hero.Id), hero.Place.Raid.IsForClans));
+    }
 
     void Land(Blow blow)
     {
         var (attacker, skill) = (blow.Attacker, blow.Skill);
         if (!attacker.IsAlive || HurtRule.Of(skill.Id) is not { } rule) return;
-        var targets = Fights.In(attacker.Place).Where(other => CanHit(attacker, other) && Reaches(blow, rule, other) && !SparesFriend(blow, other)).ToArray();
+        var targets = Fights.In(attacker.Place).Where(other => Reaches(blow, rule, other) && Hurts(attacker, other, other == blow.Meant)).ToArray();
         foreach (var target in targets) Hit(blow, rule, target);
         Fights.Set(attacker, State.Sneak, false);
         Fights.Set(attacker, State.MianYinS, false);
@@ -205,7 +212,11 @@ sealed class Casts : Feature
         EnterFight(target);
         if (target is HeroFighter hero)
         {
-            (blow.Attacker as HeroFighter)?.Struck.Add(hero.Id);
+            if (blow.Attacker is HeroFighter rival)
+            {
+                rival.Struck.Add(hero.Id);
+                Get<Quarrels>().Renew(rival, hero);
+            }
             Announce(new BlowTaken(hero.Player, blow.Skill));
         }
         else if (target is Creature creature) Rouse(creature, blow.Attacker);

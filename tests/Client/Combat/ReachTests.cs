@@ -63,7 +63,10 @@ public sealed class ReachTests : IDisposable
         var (stranger, foe) = (ring.AddStranger(Stranger, 1.2f, 60), ring.Add(Imp, 1.8f, -60));
         Game.Play(0.1);
         Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
+        // With a foe there, Tab doesn't come to the stranger, but a click does.
         Game.Press(Key.Tab);
+        Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
+        stranger.OnHit();
         Assert.Equal(stranger.Pid, Data.AutoCheckLockUnitId);
         Game.Press(Key.Tab);
         Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);

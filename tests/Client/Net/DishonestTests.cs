@@ -79,6 +79,13 @@ public sealed class DishonestTests : IDisposable
         await Settle(peer);
     }
 
+    /// <summary>Others can strike him from now on, as if he had been there for a while.</summary>
+    void Expose(long uid) => Ask(uid, (world, player) =>
+    {
+        world.Get<Shelter>().Leave(player);
+        return true;
+    });
+
     static FightInfo Blow(long attacker, int skill, long target, bool kills = false) =>
         new() { attUnitId = attacker, skillId = skill, ext = { new FightInfoExt { targetId = target, sneakCrit = 1, pos = kills ? "0,0,0" : "" } } };
 
@@ -115,7 +122,10 @@ public sealed class DishonestTests : IDisposable
     {
         using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
         using (var cheat = await Come(Cheat, DryCreek, z: -40))
+        {
+            Expose(Cheat);
             await Tell(rival, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Cheat, skillId = Sword });
+        }
         while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
         Assert.True(Ask(world => world.FindAccount(Cheat)!.Hero.hp) < 100);
     }
@@ -334,6 +344,7 @@ public sealed class DishonestTests : IDisposable
         var pause = SkillConfig.GetConfig(Kick)!.Data[0];
         using var friend = await Come(Friend, DryCreek, x: 1, z: -40);
         using var cheat = await Come(Cheat, DryCreek, z: -40);
+        Expose(Friend);
         var kicks = 0;
         Ask(world =>
         {

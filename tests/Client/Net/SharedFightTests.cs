@@ -141,7 +141,12 @@ public sealed class SharedFightTests : PlayedTests
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = x, ["Z"] = z });
         var rival = await Peer.Enter(game.Server.Port, Rival);
         game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
-        game.OnServer((world, _) => Fights.Of(world.Find(Rival)!).Hp = hp);
+        game.OnServer((world, _) =>
+        {
+            // Nobody could hurt him yet, who has only just arrived.
+            world.Get<Shelter>().Leave(world.Find(Rival)!);
+            Fights.Of(world.Find(Rival)!).Hp = hp;
+        });
         return rival;
     }
 

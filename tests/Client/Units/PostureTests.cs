@@ -47,7 +47,7 @@ public sealed class PostureTests : IDisposable
         Assert.False(hero.IsRideOn);
         Assert.Equal(1u, hero.State.ActionGroupId);
 
-        GameDataMgr.Instance.mouseClickTargetId = hero.Pid;
+        GameDataMgr.Instance.MouseClickTargetId = hero.Pid;
         GameDataMgr.Instance.playerUnits.GetMountModel(1001, (_, _) => { }, hero, 0).DestroyUnit(false);
         Assert.Equal([20ul], gone);
         Assert.Equal(hero.Pid, GameDataMgr.Instance.mouseClickTargetId);

@@ -38,7 +38,7 @@ public sealed class PlayerAutoAI : BaseAI
 
     public bool CheckHaveTarget()
     {
-        if (IsLiving(Target)) return true;
+        if (IsLiving(Target) && !Foes.IsAtPeace((BaseUnit)Target)) return true;
         Target = null;
         attempts.BeginAnew();
         var nearest = float.BitIncrement(DefendsPlace ? float.MaxValue : CHECK_ENEMY_DISTANCE);

@@ -54,7 +54,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnHit()
     {
         Response();
-        Data.MouseClickTargetId = Pid;
+        Meant.Choose(Pid);
         NpcHelper.ShowNormalNpcDialog(NpcId);
     }
 

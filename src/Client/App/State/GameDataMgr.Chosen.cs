@@ -1,6 +1,6 @@
 namespace Mox.Engine;
 
-// The target that the player has chosen, the one that the game has locked by itself, and the point at which a skill is aimed.
+// Who can be chosen as a target, how the ring is shown, and the point at which a skill is aimed. Whom the hero means is said by Meant.
 partial class GameDataMgr
 {
     const uint TargetNpc = 2;
@@ -8,22 +8,10 @@ partial class GameDataMgr
     static bool IsTaunted(BaseUnit? unit) =>
         unit is { CanUseRes: true } && unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS);
 
-    /// <summary>The unit that the player has chosen; 0 for none. Setting one that can't be chosen changes nothing.</summary>
-    public ulong MouseClickTargetId
-    {
-        get => mouseClickTargetId;
-        set
-        {
-            if (!CheckTargetCanChoose(value)) return;
-            OnMouseClickTargetChange(value);
-            mouseClickTargetId = value;
-        }
-    }
-
     public bool CheckTargetCanChoose(ulong id)
     {
         if (id == 0) return true;
-        if (id == mouseClickTargetId) return false;
+        if (id == Meant.Chosen) return false;
         if (playerUnits[id] is BaseUnit unit)
         {
             var isEnemy = unit.ClientData.Type is EntityType.Enemy or EntityType.EnemyPiece;
@@ -36,35 +24,30 @@ partial class GameDataMgr
     /// <summary>Lets an NPC that is no longer the target turn back to where it looked before.</summary>
     public void OnMouseClickTargetChange(ulong newId)
     {
-        if (!playerUnits.ContainsKey(mouseClickTargetId) && GetUnit(mouseClickTargetId) is { } npc)
+        if (!playerUnits.ContainsKey(Meant.Chosen) && GetUnit(Meant.Chosen) is { } npc)
             npc.Motor.FacingDirection = BaseUnitUtils.GetVectorByAngleY(npc.baseClientData.rotateY);
         if (newId != 0 && GetUnit(newId) == null) LogUtils.Error("playerUnit null");
     }
 
-    public ulong AutoCheckLockUnitId
+    /// <summary>Moves the ring from one unit to another, and shows how the new one is; 0 stands for nobody.</summary>
+    internal void ShowRing(ulong from, ulong to)
     {
-        get => autoCheckLockUnitId;
-        set
+        var (old, now) = (GetPlayerUnit(from), GetPlayerUnit(to));
+        if (old is { CanUseRes: true }) old.ShowClickEffect(false);
+        if (now is { CanUseRes: true })
         {
-            if (autoCheckLockUnitId == value) return;
-            var (old, now) = (GetPlayerUnit(autoCheckLockUnitId), GetPlayerUnit(value));
-            if (old is { CanUseRes: true }) old.ShowClickEffect(false);
-            if (now is { CanUseRes: true })
-            {
-                EventConstants.ENEMY_HP_CHANGE.Send(value.ToString(CultureInfo.InvariantCulture));
-                now.ShowClickEffect(true);
-            }
-            else if (old is { CanUseRes: true, IsDead: true }) CoroutineMgr.Instance.StartCoroutine(DelayHideEnemyHpPanel());
-            else EventConstants.ENEMY_HP_CHANGE.Send(0);
-            autoCheckLockUnitId = value;
+            EventConstants.ENEMY_HP_CHANGE.Send(to.ToString(CultureInfo.InvariantCulture));
+            now.ShowClickEffect(true);
         }
+        else if (old is { CanUseRes: true, IsDead: true }) CoroutineMgr.Instance.StartCoroutine(DelayHideEnemyHpPanel());
+        else EventConstants.ENEMY_HP_CHANGE.Send(0);
     }
 
     /// <summary>Hides the enemy's health bar a moment after its death, so that the player still sees the last blow on it.</summary>
     public IEnumerator DelayHideEnemyHpPanel()
     {
         yield return new IdleForSeconds(0.5f);
-        if (AutoCheckLockUnitId == 0) EventConstants.ENEMY_HP_CHANGE.Send(0);
+        if (Meant.Ring == 0) EventConstants.ENEMY_HP_CHANGE.Send(0);
     }
 
     /// <summary>The point at which a skill is aimed. A taunted hero can only aim at himself.</summary>

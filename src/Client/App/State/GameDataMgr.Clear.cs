@@ -66,7 +66,6 @@ partial class GameDataMgr
 
     void ClearRaidFlags()
     {
-        autoskillaimid = 0;
         Doing.Stop();
         currentWeatherType = WeatherType.Normal;
         IsRaidCompleted = isAwesomeSkillReady = isScreenLock = isAskLeaveRaid = false;

@@ -2,8 +2,19 @@ namespace Mox.Engine;
 
 partial class GameDataMgr
 {
-    public ulong mouseClickTargetId, autoCheckLockUnitId, autoskillaimid, lastAutoSkillAimId;
-    public bool canCheckLockUnit = true, IsUseSmallCheckRange, openAutoGetEnemy;
+    // These names answer for Meant, which says whom the hero means. Only scripts and tests write through them.
+    public ulong mouseClickTargetId => Meant.Chosen;
+    public ulong MouseClickTargetId { get => Meant.Chosen; set => Meant.Choose(value); }
+    public ulong autoCheckLockUnitId => Meant.Ring;
+    public ulong AutoCheckLockUnitId { get => Meant.Ring; set => Meant.GiveRing(value); }
+    public ulong autoskillaimid => Meant.Aim;
+    public ulong AutoSkillAimId { get => Meant.Aim; set => Meant.Aim = value; }
+    public bool canCheckLockUnit { get => !Meant.IsHeld; set => Meant.IsHeld = !value; }
+    public bool IsUseSmallCheckRange { get => Meant.IsWary; set => Meant.IsWary = value; }
+
+    // Kept for scripts.
+    public ulong lastAutoSkillAimId;
+    public bool openAutoGetEnemy;
 
     /// <summary>The targets that the player has cycled through lately, and the timer that empties the list.</summary>
     public List<BaseUnit> autoGetUnitListB = [];
@@ -24,7 +35,6 @@ partial class GameDataMgr
     public static uint lockEnemyModel, LOCKENEMYMODEL_FREE = 1, LOCKENEMYMODEL_LOCK = 2;
     public static bool LockEnemyModelTempLock { get; set; }
 
-    public ulong AutoSkillAimId { get => autoskillaimid; set => autoskillaimid = value; }
     public bool OpenAutoGetEnemy { get => openAutoGetEnemy; set => openAutoGetEnemy = value; }
 
     /// <summary>The unit that the own hero goes up to and strikes; 0 for none.</summary>
@@ -44,11 +54,11 @@ partial class GameDataMgr
     /// </summary>
     public bool CanCheckLockUnit
     {
-        get => AutoFollowingUnitId == 0 && canCheckLockUnit;
+        get => AutoFollowingUnitId == 0 && !Meant.IsHeld;
         set
         {
             if (value) AutoFollowingUnitId = 0;
-            canCheckLockUnit = value;
+            Meant.IsHeld = !value;
         }
     }
 
@@ -69,9 +79,11 @@ partial class GameDataMgr
         var units = candidates;
         foreach (var other in playerUnits.GetUnits())
         {
-            if (other is not BaseUnit unit || !CanBeAimedAt(unit) || noMinions && unit.IgnoreAutoGetAim || !inListB && FightManager.IsSpared(unit)) continue;
+            if (other is not BaseUnit unit || !CanBeAimedAt(unit) || noMinions && unit.IgnoreAutoGetAim) continue;
             if (unit.DistanceFrom(from) <= range) units.Add(unit);
         }
+        // With Tab, the player also comes to people who are at peace with him, but only if there is no foe.
+        if (!inListB || units.Exists(Foes.IsFoe)) units.RemoveAll(FightManager.IsSpared);
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
@@ -89,7 +101,7 @@ partial class GameDataMgr
 
     bool CanBeAimedAt(BaseUnit unit) =>
         unit.CanUseRes && unit.CanBeLocked && unit.Pid != myPlayerUnit!.Pid && CanBeSeen(unit)
-        && !IsUntouchable(unit) && !(currentRaidId == GameConfig.ClanRaidId && IsPlayer(unit));
+        && !IsUntouchable(unit) && Foes.MayHurt(unit, isMeant: true);
 
     /// <summary>Whether the unit can neither be locked nor be hit by a blow that strikes an area.</summary>
     internal static bool IsUntouchable(BaseUnit unit) =>

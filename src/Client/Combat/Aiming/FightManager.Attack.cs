@@ -37,10 +37,10 @@ public partial class FightManager
     public static void QuickMenuAttack()
     {
         // If the hero is opening a crate and there is no enemy, the press must not disturb him.
-        if (Hero is not { } me || Data.AutoCheckLockUnitId == 0 && me.StateMachine.HasState(States.SingSkill)) return;
+        if (Hero is not { } me || Meant.Ring == 0 && me.StateMachine.HasState(States.SingSkill)) return;
         if (Doing.Now is not Striking) Doing.Begin(new Striking());
         // The press means whoever has the ring now.
-        if (Data.AutoCheckLockUnitId != 0) Data.canCheckLockUnit = false;
+        if (Meant.Ring != 0) Meant.IsHeld = true;
         (Doing.Now as Striking)?.Press(me);
     }
 
@@ -50,20 +50,19 @@ public partial class FightManager
         if (IsAttackHeld && Doing.Now is null or Walking or AutoPlay or SkillUse { IsAiming: false }) Doing.Begin(new Striking());
     }
 
-    /// <summary>Called in every frame: drops the locked target when it is too far away, or harmless while an enemy is after the hero.</summary>
+    /// <summary>
+    /// Called in every frame: takes the ring from a target that is too far away, that the hero's blows spare, or that is harmless while an enemy is
+    /// after him.
+    /// </summary>
     public static void CheckSelectUnitDistance()
     {
-        if (Hero is not { } me || Data.AutoFollowingUnitId != 0 || Data.canCheckLockUnit) return;
-        if (Lockable(Data.AutoCheckLockUnitId) is { } held && NormalSkill is { } skill && me.DistanceTo(held) <= KeepRange(skill, held)
+        Quarrels.Step();
+        if (Hero is not { } me || NormalSkill is not { } skill) return;
+        if (Data.playerUnits[Meant.Chosen] is BaseUnit chosen && (Lockable(chosen.Pid) == null || me.DistanceTo(chosen) > ChosenRange(skill))) Meant.Forget(chosen.Pid);
+        if (Data.AutoFollowingUnitId != 0 || !Meant.IsHeld) return;
+        if (Lockable(Meant.Ring) is { } held && me.DistanceTo(held) <= KeepRange(skill, held) && !IsSpared(held)
             && !(Foes.IsHarmless(held) && !IsChosen(held) && IsHunted)) return;
-        if (Data.AutoCheckLockUnitId != 0) DropLock();
-        Data.CanCheckLockUnit = true;
-    }
-
-    internal static void DropLock()
-    {
-        Data.AutoCheckLockUnitId = 0;
-        Data.IsUseSmallCheckRange = true;
+        if (Meant.Ring != 0) Meant.DropRing();
         Data.CanCheckLockUnit = true;
     }
 

@@ -8,16 +8,14 @@ public partial class FightManager
     /// <summary>Whether the skill reaches the locked unit; true also when there is none.</summary>
     public static bool ReachesLocked(uint skillId)
     {
-        if (Hero is not { } me || SkillConfig.GetConfig(skillId) is not { Range: > 0 } skill || Lockable(Data.AutoCheckLockUnitId) is not { IsDead: false } locked) return true;
+        if (Hero is not { } me || SkillConfig.GetConfig(skillId) is not { Range: > 0 } skill || Lockable(Meant.Ring) is not { IsDead: false } locked) return true;
         return (NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, locked.LocalPosition) : me.DistanceTo(locked)) <= skill.Range;
     }
 
-    static void AimAt(ulong pid) => Data.MouseClickTargetId = Data.AutoSkillAimId = pid;
-
     /// <summary>The best target around the hero, by the player's settings.</summary>
-    static BaseUnit? FindTarget(float range, bool choose) => Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
+    static BaseUnit? FindTarget(float range) => Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
         me.LocalPosition, range, GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYER, 0,
-        GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: !choose, inListB: false);
+        GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: true, inListB: false);
 
     /// <summary>
     /// The order in which targets are chosen: enemies close by who attack the hero, others who are fighting, those who aren't yet, animals to hunt,
@@ -35,7 +33,7 @@ public partial class FightManager
     /// <summary>How far away a unit can be locked: at least as far as the hero gets with a stride, or his shot would end just before the unit.</summary>
     static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
 
-    internal static bool IsChosen(BaseUnit unit) => unit.Pid == Data.MouseClickTargetId;
+    internal static bool IsChosen(BaseUnit unit) => unit.Pid == Meant.Chosen;
 
     /// <summary>How far away a locked unit may go. A unit that the player has chosen stays locked a little farther than he can choose.</summary>
     internal static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? ChosenRange(skill) : LockRange(skill);
@@ -47,9 +45,9 @@ public partial class FightManager
     {
         if (NormalSkill is not { } skill) return null;
         var inReachOnly = !useSelectRange && (GameDataMgr.lockEnemyModel != 0 || AimsFreely);
-        var target = FindTarget(inReachOnly ? skill.Range : LockRange(skill), choose: false);
+        var target = FindTarget(inReachOnly ? skill.Range : LockRange(skill));
         if (target == null || IsAttacking && !GoesOnTo(target, skill)) return null;
-        if (setAutoSkillId) AimAt(target.Pid);
+        if (setAutoSkillId) Meant.AimAt(target.Pid);
         return target;
     }
 
@@ -72,33 +70,32 @@ public partial class FightManager
         var gotAway = kind == EntityType.Player && !IsInReach(aimed);
         if (!gotAway && kind != EntityType.Enemy) return;
         var best = GetAttackTarget(false, false);
-        if (best == null || gotAway || best.ClientData.Type == EntityType.Player) AimAt(best?.Pid ?? 0);
+        if (best == null || gotAway || best.ClientData.Type == EntityType.Player) Meant.AimAt(best?.Pid ?? 0);
     }
 
     public static void AutoCheckLockUnit()
     {
         if (Hero == null || !Data.CanCheckLockUnit) return;
-        var best = GetAttackTarget(true, false);
-        if (best != null)
+        if (GetAttackTarget(true, false) is not { } best)
         {
-            Data.IsUseSmallCheckRange = false;
-            // The player had chosen a friend for a practice fight. He must not be the next target when this foe has fallen.
-            if (!IsChosen(best) && Data.GetPlayerUnit(Data.MouseClickTargetId) is { } chosen && IsFriend(chosen)) Data.MouseClickTargetId = 0;
+            Meant.GiveRing(0);
+            return;
         }
-        Data.AutoCheckLockUnitId = best?.Pid ?? 0;
+        Meant.IsWary = false;
+        Meant.GoOnTo(best);
     }
 
     /// <summary>Called in every frame: turns the hero with his target while he strikes.</summary>
     public static void SetMyFaceToLockAim()
     {
-        if (Data.GetPlayerUnit(Data.AutoCheckLockUnitId) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
+        if (Data.GetPlayerUnit(Meant.Ring) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
         if (me.State.CanChangeDirection(false) && Facing(me, target) is { } angles) me.SetFacing(angles);
     }
 
     public static void AutoGetUnitLock(bool useSkillRange)
     {
         if (NormalSkill is not { } skill) return;
-        if (FindTarget(useSkillRange ? skill.Range : GameConfig.SelectRange, choose: false) is { } found && CheckSetLockId(found.Pid)) AimAt(found.Pid);
+        if (FindTarget(useSkillRange ? skill.Range : GameConfig.SelectRange) is { } found && CheckSetLockId(found.Pid)) Meant.AimAt(found.Pid);
     }
 
     /// <summary>Chooses another target, one that wasn't chosen lately.</summary>
@@ -107,13 +104,13 @@ public partial class FightManager
         if (NormalSkill == null || Data.myPlayerUnit is not { } me) return;
         var next = Data.ChangeLockTarget(me.LocalPosition, GameConfig.SelectRange, GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER, 0,
             playerFirst: false, CheckHpFirst(), noSetMouseClick: false, inListB: true);
-        if (next != null && next.Pid != Data.AutoSkillAimId) Data.AutoSkillAimId = 0;
+        if (next != null && next.Pid != Meant.Aim) Meant.Aim = 0;
     }
 
-    static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
+    internal static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 
-    /// <summary>Friends and people who are at peace with the hero are attacked only if the player has chosen them, by a click or with Tab.</summary>
-    internal static bool IsSpared(BaseUnit unit) => !IsChosen(unit) && (IsFriend(unit) || Foes.IsAtPeace(unit));
+    /// <summary>Whether the hero's blows don't hurt the unit now, even if they reach it.</summary>
+    internal static bool IsSpared(BaseUnit unit) => !Foes.MayHurt(unit, IsChosen(unit));
 
     public static bool IsInSameTeam(BaseUnit a, BaseUnit b) => TeamOf(a) == TeamOf(b);
 
@@ -124,16 +121,20 @@ public partial class FightManager
     /// <summary>Called when the player has chosen a unit: it gets the ring, and is attacked as long as it is near.</summary>
     public static void CheckSelectUnit(BaseUnit unit)
     {
+        // A slip of the mouse must not disarm the hero.
+        if (!Foes.MayHurt(unit, isMeant: true)) return;
         var canBeLocked = Lockable(unit.Pid) != null && !GameDataMgr.IsUntouchable(unit);
         if (canBeLocked && Hero is { } me && NormalSkill is { } skill && me.DistanceTo(unit) > ChosenRange(skill))
         {
             GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
             return;
         }
-        Data.MouseClickTargetId = unit.Pid;
-        if (!IsChosen(unit) || !canBeLocked) return;
-        Data.AutoFollowingUnitId = 0;
-        Data.canCheckLockUnit = false;
-        Data.AutoCheckLockUnitId = unit.Pid;
+        if (!canBeLocked)
+        {
+            Meant.Choose(unit.Pid);
+            return;
+        }
+        Meant.ChooseAndHold(unit);
+        if (IsChosen(unit)) Data.AutoFollowingUnitId = 0;
     }
 }

@@ -11,26 +11,29 @@ public static class Foes
     public static bool IsFoe(Unit unit) => unit is BaseUnit { IsDead: false, IsDestroy: false } other && WasFoe(other);
 
     /// <summary>Like <see cref="IsFoe"/>, but for a unit that may be dead by now.</summary>
-    internal static bool WasFoe(BaseUnit unit) => unit.ClientData.Type is EntityType.Enemy or EntityType.Robot && !IsHarmless(unit);
+    internal static bool WasFoe(BaseUnit unit) => unit.ClientData.Type is EntityType.Enemy or EntityType.Robot or EntityType.Player && !IsHarmless(unit);
 
     /// <summary>
     /// Whether the unit doesn't attack the hero, such as a hare, a passer-by or his own helper. As soon as it attacks him it isn't harmless any
     /// more.
     /// </summary>
-    public static bool IsHarmless(BaseUnit unit) => unit.ClientData.OwnerId == Hero || unit.lockTargetId != Hero && unit.ClientData.Type switch
-    {
-        EntityType.Enemy => IsHarmlessKind(unit),
-        EntityType.Robot => IsHarmlessKind(unit) && unit.AttackedId != Hero,
-        EntityType.Player => unit.AttackedId != Hero,
-        _ => false,
-    };
+    public static bool IsHarmless(BaseUnit unit) => unit.Pid == Hero || unit.ClientData.OwnerId == Hero || IsAtPeace(unit)
+        || unit.ClientData.Type == EntityType.Enemy && unit.lockTargetId != Hero && IsHarmlessKind(unit);
 
     /// <summary>Whether blows have passed between the hero and the unit, or it is a foe who is fighting already. Others may not know of him.</summary>
-    internal static bool IsFighting(BaseUnit unit) => unit.lockTargetId == Hero || unit.AttackedId == Hero
+    internal static bool IsFighting(BaseUnit unit) => Quarrels.IsOpenWith(unit) || unit.lockTargetId == Hero || unit.AttackedId == Hero
         || unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsHarmless(unit);
 
-    /// <summary>Whether this is a person with whom the hero has no quarrel. He attacks such people only if the player means it.</summary>
-    public static bool IsAtPeace(BaseUnit unit) => unit.ClientData.Type is EntityType.Player or EntityType.Robot && IsHarmless(unit);
+    /// <summary>Whether this is another player's hero, or a stranger who goes about his own business.</summary>
+    internal static bool IsPerson(BaseUnit unit) => unit.ClientData.Type == EntityType.Player || unit.ClientData.Type == EntityType.Robot && IsHarmlessKind(unit);
+
+    /// <summary>Whether the hero's blows hurt the unit when they reach it.</summary>
+    /// <param name="isMeant">Whether the player has chosen it, by a click or with Tab.</param>
+    internal static bool MayHurt(BaseUnit unit, bool isMeant) => !IsPerson(unit)
+        || BlowRule.Hurts(isMeant, Quarrels.IsOpenWith(unit), FightManager.IsFriend(unit), isTruce: Data.CurrentRaidId == GameConfig.ClanRaidId);
+
+    /// <summary>Whether this is a person whom the hero attacks only if the player means it.</summary>
+    public static bool IsAtPeace(BaseUnit unit) => !MayHurt(unit, isMeant: false);
 
     /// <summary>Whether units of that kind are harmless. Kinds that the tables don't know count as harmless.</summary>
     internal static bool IsHarmlessKind(BaseUnit unit) => EnemyConfig.GetConfig(unit.ClientData.SubType) is not { IsHarmless: false };

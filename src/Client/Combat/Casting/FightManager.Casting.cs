@@ -57,7 +57,7 @@ public partial class FightManager
         unit.UpdateSkillCd(skill.Id);
         unit.CastActionState(cast, isAttackTarget);
         unit.Motor.SetMoveData(null);
-        if (AimsFreely && IsMyNormalSkill(skill.Id) && Data.GetPlayerUnit(Data.AutoSkillAimId) is { } aimed) Retarget(aimed);
+        if (AimsFreely && IsMyNormalSkill(skill.Id) && Data.GetPlayerUnit(Meant.Aim) is { } aimed) Retarget(aimed);
         GameDataMgr.LockEnemyModelTempLock = false;
         return cast;
     }

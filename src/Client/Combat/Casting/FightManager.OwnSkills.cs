@@ -24,7 +24,7 @@ public partial class FightManager
 
     static BaseUnit? TargetOf(PlayerUnit me, SkillConfig skill)
     {
-        if (NeedsTarget(skill)) return Data.GetPlayerUnit(Data.MouseClickTargetId);
+        if (NeedsTarget(skill)) return Data.GetPlayerUnit(Meant.Chosen);
         // The player hasn't aimed, so he means the unit that the hero is locked on.
         if (!IsAimed(skill) || Data.currentDirMagnitude == 0) return LockedWithin(me, skill);
         return ProjectorManager.FollowsAim(skill.SelectAreaType)
@@ -33,7 +33,7 @@ public partial class FightManager
     }
 
     static BaseUnit? LockedWithin(BaseUnit me, SkillConfig skill) =>
-        Lockable(Data.AutoCheckLockUnitId) is { } unit && me.DistanceTo(unit) <= skill.Range ? unit : null;
+        Lockable(Meant.Ring) is { } unit && me.DistanceTo(unit) <= skill.Range ? unit : null;
 
     static void CastOwnSkill(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
@@ -61,9 +61,10 @@ public partial class FightManager
         // The server works out the hit from where the hero stands and looks, so it has to be told of that first.
         StopAndReport(me);
         var at = target?.LocalPosition ?? Vector3.Zero;
+        // A blow that strikes an area is aimed at nobody, but has to name the person whom the player means.
         Data.SendData(new C2S_castNormalAttack
         {
-            actorId = (long)me.Pid, targetId = (long)(target?.Pid ?? 0), skillId = (int)skill.Id,
+            actorId = (long)me.Pid, targetId = (long)((target ?? Meant.Person)?.Pid ?? 0), skillId = (int)skill.Id,
             locationX = at.X, locationY = at.Y, locationZ = at.Z,
         }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
         DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, target != null, hotkey, false, false);

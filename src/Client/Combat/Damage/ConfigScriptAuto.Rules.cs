@@ -32,8 +32,7 @@ public partial class ConfigScriptAuto
 
     void HitAll(List<BaseUnit>? targets, double percent, double addtional, int attType)
     {
-        // The hero's sweeping blow doesn't hit people who are at peace with him, except for the one that he is locked on.
-        if (((BaseUnit?)Src)?.State.IsMe == true) targets?.RemoveAll(unit => unit.Pid != Data.AutoCheckLockUnitId && Foes.IsAtPeace(unit));
+        if (((BaseUnit?)Src)?.State.IsMe == true) targets?.RemoveAll(unit => unit != Tar && FightManager.IsSpared(unit));
         if (targets is not { Count: > 0 }) return;
         List<FightInfoExt> hits = [];
         foreach (var target in targets)
@@ -111,6 +110,9 @@ public partial class ConfigScriptAuto
             actorId = (long)attacker.Pid, targetId = (long)target.Pid, damage = damage, currentHp = hp,
             hurtTemplate = (int)blow.Skill.HurtTemplate, hurtEffectType = sneak > 1 ? HeavyBlow : 0,
         });
+
+        if (isMe && Foes.IsPerson(attacker)) Quarrels.Renew(attacker);
+        if (attacker.State.IsMe && Foes.IsPerson(target)) Quarrels.Renew(target);
 
         var hit = new FightInfoExt { targetId = (long)target.Pid, sneakCrit = sneak, atkType = blow.Type };
         if (hp <= 0)

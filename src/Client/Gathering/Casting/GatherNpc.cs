@@ -23,7 +23,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         if (cfg == null || Data.myPlayerUnit is not { } me || (cfg.RequireBuffId != 0 && !me.CheckHasBuffTime(cfg.RequireBuffId))) return;
         if (cfg.SingTime > 0) StartSing();
         else if (!NpcHelper.CheckCanTouch()) return;
-        Data.MouseClickTargetId = Pid;
+        Meant.Choose(Pid);
     }
 
     public void StartSing()

@@ -40,8 +40,7 @@ public partial class ScreenJoystick
         isPressNotDrag = false;
         CheckIsOnMove();
         Data.myPlayerUnit?.State.OnMoveStart();
-        Data.IsUseSmallCheckRange = false;
-        Data.CanCheckLockUnit = true;
+        Meant.LookAround(isWary: false);
     }
 
     public void OnJsMoveEnd()

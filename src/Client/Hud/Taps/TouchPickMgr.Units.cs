@@ -28,7 +28,7 @@ public partial class TouchPickMgr
     {
         if (Data.GetPlayerUnit(pid) is not { } unit) return;
         unit.OnHit();
-        if (Data.AutoSkillAimId != 0 && Data.myPlayerUnit is { } me)
+        if (Meant.Aim != 0 && Data.myPlayerUnit is { } me)
             FightManager.CheckSkill(Data.GetCurrentNormalSkill(), me.State, unit.LocalPosition, 0, noSetAim, false, 0, false, 0);
     }
 

@@ -71,7 +71,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     {
         Data.mousePosition = new Vector3(touch.Position, 0);
         // A hero who has been taunted can only aim at the unit that has taunted him.
-        if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Data.AutoSkillAimId = 0;
+        if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Meant.Aim = 0;
         if (Data.myPlayerUnit == null || Pick(touch)?.GetComponent<ColliderSource>() is not { } unit) return;
         if (unit.info.type == ColliderType.NPC) choice = touch;
         OnHit(unit);

@@ -50,6 +50,8 @@ partial class ServerPushImpl
             {
                 Unasked.YieldToBlow(isAlarming: getsWeak || !FightManager.IsInFight);
                 FightManager.NoteBlow();
+                // Where players meet, "Auto" hears of blows only here.
+                if (Data.IsInPvpRaid && Data.GetPlayerUnit((ulong)hit.actorId) is { } attacker && Foes.IsFoe(attacker)) target.SetAttacker(attacker);
             }
             if (!byHimself && !Data.IsInPvpRaid)
             {
@@ -73,7 +75,7 @@ partial class ServerPushImpl
 
     static void ShowHealth(BaseUnit unit)
     {
-        if (unit.Pid == Data.AutoCheckLockUnitId) EventConstants.ENEMY_HP_CHANGE.Send(unit.Pid.ToString(CultureInfo.InvariantCulture));
+        if (unit.Pid == Meant.Ring) EventConstants.ENEMY_HP_CHANGE.Send(unit.Pid.ToString(CultureInfo.InvariantCulture));
         if (unit.Pid == Data.myId) EventConstants.PLAYER_HP_CHANGE.Send();
         else if (unit.ClientData.Type == EntityType.Player) CallHud(unit, "RefreshOtherPlayerHP");
         CallHud(unit, "OnHpChange");

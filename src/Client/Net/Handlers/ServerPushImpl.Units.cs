@@ -45,6 +45,7 @@ partial class ServerPushImpl
         });
     }
 
+    public void OnSyncQuarrel(SocketConnectEventArgs e) => e.Use<UnitQuarrel>(quarrel => Quarrels.Set((ulong)quarrel.actorId, quarrel.isOpen));
     public void OnSyncUnitTeam(SocketConnectEventArgs e) => e.Use<UnitTeam>(team => Registered(team.actorId)?.ClientData.TeamId = team.teamId);
 
     /// <summary>Shows the buffs that work on another player's hero. The scripts show those of the player's own hero.</summary>

@@ -22,7 +22,7 @@ public partial class BaseUnit
         ClearSkillState(false);
         EndHurt();
         LetGo();
-        if (Data.mouseClickTargetId == Pid && !IsMountModel) Data.mouseClickTargetId = 0;
+        if (!IsMountModel) Meant.Forget(Pid);
         if (!noClearData && ClientData.Type != EntityType.Npc && !ClientData.isVirtualUnit) Data.playerUnits.RemoveUnit(Pid);
         LoadCompleteDelay.Cancel();
         ClearAllMoveDelay();

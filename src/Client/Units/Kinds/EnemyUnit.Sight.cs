@@ -43,7 +43,7 @@ public partial class EnemyUnit
     {
         if (ClientData.HasState((uint)States.InvisibleS) == hides) return;
         ClientData.SetState((uint)States.InvisibleS, hides);
-        if (hides && Data.AutoCheckLockUnitId == Pid) Data.AutoCheckLockUnitId = 0;
+        if (hides && Meant.Ring == Pid) Meant.GiveRing(0);
         TellHud("SetActive", !hides && !IsDead);
         List<BuffViewData> haze = [new() { Id = Haze, ReleaserId = Pid, ExpireTime = Data.GetClientSeconds() + (BuffConfig.GetConfig(Haze)?.Duration ?? 0) }];
         if (hides) FightManager.AddBuffList(Pid, haze);

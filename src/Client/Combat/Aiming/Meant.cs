@@ -1,0 +1,97 @@
+namespace Mox.Engine;
+
+/// <summary>
+/// Whom the own hero means to strike. The ring shows it. The game gives the ring to the best target by itself, until the player presses the attack
+/// button or chooses somebody by a click or with Tab: then the unit keeps the ring as long as it is near. Only somebody whom the player has chosen is
+/// struck in spite of peace.
+/// </summary>
+public sealed class Meant : Singleton<Meant>
+{
+    ulong ring, chosen, aim;
+    bool isHeld, isWary;
+
+    public Meant() => PlaceChange.Clears(Forget);
+
+    /// <summary>The unit with the ring, whom the hero strikes next; 0 for none.</summary>
+    public static ulong Ring => Instance.ring;
+
+    /// <summary>The unit that the player has chosen, or the NPC to whom he has turned; 0 for none.</summary>
+    public static ulong Chosen => Instance.chosen;
+
+    /// <summary>The unit toward which the hero turns for a skill; 0 for none.</summary>
+    public static ulong Aim { get => Instance.aim; internal set => Instance.aim = value; }
+
+    /// <summary>Whether the unit with the ring keeps it, so that the game looks for nobody else.</summary>
+    public static bool IsHeld { get => Instance.isHeld; internal set => Instance.isHeld = value; }
+
+    /// <summary>Whether the game looks only at units that are very near, since the hero has just lost his last target.</summary>
+    public static bool IsWary { get => Instance.isWary; internal set => Instance.isWary = value; }
+
+    /// <summary>The person whom the player has chosen, and whom every blow names to the server; null when he has chosen none.</summary>
+    internal static BaseUnit? Person => Data.GetPlayerUnit(Chosen) is { } unit && Foes.IsPerson(unit) ? unit : null;
+
+    /// <summary>Chooses a unit without giving it the ring; 0 chooses nobody. One that can't be chosen changes nothing.</summary>
+    internal static void Choose(ulong pid)
+    {
+        if (!Data.CheckTargetCanChoose(pid)) return;
+        Data.OnMouseClickTargetChange(pid);
+        Instance.chosen = pid;
+    }
+
+    /// <summary>The player has chosen the unit, so it gets the ring and keeps it.</summary>
+    internal static void ChooseAndHold(BaseUnit unit)
+    {
+        Choose(unit.Pid);
+        if (Chosen != unit.Pid) return;
+        GiveRing(unit.Pid);
+        IsHeld = true;
+    }
+
+    /// <summary>The hero aims a skill at the unit.</summary>
+    internal static void AimAt(ulong pid)
+    {
+        Choose(pid);
+        Aim = pid;
+    }
+
+    /// <summary>The game has found a better target by itself. So the player's choice is over: that person must not be the next when this foe has fallen.</summary>
+    internal static void GoOnTo(BaseUnit unit)
+    {
+        if (unit.Pid != Chosen && Person != null) Choose(0);
+        GiveRing(unit.Pid);
+    }
+
+    internal static void GiveRing(ulong pid)
+    {
+        if (Ring == pid) return;
+        Data.ShowRing(Ring, pid);
+        Instance.ring = pid;
+    }
+
+    /// <summary>Takes the ring away. The game then looks for another target, but only near the hero.</summary>
+    internal static void DropRing()
+    {
+        GiveRing(0);
+        LookAround(isWary: true);
+    }
+
+    /// <summary>Lets the game look for the best target again.</summary>
+    internal static void LookAround(bool isWary)
+    {
+        IsWary = isWary;
+        Data.CanCheckLockUnit = true;
+    }
+
+    /// <summary>The player's choice of that unit is over: it has gone, or hidden, or the quarrel with it has ended.</summary>
+    internal static void Forget(ulong pid)
+    {
+        if (Chosen == pid) Choose(0);
+        if (Aim == pid) Aim = 0;
+    }
+
+    void Forget()
+    {
+        GiveRing(0);
+        (chosen, aim, isHeld) = (0, 0, false);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Jq.ConfigGen;
+
+/// <summary>
+/// Which people a hero's blow hurts when it reaches them. Whoever isn't a person, such as a creature, is hurt by all that reaches him. Client and
+/// server go by the same rule, for every weapon and skill.
+/// </summary>
+static class BlowRule
+{
+    /// <param name="isMeant">Whether the player has chosen that person, by a click or with Tab.</param>
+    /// <param name="haveQuarrel">Whether a blow that was meant has landed between the two, and no <see cref="FightRule.Quiet"/> has come since.</param>
+    /// <param name="areFriends">Whether the two are of one clan.</param>
+    /// <param name="isTruce">Whether people can't harm each other in that place, as in the Barrow.</param>
+    public static bool Hurts(bool isMeant, bool haveQuarrel, bool areFriends, bool isTruce) => !isTruce && (isMeant || haveQuarrel && !areFriends);
+}
