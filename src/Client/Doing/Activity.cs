@@ -3,10 +3,19 @@ namespace Mox.Engine;
 /// <summary>One kind of thing that the own hero does. <see cref="Doing"/> lets it begin, go on and end.</summary>
 public abstract class Activity
 {
+    /// <summary>
+    /// Why the hero can't begin this now, from where he stands, with this target; null if he can. Changes nothing, since he may go on with something
+    /// else. What holds for all activities is asked by <see cref="Doing.Wish(Activity)"/>.
+    /// </summary>
+    public virtual Refusal? Objection(PlayerUnit hero) => null;
+
+    /// <summary>The number of the thing to which the hero does it; 0 if that doesn't matter. The player is told once for each why he can't.</summary>
+    public virtual long Target => 0;
+
     /// <summary>Called once, when the last activity has ended and this one begins.</summary>
     public virtual void Begin(PlayerUnit hero) { }
 
-    /// <summary>Called in every frame. False once the activity is done, or can't be done.</summary>
+    /// <summary>Called in every frame. False once the activity is done, or can't go on.</summary>
     public abstract bool Step(PlayerUnit hero);
 
     /// <summary>Called once, however the activity ends. If the hero was walking, he stands afterwards.</summary>

@@ -1,32 +1,73 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// What the own hero is doing: one thing at a time. Clicks, keys, scripts and "Auto" all begin an activity here, which ends the last one;
-/// nothing else moves him. The conditions that end any activity are in <see cref="Step"/>.
+/// What the own hero is doing: one thing at a time. Whatever the player wants of him, by a click, a key, a held key, a script's button or "Auto", is a
+/// <see cref="Wish(Activity)"/>; nothing else moves him. The conditions that end any activity are in <see cref="Step"/>.
 /// </summary>
 public sealed class Doing : Singleton<Doing>
 {
     Activity? now;
     PlayerUnit? hero;
+    /// <summary>The presses of keys and buttons, and clicks, are numbered. This one has led to the present activity.</summary>
+    int press;
+    int presses;
+    /// <summary>The last press that has been answered, and for which thing.</summary>
+    (int Press, long Target) answered;
     bool isEnding;
 
     /// <summary>The present activity; null while the hero only stands.</summary>
     public static Activity? Now => Instance.now;
 
-    public static bool IsSteered => GuiMgr.Instance.isOnJoystickMove;
+    /// <summary>Whether the player walks the hero by the stick. While he does what the player has wished since he pushed it, the stick waits.</summary>
+    public static bool IsSteered => GuiMgr.Instance is { isOnJoystickMove: true, screenJoystick: { } stick }
+        && (Now is null or { GoesWithWalking: true } || stick.Press > Instance.press);
 
-    /// <summary>Begins an activity. If the hero can't do it on the motorbike, the player is told so.</summary>
-    public static void Begin(Activity next)
+    /// <summary>
+    /// The one gate for all that the player wants. If the hero can't do it now, the player is told why, and the hero goes on with what he does. If he has
+    /// to go there first, he does. Only otherwise the old activity ends and the new one begins.
+    /// </summary>
+    /// <returns>Whether the hero now does it, or is on his way.</returns>
+    public static bool Wish(Activity wish) => Wish(wish, NewPress());
+
+    /// <summary>To be called when a button goes down that the player may hold. Later presses have higher numbers.</summary>
+    internal static int NewPress() => ++Instance.presses;
+
+    /// <summary>
+    /// The wish of a key that is held down, to be repeated in every frame. It waits for what the player has wished since he pressed the key, and for
+    /// what that press itself has begun. For each thing it is refused aloud only once.
+    /// </summary>
+    internal static bool WishOn(Activity wish, int press)
     {
-        if (Data.myPlayerUnit is not { IsDead: false, IsDestroy: false } hero) return;
-        if (hero.IsRideOn && !next.GoesWithRiding)
+        var mayReplace = Now is null || press > Instance.press || Now is Walking && wish.GoesWithWalking;
+        return mayReplace && Wish(wish, press);
+    }
+
+    static bool Wish(Activity wish, int press)
+    {
+        if (Data.myPlayerUnit is not { IsDead: false, IsDestroy: false } hero) return false;
+        var isNew = Instance.answered != (press, wish.Target);
+        Instance.answered = (press, wish.Target);
+        switch (ObjectionTo(wish, hero))
         {
-            GuiUtils.ShowMessage(MessageConfig.OperationForbiddenWhenMounting);
-            return;
+            case null: Begin(wish, hero, press); return true;
+            case TooFar way: Begin(new Errand(wish, way), hero, press); return true;
+            case var refusal:
+                if (isNew) refusal.Tell();
+                return false;
         }
+    }
+
+    static Refusal? ObjectionTo(Activity wish, PlayerUnit hero) => hero.IsRideOn && !wish.GoesWithRiding ? Refusal.Riding : wish.Objection(hero);
+
+    static void Begin(Activity next, PlayerUnit hero, int press)
+    {
+        Instance.press = press;
         Stop();
+        // The player may still hold the stick, which now has to wait.
+        if (hero.State.IsMove && !next.GoesWithWalking) hero.State.OnMoveEnd();
         next.Begin(hero);
-        (Instance.hero, Instance.now) = (hero, next);
+        // What he has begun may have led to another activity already.
+        if (Now == null) (Instance.hero, Instance.now) = (hero, next);
     }
 
     public static void Stop()
@@ -43,11 +84,6 @@ public sealed class Doing : Singleton<Doing>
     {
         FightManager.IsAttackHeld = GatherMgr.Instance.IsPressingGatherBtn = false;
         if (Now is { GoesOnBehindWindows: false }) Stop();
-    }
-
-    internal static void Steer()
-    {
-        if (Now is not { GoesWithWalking: true }) Begin(new Walking());
     }
 
     internal static void Step()

@@ -9,6 +9,7 @@ sealed class SkillUse(uint skill) : Activity
 
     public override bool GoesWithWalking => true;
 
-    public override bool Step(PlayerUnit hero) => IsAiming || hero.State.ActionStateData?.StateData.Id == skill;
+    /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack.</summary>
+    public override bool Step(PlayerUnit hero) => IsAiming;
     public override void End(PlayerUnit hero) => FightManager.CancelSelectSkill();
 }

@@ -1,4 +1,5 @@
 using static Mox.Engine.FightManager;
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.Engine;
 
@@ -28,6 +29,10 @@ sealed class Striking : Activity
     /// ends that.
     /// </summary>
     public override bool GoesWithWalking => WantsToStrike;
+
+    /// <summary>If the hero is opening a crate and there is no enemy, the press must not disturb him.</summary>
+    public override Refusal? Objection(PlayerUnit hero) =>
+        Meant.Ring == 0 && hero.StateMachine.HasState(States.SingSkill) ? Refusal.Plain : null;
 
     public void Press(PlayerUnit hero) => (waitsUntil, wasIdle) = (Clock.UnscaledTime + Patience, !hero.State.InSkill());
 

@@ -194,7 +194,7 @@ public sealed partial class GardenTests
         RoomMgr.Instance.Find("Waking")!.EnableRoom(false);
         Put(2.6f, 22);
         var hasArrived = false;
-        Mox.Engine.Errand.GoTo(() => new Vector3(7.6f, 0, 22), 0.5f, () => hasArrived = true);
+        Mox.Engine.Doing.Wish(Mox.Engine.Deed.At(new Vector3(7.6f, 0, 22), 0.5f, () => hasArrived = true));
         game.Until("his goal", () => hasArrived, 8);
         Assert.InRange(Hero.LocalPosition.Z, 18, 26);
     }

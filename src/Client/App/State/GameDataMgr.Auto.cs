@@ -20,7 +20,7 @@ partial class GameDataMgr
         set
         {
             if (value == IsInAuto) return;
-            if (value) Doing.Begin(new AutoPlay());
+            if (value) Doing.Wish(new AutoPlay());
             else Doing.Stop();
         }
     }
@@ -28,8 +28,5 @@ partial class GameDataMgr
     public bool isInAuto { get => IsInAuto; set => IsInAuto = value; }
 
     /// <summary>Switches "Auto" on or off. Some raids forbid it.</summary>
-    public void SendServerToChangeAutoState()
-    {
-        if (IsInAuto || RaidConfig.GetConfig(CurrentRaidId) is not { Auto: 0 }) IsInAuto = !IsInAuto;
-    }
+    public void SendServerToChangeAutoState() => IsInAuto = !IsInAuto;
 }

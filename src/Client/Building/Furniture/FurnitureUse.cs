@@ -36,7 +36,7 @@ sealed class FurnitureUse(Furniture furniture)
         unit.ForceStopUnitMove();
         PanelManager.CheckShow(PanelId.GATHER_PROGRESS,
             new object?[] { Interaction?.Time ?? 0, furniture.GetBuildingGO()?.Transform, ringHeight, furniture.userFurniture.Item?.CDIcon });
-        Doing.Begin(new Resting(heldState));
+        Doing.Wish(new Resting(heldState));
     }
 
     public void Run(IEnumerator routine) => routines.Add(CoroutineMgr.Instance.StartCoroutine(routine));

@@ -5,7 +5,11 @@ namespace Mox.Engine;
 // The attack button, and the strokes that follow from it. When they come is decided by Striking.
 public partial class FightManager
 {
-    sealed class Button : Singleton<Button> { public bool IsHeld, SwingsAtNobody; }
+    sealed class Button : Singleton<Button>
+    {
+        public bool IsHeld, SwingsAtNobody;
+        public int Press;
+    }
 
     internal const float LongestStride = 2.2f;
 
@@ -19,26 +23,32 @@ public partial class FightManager
     internal static bool CanStrike => IsFreeFor(UnitState.Skill) && NormalSkill is { } skill && !Data.IsSkillInCd(skill.Id)
         && (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { } mowing || !Data.IsSkillInCd(mowing.Id));
 
-    public static bool IsAttackHeld { get => Button.Instance.IsHeld; set => Button.Instance.IsHeld = value; }
+    public static bool IsAttackHeld
+    {
+        get => Button.Instance.IsHeld;
+        set
+        {
+            if (value && !IsAttackHeld) Button.Instance.Press = Doing.NewPress();
+            Button.Instance.IsHeld = value;
+        }
+    }
 
     /// <summary>Whether the hero is still doing what a press of the attack button has begun.</summary>
     static bool IsAttacking => IsAttackHeld || Doing.Now is Striking;
 
     /// <summary>
-    /// To be called when the attack button is pressed and released. While the hero aims a skill, the attack waits until that is done.
+    /// To be called when the attack button is pressed and released.
     /// </summary>
     public static void HoldAttack(bool down)
     {
         IsAttackHeld = down;
         if (!down) return;
-        if (Doing.Now is not SkillUse { IsAiming: true }) QuickMenuAttack();
+        QuickMenuAttack();
     }
 
     public static void QuickMenuAttack()
     {
-        // If the hero is opening a crate and there is no enemy, the press must not disturb him.
-        if (Hero is not { } me || Meant.Ring == 0 && me.StateMachine.HasState(States.SingSkill)) return;
-        if (Doing.Now is not Striking) Doing.Begin(new Striking());
+        if (Hero is not { } me || Doing.Now is not Striking && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
         // The press means whoever has the ring now.
         if (Meant.Ring != 0) Meant.IsHeld = true;
         (Doing.Now as Striking)?.Press(me);
@@ -47,7 +57,7 @@ public partial class FightManager
     /// <summary>Called in every frame: while the button is held, the hero begins to attack again whenever he is free.</summary>
     public static void CheckAutoLockAttack()
     {
-        if (IsAttackHeld && Doing.Now is null or Walking or AutoPlay or SkillUse { IsAiming: false }) Doing.Begin(new Striking());
+        if (IsAttackHeld && Doing.Now is not Striking) Doing.WishOn(new Striking(), Button.Instance.Press);
     }
 
     /// <summary>

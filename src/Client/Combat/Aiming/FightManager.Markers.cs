@@ -85,7 +85,7 @@ public partial class FightManager
 
     static void UseFor(uint skill)
     {
-        if (Doing.Now is not SkillUse use || use.Skill != skill) Doing.Begin(new SkillUse(skill));
+        if (Doing.Now is not SkillUse use || use.Skill != skill) Doing.Wish(new SkillUse(skill));
     }
 
     static void PrepareMarkers(SkillConfig skill, uint cardId)

@@ -25,8 +25,7 @@ public sealed class SingManager : Singleton<SingManager>
     public void StartSinging(SingEntry entry)
     {
         if (Data.myPlayerUnit is not { } me) return;
-        Doing.Begin(new Digging());
-        if (Doing.Now is not Digging) return;
+        if (!Doing.Wish(new Digging())) return;
         currentEntry = entry;
         me.CancelAndBroadCastActionState(false, false);
         PlayAction(SkillConfig.GatherState, entry.time, entry.targetNpc, me.Pid);

@@ -3,8 +3,18 @@ namespace Mox.Manager;
 // While the Use button is held, the hero gathers whatever is chosen, one thing after the other.
 partial class GatherMgr
 {
-    public bool IsPressingGatherBtn;
+    /// <summary>Whether the player holds the Use button, and hasn't used anything else with that press.</summary>
+    public bool IsPressingGatherBtn
+    {
+        get;
+        set
+        {
+            if (value && !field) press = Doing.NewPress();
+            field = value;
+        }
+    }
 
+    int press;
     double gatherCDTime, strokeEnds;
     /// <summary>The resource at which the own hero is striking now; 0 for none.</summary>
     int strokeAt;
@@ -12,7 +22,7 @@ partial class GatherMgr
     internal bool AwaitsCount { get; private set; }
 
     /// <summary>The resource to which the hero is on his way; 0 for none. While he is, nothing else is chosen.</summary>
-    public int CurrentLockedGatherId => Doing.Now is Gathering gathering ? gathering.Goal : 0;
+    public int CurrentLockedGatherId => Doing.Now is Errand { Purpose: Gathering { Target: var id } } ? (int)id : 0;
 
     /// <summary>Seconds until the next gather may begin. A stroke that is broken off takes its full time, since the server counts none before.</summary>
     public float GatherCDTime
@@ -34,12 +44,10 @@ partial class GatherMgr
         GatherCDTime = 0;
     }
 
-    /// <summary>While the Use button is held, begins to gather what is chosen. If the hero is walking or aiming, that has to end first.</summary>
+    /// <summary>While the Use button is held, begins to gather what is chosen.</summary>
     void CheckLockGatherTarget()
     {
-        if (!IsPressingGatherBtn || Data.myPlayerUnit is not { CanUseRes: true }) return;
-        Data.IsInAuto = false;
-        if (CurrentGatherId != 0 && GatherCDTime <= 0 && Doing.Now is not (Gathering or Walking or SkillUse) && FightManager.IsFreeFor(UnitState.Gather))
-            Doing.Begin(new Gathering(CurrentGatherId, untilEmpty: false));
+        if (IsPressingGatherBtn && CurrentGatherId != 0 && GatherCDTime <= 0 && FightManager.IsFreeFor(UnitState.Gather))
+            Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
     }
 }

@@ -104,8 +104,7 @@ partial class GatherMgr
             }
             if (BuildingDoor.With(hit.Collider) is { } door && Data.myPlayerUnit is { } me)
             {
-                var behind = door.Behind(me);
-                Errand.GoTo(() => behind, BuildingDoor.Step / 2, () => { });
+                Doing.Wish(Deed.At(door.Behind(me), BuildingDoor.Step / 2, () => { }));
                 return;
             }
         }
@@ -125,19 +124,27 @@ partial class GatherMgr
     /// <summary>Sends the hero to the thing, where he does what the Use button would do.</summary>
     internal void UseFromAfar(long id)
     {
-        const float Stroll = 0.3f;
-        if (_sceneEntityTransform[id] is not { entityTransform: { } thing } entity) return;
-        var reach = MathF.Sqrt(entity.objRangeSquare) - (entity.entityType is Usable.Pet or Usable.Person ? Stroll : 0);
-        Errand.GoTo(() => thing.Alive() && MayBeChosen(entity) ? thing.Position : null, reach, () =>
+        if (_sceneEntityTransform[id] is not { } entity) return;
+        Doing.Wish(new Deed(hero => ObjectionTo(entity, hero), () =>
         {
             Choose(entity);
             isClicked = true;
             EventConstants.BC_MESSAGE_CLICK_OBJ.Send();
-        }, entity.entityType == Usable.Furniture ? static (from, to) => !Room.IsWallBetween(from, to) : null);
+        }));
+    }
+
+    /// <summary>Why the hero can't use the thing now. He goes a little nearer to whoever may stroll on meanwhile.</summary>
+    static Refusal? ObjectionTo(SceneEntityTFInfo entity, PlayerUnit hero)
+    {
+        const float Stroll = 0.3f;
+        if (entity.entityTransform.OrNull() is not { Position: var place } || !MayBeChosen(entity)) return Refusal.Plain;
+        var reach = MathF.Sqrt(entity.objRangeSquare) - (entity.entityType is Usable.Pet or Usable.Person ? Stroll : 0);
+        Func<Vector3, Vector3, bool>? sees = entity.entityType == Usable.Furniture ? static (from, to) => !Room.IsWallBetween(from, to) : null;
+        return BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach && sees?.Invoke(hero.LocalPosition, place) != false ? null : new TooFar(place, sees);
     }
 
     /// <summary>Sends the hero to the resource, on which he works until nothing is left. A box is only opened.</summary>
-    public void GatherFromAfar(long id) => Doing.Begin(new Gathering((int)id, untilEmpty: GetGatherResByGlobalId((int)id) is { IsBox: false }));
+    public void GatherFromAfar(long id) => Doing.Wish(new Gathering((int)id, untilEmpty: GetGatherResByGlobalId((int)id) is { IsBox: false }));
 
     /// <summary>How many pixels the point is away from the middle line of the thing, from its foot to its top.</summary>
     static float DistanceTo(Transform thing, Vector2 screen, Camera eye)

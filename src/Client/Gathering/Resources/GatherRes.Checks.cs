@@ -30,6 +30,9 @@ partial class GatherRes
         else Manager.Strike(Id, row.GatherTime);
     }
 
+    /// <summary>Why the hero can't gather this; null if he can. He can always look into a box that is open.</summary>
+    internal Refusal? Objection => IsOpen || CanSendGatherData(false, false) ? null : new Refusal(() => CanSendGatherData(true, true));
+
     /// <summary>
     /// Whether the hero may begin to gather. If the resource is a box that is open already, its
     /// contents are shown instead, and the answer is no.

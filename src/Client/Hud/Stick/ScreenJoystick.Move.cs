@@ -20,6 +20,9 @@ public partial class ScreenJoystick
         }
     }
 
+    /// <summary>The press that has pushed the stick, or that of the last of its keys.</summary>
+    internal int Press { get; private set; }
+
     /// <summary>Whether a panel covers the screen; the hero must not walk behind it.</summary>
     [NotData]
     public bool IsScreenPanelShow
@@ -36,6 +39,7 @@ public partial class ScreenJoystick
 
     public void OnJsMoveStart()
     {
+        Press = Doing.NewPress();
         isStickPress = true;
         isPressNotDrag = false;
         CheckIsOnMove();
@@ -70,8 +74,9 @@ public partial class ScreenJoystick
 
     public void OnMoveEnd()
     {
+        var hasWalkedHim = Doing.IsSteered;
         GuiMgr.Instance.isOnJoystickMove = false;
-        if (Data.myPlayerUnit is { IsDestroy: false } hero)
+        if (hasWalkedHim && Data.myPlayerUnit is { IsDestroy: false } hero)
         {
             hero.State.OnMoveEnd();
             if (hero.State.CanIdle()) hero.State.PlayerEnterIdle();
@@ -95,7 +100,7 @@ public partial class ScreenJoystick
         if (Data.myPlayerUnit is not { IsDestroy: false } hero) return;
         var angle = Heading(direction, Data.cameraManager?.cameraHorizonAngle ?? -90);
         var ahead = BaseUnitUtils.GetVectorByAngleY(angle);
-        Doing.Steer();
+        if (Doing.Now is not { GoesWithWalking: true } && !Doing.WishOn(new Walking(), Press)) return;
         hero.State.EnterWASDMove(ahead, true);
         hero.State.OnMoving(angle, ahead);
     }
@@ -113,8 +118,10 @@ public partial class ScreenJoystick
     bool TakesKeys => Object.ActiveInHierarchy && !Data.IsLeaveScene && joyStick is not { TakesKeys: false };
 
     /// <summary>Pushes the stick for the keys; (0, 0) releases it. Does nothing while the stick takes no keys.</summary>
-    public void Push(Vector2 direction)
+    /// <param name="isNew">Whether a key has just gone down.</param>
+    public void Push(Vector2 direction, bool isNew = false)
     {
+        if (isNew) Press = Doing.NewPress();
         if (direction != Vector2.Zero && !TakesKeys) direction = Vector2.Zero;
         if (direction == Vector2.Zero && !isPushedByKeys) return;
         if (direction.LengthSquared() > 1) direction = Vector2.Normalize(direction);

@@ -3,10 +3,12 @@ namespace Mox.Manager;
 /// <summary>W A S D push the stick on the screen, so that both walk the hero in the same way. Up on the stick is away from the camera.</summary>
 public sealed class WalkKeys : Component
 {
+    static readonly Key[] all = [Key.W, Key.A, Key.S, Key.D];
+
     /// <summary>The direction of the pressed keys, right and up, even while the stick is hidden; zero while a window covers the game.</summary>
     public static Vector2 Wish => WindowCover.Shows ? Vector2.Zero : new Vector2(Axis(Key.D, Key.A), Axis(Key.W, Key.S));
 
-    public override void FrameStep() => GUI.GuiMgr.Instance.screenJoystick?.Push(Wish);
+    public override void FrameStep() => GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, Array.Exists(all, Keys.Pressed));
 
     static int Axis(Key more, Key less) => (Keys.Held(more) ? 1 : 0) - (Keys.Held(less) ? 1 : 0);
 }

@@ -39,7 +39,6 @@ public partial class TouchPickMgr
     {
         if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
         GuiMgr.Instance.ActiveNpc = npc;
-        if (NpcHelper.CheckEffectDistance(npc)) npc.OnHit();
-        else Errand.GoTo(npc, npc.EffectRadius, npc.OnHit);
+        Doing.Wish(new Deed(_ => !npc.CanUseRes ? Refusal.Plain : NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition), npc.OnHit));
     }
 }

@@ -1,0 +1,14 @@
+namespace Mox.Engine;
+
+/// <summary>Something that the hero does in a moment, such as talking to somebody or looking into an open crate. What follows from it is shown by others.</summary>
+/// <param name="objection">Why he can't do it now; null if he can.</param>
+sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act) : Activity
+{
+    /// <summary>Something that he does within reach of a place.</summary>
+    public static Deed At(Vector3 place, float reach, Action act) =>
+        new(hero => BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach ? null : new TooFar(place), act);
+
+    public override Refusal? Objection(PlayerUnit hero) => objection(hero);
+    public override void Begin(PlayerUnit hero) => act();
+    public override bool Step(PlayerUnit hero) => false;
+}
