@@ -1,0 +1,61 @@
+using Jq.ConfigGen;
+using Mox.GUI;
+using Mox.GUI.BubbleMsg;
+using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
+
+namespace Nerrin.Client.Tests.Combinations;
+
+/// <summary>Watches what changes before the player's eyes, frame by frame: windows, what the hero does, and what the player is told.</summary>
+sealed class Sight : IDisposable
+{
+    /// <summary>What comes and goes without anybody's wish.</summary>
+    static readonly string[] mereLooks = ["Bubbles", "Hud", "Joystick", "HurtEffect", "CastingBar", "GatherProgress", "Waiting", "Loading", "Tutorial", "Opening", "StateMsg"];
+
+    HashSet<string> last = [.. Things()];
+
+    public Sight() => GameLoop.FrameEnded += Look;
+    public void Dispose() => GameLoop.FrameEnded -= Look;
+
+    /// <summary>In their order, each once: what has appeared, with a plus, and what has gone, with a minus.</summary>
+    public List<string> Changes { get; } = [];
+
+    public bool IsTold => Changes.Exists(change => change.StartsWith("+'", StringComparison.Ordinal));
+
+    /// <summary>Whether any of these words has come or gone. What the hero does already may also just go on.</summary>
+    public bool Has(string words) => words.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+        .Any(word => Changes.Exists(change => change[1..].StartsWith(word, StringComparison.Ordinal)) || Mox.Engine.Doing.Now?.GetType().Name == word && word != "AutoPlay");
+
+    void Look()
+    {
+        HashSet<string> now = [.. Things()];
+        foreach (var change in now.Except(last).Select(thing => "+" + thing).Concat(last.Except(now).Select(thing => "-" + thing)))
+            if (!Changes.Contains(change)) Changes.Add(change);
+        last = now;
+    }
+
+    public static bool Shows(string window) => Windows().Contains(window);
+
+    public static IEnumerable<string> Windows() =>
+        from entry in GuiMgr.panelCache.panelDict.Values
+        where entry.panelObject.OrNull() is { ActiveInHierarchy: true } panel && panel.GetComponent<Panel>() is not { Leaving: true }
+        where !mereLooks.Contains(entry.name)
+        select entry.name;
+
+    static IEnumerable<string> Things()
+    {
+        foreach (var window in Windows()) yield return window;
+        foreach (var text in Scenes.FindAll<BubbleMsg>())
+            if (text.msgType is MsgType.ERROR or MsgType.BILLBOARD && text.label != null) yield return $"'{text.label.Text}'";
+        if (Mox.Engine.Doing.Now is { } activity) yield return activity.GetType().Name;
+        if (PlayedGame.Data.myPlayerUnit is not { CanUseRes: true } hero) yield break;
+        yield return PlayedGame.Data.CurrentRaidId == RaidConfig.World ? "map" : "place";
+        yield return $"means {PlayedGame.Data.AutoCheckLockUnitId}";
+        if (hero.State.IsMove) yield return "walks";
+        if (hero.State.InSkill()) yield return "strikes";
+        if (hero.IsRideOn) yield return "rides";
+        if (hero.IsDead) yield return "dead";
+        if (hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.Sneak)) yield return "sneaks";
+        yield return $"wields {hero.userHeroData?.equipSlot6}";
+        yield return $"carries {Mox.Game.PlayerItemManager.Instance.CommonItems.Sum(item => item.m_ItemCount)}";
+    }
+}

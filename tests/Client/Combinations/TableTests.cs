@@ -1,0 +1,68 @@
+using System.IO;
+using System.Text.RegularExpressions;
+using Mox.Engine;
+
+namespace Nerrin.Client.Tests.Combinations;
+
+/// <summary>
+/// Whatever the hero does, each wish is either granted, or refused for a reason and costs nothing. Every run plays the cells that are named here;
+/// NERRIN_CELLS='in bed / T' plays what begins so, and NERRIN_CELLS=. the whole table.
+/// </summary>
+public sealed partial class TableTests
+{
+    /// <summary>The cells that have differed once, and a few beside them.</summary>
+    static readonly Dictionary<string, string> usual = new()
+    {
+        ["standing"] = "Space, 1, E held, M, a click on a bush, a click on Old Bert",
+        ["walking"] = "W A S D, Space, I, C",
+        ["on an errand"] = "W A S D, I, Escape",
+        ["gathering by a click"] = "Space, I, C",
+        ["on Auto"] = "W A S D, I, T, the line is cut",
+        ["aiming"] = "I, Escape",
+        ["riding"] = "W A S D, E, Space, 1, T",
+        ["in bed"] = "W A S D, I",
+        ["sneaking"] = "Space, C",
+        ["in the bag"] = "K, G, Escape",
+        ["in the recipes"] = "I, K",
+        ["in the midst of a line"] = "W A S D, I, T",
+    };
+
+    static readonly string? wanted = Environment.GetEnvironmentVariable("NERRIN_CELLS");
+
+    static bool IsPlayed(State state, Wish wish) => wanted != null
+        ? Regex.IsMatch($"{state} / {wish}", $"^{wanted}")
+        : usual.GetValueOrDefault(state.Name)?.Split(", ").Contains(wish.Name) == true;
+
+    public static TheoryData<string> Rows => [.. State.All.Where(state => Wish.All.Any(wish => IsPlayed(state, wish))).Select(state => state.Name)];
+
+    [Theory]
+    [MemberData(nameof(Rows))]
+    public void Every_wish_is_granted_or_refused_without_loss(string row)
+    {
+        var state = State.All.Single(state => state.Name == row);
+        var wrong = (from wish in Wish.All
+                     where IsPlayed(state, wish)
+                     let complaint = new Cell(state, wish).Play()
+                     where complaint != null
+                     select $"{state} / {wish}: {complaint}").ToArray();
+        Assert.True(wrong.Length == 0, string.Join("\n", wrong));
+    }
+
+    [Fact]
+    public void Each_activity_has_a_row()
+    {
+        var kinds = typeof(Activity).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Activity)) && !type.IsAbstract);
+        Assert.Empty(kinds.Except(State.All.Select(state => state.Does)));
+    }
+
+    [Fact]
+    public void Each_key_of_the_readme_has_a_column()
+    {
+        var rows = File.ReadLines(Repo.File("README.md")).SkipWhile(line => line != "| | |").Skip(2).TakeWhile(line => line.StartsWith('|'));
+        var keys = rows.SelectMany(row => KeyName().Matches(row.Split('|')[1])).Select(match => match.Value);
+        Assert.Empty(keys.Except(Wish.All.SelectMany(wish => wish.Name.Split(' '))));
+    }
+
+    [GeneratedRegex(@"\b([A-Z]|[1-9]|F\d+|Space|Tab|Enter|Escape)\b")]
+    private static partial Regex KeyName();
+}
