@@ -25,8 +25,12 @@ sealed class PlayedGame : Driver, IDisposable
     GameServer server;
     int arrivals;
 
-    public PlayedGame()
+    readonly GameRules rules;
+
+    /// <param name="rules">The server's rules, if they are not those of the shipped world.</param>
+    public PlayedGame(GameRules? rules = null)
     {
+        this.rules = rules ?? Rules;
         // Nothing of an earlier test may reach this one, not even the game of one whose constructor has thrown.
         Current?.End();
         Boot.TakeDown();
@@ -92,7 +96,7 @@ sealed class PlayedGame : Driver, IDisposable
     }
 
     GameServer StartServer() =>
-        GameServer.Start(Lockstep.Fit(new() { Port = 0, Rules = Rules, StateFile = Path.Combine(folder, "server.db"), Log = ServerLog.Enqueue }));
+        GameServer.Start(Lockstep.Fit(new() { Port = 0, Rules = rules, StateFile = Path.Combine(folder, "server.db"), Log = ServerLog.Enqueue }));
 
     void StartClient()
     {

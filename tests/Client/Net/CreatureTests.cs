@@ -2,6 +2,7 @@ extern alias server;
 using System.IO;
 using Mox.Manager.Collision;
 using server::Nerrin.Server;
+using State = server::Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Client.Tests.Net;
 
@@ -41,6 +42,28 @@ public sealed class CreatureTests
             }
             Assert.True(walked > 100 * row.WalkSpeed, $"it got stuck after {walked} m");
         }
+    }
+
+    [Fact]
+    public void Who_cannot_be_got_at_is_out_of_his_fight_for_server_and_client()
+    {
+        var fence = Enumerable.Range(0, 36).Select(i => new server::Nerrin.Server.Scenery.Obstacle(new Vector2(0, -40) + Fighter.Direction(i * 10) * 4, 0.6f, default, default));
+        var rules = PlayedGame.Rules;
+        using var game = new PlayedGame(rules with { Raids = [.. rules.Raids.Select(raid => raid.Id == DryCreek ? raid with { Scenery = new([.. fence]) } : raid)] });
+        game.WalkIn();
+        game.TravelTo(DryCreek);
+        var (shambler, isHunted) = game.Ask((world, me) =>
+        {
+            world.Get<Shelter>().Leave(me);
+            var creature = world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!, new Vector2(0, -34), 180);
+            world.Get<Casts>().Begin(creature, server::Jq.ConfigGen.SkillConfig.GetConfig(creature.Row.CommonAttack)!, Fights.Of(me));
+            return (creature, Fights.Of(me).States.Contains(State.FightS));
+        });
+        Assert.True(isHunted);
+        Mox.Engine.FightManager.NoteBlow();
+        game.Play(7);
+        Assert.Equal((true, false), game.Ask((_, me) => (shambler.Foe == Fights.Of(me), Fights.Of(me).States.Contains(State.FightS))));
+        Assert.Equal((false, false), (Mox.Engine.FightManager.IsInFight, Mox.Engine.FightManager.IsHunted));
     }
 
     [Fact]

@@ -8,6 +8,9 @@ public partial class BaseUnit
     /// <summary>Seconds that the unit waits after a part has loaded, so that parts that load together complete it only once.</summary>
     const float CompletionDelay = 0.1f;
 
+    /// <summary>Shows the unit's present states on a model that has just been loaded.</summary>
+    Action? showStates;
+
     /// <summary>Loads a model by its row, with weapon and bag. An unknown row leaves the unit as it is.</summary>
     public override void LoadModel(uint modelId, bool saveModel)
     {
@@ -111,8 +114,6 @@ public partial class BaseUnit
         AfterLoadComplete();
         if (CanUseRes) showStates?.Invoke();
     }
-
-    Action? showStates;
 
     /// <summary>
     /// Adds what a state changes on the unit's model. A state that the unit had before its model, or before a new one, is shown when that has been loaded.
