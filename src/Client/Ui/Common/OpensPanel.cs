@@ -1,7 +1,7 @@
 namespace Mox.GUI;
 
 /// <summary>A menu button that opens a panel, by a click or by its letter key. The key also closes the window that another menu button has opened.</summary>
-public sealed class OpensPanel : Component
+public sealed class OpensPanel : Component, IOpensWindow
 {
     static readonly List<OpensPanel> all = [];
 
@@ -32,8 +32,8 @@ public sealed class OpensPanel : Component
         PanelManager.IsPanelOpened(panel) && GuiMgr.panelCache[(int)panel]?.Transform.FindBelow("Window/Close") is { } cross && WidgetEvents.InReach(cross.Object);
 }
 
-/// <summary>Lets the letter key of a menu button that opens no panel close the window that another menu button has opened.</summary>
-public sealed class TakesWindowsPlace : Component
+/// <summary>Lets the letter key of a menu button that opens no panel, but the map or build mode, close the window that another menu button has opened.</summary>
+public sealed class TakesWindowsPlace : Component, IOpensWindow
 {
     public override void FrameStep()
     {

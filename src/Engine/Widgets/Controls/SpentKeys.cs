@@ -1,8 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>
-/// The keys by which windows have just closed. The next press of such a key still belongs to the window: the player was about to read on there, and
-/// doesn't want to strike or walk off. Only if he keeps the key down does it act on what lies behind the window.
+/// The keys by which windows have just closed. In the world, the next press of such a key still belongs to the window: the player was about to read on
+/// there, and doesn't want to strike or begin another talk. Only if he keeps the key down does it act. Another window takes the key at once.
 /// </summary>
 static class SpentKeys
 {
@@ -16,7 +16,6 @@ static class SpentKeys
     {
         public readonly Key Key = key;
         public readonly Panel Window = window;
-        public readonly int Depth = window.Depth;
         public float Left = Pause;
         /// <summary>Whether the key was pressed again after the window had closed. If it is still down when it is no longer spent, that press counts.</summary>
         public bool IsOwed;
@@ -30,7 +29,7 @@ static class SpentKeys
     static SpentKeys() => GameLoop.Resetting += uses.Clear;
 
     /// <summary>The panel that the button is a part of. A list that scrolls has one of its own, which doesn't count.</summary>
-    static Panel? WindowOf(KeyTwin? button)
+    internal static Panel? WindowOf(SceneObject? button)
     {
         for (var at = button?.Transform; at != null; at = at.Parent)
             if (at.Object.GetComponent<Panel>() is { Nested: false } window) return window;
@@ -39,16 +38,20 @@ static class SpentKeys
 
     public static void Note(Key key, KeyTwin twin)
     {
-        if (WindowOf(twin) is not { } window) return;
+        if (WindowOf(twin.Object) is not { Depth: > 0 } window) return;
         uses.RemoveAll(use => use.Window == window);
         uses.Add(new Use(key, window));
     }
 
+    /// <summary>Whether the button lies in no window, but in the HUD, and doesn't just open a window by its letter: nobody reads on with that key.</summary>
+    static bool ActsInWorld(KeyTwin? button) =>
+        WindowOf(button?.Object) is not { Depth: > 0 } && !(button is { Names.Length: 1 } && button.GetComponent<IOpensWindow>() != null);
+
     /// <summary>Whether a press belongs to a window that has closed, and not to this button, which lay behind it.</summary>
     public static bool Take(Key key, KeyTwin? front)
     {
-        var depth = WindowOf(front)?.Depth ?? int.MinValue;
-        if (uses.Find(use => use.Key == key && !use.IsOpen && use.Depth > depth) is not { } spent) return false;
+        // Escape only closes and ends things, so it never waits.
+        if (key == Key.Escape || !ActsInWorld(front) || uses.Find(use => use.Key == key && !use.IsOpen) is not { } spent) return false;
         return spent.IsOwed = true;
     }
 
@@ -67,3 +70,6 @@ static class SpentKeys
         return kept;
     }
 }
+
+/// <summary>Marks components whose buttons open a window.</summary>
+public interface IOpensWindow;

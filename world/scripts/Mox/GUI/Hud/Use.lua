@@ -42,16 +42,10 @@ end
 -- Sent when the hero has arrived at a thing that the player has clicked.
 Messages.AddMessageListener(Events.BC_MESSAGE_CLICK_OBJ, act)
 
--- The player reads on with the same key, and one press too many must not begin the talk anew.
-local AFTER_TALK = 0.8   -- seconds
-local talked = -AFTER_TALK
-Messages.AddMessageListener(Events.DIALOG_HIDE, function() talked = Engine.Clock.Time end)
-local function stillReads() return chosen() == 'npc' and Engine.Clock.Time - talked < AFTER_TALK end
-
 function M:Build(view)
   self.ring = view:Component('Ring', Engine.Sprite)
   view:Hold('', function(down)
-    if down then self.gathers = not stillReads() and not act() end
+    if down then self.gathers = not act() end
     GatherMgr.Instance.IsPressingGatherBtn = down and self.gathers
   end)
   -- A player who held the key when the connection was lost goes on gathering once he is back.
