@@ -9,10 +9,10 @@ partial class NetworkManager
 
     readonly Queue<(double SentAt, List<Button> Buttons, Action? Then)> pings = [];
     /// <summary>
-    /// The buttons that were clicked while they had to wait, with an entry for each click. If a button in a list had to wait for an "all"
-    /// button, the entry also keeps what the click does, since the button may soon show something else.
+    /// The buttons that were clicked while they had to wait, with an entry for each click, and what they showed then. If a button in a list had to wait
+    /// for an "all" button, the entry also keeps what the click does, since the button may soon show something else.
     /// </summary>
-    readonly List<(Button Button, Action? Click)> keptClicks = [];
+    readonly List<(Button Button, string Look, Action? Click)> keptClicks = [];
     bool isGreeted, showsWaiting, wasRefused;
 
     /// <summary>Calls back when the server has handled everything that the client has sent so far, or when the server can't be reached.</summary>
@@ -20,14 +20,14 @@ partial class NetworkManager
 
     /// <summary>
     /// Runs a click. If the click sends a request, its button has to wait for the answer, so that nobody sends the same request twice. Further
-    /// clicks on the button are kept, and run after the answer.
+    /// clicks on the button are kept, and run after the answer, unless the button means something else by then.
     /// </summary>
     void HoldUntilAnswered(SceneObject pressed, Action click)
     {
         var button = pressed.GetComponent<Button>();
         if (button != null && MustWait(button))
         {
-            keptClicks.Add(ButtonForAll(button) is { } all ? (all, ClickOf(pressed)) : (button, null));
+            keptClicks.Add(ButtonForAll(button) is { } all ? (all, "", ClickOf(pressed)) : (button, button.Look, null));
             return;
         }
         Ask(button, click);
@@ -68,13 +68,14 @@ partial class NetworkManager
                 i++;
                 continue;
             }
-            var click = keptClicks[i].Click;
+            var (_, look, click) = keptClicks[i];
             keptClicks.RemoveAt(i);
             if (click != null)
             {
                 if (button is { ActiveAndEnabled: true }) Ask(button, click);
             }
-            else if (button is { ActiveAndEnabled: true, Usable: true } && WidgetEvents.InReach(button.Object)) WidgetEvents.Execute(button.Object, "OnClick");
+            else if (button is { ActiveAndEnabled: true, Usable: true } && button.Look == look && WidgetEvents.InReach(button.Object))
+                WidgetEvents.Execute(button.Object, "OnClick");
         }
     }
 

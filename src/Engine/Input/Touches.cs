@@ -18,6 +18,8 @@ public sealed class Touch
     /// <summary>The widget's object on which the touch began, and the one that is under the finger now.</summary>
     public SceneObject? Pressed { get; internal set; }
     public SceneObject? Over { get; internal set; }
+    /// <summary>What the pressed button showed then; if it shows something else at the touch's end, the click isn't meant for that.</summary>
+    internal string Look { get; set; } = "";
     /// <summary>A button that was busy when the touch began on it, and carries out the click afterwards.</summary>
     internal SceneObject? ClicksAhead { get; set; }
     /// <summary>Whether the finger has moved farther than a hand trembles.</summary>

@@ -36,6 +36,9 @@ public static class WidgetEvents
         return Hit(PanelSpace.ToScreen(o.Transform, (min + max) / 2)) == o;
     }
 
+    /// <summary>Whether a click on the object would be dropped now, since something else was clicked there a moment ago: see <see cref="Sight"/>.</summary>
+    public static bool HasJustChanged(Vector2 point) => !Sight.Allows(Key.None, point, Hit(point));
+
     /// <summary>The object that was touched last, which receives what is typed.</summary>
     public static SceneObject? Selected
     {
@@ -70,8 +73,14 @@ public static class WidgetEvents
     internal static void Press(Touch touch)
     {
         var hit = Hit(touch.Position);
-        touch.OverUI = hit != null;
+        var isMeant = Sight.Take(Key.None, touch.Position, hit);
+        touch.OverUI = hit != null || !isMeant;
+        touch.NoClick = !isMeant;
+        touch.Look = Sight.Of(hit);
+        // The finger may still drag a list along.
+        if (!isMeant && hit?.GetComponentInParent<ScrollView>() == null) return;
         var button = hit?.GetComponent<Button>();
+        button?.StayDeaf();
         touch.Pressed = touch.Over = button is { Usable: false } ? null : hit;
         touch.ClicksAhead = button is { TakesClicksAhead: true } ? hit : null;
         if (!InputField.Outlasts(touch.Pressed)) Selected = touch.Pressed;
@@ -91,6 +100,7 @@ public static class WidgetEvents
     static void StartDrag(Touch touch, SceneObject pressed)
     {
         touch.Dragging = true;
+        Sight.NoteDrag();
         // A drag inside a scroll view moves the view, unless the touched object is itself made to be dragged.
         var view = pressed.GetComponent<IHoldsDrag>() == null ? pressed.GetComponentInParent<ScrollView>() : null;
         if (view is { ActiveAndEnabled: true } && view.Takes(touch)) touch.NoClick = true;
@@ -108,7 +118,8 @@ public static class WidgetEvents
 
     internal static void Release(Touch touch)
     {
-        if (touch.ClicksAhead.OrNull() is { } busy && Vector2.Distance(touch.Position, touch.Start) <= Tremble && Hit(touch.Position) == busy) Click(busy);
+        if (touch.ClicksAhead.OrNull() is { } busy && !touch.NoClick && Vector2.Distance(touch.Position, touch.Start) <= Tremble && Hit(touch.Position) == busy
+            && Sight.Of(busy) == touch.Look) Click(busy);
         if (touch.Pressed.OrNull() is not { } pressed) return;
         var over = touch.Over = Hit(touch.Position);
         if (touch.Dragging)
@@ -117,7 +128,7 @@ public static class WidgetEvents
             if (pressed.Alive()) pressed.SendMessage("OnDragEnd");
         }
         if (pressed.Alive()) pressed.SendMessage("OnPress", false);
-        if (over == pressed && !touch.NoClick && pressed.Alive()) Click(pressed);
+        if (over == pressed && !touch.NoClick && pressed.Alive() && Sight.Of(pressed) == touch.Look) Click(pressed);
     }
 
     internal static void Hover(Vector2 point)

@@ -9,7 +9,7 @@ public sealed class Button : Component
     const float Seconds = 0.08f;
 
     bool over, pressed, usable = true;
-    double deafUntil;
+    double deafUntil, hearsAt;
     /// <summary>How far the button has shrunk under the finger, from 0 to 1, and its size before that.</summary>
     float sunk;
     Vector3 restScale;
@@ -28,10 +28,31 @@ public sealed class Button : Component
     public bool IsDeaf => Clock.RealNow < deafUntil;
 
     /// <summary>
+    /// To be called when the player presses the button while it is deaf: he goes on with what he did before the panel opened, as long as he presses
+    /// on. In the end the button hears him all the same.
+    /// </summary>
+    internal void StayDeaf()
+    {
+        if (IsDeaf) deafUntil = Math.Min(Math.Max(deafUntil, Clock.RealNow + Sight.Reaction), hearsAt);
+    }
+
+    /// <summary>What the button shows: as long as it stays the same, so does the meaning of a press.</summary>
+    public string Look => Sight.Of(Object);
+
+    /// <summary>
     /// Whether the server has yet to answer the request of the last press. Until then the button can't be used, even while <see cref="Usable"/> is
     /// set.
     /// </summary>
-    [NotData] public bool Busy { get; set; }
+    [NotData]
+    public bool Busy
+    {
+        get;
+        set
+        {
+            if (field && !value) Sight.NoteAnswer(Object);
+            field = value;
+        }
+    }
 
     /// <summary>Whether the button can't be used only because it waits for the server. A click is then kept, and carried out after the answer.</summary>
     internal bool TakesClicksAhead => usable && Busy;
@@ -53,7 +74,12 @@ public sealed class Button : Component
         if (Object.GetComponentInParent<ScrollView>() != null) Stack.HoldTop(Object);
     }
 
-    public override void OnEnable() => deafUntil = Object.GetComponentInParent<Panel>() is { DeafFor: > 0 and var seconds } ? Clock.RealNow + seconds : 0;
+    public override void OnEnable()
+    {
+        const int MostTimes = 4;
+        var seconds = Object.GetComponentInParent<Panel>()?.DeafFor ?? 0;
+        (deafUntil, hearsAt) = seconds > 0 ? (Clock.RealNow + seconds, Clock.RealNow + seconds * MostTimes) : (0, 0);
+    }
 
     public override void OnDisable()
     {

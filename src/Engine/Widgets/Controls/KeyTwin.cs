@@ -114,7 +114,8 @@ public sealed class KeyTwin : Component
         if (isSpent) return;
         SpentKeys.Note(key, front!);
         var button = front!.GetComponent<Button>();
-        if (front.old.Contains(key) || button is { Usable: false, TakesClicksAhead: false }) return;
+        button?.StayDeaf();
+        if (front.old.Contains(key) || !Sight.Take(key, default, front.Object) || button is { Usable: false, TakesClicksAhead: false }) return;
         Touches.Current = null;
         if (button is not { TakesClicksAhead: true })
         {
