@@ -96,14 +96,8 @@ partial class MoxMain
 
     void ReadKeys()
     {
-        if (Keys.Pressed(Key.Escape) && !logoShows && !Cutscene.TakesEscape && !PanelManager.HasJustGone) AskToQuit();
+        if (!logoShows) EscapeKey.Step();
         if (Keys.Pressed(Key.Insert) && Debugger.IsAttached) Debugger.Break();
-    }
-
-    static void AskToQuit()
-    {
-        const string Title = "1000301", Question = "1000294", Leave = "1000296", Stay = "1000295";
-        new MessageBox(Title, Question) { Yes = Leave, No = Stay, Event = EventConstants.BC_GAME_QUIT }.Show();
     }
 
     public void OnPlayerNavStart(Message message)

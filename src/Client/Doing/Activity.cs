@@ -26,6 +26,9 @@ public abstract class Activity
 
     public virtual bool GoesWithRiding => false;
 
+    /// <summary>Whether Escape ends it. What the player does with his own hands goes on as long as he wants it to.</summary>
+    public virtual bool EndsByEscape => true;
+
     /// <summary>Whether the hero goes on with this activity while the player reads in a window, or somebody speaks.</summary>
     public virtual bool GoesOnBehindWindows => false;
 }

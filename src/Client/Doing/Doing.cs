@@ -86,6 +86,20 @@ public sealed class Doing : Singleton<Doing>
         if (Now is { GoesOnBehindWindows: false }) Stop();
     }
 
+    /// <summary>Ends what Escape can end: work, an errand, a rest, or a cast for which the player has to show where. False if the hero does nothing of that.</summary>
+    internal static bool Escape()
+    {
+        if (Data.touchCast != TouchCastType.None && Data.myPlayerUnit is { } caster)
+        {
+            caster.CancelAndBroadCastActionState(breakNow: true, noclearSelectSkill: false);
+            caster.StateMachine.RemoveState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.CastSkill);
+        }
+        else if (Now is not { EndsByEscape: true }) return false;
+        LetGo();
+        Stop();
+        return true;
+    }
+
     internal static void Step()
     {
         if (Instance is not { now: { } activity, hero: { } hero }) return;

@@ -8,6 +8,7 @@ sealed class SkillUse(uint skill) : Activity
     public bool IsAiming { get; set; }
 
     public override bool GoesWithWalking => true;
+    public override bool EndsByEscape => false;
 
     /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack.</summary>
     public override bool Step(PlayerUnit hero) => IsAiming;

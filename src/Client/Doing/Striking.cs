@@ -29,6 +29,7 @@ sealed class Striking : Activity
     /// ends that.
     /// </summary>
     public override bool GoesWithWalking => WantsToStrike;
+    public override bool EndsByEscape => false;
 
     /// <summary>If the hero is opening a crate and there is no enemy, the press must not disturb him.</summary>
     public override Refusal? Objection(PlayerUnit hero) =>

@@ -5,6 +5,7 @@ sealed class Walking : Activity
 {
     public override bool GoesWithWalking => true;
     public override bool GoesWithRiding => true;
+    public override bool EndsByEscape => false;
 
     public override bool Step(PlayerUnit hero) => Doing.IsSteered;
 }

@@ -1,6 +1,9 @@
 namespace Mox.Manager;
 
-/// <summary>Ends the game when Escape is pressed twice within a moment.</summary>
+/// <summary>
+/// Ends the game when Escape is pressed twice within a moment. Both presses must have found nothing else to end: <see cref="EscapeKey"/>, which is asked
+/// earlier in the frame, takes the others.
+/// </summary>
 public sealed class InputManager : Component
 {
     const float Window = 0.3f;

@@ -10,10 +10,14 @@ public enum Key
     Shift = 304, Control = 306, Alt = 308,
 }
 
-/// <summary>The keyboard as of this frame. While a text field has the focus, the game sees no keys but the function keys.</summary>
+/// <summary>
+/// The keyboard as of this frame. A press has one owner, who takes it from all behind him: a text field, then the window in front, then whoever
+/// asks for it in the game. While a text field has the focus, the game sees no keys but the function keys.
+/// </summary>
 public static class Keys
 {
     static readonly HashSet<Key> held = [], pressed = [];
+    static readonly Dictionary<Key, double> taken = [];
 
     /// <summary>Whether a text field has the keyboard.</summary>
     public static bool Typing { get; internal set; }
@@ -21,6 +25,17 @@ public static class Keys
     public static bool Held(Key key) => Reaches(key) && held.Contains(key);
     /// <summary>Whether the key went down in this frame.</summary>
     public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
+
+    /// <summary>Takes the press from whoever asks for the key later in the frame. False if there is none, or somebody else has taken it.</summary>
+    public static bool Take(Key key)
+    {
+        if (!Pressed(key)) return false;
+        Swallow(key);
+        return true;
+    }
+
+    /// <summary>Seconds since somebody last took a press of the key.</summary>
+    public static double SinceTaken(Key key) => Clock.RealNow - taken.GetValueOrDefault(key, double.NegativeInfinity);
 
     public static bool AnyPressed => pressed.Count > 0;
     public static bool AnyHeld => held.Count > 0;
@@ -44,9 +59,12 @@ public static class Keys
         else held.Remove(key);
     }
 
-    /// <summary>Hides a press that has done its work from whoever asks for the key later in the frame.</summary>
-    internal static void Swallow(Key key) => pressed.Remove(key);
+    /// <summary>The same for a text field and the buttons, which are asked before the game.</summary>
+    internal static void Swallow(Key key)
+    {
+        if (pressed.Remove(key)) taken[key] = Clock.RealNow;
+    }
 
     internal static void EndFrame() => pressed.Clear();
-    internal static void ReleaseAll() { held.Clear(); pressed.Clear(); }
+    internal static void ReleaseAll() { held.Clear(); pressed.Clear(); taken.Clear(); }
 }

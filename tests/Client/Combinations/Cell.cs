@@ -57,6 +57,8 @@ sealed class Cell(State state, Wish wish)
         // On his way to what he has clicked he isn't to be disturbed.
         for (var left = 8.0; left > 0 && Mox.Engine.Doing.Now is Mox.Engine.Errand or Mox.Engine.Gathering; left -= 0.5) game.Play(0.5);
         sight.Dispose();
+        // Escape twice ends the game, but only where the first one has found nothing else to end.
+        if (GameLoop.QuitAsked && isFree && sight.Has("MessageBox")) return null;
         if (GameLoop.QuitAsked) complaints.Add("the game has ended");
         else if (Hindrance(game) is { } hindrance) complaints.Add(hindrance);
         if (Possessions.Missing(had, Possessions.Of(game)) is not "" and var lost && lost != wish.Costs) complaints.Add($"he has lost {lost}");

@@ -10,6 +10,9 @@ sealed record Wish(string Name, Action<PlayedGame> Do, string Brings = "", Func<
 {
     const string Work = "Gathering Errand Digging Dialog Crate Chest Workbench Pet Motor Resting rides";
 
+    /// <summary>Escape ends one of these, or asks whether to leave.</summary>
+    const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting";
+
     public static readonly Wish[] All =
     [
         Hold(Key.W, "walks") with { Name = "W A S D" },
@@ -20,8 +23,7 @@ sealed record Wish(string Name, Action<PlayedGame> Do, string Brings = "", Func<
         Tap(Key.I, "Bag"), Tap(Key.K, "Recipes"), Tap(Key.Q, "carries") with { Costs = "1 of 1701" }, Tap(Key.X, "wields"), Tap(Key.T, "AutoPlay"),
         Tap(Key.E, Work, () => HasRing), Hold(Key.E, Work, () => HasRing), Tap(Key.F), Tap(Key.R),
         Tap(Key.G, "Shop"), Tap(Key.M, "map"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList"), Tap(Key.F11),
-        Tap(Key.Escape, "MessageBox", () => !Mox.Engine.FightManager.IsInFight && !Mox.Engine.FightManager.IsHunted),
-        Twice(Key.Escape, "MessageBox"), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"),
+        Tap(Key.Escape, Ends), Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"),
         Click("a bush", () => Thing("Berry bush")), Click("a crate", () => Thing("Old Bert's tools")),
         Click("Old Bert", () => Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]?.Value?.LocalPosition + Vector3.UnitY),
         Click("the dog", () => Data.GetPlayerPet(Data.myId)?.LocalPosition + Vector3.UnitY * 0.3f),

@@ -43,6 +43,7 @@ public sealed class CutsceneTests : IDisposable
     static void Escape()
     {
         Keys.Feed(Key.Escape, true);
+        EscapeKey.Step();
         Play(0.02f);
         Keys.Feed(Key.Escape, false);
     }

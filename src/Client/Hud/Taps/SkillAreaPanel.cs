@@ -23,6 +23,18 @@ public sealed class SkillAreaPanel : Component
     Vector2 pressedAt;
     (int, int) window;
     bool isShow, byKey;
+    static SkillAreaPanel? aiming;
+
+    static SkillAreaPanel() => GameLoop.Resetting += static () => aiming = null;
+
+    /// <summary>Gives up the skill that the player aims. False when he aims none.</summary>
+    internal static bool GiveUp()
+    {
+        if (aiming.OrNull() is { isShow: true } ring) ring.End(cast: false);
+        else if (FightManager.CurrentSkillCircle == 0) return false;
+        else FightManager.CancelSelectSkill();
+        return true;
+    }
 
     /// <summary>Called by an event with three values: the finger, the skill, and where the ring appears.</summary>
     public void OnShow(Message msg)
@@ -38,6 +50,7 @@ public sealed class SkillAreaPanel : Component
             pressedAt = touch.Position;
         }
         isShow = true;
+        aiming = this;
         window = (Screen.Width, Screen.Height);
         currentDir = Vector2.Zero;
         if (areaBg != null)

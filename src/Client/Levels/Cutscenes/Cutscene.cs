@@ -31,8 +31,13 @@ public sealed partial class Cutscene : Component
 
     bool CanSkip => playing && CanESC && noMoveTime > 0 && !passed;
 
-    /// <summary>Whether the Escape key would skip a cutscene now. The key must not do anything else then.</summary>
-    internal static bool TakesEscape => active.Exists(cutscene => cutscene.CanSkip);
+    /// <summary>Skips the cutscene that is playing. False when there is none, or it can't be skipped.</summary>
+    internal static bool SkipOne()
+    {
+        if (active.Find(static cutscene => cutscene.CanSkip) is not { } skipped) return false;
+        skipped.Skip();
+        return true;
+    }
 
     /// <summary>Whether a cutscene keeps the hero from moving now. What only helps the player to steer him is then not shown.</summary>
     internal static bool HoldsHero => active.Exists(cutscene => cutscene.playing && !cutscene.passed && cutscene.Elapsed < cutscene.noMoveTime);
@@ -91,11 +96,6 @@ public sealed partial class Cutscene : Component
     public override void FrameStep()
     {
         if (!playing) return;
-        if (CanSkip && Keys.Pressed(Key.Escape))
-        {
-            Skip();
-            return;
-        }
         Evaluate(Elapsed);
         if (!playing || Elapsed <= GetTotalTime()) return;
         playing = false;
