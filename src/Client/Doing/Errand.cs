@@ -15,6 +15,12 @@ sealed class Errand(Activity purpose, TooFar way) : Activity
     public override bool Step(PlayerUnit hero)
     {
         if (purpose.Objection(hero) is TooFar far) return legs.WalkTo(far.Place);
+        // No window opens over the line that the player is typing.
+        if (Keys.Typing && !purpose.GoesOnBehindWindows)
+        {
+            if (hero.State.IsMove) hero.State.OnMoveEnd();
+            return true;
+        }
         Doing.Wish(purpose);
         return false;
     }

@@ -55,10 +55,10 @@ partial class GatherRes
         };
     }
 
-    /// <summary>Shows what is in the box, unless the player has entered build mode while it was being opened.</summary>
+    /// <summary>Shows what is in the box, unless the player has begun to build or to type while it was being opened.</summary>
     internal void ShowContents()
     {
-        if (Build.BuildModeMgr.Instance.InBuildMode) return;
+        if (Build.BuildModeMgr.Instance.InBuildMode || Keys.Typing) return;
         Unasked.Instance.GiveWay();
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OPEN_BOX);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
