@@ -1,5 +1,20 @@
+-- Opens the map, and leads back from there.
+local Items = require 'Mox/GUI/Items'
+local WorldMapMgr = Mox.Manager.WorldMapMgr
+
 local M = require('Mox/GUI/Engine/Piece').Define()
 
-function M:Build(view) view:Click('', function() Mox.Manager.GatherMgr.Instance:GoToWorld() end) end
+local function goBack()
+  local map = WorldMapMgr.Instance
+  if map:GetWorldMoveTargetID() >= 0 then return Items.Tell(T'You are on the way. Arrive first, then set out again.') end
+  local here = map:GetWorldCity(map:GetCurrentCityName())
+  if here then Mox.Manager.RaidManager.Instance:TryEnterRaid(here.raidId) end
+end
+
+function M:Build(view)
+  view:Click('', function()
+    if Data.CurrentRaidId == Ids.Raid.World then goBack() else Mox.Manager.GatherMgr.Instance:GoToWorld() end
+  end)
+end
 
 return M
