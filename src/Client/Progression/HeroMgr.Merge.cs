@@ -69,12 +69,9 @@ public partial class HeroMgr
     }
 
     /// <summary>Lets the hero complain when his health gets low. Must be called before the hero's record changes.</summary>
-    /// <returns>Whether it has got low now.</returns>
-    internal bool RemarkOnHealth(UserHero before, int hp)
+    internal void RemarkOnHealth(UserHero before, int hp)
     {
-        var getsLow = CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low);
-        if (getsLow) Remark(ChatConfig.LOW_HP);
-        return getsLow;
+        if (CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low)) Remark(ChatConfig.LOW_HP);
     }
 
     /// <summary>Shows a line of the chat table in a bubble over the hero.</summary>

@@ -158,31 +158,19 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void A_blow_closes_his_windows_but_in_a_fight_he_may_use_the_bag_until_his_health_is_low()
+    public void What_he_opens_in_a_fight_only_he_closes_and_then_he_can_act_at_once()
     {
         BeginBeforeTheSentry();
         game.Reach("BagButton");
+        StepUp();
         game.Press(Key.I);
         game.Find("Bag/Window");
-        StepUp();
-        game.Until("a free view", () => !Shows("Bag") && !WindowCover.Shows, 0.5);
-
-        game.Press(Key.K);
-        game.Find("Recipes/Window");
-        StepUp();
-        game.Until("a free view", () => !Shows("Recipes") && !WindowCover.Shows, 0.5);
-
-        game.Press(Key.I);
-        game.Find("Bag/Window");
-        StepUp();
-        game.Play(0.5);
-        Assert.True(Shows("Bag/Window"));
         var health = Driver.Hero.ClientData;
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, health.Hp - health.MaxHp / 5 - 1));
-        game.Play(0.1);
-        Assert.True(Shows("Bag/Window"));
         StepUp();
-        game.Until("a free view", () => !Shows("Bag") && !WindowCover.Shows, 0.5);
+        Assert.True(Shows("Bag/Window"));
+        game.Press(Key.Escape);
+        game.Holding(Key.Space, () => game.Until("his stroke", () => Data.GetEnemyByCfgId(Sentry) is not { IsDead: false, ClientData: var sentry } || sentry.Hp < sentry.MaxHp, 2));
     }
 
     [Fact]
@@ -193,22 +181,6 @@ public sealed class CalmTests : PlayedTests
         game.Find("Dialog");
         Mox.Engine.FightManager.NoteBlow();
         game.Until("a free view", () => !Shows("Dialog"), 0.5);
-    }
-
-    [Fact]
-    public void The_first_blow_of_an_enemy_who_came_unseen_closes_a_window_too()
-    {
-        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5, "Hero": { "level": 5 } }""");
-        game.WalkIn();
-        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
-        game.Reach("BagButton");
-        Driver.Hero.LocalPosition = Data.GetEnemyByCfgId(Sentry)!.LocalPosition + new Vector3(0, 0, -3);
-        game.Until("he comes", () => Mox.Engine.FightManager.IsHunted);
-        Assert.False(Mox.Engine.FightManager.IsInFight);
-        game.Press(Key.I);
-        game.Find("Bag/Window");
-        game.Until("a blow", () => Mox.Engine.FightManager.IsInFight);
-        game.Until("a free view", () => !Shows("Bag"), 0.5);
     }
 
     [Fact]
@@ -233,12 +205,15 @@ public sealed class CalmTests : PlayedTests
         Assert.False(Shows("Pet/Window"));
 
         // One press too many doesn't begin the talk anew.
-        EventConstants.DIALOG_HIDE.Send();
-        game.Until("the end of the talk", () => !Shows("Dialog"));
+        for (var i = 0; i < 30 && Shows("Dialog"); i++)
+        {
+            game.Press(Scenes.Find("Dialog/Option1") == null ? Key.E : Key.Escape);
+            game.Play(0.15);
+        }
         game.Press(Key.E);
         game.Play(0.4);
         Assert.False(Shows("Dialog"));
-        game.Play(0.6);
+        game.Play(1);
         game.Press(Key.E);
         game.Find("Dialog");
     }
@@ -391,7 +366,8 @@ public sealed class CalmTests : PlayedTests
         game.WalkIn();
         game.Reach("ChatButton");
         game.Press(Key.Enter);
-        game.Find("ChatWindow/Field");
+        // He has typed his line to the end.
+        game.Find("ChatWindow/Field").GetComponent<InputField>()!.IsSelected = false;
         GuideController.Instance.ShowMessage("1000266", "1001854");
         game.Find("MessageBox");
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));

@@ -42,13 +42,12 @@ partial class ServerPushImpl
         target.ClientData.Hp = hit.currentHp;
         // The server keeps whole hit points, and at least 1 while the hero lives.
         var hp = hit.currentHp > 0 ? AtLeastOne(hit.currentHp) : 0;
-        var getsWeak = hp > 0 && target.Pid == Data.myId && target.userHeroData is { } before && HeroMgr.Instance.RemarkOnHealth(before, hp);
+        if (hp > 0 && target.Pid == Data.myId && target.userHeroData is { } before) HeroMgr.Instance.RemarkOnHealth(before, hp);
         target.userHeroData?.hp = hp;
         if (target.Pid == Data.myId)
         {
             if (!byHimself)
             {
-                Unasked.YieldToBlow(isAlarming: getsWeak || !FightManager.IsInFight);
                 FightManager.NoteBlow();
                 // Where players meet, "Auto" hears of blows only here.
                 if (Data.IsInPvpRaid && Data.GetPlayerUnit((ulong)hit.actorId) is { } attacker && Foes.IsFoe(attacker)) target.SetAttacker(attacker);

@@ -2,7 +2,7 @@ namespace Mox.Manager;
 
 /// <summary>
 /// Opens panels that the player hasn't asked for, one at a time. Each waits for the conditions in its file, and is dropped if its news is no longer
-/// true. When a danger comes up, the open panel is closed, and opens again afterwards. An enemy's blow also closes windows that the player has opened.
+/// true. When a danger comes up, the open panel is closed, and opens again afterwards. What the player has opened himself, only he closes.
 /// </summary>
 public sealed class Unasked : Singleton<Unasked>
 {
@@ -26,8 +26,11 @@ public sealed class Unasked : Singleton<Unasked>
     /// <summary>The conditions that the panel's file names.</summary>
     static Calm WaitsFor(PanelId panel) => GuiMgr.panelCache.GetUICacheEntry((int)panel)?.WaitsFor ?? default;
 
-    /// <summary>Whether the panel's conditions hold now. For scripts that open a panel by themselves, such as a tutorial.</summary>
-    public static bool IsTimeFor(PanelId panel) => WaitsFor(panel).Reigns();
+    /// <summary>
+    /// Whether the panel's conditions hold now, and nobody is typing: no panel opens over his line. For scripts that open a panel by themselves, such as a
+    /// tutorial.
+    /// </summary>
+    public static bool IsTimeFor(PanelId panel) => !Keys.Typing && WaitsFor(panel).Reigns();
 
     /// <summary>A check that is true as long as the hero stays in the place where he is now.</summary>
     internal static Func<bool> Here()
@@ -86,18 +89,6 @@ public sealed class Unasked : Singleton<Unasked>
     internal void NoteClosed(PanelId panel)
     {
         if (shown?.Panel == panel) shown = null;
-    }
-
-    /// <summary>
-    /// To be called when somebody has struck the hero: closes the windows that keep the player from acting. While he is being asked something there,
-    /// they stay, since the question belongs to them. In a fight the bag stays too, since he eats there and changes his weapon.
-    /// </summary>
-    /// <param name="isAlarming">Whether this blow has begun the fight, or has made the hero's health low. It closes the bag as well.</param>
-    internal static void YieldToBlow(bool isAlarming)
-    {
-        if (PanelManager.IsPanelOpened(PanelId.MESSAGE)) return;
-        foreach (var (id, entry) in GuiMgr.panelCache.panelDict)
-            if (entry.yields && (PanelId)id is var panel && PanelManager.IsPanelOpened(panel) && (isAlarming || panel != PanelId.BAG)) PanelManager.Close(panel);
     }
 
     /// <summary>Called at logout, since another player may log in next.</summary>

@@ -1,0 +1,194 @@
+extern alias server;
+using Mox.GUI;
+using Nerrin.Client.Tests.Gathering;
+using server::Nerrin.Server;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Hud;
+
+/// <summary>Each press has one owner: whose it is when the player is in a hurry.</summary>
+public sealed class KeyOwnerTests : PlayedTests
+{
+    const int Wood = 1001, Fibre = 1702, Hat = 2703, Pack = 2704, PackRecipe = 7004, Bed = 4105;
+
+    static bool Shows(string name) => Scenes.Find(name) != null;
+
+    void Tap(Key key, int times = 1)
+    {
+        for (var i = 0; i < times; i++)
+        {
+            game.Press(key);
+            game.Play(0.08);
+        }
+    }
+
+    void Begin(string account = "{}")
+    {
+        game.Prepare(account);
+        game.WalkIn();
+        game.Reach("BagButton");
+        game.Play(1);
+    }
+
+    [Fact]
+    public void Hasty_Escapes_close_what_is_open_and_only_a_pair_that_found_nothing_quits()
+    {
+        Begin();
+        Tap(Key.I);
+        game.Find("Bag/Window");
+        new MessageBox("Notice", "It rains.").Show();
+        game.Find("MessageBox");
+        Tap(Key.Escape, 6);
+        Assert.Equal((false, false, false), (Shows("Bag/Window"), Shows("MessageBox"), GameLoop.QuitAsked));
+
+        game.Play(1);
+        Tap(Key.Escape);
+        game.UntilText("pressed twice quickly", "MessageBox");
+        Tap(Key.Escape);
+        Assert.True(GameLoop.QuitAsked);
+    }
+
+    [Theory]
+    [InlineData("aim")]
+    [InlineData("rest")]
+    [InlineData("errand")]
+    [InlineData("fire")]
+    public void Escape_ends_what_he_does_and_asks_nothing(string deed)
+    {
+        Begin("""{ "Saved": { "Bag": { "Items": "1542,1" } } }""");
+        switch (deed)
+        {
+            case "aim": Keys.Feed((Key)'2', true); break;
+            case "fire": Tap((Key)'5'); break;
+            case "errand":
+                game.StandAt(new Vector3(3, 0, -8));
+                Mox.GUI.TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.Pid);
+                break;
+            case "rest":
+                game.StandAt(new Vector3(0.2f, 0, 4.2f));
+                var bed = FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!;
+                game.Until("the bed", () => GatherMgr.Instance.CurrentOptFurnitureId == bed.GetBuildingId());
+                Tap(Key.E);
+                break;
+        }
+        game.Until(deed, () => IsAt(deed), 3);
+        game.Play(0.3);
+        Assert.True(IsAt(deed));
+        Tap(Key.Escape, 2);
+        game.Play(0.5);
+        Assert.Equal((false, false, false), (IsAt(deed), Shows("MessageBox"), GameLoop.QuitAsked));
+        Keys.Feed((Key)'2', false);
+        game.Play(0.5);
+        var place = Driver.Hero.LocalPosition;
+        game.Hold(Key.S, 0.5);
+        Assert.True(Vector3.Distance(place, Driver.Hero.LocalPosition) > 0.5f);
+    }
+
+    static bool IsAt(string deed) => deed switch
+    {
+        "aim" => Mox.Engine.FightManager.CurrentSkillCircle != 0,
+        "fire" => Data.touchCast != 0,
+        "errand" => Mox.Engine.Doing.Now is Mox.Engine.Errand,
+        _ => Mox.Engine.Doing.Now is Mox.Engine.Resting,
+    };
+
+    [Fact]
+    public void The_letter_that_closed_a_window_opens_it_again_at_once()
+    {
+        Begin();
+        foreach (var shows in new[] { true, false, true, false })
+        {
+            Tap(Key.I);
+            game.Play(0.1);
+            Assert.Equal(shows, Shows("Bag/Window") && PanelManager.IsPanelOpened(PanelId.BAG));
+        }
+    }
+
+    [Fact]
+    public void The_map_takes_the_place_of_a_window_knows_the_recipes_and_leads_back()
+    {
+        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700014 } } }""");
+        Tap(Key.I);
+        game.Find("Bag/Window");
+        Tap(Key.M);
+        game.Find("WorldHud/Menu/Map");
+        game.Play(1.5);
+        if (Shows("Talk")) PanelManager.Close(PanelId.NPC_CHATDIALOG);
+        game.Play(0.5);
+        Tap(Key.K);
+        game.Find("Recipes/Window");
+        game.Play(0.3);
+        Tap(Key.M);
+        game.Until("home", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.Home && Shows("Hud/Menu/Map"));
+    }
+
+    [Fact]
+    public void Who_dies_while_he_taps_E_sees_what_has_happened()
+    {
+        Begin();
+        Tap(Key.E, 3);
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Find("Death/Revive");
+        for (var i = 0; i < 15; i++) Tap(Key.E);
+        Assert.True(Shows("Death/Revive"));
+        game.Play(0.6);
+        Tap(Key.E);
+        game.Until("life", () => !Shows("Death/Revive"));
+    }
+
+    [Fact]
+    public void Nothing_opens_over_the_line_that_he_types()
+    {
+        Begin();
+        Tap(Key.Enter);
+        game.Find("ChatWindow/Field");
+        game.Type("see you ");
+        new MessageBox("Notice", "It rains.").ShowWhenCalm();
+        game.Play(3);
+        Assert.False(Shows("MessageBox"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_double_click_learns_a_recipe_and_doesnt_make_the_thing(bool byKey)
+    {
+        Begin($$"""{ "Hero": { "level": 3 }, "Saved": { "Bag": { "Items": "{{Fibre}},60;{{Wood}},10" } } }""");
+        PanelManager.CheckShow(PanelId.BLUEPRINT, PackRecipe);
+        game.UntilText("Learn", "Recipes/Main");
+        Twice("Recipes/Main", byKey);
+        game.UntilText("Make", "Recipes/Main");
+        game.Play(1);
+        Assert.Equal(0, game.Ask((world, me) => world.Get<Bags>().Count(me, Pack)));
+        game.Click("Recipes/Main");
+        game.Until("the thing", () => game.Ask((world, me) => world.Get<Bags>().Count(me, Pack)) == 1);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_double_click_puts_the_hat_on_and_not_off_again(bool byKey)
+    {
+        Begin();
+        game.OnServer((world, me) => world.Get<Bags>().Trade(me, new Goods(), Goods.Of(Hat, 1)));
+        Tap(Key.I);
+        game.Click("Bag/Worn/Hat");
+        game.UntilText("Put on", "Bag/Main");
+        Twice("Bag/Main", byKey);
+        game.Play(1);
+        Assert.NotEqual(0, HeroMgr.Instance.MainHero!.equipSlot1);
+        game.Click("Bag/Main");
+        game.Until("a bare head", () => HeroMgr.Instance.MainHero!.equipSlot1 == 0);
+    }
+
+    void Twice(string button, bool byKey)
+    {
+        var place = game.Reach(button);
+        for (var i = 0; i < 2; i++)
+        {
+            if (byKey) Tap(Key.E);
+            else game.Click(place);
+            game.Play(0.1);
+        }
+    }
+}
