@@ -1,8 +1,8 @@
 namespace Jq.ConfigGen;
 
 /// <summary>
-/// The kinds of goals that a step of the guide can have, as its row's "Type" numbers them. Whichever of client, server and scripts learns that the
-/// player has done something counts it for the goal.
+/// The kinds of goals that a step of the guide can have, as its row's "Type" numbers them. The server counts what the player does for them, and the
+/// client looks at what he has and is. Only a talk is known to the client alone.
 /// </summary>
 public static class GoalKind
 {

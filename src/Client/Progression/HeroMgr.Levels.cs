@@ -20,6 +20,7 @@ public partial class HeroMgr
         PanelManager.ShowWhenCalm(PanelId.LEVEL_UP_PANEL, summary);
         // The new level may bring quests. Their dialogues open after the panel with the new level.
         PlayerQuestDataMgr.Instance.OnLevelChange(level);
+        Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
     /// <summary>Shows a change of the hero's strength, which counts up or down on the screen.</summary>

@@ -54,6 +54,7 @@ public sealed class RaidManager : Singleton<RaidManager>
             RaidLevelTracks = [.. chapter.Select(track => new RaidLevelTrack { RaidLevelId = (uint)track.raidId, LevelStarTrack = (RaidLevelStar)track.stars })],
         })];
         UpdateTrackData(known);
+        Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
     /// <summary>How many stars the player has in that raid, from 0 to 3.</summary>

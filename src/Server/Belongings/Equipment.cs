@@ -36,8 +36,11 @@ sealed class Equipment : Feature
     public bool Has(Player player, int item) => Find(player, item) != null;
 
     /// <summary>The piece of that item that the hero would use: one that he wears, else the most worn one in the bag.</summary>
-    public UserEquipment? Find(Player player, int item) =>
-        Worn(player, Outfit.Hat, Outfit.SecondWeapon).Concat(Bags.Of(player).Loose()).FirstOrDefault(piece => piece.itemId == item);
+    public UserEquipment? Find(Player player, int item) => All(player, item).FirstOrDefault();
+
+    /// <summary>All pieces of that item that the hero wears or carries.</summary>
+    public IEnumerable<UserEquipment> All(Player player, int item) =>
+        Worn(player, Outfit.Hat, Outfit.SecondWeapon).Concat(Bags.Of(player).Loose()).Where(piece => piece.itemId == item);
 
     /// <summary>Wears down a tool that the hero has used once.</summary>
     public void Wear(Player player, int item)

@@ -3,7 +3,7 @@ namespace Nerrin.Server;
 /// <summary>An enemy has struck a wall, another piece or a thing of furniture in the player's own home.</summary>
 sealed record StructureHit(Player Player, long UnitId, int Damage);
 
-/// <summary>An enemy has died where the player is alone, whoever killed it.</summary>
+/// <summary>An enemy has died where the player is alone, but others have done so much of it that it is no kill of his. It still counts for the guide's goal.</summary>
 sealed record EnemyFell(Player Player, int Kind);
 
 /// <summary>
@@ -112,8 +112,9 @@ sealed class Reports : Feature
         var isEarned = creature.Hp < 1;
         if (!isEarned) World.Log($"{player} reports the death of unit {creature.Id}, which has {creature.Hp} hit points left");
         Lay(creature, hit);
-        if (isEarned) Announce(new EnemyFell(player, (int)creature.Kind));
-        Get<Fights>().Kill(creature, attacker.Id, isEarned && creature.LostToOthers <= creature.Row.Hp * MostHelp ? player : null);
+        var winner = isEarned && creature.LostToOthers <= creature.Row.Hp * MostHelp ? player : null;
+        if (isEarned && winner == null) Announce(new EnemyFell(player, (int)creature.Kind));
+        Get<Fights>().Kill(creature, attacker.Id, winner);
     }
 
     /// <summary>Moves the dead fighter to where the deadly blow has hit him.</summary>

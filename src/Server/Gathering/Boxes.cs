@@ -35,7 +35,13 @@ sealed class Boxes : Feature
         if (box.IsOpen) return;
         Get<Bags>().Pay(player, Goods.Parse(box.Row.GatherConsume));
         Get<Resources>().Fill(player, box, box.Corpse != null ? box.Record.itemStr : box.Row.GatherDrop ?? "");
-        Announce(new ResourceGathered(player, box.Record.configId, []));
+        NoteSearch(player, box);
+    }
+
+    /// <summary>Whoever opens a box has searched it, and so has whoever takes something out of a box that another player has opened.</summary>
+    void NoteSearch(Player player, Deposit box)
+    {
+        if (box.Searched.Add(player.Uid)) Announce(new ResourceGathered(player, box.Record.configId, []));
     }
 
     void TakeOut(Player player, PickUpResourceReq request)
@@ -56,6 +62,7 @@ sealed class Boxes : Feature
         Get<Bags>().Give(player, taken);
         Get<Resources>().Fill(player, box, Text(left));
         Gathering.ShowGain(player, taken);
+        NoteSearch(player, box);
     }
 
     public static string Text(IEnumerable<ItemCount> entries) => string.Join(';', entries.Select(entry => FormattableString.Invariant($"{entry.Item},{entry.Count}")));

@@ -9,6 +9,9 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
     /// <summary>The dead whose things lie in this box; null for other boxes and for what grows.</summary>
     public Corpse? Corpse { get; init; }
 
+    /// <summary>The numbers of the players who have searched this box.</summary>
+    public HashSet<long> Searched { get; } = [];
+
     /// <summary>The record as this player sees it. In a corpse that every player may empty for himself, he sees what he has not taken yet.</summary>
     public Resource For(Player player)
     {

@@ -18,16 +18,29 @@ sealed class Guide
     public List<int> Owed { get; set; } = [];
     /// <summary>The steps whose goal the server has seen the player reach.</summary>
     public HashSet<int> Seen { get; set; } = [];
+    /// <summary>For steps whose goal has only been reached in part: how many of its deeds the player has done.</summary>
+    public Dictionary<int, int> Done { get; set; } = [];
     /// <summary>False in accounts that were saved before <see cref="Seen"/> existed. Their players have earned all rewards that they are still owed.</summary>
     public bool NotesDeeds { get; set; }
 
     /// <summary>Whether the player is at that step, or has it behind him.</summary>
     public bool HasReached(uint step) => Step != 0 && !(GuideConfig.GetConfig((uint)Step)?.Rank < GuideConfig.GetConfig(step)?.Rank);
+
+    /// <summary>Counts deeds for a step. False when its goal has been reached before.</summary>
+    public bool Count(GuideConfig row, int deeds)
+    {
+        var step = (int)row.Id;
+        if (Seen.Contains(step)) return false;
+        Done[step] = Done.GetValueOrDefault(step) + deeds;
+        if (Done[step] < Guides.Wanted(row)) return true;
+        Done.Remove(step);
+        return Seen.Add(step);
+    }
 }
 
 /// <summary>
-/// Keeps the player's step in the guide. The client says when a goal is reached. The server keeps the steps in order, and pays each reward once,
-/// when it has seen itself that the goal was reached.
+/// Keeps the player's step in the guide, and counts his deeds for it. The client is told the count, and says when a goal is reached. The server keeps
+/// the steps in order, and pays each reward once, when it has seen itself that the goal was reached.
 /// </summary>
 sealed class Guides : Feature
 {
@@ -49,7 +62,7 @@ sealed class Guides : Feature
         Listen<DrawingFinished>(plan => NoteDone(plan.Player, FinishPlan, plan.Item));
         Listen<ResourceGathered>(gain => NoteDone(gain.Player, Gather, gain.Kind));
         Listen<PetSetOut>(trip => NoteDone(trip.Player, SendPet, 0));
-        Listen<ItemMade>(made => NoteDone(made.Player, Make, made.Item));
+        Listen<ItemMade>(made => NoteDone(made.Player, Make, made.Item, made.Count));
     }
 
     public override void Welcome(Account account)
@@ -86,42 +99,46 @@ sealed class Guides : Feature
     }
 
     /// <summary>
-    /// Notes that the player has done something. That also counts for a later step, but only for the next one that asks for it: whoever has
+    /// Counts something that the player has done. That also counts for a later step, but only for the next one that asks for it: whoever has
     /// fought one prowler has yet to fight the horde.
     /// </summary>
-    void NoteDone(Player player, uint type, int thing)
+    void NoteDone(Player player, uint type, int thing, int deeds = 1)
     {
         var guide = player.Account.Saved<Guide>();
         if (guide.Step == Guide.Spared) return;
         var reached = guide.Step == 0 ? 0 : GuideConfig.GetConfig((uint)guide.Step)?.Rank ?? uint.MaxValue;
-        var rows = Enumerable.Range(0, GuideConfig.count).Select(ConfigLoader.GetGuideConfigByIndex).Where(row => row.Type == type && Goals(row).Contains(thing)).ToList();
-        guide.Seen.UnionWith(rows.Select(row => (int)row.Id).Where(guide.Owed.Contains));
-        if (rows.Where(row => row.Rank >= reached).MinBy(row => row.Rank) is { } next && guide.Seen.Add((int)next.Id) && next.Id == guide.Step) Get<Quests>().Tell(player);
+        var rows = GuideConfig.All.Where(row => row.Type == type && Goals(row).Contains(thing)).ToList();
+        var next = rows.Where(row => row.Rank >= reached).MinBy(row => row.Rank);
+        foreach (var row in rows.Where(row => row == next || guide.Owed.Contains((int)row.Id)))
+            if (guide.Count(row, deeds) && row.Id == guide.Step) Get<Quests>().Tell(player);
     }
 
-    /// <summary>
-    /// The current step if the player had reached its goal before it began, or else 0. What has to be done more than once has to be done during
-    /// the step.
-    /// </summary>
-    public static int DoneBefore(Player player)
+    /// <summary>How much of his present step the server has seen the player do, as the client wants it; null when that is nothing.</summary>
+    public static UserQuest? Progress(Player player)
     {
         var guide = player.Account.Saved<Guide>();
-        return guide.Seen.Contains(guide.Step) && GuideConfig.GetConfig((uint)guide.Step) is { } row && ItemCount.Parse(row.CompCond).All(goal => goal.Count <= 1)
-            ? guide.Step : 0;
+        if (GuideConfig.GetConfig((uint)guide.Step) is not { } row) return null;
+        var done = guide.Seen.Contains(guide.Step) ? Wanted(row) : guide.Done.GetValueOrDefault(guide.Step);
+        return done == 0 ? null : new UserQuest { questId = guide.Step, amount = done };
     }
+
+    /// <summary>How often the goal's deed has to be done, or how many of its things the player needs. Where there are several goals, any of them will do.</summary>
+    public static int Wanted(GuideConfig row) => ItemCount.Parse(row.CompCond) is [var first, ..] ? first.Count : 0;
 
     static IEnumerable<int> Goals(GuideConfig row) => ItemCount.Parse(row.CompCond).Select(goal => goal.Item);
 
     bool IsReached(Player player, GuideConfig row) => row.Type switch
     {
         Talk => true,
-        Own or Make when Goals(row).Any(item => Get<Equipment>().Has(player, item) || Get<Bags>().Count(player, item) > 0
-            || player.Account.Saved<House>().Furniture.Exists(thing => thing.itemId == item)) => true,
+        Own or Make when Goals(row).Sum(item => Owned(player, item)) >= Wanted(row) => true,
         Visit => Goals(row).Any(player.Account.Saved<Journey>().Entered.Contains),
         Grow => ItemCount.Parse(row.CompCond).All(goal => player.Hero.level >= goal.Count),
         Belong => Get<Clans>().Of(player.Uid) != null,
         _ => player.Account.Saved<Guide>().Seen.Contains((int)row.Id),
     };
+
+    int Owned(Player player, int item) => Get<Bags>().Count(player, item) + Get<Equipment>().All(player, item).Count()
+        + player.Account.Saved<House>().Furniture.Count(thing => thing.itemId == item) + player.Account.Saved<House>().Pieces.Count(piece => piece.itemId == item);
 
     /// <summary>
     /// Gives the player the blueprint that his step is about, if he has lost it. He can't get it anywhere else, and the step could never end.
@@ -149,7 +166,7 @@ sealed class Guides : Feature
         Owe(guide, row);
         guide.Step = request.id;
         SupplyPlan(player);
-        if (DoneBefore(player) != 0) Get<Quests>().Tell(player);
+        if (Progress(player) != null) Get<Quests>().Tell(player);
     }
 
     void Claim(Player player, GainGuideRewardsReq request)

@@ -126,7 +126,7 @@ sealed class Quests : Feature
 
     /// <summary>
     /// The player's quests as his client wants them: a record for each thing that a quest asks for, and at least one for each quest. The guide's step
-    /// has one too if its goal was reached before it began.
+    /// has one too, once the player has done something for it.
     /// </summary>
     UserQuestList Describe(Player player)
     {
@@ -137,7 +137,7 @@ sealed class Quests : Feature
             for (var i = 0; i < Math.Max(1, QuestNeeds.Of(row).Count()); i++)
                 list.userQuest.Add(new UserQuest { questId = (int)entry.Id, state = entry.IsHandedIn ? HandedIn : Working, amount = entry.Counts.ElementAtOrDefault(i) });
         }
-        if (Guides.DoneBefore(player) is not 0 and var step) list.userQuest.Add(new UserQuest { questId = step, state = HandedIn, amount = 1 });
+        if (Guides.Progress(player) is { } step) list.userQuest.Add(step);
         return list;
     }
 }

@@ -376,18 +376,6 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Who_logs_in_after_another_has_picked_no_berries_yet()
-    {
-        game.WalkIn();
-        GatherMgr.Instance.CurrentGatherConfigId = 10900801;
-        Data.LoginUid = 2;
-        game.Prepare("""{ "Saved": { "Guide": { "Step": 12700002 } } }""");
-        game.WalkIn();
-        GuideController.Instance.UpdateAndCheckState();
-        Assert.Equal((12700002u, 0), (GuideController.Instance.GetCurrentGuideData()!.guideConfigId, GuideController.Instance.GetCurrentGuideData()!.owneNum));
-    }
-
-    [Fact]
     public void Who_walks_off_from_a_bush_has_picked_no_berries_whatever_he_finds_next()
     {
         const int PickBerries = 12700002, Coin = 1;

@@ -97,7 +97,8 @@ public sealed class GuideTests : PlayedTests
         game.UntilText("Take Bert's axe", "NoviceCollectionPanel", 0.5);
         game.UntilText("Cut wood", "NoviceCollectionPanel");
 
-        Step!.owneNum = 1;
+        const int Tree = 10900802;
+        game.OnServer((world, me) => world.Announce(new ResourceGathered(me, Tree, [])));
         game.LogInAgain();
         game.UntilText("1/2", "NoviceCollectionPanel");
     }
@@ -121,6 +122,29 @@ public sealed class GuideTests : PlayedTests
         Assert.Equal(before + 2, Roasts);
         Send(new GainGuideRewardsReq { guideId = BuildWall }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
         Assert.Equal(before + 2, Roasts);
+    }
+
+    [Fact]
+    public void Who_is_to_beat_three_has_to_beat_three_also_over_a_new_start_and_is_paid_after_the_third()
+    {
+        const int Horde = 12700106, Prowler = 10702007;
+        void Beat() => game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Prowler, 0, Vector2.Zero)));
+        bool IsPaid() => game.Account("Saved.Guide.Paid")!.AsArray().Any(step => (int)step! == Horde);
+
+        BeginAt(Horde);
+        game.UntilText("0/3", "NoviceCollectionPanel");
+        Beat();
+        Beat();
+        game.UntilText("2/3", "NoviceCollectionPanel");
+        game.Play(3);
+        Assert.Equal((Horde, false), ((int)game.Account("Saved.Guide.Step")!, IsPaid()));
+
+        game.Restart();
+        game.WalkIn();
+        game.UntilText("2/3", "NoviceCollectionPanel");
+        Assert.False(IsPaid());
+        Beat();
+        game.Until("his reward", IsPaid);
     }
 
     [Fact]

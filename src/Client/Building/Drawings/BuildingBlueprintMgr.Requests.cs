@@ -34,7 +34,6 @@ partial class BuildingBlueprintMgr
             drawing.Numbered(shown);
             drawing.AfterBuildSucess();
             CheckOptObj();
-            Controller.GuideController.Instance.Count(GoalKind.LayOut, drawing.GetItemId());
         }
         else drawing.AfterPlacedSucess();
         drawing.PlayChoosedAnim();

@@ -47,7 +47,6 @@ partial class GatherMgr
         var isMe = playerUnit.Pid == Data.myId;
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.PlayOtherAudio(row.GatherAudio);
         if (isMe) ScheduleRequest(res, row);
-        if (isMe) struck = res.IsBox ? null : res;
         if (res.resource.type is ResourceKind.Worked or ResourceKind.Burnt)
         {
             TakeTool(playerUnit, row);
@@ -121,11 +120,7 @@ partial class GatherMgr
         if (isMe) EndOwnGather(playerUnit);
         if (res?.resource.Row is not { } row) return;
         if (!res.IsBox) return;
-        if (isMe)
-        {
-            CurrentGatherConfigId = res.resource.configId;
-            Controller.GuideController.Instance.UpdateAndCheckState();
-        }
+        if (isMe) Controller.GuideController.Instance.UpdateAndCheckState();
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.StopOtherAudio(row.GatherAudio);
         playerUnit.AnimationControl.StopActionForce(row.PlayerAct);
         if (!isMe || !res.IsOpen) return;

@@ -21,12 +21,7 @@ partial class GatherMgr
     const int Added = 1, Removed = 2, Changed = 3;
     const string GainText = "1000169";
 
-    /// <summary>The kind of resource that was gathered last. The tutorial's guide reads this, and sets it back to 0.</summary>
-    public int CurrentGatherConfigId;
     public GatherRes? homePickBodyGather;
-
-    /// <summary>The resource at which the own hero has struck. For the tutorial it only counts as gathered when it has given something.</summary>
-    GatherRes? struck;
 
     readonly Dictionary<int, GatherRes> _resDic = [];
     int _resTotalCount, _loadedResCount;
@@ -92,7 +87,6 @@ partial class GatherMgr
             LogUtils.Error("GatherMgr ParseServerData remove but is not exist in _resMap, globalId =", record.globalId);
             return;
         }
-        if (res != struck) CurrentGatherConfigId = res.resource.configId;
         res.resource.hp = 0;
         if (res.IsBox)
         {
@@ -117,7 +111,6 @@ partial class GatherMgr
         foreach (var res in all) res.RemoveFromMap();
         RemoveHomePickBodyGather();
         CurrentOptFurnitureId = CurrentGatherId = strokeAt = MyType3GatherResGlobalId = 0;
-        struck = null;
         ClearGatherLock();
         _resGridDiC.Clear();
     }
@@ -154,17 +147,7 @@ partial class GatherMgr
         homePickBodyGather = null;
     }
 
-    public void HandleGatherDropItems(UserItems dropItems)
-    {
-        foreach (var drop in dropItems.items) ShowGain(drop);
-        if (struck == null) return;
-        // Items that the resource doesn't give come from elsewhere: after a stroke that was broken off, the hero may get coins or a herb.
-        var yield = ItemCounts.Parse(struck.resource.Row?.GatherDrop);
-        if (!dropItems.items.TrueForAll(drop => yield.Any(item => item.Key == drop.itemId))) return;
-        CurrentGatherConfigId = struck.resource.configId;
-        struck = null;
-        Controller.GuideController.Instance.UpdateAndCheckState();
-    }
+    public void HandleGatherDropItems(UserItems dropItems) => dropItems.items.ForEach(ShowGain);
 
     /// <summary>Shows what the hero has gained, such as "+3 Wood".</summary>
     internal static void ShowGain(ItemSpec gain)

@@ -63,7 +63,7 @@ partial class ClientRequestImpl
     {
         QuestJournal.Instance.LoginReceive(account.userQuestList);
         Controller.GuideController.Instance.OnLogin(account.questId);
-        Controller.GuideController.Instance.CompleteIfDoneBefore(account.userQuestList);
+        Controller.GuideController.Instance.Count(account.userQuestList);
     }
 
     public void OnReceiveQuests(SocketConnectEventArgs e)
@@ -71,7 +71,7 @@ partial class ClientRequestImpl
         if (e.IsError) return;
         var list = DataHelper.BytesToObject<UserQuestList>(e) ?? new();
         QuestJournal.Instance.Receive(list);
-        Controller.GuideController.Instance.CompleteIfDoneBefore(list);
+        Controller.GuideController.Instance.Count(list);
     }
 
     static void TellSupport(LoginResponse account)

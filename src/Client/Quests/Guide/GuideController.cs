@@ -1,7 +1,7 @@
 namespace Mox.Controller;
 
 /// <summary>
-/// Leads a new player from goal to goal, as the table Guide lists them. The scripts show the goal, and count progress that the client can't see.
+/// Leads a new player from goal to goal, as the table Guide lists them. The server counts what he does for a goal; the scripts show it.
 /// </summary>
 public sealed partial class GuideController : Singleton<GuideController>
 {
@@ -18,6 +18,9 @@ public sealed partial class GuideController : Singleton<GuideController>
     const double LongestRead = 60;
     double rewardIsReadBy;
 
+    /// <summary>A new step isn't checked before that time, so that the player sees the old one end.</summary>
+    double checksFrom;
+
     /// <summary>Used by scripts only.</summary>
     public bool showPanel;
 
@@ -26,6 +29,8 @@ public sealed partial class GuideController : Singleton<GuideController>
     public GuideController()
     {
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(CheckState);
+        EventConstants.MESSAGE_ENTER_CLAN_STATE_UPDATE.Listen(_ => UpdateAndCheckState());
+        EventConstants.DIALOG_HIDE.Listen(OnDialogEnd);
         PlayerChange.Clears(Forget);
     }
 
@@ -36,7 +41,7 @@ public sealed partial class GuideController : Singleton<GuideController>
 
     public void OnLogin(int questId)
     {
-        // After a lost connection the server names the same step again. The step is kept, since only the client knows how much of it is done.
+        // After a lost connection the server names the same step again, which goes on.
         if (_guideData?.guideConfigId == questId) return;
         Forget();
         if (questId == 0) UpdateQuestProgress(questId = Prefs.GetInt(string.Format(null, PlayerPrefsKeyConstants.GUIDE_TIP_KEY, Data.myId)));
@@ -45,16 +50,22 @@ public sealed partial class GuideController : Singleton<GuideController>
         else
         {
             if (questId == 0 && GuideConfig.count > 0) UpdateQuestProgress(questId = (int)GuideConfig.GetConfigByIndex(0).Id);
-            _guideData = GuideData.Of((uint)questId);
+            Begin((uint)questId);
         }
     }
 
-    /// <summary>Completes the player's step if the server lists it among his quests, which means that he has done what it asks for earlier.</summary>
-    internal void CompleteIfDoneBefore(UserQuestList? list)
+    void Begin(uint step)
     {
-        if (_guideData is not { WasDoneBefore: false } step || list?.userQuest.Exists(entry => entry.questId == step.guideConfigId) != true) return;
-        step.WasDoneBefore = true;
-        CoroutineMgr.Instance.StartCoroutine(CheckCheckState(NextStepSeconds));
+        _guideData = GuideData.Of(step);
+        checksFrom = Clock.UnscaledTime + NextStepSeconds;
+    }
+
+    /// <summary>Takes over how much the player has done for his step, which the server tells among his quests.</summary>
+    internal void Count(UserQuestList? list)
+    {
+        if (_guideData is not { } step || list?.userQuest.Find(entry => entry.questId == step.guideConfigId) is not { } told) return;
+        step.Take(told.amount);
+        CoroutineMgr.Instance.StartCoroutine(CheckCheckState((float)(checksFrom - Clock.UnscaledTime)));
     }
 
     /// <summary>Called at logout, since another player may log in next.</summary>
@@ -63,7 +74,6 @@ public sealed partial class GuideController : Singleton<GuideController>
         rewardIsReadBy = 0;
         _guideData = null;
         willShowToUser.Clear();
-        GatherMgr.Instance.CurrentGatherConfigId = 0;
         GuideLineMgr.Instance.DeleteCurGuideLine();
     }
 
@@ -73,12 +83,13 @@ public sealed partial class GuideController : Singleton<GuideController>
         CheckState(null);
     }
 
-    /// <summary>Counts something that the player has done, if his current step asks for it.</summary>
-    internal void Count(int guideType, int itemId)
+    /// <summary>Talking is all that the server doesn't see. A talk counts when it has been heard to its end.</summary>
+    void OnDialogEnd(Message ended)
     {
-        if (_guideData is not { } step || step.guideType != guideType || step.configId != itemId) return;
-        step.owneNum++;
-        UpdateAndCheckState();
+        var npc = (int)GuiMgr.Instance.activeNpcId;
+        if (ended.Body == null || _guideData is not { guideType: GoalKind.Talk } step || step.configId != npc && !step.IsTaskRelatedItem((int)GoalKind.Talk, npc)) return;
+        step.owneNum = step.configNum;
+        CheckState(null);
     }
 
     public void CheckState(Message? msg)
@@ -118,7 +129,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (IsHudShown) Panel("PlayQuestCompletedEffect");
         else willShowToUser.Enqueue(step);
         UpdateQuestProgress((int)row.NextId);
-        _guideData = GuideData.Of(row.NextId);
+        Begin(row.NextId);
         showNpcHud();
         if (_guideData != null) CoroutineMgr.Instance.StartCoroutine(CheckCheckState(NextStepSeconds));
         else
@@ -205,7 +216,6 @@ public sealed partial class GuideController : Singleton<GuideController>
             }
             if (hasPlayed && _guideData != null) UpdateAndCheckState();
             else if (hasPlayed && IsHudShown) Panel("HideUi");
-            if (IsHudShown && _guideData != null) Panel("CheckItemIsEnough", _guideData);
         }
     }
 }

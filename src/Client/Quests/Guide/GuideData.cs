@@ -26,8 +26,8 @@ public sealed partial class GuideData
     public List<GuideCondition>? Conditions;
     /// <summary>Used by scripts only.</summary>
     public bool IsFinishedMapGuide;
-    /// <summary>Whether the player had done what this step asks for before he reached it, as the server says.</summary>
-    internal bool WasDoneBefore;
+    /// <summary>How many of the step's deeds the server has seen the player do, some of them perhaps before he reached the step.</summary>
+    int deeds;
 
     public GuideData(GuideConfig? _guideConfig)
     {
@@ -52,7 +52,7 @@ public sealed partial class GuideData
         }
     }
 
-    public bool ChceckIsComplete() => WasDoneBefore || owneNum >= configNum;
+    public bool ChceckIsComplete() => owneNum >= configNum;
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
     /// <summary>The raid in which the step is to be done; 0 when any raid will do.</summary>
@@ -82,26 +82,37 @@ public sealed partial class GuideData
         }
     }
 
-    /// <summary>Counts again how much is done, and starts the step's tutorial when the time for it has come.</summary>
+    /// <summary>Looks again how much is done, and starts the step's tutorial when the time for it has come.</summary>
     public void Update()
     {
-        // The scripts count the progress of these types of steps.
-        if (guideType is >= GoalKind.Talk and <= GoalKind.LayOut) return;
-        var items = Conditions?.ConvertAll(condition => condition.ItemId) ?? [];
-        var gathering = GatherMgr.Instance;
-        switch (guideType)
-        {
-            case GoalKind.Own or GoalKind.Make: owneNum = items.Sum(item => InBag(item) + InUse(item, withDrawings: false)); break;
-            case GoalKind.Place: owneNum = items.Sum(item => InUse(item, withDrawings: true)); break;
-            case GoalKind.FinishPlan when BuildingBlueprintMgr.Instance.IsHasFinishBuildByItemId(configId): owneNum = 1; break;
-            case GoalKind.Visit: owneNum += items.Count(raid => raid == Data.CurrentRaidId); break;
-            case GoalKind.Gather when gathering.CurrentGatherConfigId > 0:
-                owneNum += items.Count(kind => kind == gathering.CurrentGatherConfigId);
-                gathering.CurrentGatherConfigId = 0;
-                break;
-        }
+        // These are counted only as they happen.
+        if (guideType is >= GoalKind.Talk and <= GoalKind.Sleep) return;
+        owneNum = Math.Max(deeds, Reached());
         bluePrintList.Clear();
         if (MoxMain.Instance.canEnterGame && isInitTutorial && DueTutorial() is { } tutorial && TutorialSystem.Instance.TryTutorial(tutorial)) isInitTutorial = false;
+    }
+
+    internal void Take(int counted)
+    {
+        owneNum = deeds = counted;
+        Update();
+    }
+
+    /// <summary>How much of the goal can be seen to be reached. What the player has to do, such as to beat somebody, can't be seen afterwards: the server counts that.</summary>
+    int Reached()
+    {
+        var goals = Conditions?.ConvertAll(condition => condition.ItemId) ?? [];
+        return guideType switch
+        {
+            GoalKind.Own or GoalKind.Make => goals.Sum(item => InBag(item) + InUse(item, withDrawings: false)),
+            GoalKind.Place => goals.Sum(item => InUse(item, withDrawings: true)),
+            GoalKind.LayOut => BuildingBlueprintMgr.Instance.GetBuildingDrawCntByItemId(0, configId),
+            GoalKind.FinishPlan => BuildingBlueprintMgr.Instance.IsHasFinishBuildByItemId(configId) ? 1 : 0,
+            GoalKind.Visit => goals.Count(raid => raid == Data.CurrentRaidId || RaidManager.Instance.IsRaidPassed((uint)raid)),
+            GoalKind.Grow => HeroMgr.Instance.MainHero?.level ?? 0,
+            GoalKind.Belong => ClanMgr.Instance.MyClanInfo == null ? 0 : 1,
+            _ => 0,
+        };
     }
 
     static int InBag(int item) => PlayerItemManager.Instance.GetItem(item)?.m_ItemTotalCount ?? 0;

@@ -1,8 +1,7 @@
--- Shows the guide's present step, on the HUD and on the map. It also counts the goals that the client leaves to scripts.
+-- Shows the guide's present step, on the HUD and on the map.
 local Items = require 'Mox/GUI/Items'
 local Pets = require 'Mox/Manager/Pets'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
-local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local Guide, Goal, WorldMapMgr = Mox.Controller.GuideController, Mox.Controller.Goal, Mox.Manager.WorldMapMgr
@@ -13,7 +12,6 @@ local DoneSeconds = 1.2
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })
 local shown, doneUntil   -- the step that shows, and until when it shows as done
-local watch = {}         -- what has been counted for the current step
 
 local function refresh()
   for copy in pairs(copies) do
@@ -58,59 +56,6 @@ local function nextDeed(step)
   return View.Say(row.Desc)
 end
 
-local function count(step, number)
-  if number == step.owneNum then return end
-  step.owneNum = number
-  Guide.Instance:CheckState(nil)
-end
-
-local function standing(item) return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(item) end
-
-local counters = {
-  [Kind.Beat] = function(step)
-    if watch.enemy and watch.enemy.IsDead then
-      watch.enemy = nil
-      return count(step, step.owneNum + 1)
-    end
-    local enemy = Data:GetEnemyByCfgId(step.configId)
-    if enemy and not enemy.IsDead then watch.enemy = enemy end
-  end,
-  -- Things that stood there before the step began don't count.
-  [Kind.Build] = function(step)
-    local now = standing(step.configId)
-    watch.before = math.min(watch.before or now, now)
-    count(step, now - watch.before)
-  end,
-  [Kind.Sleep] = function(step)
-    local bed = Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(step.configId)
-    if bed and bed:GetCDLeftTime() > 0 then count(step, 1) end
-  end,
-  -- The client counts a blueprint when it is laid out. But the player has only one, and may have laid it out before this step.
-  [Kind.LayOut] = function(step)
-    if standing(step.configId) > 0 then count(step, 1) end
-  end,
-  -- A place that the player has visited before counts too.
-  [Kind.Visit] = function(step)
-    for raid in step.MutilOrCondition:gmatch('(%d+),') do
-      if Mox.Manager.RaidManager.Instance:IsRaidPassed(tonumber(raid)) then return count(step, 1) end
-    end
-  end,
-  [Kind.Grow] = function(step) count(step, Mox.Manager.HeroMgr.Instance.MainHero.level) end,
-  [Kind.Belong] = function(step) count(step, Mox.Manager.ClanMgr.Instance.MyClanInfo and 1 or 0) end,
-  [Kind.SendPet] = function(step)
-    local tasks = Mox.Manager.PetTaskMgr.Instance
-    local all = tasks:GetPetTaskConfigIdList()
-    for i = 0, #all - 1 do
-      if tasks:GetPetTaskState(all[i]) ~= 0 then return count(step, 1) end
-    end
-  end,
-}
-
-Messages.AddMessageListener(Events.DIALOG_HIDE, function(message)
-  local step, npc = Guide.Instance:GetCurrentGuideData(), Mox.GUI.GuiMgr.Instance.activeNpcId
-  if step and step.guideType == Kind.Talk and message.Body and (step.configId == npc or step:IsTaskRelatedItem(Kind.Talk, npc)) then count(step, step.configNum) end
-end)
-
 -- The functions that the client calls.
 
 function M.UpdateUi(step)
@@ -127,17 +72,6 @@ end
 function M.HideUi()
   if not doneUntil then shown = nil end
   refresh()
-end
-
-function M.CheckItemIsEnough(step)
-  -- Between two places things disappear without the player's doing, so nothing is counted.
-  if PanelMgr.IsOpen(Mox.GUI.PanelId.SWITCHLOADING) then
-    watch = {}
-    return
-  end
-  if watch.step ~= step.guideConfigId then watch = { step = step.guideConfigId } end
-  -- In a neighbour's home the walls and the bed aren't the player's own.
-  if counters[step.guideType] and not isElsewhere(step) then counters[step.guideType](step) end
 end
 
 local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) end
