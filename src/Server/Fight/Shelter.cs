@@ -3,27 +3,38 @@ namespace Nerrin.Server;
 /// <summary>
 /// Protects a hero who has just arrived, so that he gets a moment to look around. At home he is safe until his client reports that the moment is
 /// over, or that the player has closed the panels that greet him; without a report the protection ends by itself. Where players meet, no creature
-/// sees or strikes him meanwhile, unless he strikes first.
+/// sees him and nobody can harm him meanwhile, unless he strikes first.
 /// </summary>
 sealed class Shelter : Feature
 {
+    const int JustArrivedText = 5300005;
     static readonly TimeSpan Arrival = TimeSpan.FromSeconds(8);
 
     sealed class Sheltered
     {
         /// <summary>When the protection ends; null until the hero has arrived.</summary>
         public DateTimeOffset? Until;
+
+        /// <summary>The players who have been told that they can't harm him yet.</summary>
+        public readonly HashSet<long> Told = [];
     }
 
     public override void Start() => On(ClientRequestId.SCENE_INVINCIBLE_END, Leave);
 
     public override void AfterReady(Player player)
     {
+        player.Note<Sheltered>().Told.Clear();
         player.Note<Sheltered>().Until = player.Place.Raid.Shared ? Now + Arrival
             : Now.AddSeconds(Get<Places>().IsAtHome(player) ? FightRule.Greeting : FightRule.Look);
     }
 
     public override void Leave(Player player) => player.Note<Sheltered>().Until = Now;
+
+    /// <summary>Tells a player why his blow will do nothing to the one whom he means; only the first time.</summary>
+    public void Explain(Player attacker, Player meant)
+    {
+        if (Covers(meant) && meant.Note<Sheltered>().Told.Add(attacker.Uid)) attacker.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = JustArrivedText });
+    }
 
     public bool Covers(Player player) => Now < player.Note<Sheltered>().Until;
 }

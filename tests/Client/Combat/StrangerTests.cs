@@ -1,0 +1,62 @@
+using Jq.ConfigGen;
+using Mox.Engine;
+using static Nerrin.Client.Tests.Combat.Ring;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>The same as <see cref="WhomTests"/> where the hero is alone, and his client fights: the other one is a stranger.</summary>
+public sealed class StrangerTests : IDisposable
+{
+    const uint Kind = 10707001;
+
+    readonly Ring ring = new();
+    PlayedGame Game => ring.Game;
+    public void Dispose() => ring.Dispose();
+
+    string[] Harm(Action<BaseUnit> relate)
+    {
+        List<string> harm = [];
+        var he = ring.AddStranger(Kind, 1.1f, 90);
+        void Try(string what, Action strike)
+        {
+            Hero.SetFacing(90);
+            he.ForceStopUnitMove();
+            he.LocalPosition = he.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitX * 1.1f;
+            he.ClientData.Hp = he.ClientData.MaxHp = 1000;
+            relate(he);
+            strike();
+            Game.Play(0.8);
+            if (Lost(he) > 0) harm.Add(what);
+            Game.Play(FightRule.Quiet + 0.5);
+            Data.MouseClickTargetId = 0;
+            Data.CanCheckLockUnit = true;
+        }
+        foreach (var item in WhomTests.Weapons)
+        {
+            ring.Wield(item);
+            Game.Play(0.5);
+            Try($"{item}", () => Game.Hold(Key.Space, 0.9));
+        }
+        foreach (var key in WhomTests.Skills) Try($"key {key}", () => Game.Press((Key)key));
+        he.DestroyUnit(false);
+        return [.. harm];
+    }
+
+    [Fact]
+    public void Every_weapon_and_skill_spares_a_stranger_who_is_not_meant_and_hurts_one_who_is()
+    {
+        Assert.Equal([], Harm(he => Game.Play(0.1)));
+        Assert.Equal(WhomTests.All, Harm(he => he.OnHit()));
+        Assert.Equal(WhomTests.All, Harm(he => Game.Press(Key.Tab)));
+        Assert.Equal(WhomTests.All, Harm(he =>
+        {
+            he.lockTargetId = Hero.Pid;
+            FightManager.ClientCastSkill(he.Pid, Sword, default, default, false, true, 0, false, true);
+            Game.Until("his blow", () => Lost(Hero) > 0);
+            Game.Play(0.8);
+            Hero.ClientData.Hp = Hero.ClientData.MaxHp;
+            he.LocalPosition = he.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitX * 1.1f;
+        }));
+    }
+}

@@ -1,0 +1,181 @@
+extern alias server;
+using Jq.ConfigGen;
+using Mox.Engine;
+using Mox.Network;
+using Nerrin.Client.Tests.Gathering;
+using Nerrin.Client.Tests.Net;
+using server::Nerrin.Server;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Combat;
+
+/// <summary>Whom the hero's blows hurt among people: every weapon and every skill, by how the other one stands to him.</summary>
+public sealed class WhomTests : Social.SocialGame
+{
+    const int DryCreek = 23000104, Barrow = 23005301, Man = 50, Club = 2502;
+    const uint Shambler = 10700001;
+
+    /// <summary>The weapons by their items, 0 for none; a hero strikes with them while Space is held. Then the keys of the skills.</summary>
+    internal static readonly int[] Weapons = [0, 2501, Club, 2503];
+    internal const string Skills = "123";
+
+    static BaseUnit He => Data.GetPlayerUnit((ulong)Man)!;
+    Peer peer = null!;
+
+    void Meet(bool asMates, int place = DryCreek)
+    {
+        if (asMates) Clans.CreateClanRequest("Owls", "", "Open to all");
+        game.TravelTo((uint)place);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        peer = Companion(Man, place);
+        game.Until("free hero", () => Hero.State.CanMove(false));
+        game.OnServer((world, me) => world.Get<Shelter>().Leave(world.Find(Man)!));
+        game.OnServer((world, me) => world.Get<Shelter>().Leave(me));
+    }
+
+    /// <summary>Both are whole again and stand side by side.</summary>
+    void PutBeside(float metres = 1.1f)
+    {
+        game.OnServer((world, me) =>
+        {
+            (Fights.Of(me).Hp, Fights.Of(world.Find(Man)!).Hp) = (1000, 1000);
+            (Fights.Of(world.Find(Man)!).Position, Fights.Of(world.Find(Man)!).Angle) = (me.Position + Vector2.UnitX * metres, 270);
+        });
+        He.ForceStopUnitMove();
+        He.LocalPosition = He.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitX * metres;
+        Hero.SetFacing(90);
+    }
+
+    float Hp(long uid) => game.Ask((world, _) => Fights.Of(world.Find(uid)!).Hp);
+
+    void Wield(int item) => game.OnServer((world, me) =>
+    {
+        var piece = item == 0 ? null : Bags.Of(me).Make(item, durability: 1000);
+        if (piece != null) Bags.Tell(me, made: [piece]);
+        Outfit.Set(me.Hero, Outfit.Weapon, piece);
+        world.Get<Heroes>().Tell(me);
+    });
+
+    /// <summary>With what the hero hurts the other one, after he has been brought into that relation to him.</summary>
+    string[] Harm(Action relate)
+    {
+        List<string> harm = [];
+        void Try(string what, Action strike)
+        {
+            PutBeside();
+            relate();
+            var before = Hp(Man);
+            strike();
+            game.Play(0.8);
+            if (Hp(Man) < before) harm.Add(what);
+            // Any quarrel is over, and what was chosen is so too.
+            game.Play(FightRule.Quiet + 0.5);
+            Data.MouseClickTargetId = 0;
+            Data.CanCheckLockUnit = true;
+        }
+        foreach (var item in Weapons)
+        {
+            Wield(item);
+            game.Play(0.5);
+            Try($"{item}", () => game.Hold(Key.Space, 0.9));
+        }
+        foreach (var key in Skills) Try($"key {key}", () => game.Press((Key)key));
+        return [.. harm];
+    }
+
+    internal static readonly string[] All = [.. Weapons.Select(item => $"{item}"), .. Skills.Select(key => $"key {key}")];
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_weapon_and_skill_spares_who_is_not_meant_and_hurts_who_is(bool areMates)
+    {
+        Meet(areMates);
+        Assert.Equal([], Harm(() => game.Play(0.1)));
+        Assert.Equal(All, Harm(() => He.OnHit()));
+        Assert.Equal(All, Harm(() => game.Press(Key.Tab)));
+        // A quarrel makes a foe of a stranger, but not of a friend.
+        Assert.Equal(areMates ? [] : All, Harm(Provoke));
+    }
+
+    /// <summary>He strikes first. His blow sweeps an area, and only names whom he means.</summary>
+    void Provoke()
+    {
+        var before = Hp(Data.LoginUid);
+        Send(peer, ClientRequestId.SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = Data.LoginUid, skillId = (int)Ring.FlameFan });
+        game.Until("his blow", () => Hp(Data.LoginUid) < before);
+        // The blow may have made the hero stagger.
+        game.Play(0.8);
+        PutBeside();
+    }
+
+    [Fact]
+    public void Whoever_stands_beside_a_fight_is_spared_and_so_is_a_newcomer()
+    {
+        Meet(asMates: false);
+        Wield(Club);
+        PutBeside();
+        var shambler = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!, me.Position + Vector2.UnitY, 180));
+        game.Holding(Key.Space, () =>
+        {
+            game.Until("its end", () => !game.Ask((_, _) => shambler.IsAlive));
+            game.Play(2);
+        });
+        Assert.Equal(1000, Hp(Man));
+
+        game.OnServer((world, _) => world.Get<Shelter>().AfterReady(world.Find(Man)!));
+        PutBeside();
+        He.OnHit();
+        game.Holding(Key.Space, () => game.UntilText("Whoever has only just arrived can't be harmed yet"));
+        Assert.Equal(1000, Hp(Man));
+        game.HoldUntil(Key.Space, "the end of his shelter", () => Hp(Man) < 1000);
+    }
+
+    [Fact]
+    public void A_quarrel_gives_him_the_ring_for_a_while_and_a_choice_ends_out_of_range()
+    {
+        Meet(asMates: false);
+        PutBeside();
+        Assert.Equal(0ul, Data.AutoCheckLockUnitId);
+        Provoke();
+        Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
+        game.Play(FightRule.Quiet);
+        Assert.Equal(0ul, Data.AutoCheckLockUnitId);
+
+        He.OnHit();
+        game.Play(FightRule.Quiet);
+        Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
+        PutBeside(17);
+        game.Play(0.1);
+        PutBeside();
+        game.Play(0.1);
+        Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void On_Auto_he_strikes_back_at_a_stranger_but_not_at_a_friend(bool areMates)
+    {
+        Meet(areMates);
+        PutBeside();
+        game.Click("Hud/Auto");
+        Provoke();
+        game.Play(2);
+        Assert.Equal((true, !areMates), (Data.IsInAuto, Hp(Man) < 1000));
+    }
+
+    [Fact]
+    public void In_the_barrow_a_click_on_a_mate_does_not_take_the_ring_from_its_king()
+    {
+        Meet(asMates: true, Barrow);
+        PutBeside();
+        var foe = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!, me.Position + Vector2.UnitY, 180).Id);
+        game.Until("the ring", () => Data.AutoCheckLockUnitId == (ulong)foe);
+        He.OnHit();
+        game.Press(Key.Tab);
+        game.Play(0.1);
+        Assert.Equal((ulong)foe, Data.AutoCheckLockUnitId);
+    }
+}
