@@ -27,6 +27,9 @@ public sealed class Job(string source, string schema, string output)
     /// <summary>The texts that the game shows to the player, each with the first place where it is written.</summary>
     public Dictionary<string, (string File, int Line)> Words { get; } = [];
 
+    /// <summary>The pictures of places for the mini-map, which the table of scenes orders.</summary>
+    internal List<Models.MapOrder> Maps { get; } = [];
+
     /// <summary>The files of a source folder, always in the same order. A folder's README is left out.</summary>
     public IEnumerable<string> Files(string folder, string pattern)
     {

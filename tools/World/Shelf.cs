@@ -21,9 +21,10 @@ sealed class Shelf(Job job, string maker)
     /// <summary>
     /// The files for these sources. They are made only if the same code hasn't yet made them from the same sources. May be called on any thread.
     /// </summary>
-    public Dictionary<string, byte[]> Take(string name, IEnumerable<string> sources, Func<Dictionary<string, byte[]>> make)
+    /// <param name="settings">Whatever else decides how the files turn out.</param>
+    public Dictionary<string, byte[]> Take(string name, IEnumerable<string> sources, Func<Dictionary<string, byte[]>> make, string settings = "")
     {
-        var all = string.Concat(sources.Select(File.ReadAllText)) + code;
+        var all = string.Concat(sources.Select(File.ReadAllText)) + settings + code;
         var (key, file) = (Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all))), Path.Combine(folder, name));
         if (File.Exists(file))
         {

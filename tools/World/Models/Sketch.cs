@@ -1,5 +1,6 @@
 using System;
 using System.Buffers.Binary;
+using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
 using System.Linq;
@@ -18,26 +19,33 @@ static class Sketch
 
     /// <param name="frame">The square that is drawn, as it lies after the turn; the viewer looks along +z.</param>
     /// <param name="round">Whether only the circle within the square is drawn.</param>
-    public static byte[] Draw(Solid solid, Matrix4x4 turn, (Vector2 Middle, float Side) frame, int pixels, bool round = false)
+    public static byte[] Draw(Solid solid, Matrix4x4 turn, (Vector2 Middle, float Side) frame, int pixels, bool round = false) =>
+        Png(pixels, Sample([(solid, turn)], frame, pixels, round));
+
+    /// <summary>Draws several things into one picture, each turned and placed by its matrix, and returns the colour of every pixel.</summary>
+    public static Func<int, int, Vector4> Sample(IEnumerable<(Solid Solid, Matrix4x4 Turn)> things, (Vector2 Middle, float Side) frame, int pixels, bool round = false)
     {
         var n = pixels * Fine;
         var (depths, samples) = (new float[n * n], new Vector3[n * n]);
         Array.Fill(depths, float.MaxValue);
-        var points = solid.Positions.ConvertAll(p =>
+        foreach (var (solid, turn) in things)
         {
-            var turned = Vector3.Transform(p, turn);
-            var share = (turned.AsVector2() - frame.Middle) / frame.Side;
-            return new Vector3((0.5f + share.X) * n, (0.5f - share.Y) * n, turned.Z);
-        });
-        for (var i = 0; i < solid.Indices.Count; i += 3) Triangle(solid.Indices[i], solid.Indices[i + 1], solid.Indices[i + 2]);
-        return Png(pixels, Pixel);
+            var points = solid.Positions.ConvertAll(p =>
+            {
+                var turned = Vector3.Transform(p, turn);
+                var share = (turned.AsVector2() - frame.Middle) / frame.Side;
+                return new Vector3((0.5f + share.X) * n, (0.5f - share.Y) * n, turned.Z);
+            });
+            for (var i = 0; i < solid.Indices.Count; i += 3) Triangle(solid, turn, points, solid.Indices[i], solid.Indices[i + 1], solid.Indices[i + 2]);
+        }
+        return Pixel;
 
-        void Triangle(int ia, int ib, int ic)
+        void Triangle(Solid solid, Matrix4x4 turn, List<Vector3> points, int ia, int ib, int ic)
         {
             var (a, b, c) = (points[ia], points[ib], points[ic]);
             var area = Edge(a, b, c.X, c.Y);
             if (area == 0) return;
-            var light = shade + sun * Math.Max(0, Vector3.Dot(Vector3.TransformNormal(solid.Normals[ia], turn), toSun));
+            var light = shade + sun * Math.Max(0, Vector3.Dot(Vector3.Normalize(Vector3.TransformNormal(solid.Normals[ia], turn)), toSun));
             var (ca, cb, cc) = (solid.Colors[ia].AsVector3(), solid.Colors[ib].AsVector3(), solid.Colors[ic].AsVector3());
             var (min, max) = (Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
             for (var y = Math.Max(0, (int)min.Y); y <= Math.Min(n - 1, (int)max.Y); y++)

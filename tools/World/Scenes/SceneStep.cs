@@ -17,6 +17,7 @@ public static class SceneStep
     public static string Run(Job job)
     {
         var objects = 0;
+        var cartographer = new Cartographer(job);
         var heights = new ConcurrentDictionary<string, float>();
         foreach (var file in job.Files("scenes", "*.json"))
         {
@@ -24,12 +25,14 @@ public static class SceneStep
             try
             {
                 var scene = Read(file);
+                var ground = (string?)scene["ground"];
                 var gardener = new Gardener(TakeGround(scene, job), model => heights.GetOrAdd(model, _ => HeightOf(model, job)));
                 gardener.Expand(scene);
                 gardener.FenceOff(scene);
                 gardener.LayFloor(scene);
                 Surveyor.Survey(scene);
                 Surveyor.DrawSafeRegion(scene, job);
+                if (ground != null) cartographer.Draw(name, scene, ground);
                 new LevelCheck(Path.Combine(job.Source, "scripts")).Check(scene);
                 new Detacher(job).Detach(scene);
                 objects += gardener.Planted;

@@ -26,6 +26,7 @@ public static class TableStep
         var packed = schema.Tables.Where(t => t.Columns.Count > 0 && t != language).Select(t => Pack(job, t, sources, cells)).ToList();
         var constants = new ConstantTexts(job, schema, sources, cells).Lines();
         new TableRules(job, schema, sources, packed).Check();
+        job.Maps.AddRange(Models.MapOrder.In(packed.Find(table => table.Name == "Scene")!));
         var preloads = new PreloadList(job, cells, packed).Write(sources.Rows(PreloadList.Table));
 
         // The table of texts comes last, since rows and constants add texts of their own to it.
