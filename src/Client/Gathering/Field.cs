@@ -8,6 +8,17 @@ static class Field
 
     public static SceneConfig? Scene => RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid ? SceneConfig.GetConfig(raid.SceneId) : null;
 
+    /// <summary>Where the hero best leaves the present place: at the point of its edge that is nearest to the entrance. Null on the world map.</summary>
+    public static Vector3? WayOut
+    {
+        get
+        {
+            if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || Scene is not { EnterPos: [var x, var z, ..] } scene) return null;
+            float half = (int)scene.FieldEdge / 2;
+            return MathF.Abs(x) > MathF.Abs(z) ? new(MathF.CopySign(half, x), 0, z) : new(x, 0, MathF.CopySign(half, z));
+        }
+    }
+
     /// <summary>The length of a side of the present field; -1 when the tables don't know it.</summary>
     public static float Length => Scene?.FieldLength ?? -1f;
 

@@ -97,6 +97,14 @@ sealed class Brush
         CanvasVertex Plain(Vector2 pixel, Color color) => new(pixel, InkAtlas.White, color * tint);
     }
 
+    /// <summary>Like <see cref="Corners"/>, but the first two corners have one colour, and the others another.</summary>
+    public void Fading(Texture texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color first, Color last)
+    {
+        Span<CanvasVertex> corners = stackalloc CanvasVertex[4];
+        for (var i = 0; i < 4; i++) corners[i] = new CanvasVertex(ToPixels(points[i]), uvs[i], (i < 2 ? first : last) * tint);
+        Canvas.Quads(texture, corners);
+    }
+
     /// <summary>Draws a shape with any four corners, which aren't moved to whole pixels.</summary>
     public void Corners(Texture? texture, ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, Color color, Material? material)
     {

@@ -43,6 +43,9 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     bool IsAwaited => GameMgr.Instance.NpcMgr.QuestMgr.GetQuestStatus(NpcId).Second == QuestState.Finished
         || Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.Talk } step && step.configId == NpcId;
 
+    /// <summary>Whether the NPC has a quest for the player, or a reward.</summary>
+    internal bool HasNews => mark is QuestState.Accept or QuestState.Finished;
+
     void ShowQuestMark()
     {
         var state = GameMgr.Instance.NpcMgr.QuestMgr.GetQuestList(NpcId) is [var first, ..] ? first.Second : QuestState.None;

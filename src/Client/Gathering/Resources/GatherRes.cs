@@ -37,6 +37,8 @@ public sealed partial class GatherRes
     /// <summary>Whether the resource comes from the server. The only one that the client makes itself has a number that furniture may have too.</summary>
     bool IsServers => Id > GatherMgr.PickBodyId;
     internal bool IsBox => resource.type == ResourceKind.Box;
+    /// <summary>Whether these are the things that the own hero has left where he died.</summary>
+    internal bool HoldsLostThings => resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId;
     internal bool IsOpen => IsBox && resource.hp == Opened;
 
     public bool CanOpt() => (resource.hp > 0 || IsBox) && resource.type != ResourceKind.Sign;
@@ -66,10 +68,9 @@ public sealed partial class GatherRes
         if (IsBox || resource.hp > 0) EventConstants.ADD_GATHER_RES.Send(this);
         AddHintHud(model);
         if (resource.hp < 1) UpdateDeadShow();
-        var holdsLostThings = resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId;
-        if (holdsLostThings) GuideLineMgr.Instance.LeadToLostThings(this);
+        if (HoldsLostThings) GuideLineMgr.Instance.LeadToLostThings(this);
         if (CanOpt() && IsServers)
-            Manager.AddSceneEntityTransform(Id, _objTransform, Usable.Resource, resource.objRange, holdsLostThings ? GatherMgr.Rank.AskedFor : GatherMgr.Rank.Usual);
+            Manager.AddSceneEntityTransform(Id, _objTransform, Usable.Resource, resource.objRange, HoldsLostThings ? GatherMgr.Rank.AskedFor : GatherMgr.Rank.Usual);
     }
 
     void AddToMeshBaker(SceneObject obj, float x, float z)

@@ -20,6 +20,7 @@ public class GuideLineBase : Component
     protected Vector3 startPos, endPos;
     SceneObject? lineGo;
     float deltaY;
+    bool isKnown;
 
     /// <summary>Returns the unit if it is alive and has a model, else null.</summary>
     internal static T? Standing<T>(T? unit) where T : BaseUnit => unit is { CanUseRes: true, IsDead: false } && unit.PlayerObj.Alive() ? unit : null;
@@ -51,7 +52,7 @@ public class GuideLineBase : Component
     {
         if (!lineGo.Alive()) return;
         var me = Standing(Data.myPlayerUnit);
-        var isKnown = me != null && !Cutscene.HoldsHero && LeadsToGoal && UpdateEndPos();
+        isKnown = me != null && !Cutscene.HoldsHero && LeadsToGoal && UpdateEndPos();
         if (isKnown) trail.Follow(startPos = me!.LocalPosition, endPos);
         lineGo.SetActive(isKnown && trail.Turns != null);
         if (lineGo.ActiveSelf) Stretch(lineGo.Transform, [startPos, .. trail.Turns!, endPos]);
@@ -92,6 +93,8 @@ public class GuideLineBase : Component
     public void DestroySelf() => lineGo.OrNull()?.Destroy();
     public bool CanShowGuideEffect() => lineGo.Alive() && lineGo.ActiveSelf;
     public Vector3 GetEndPos() => endPos;
+    /// <summary>Where the line ends; null while it leads nowhere.</summary>
+    internal Vector3? KnownEnd => isKnown ? endPos : null;
     /// <summary>Where the first straight part of the strip ends.</summary>
     internal Vector3 NextTurn => trail.Turns is [var first, ..] ? first : endPos;
 }

@@ -16,6 +16,9 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
     /// <summary>Whether the hero has lost things in this place, and they still lie there.</summary>
     public bool LeadsToLostThings => lineToLostThings.OrNull()?.Leads == true;
 
+    /// <summary>Where the goal of the guide's step is in this place; null when it isn't here.</summary>
+    internal Vector3? GoalPlace => curGuideLine.OrNull()?.KnownEnd;
+
     SceneObject Parent
     {
         get

@@ -73,18 +73,15 @@ public sealed class GuideLineEnemy : GuideLineTarget
     public override void CheckNewTarget() => enemyUnit = Data.GetEnemyByCfgId(targetId);
 }
 
-/// <summary>A line that leads out of the place: to the point at its edge that is nearest to the entrance, where nothing blocks the way.</summary>
+/// <summary>A line that leads out of the place: to the edge, near the entrance, where nothing blocks the way.</summary>
 public sealed class GuideLineOutMap : GuideLineBase
 {
     protected override bool LeadsToGoal => Goal.IsElsewhere;
 
     public override bool UpdateEndPos()
     {
-        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || RaidConfig.GetConfig(Data.CurrentRaidId) is not { } raid
-            || SceneConfig.GetConfig(raid.SceneId) is not { EnterPos: [var x, var z, ..] } scene) return false;
-        float half = (int)scene.FieldEdge / 2;
-        endPos = MathF.Abs(x) > MathF.Abs(z) ? new(MathF.CopySign(half, x), 0, z) : new(x, 0, MathF.CopySign(half, z));
-        return true;
+        endPos = Field.WayOut ?? endPos;
+        return Field.WayOut != null;
     }
 }
 

@@ -78,6 +78,13 @@ static class InkAtlas
         return placed != null;
     }
 
+    /// <summary>Finds a shape at that size in pixels, or paints it now. False when there is no room left.</summary>
+    public static bool Holds(SpriteShape shape, Vector2 pixels, out InkRegion region)
+    {
+        var key = new InkKey(shape, (int)pixels.X, (int)pixels.Y, 0);
+        return TryGet(key, out region) || !IsFull && Add(key, key.Width, key.Height, shape.Paint(key.Width, key.Height), out region);
+    }
+
     static InkRegion? Place(int width, int height, ReadOnlySpan<byte> rgba)
     {
         if (x + width + 1 > Size) (x, y, rowHeight) = (1, y + rowHeight + 1, 0);

@@ -1,0 +1,52 @@
+using Mox.Gather;
+using Mox.Units.Npc;
+
+namespace Mox.GUI.HUD;
+
+// The signs on the map. Those that matter most come last, since they lie on top. This runs in every frame, so it must not make any garbage.
+partial class MiniMap
+{
+    static readonly Color plain = Color.White;
+
+    void ShowSigns(PlayerUnit me)
+    {
+        foreach (var thing in GatherMgr.Instance.ResDicValues) ShowThing(thing);
+        var people = GameMgr.Instance.NpcMgr.FindMgr.GetAllNpc();
+        for (var i = 0; i < people.Count; i++)
+            if (people[i] is GatherNpc { CanUseRes: true }) Show("MapPlant", people[i].LocalPosition, 8);
+        var units = Data.playerUnits.GetUnits();
+        for (var i = 0; i < units.Count; i++)
+            if (units[i] is BaseUnit { CanUseRes: true, IsDead: false } unit && IsEnemy(unit) && CanBeSeen(unit)) Show("MapFoe", unit.LocalPosition, 12);
+        for (var i = 0; i < people.Count; i++)
+            if (people[i] is NormalNpc { CanUseRes: true, HasNews: true }) Show("MapTalk", people[i].LocalPosition, 18);
+
+        var leavesForGoal = Controller.Goal.IsElsewhere;
+        if (Field.WayOut is { } way) Show(leavesForGoal ? "MapWayToGoal" : "MapWayOut", way, leavesForGoal ? 22 : 18, stays: true);
+        if (!leavesForGoal && GuideLineMgr.Instance.GoalPlace is { } goal) Show("MapGoal", goal, 22, stays: true);
+        foreach (var thing in GatherMgr.Instance.ResDicValues)
+            if (thing.HoldsLostThings && thing._objTransform.OrNull() is { } lost) Show("MapLostThings", lost.Position, 22, stays: true);
+        for (var i = 0; i < units.Count; i++)
+            if (units[i] is BaseUnit { CanUseRes: true, ClientData.Type: EntityType.Player } other && other != me && !IsEnemy(other))
+                Show(FightManager.IsFriend(other) ? "MapFriend" : "MapPlayer", other.LocalPosition, 20, stays: true);
+        Show("MapHero", me.LocalPosition, 22, turn: me.LocalEulerAngles.Y);
+    }
+
+    void ShowThing(GatherRes thing)
+    {
+        if (thing.resource.hp > 0 && thing.resource.Row is { MiniMapIcon: { Length: > 0 } icon } && thing._objTransform.Alive())
+            Show(icon, new(thing.resource.x, 0, thing.resource.z), 8);
+    }
+
+    static bool IsEnemy(BaseUnit unit) => Foes.IsFoe(unit) || unit.ClientData.Type == EntityType.Player && !Foes.IsHarmless(unit);
+
+    /// <summary>Whether the player could see the unit on the screen, too. The map must not tell him of enemies that lie in wait.</summary>
+    static bool CanBeSeen(BaseUnit unit)
+    {
+        if (unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.InvisibleS) || Camera.Main is not { } eye) return false;
+        var at = eye.WorldToScreen(unit.LocalPosition + Vector3.UnitY);
+        return at.Z > 0 && at.X > 0 && at.Y > 0 && at.X < Screen.Width && at.Y < Screen.Height;
+    }
+
+    void Show(string sprite, Vector3 at, float size, float? turn = null, bool stays = false) =>
+        chart.Add(sprite, OnGround(at), new Vector2(size * SignSize), plain, turn, stays);
+}

@@ -1,0 +1,57 @@
+using Mox.Engine;
+using Mox.GUI.HUD;
+
+namespace Nerrin.Client.Tests.Hud;
+
+public sealed class MiniMapTests : PlayedTests
+{
+    const uint QuietHollow = 23000201;
+
+    Chart Map => game.Find("MiniMap/Land/Chart").GetComponent<Chart>()!;
+
+    [Fact]
+    public void It_tells_of_an_enemy_only_while_he_can_be_seen_anyway()
+    {
+        EnterHollow();
+        game.Until("an enemy on the map", () => Map.Find("MapFoe") != null);
+        var behindTheCamera = Driver.Hero.LocalPosition - Driver.Data.MainCamera!.Transform.Forward with { Y = 0 } * 17;
+        foreach (var enemy in PlayedGame.Data.playerUnits.GetUnits().OfType<EnemyUnit>()) enemy.LocalPosition = behindTheCamera;
+        Map.GetComponent<MiniMap>()!.FrameStep();
+        Assert.Null(Map.Find("MapFoe"));
+    }
+
+    [Fact]
+    public void In_a_fight_it_makes_no_garbage()
+    {
+        EnterHollow();
+        game.Until("an enemy on the map", () => Map.Find("MapFoe") != null);
+        var map = Map.GetComponent<MiniMap>()!;
+        var least = long.MaxValue;
+        for (var round = 0; round < 6; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 20; i++) map.FrameStep();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.Equal(0, least);
+    }
+
+    [Fact]
+    public void Home_shows_its_walls_and_a_folded_map_stays_folded()
+    {
+        game.WalkIn();
+        game.Until("walls on the map", () => Map.Find("MapWall") != null && Map.Find("MapDoor") != null);
+        game.Click("MiniMap/Fold");
+        game.Restart();
+        game.WalkIn();
+        game.Find("MiniMap/Unfold");
+        Assert.False(game.Find("MiniMap").Transform.FindChild("Land")!.Object.ActiveSelf);
+    }
+
+    void EnterHollow()
+    {
+        game.WalkIn();
+        game.TravelTo(QuietHollow);
+        game.Click("MessageBox/Yes");
+    }
+}
