@@ -15,7 +15,7 @@ public sealed class WorldLabelTests : PlayedTests
         var layer = Scenes.FindAll<WorldLabel>().First().Transform.Parent!;
         var button = Driver.PlaceOf(game.Find("BagButton"));
         Assert.False(IsSeen(button));
-        Assert.True(IsSeen(button - new Vector2(0, 200)));
+        Assert.True(IsSeen(button - new Vector2(100, 200)));
         var goal = new HudAreas(PanelId.HUD).Now.Where(area => area.Low.Y > Screen.Height / 2).MinBy(area => area.Low.X);
         var beside = new Vector2(goal.High.X + 50, (goal.Low.Y + goal.High.Y) / 2);
         Assert.True(IsSeen(beside));
