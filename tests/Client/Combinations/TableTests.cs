@@ -40,12 +40,16 @@ public sealed partial class TableTests
     public void Every_wish_is_granted_or_refused_without_loss(string row)
     {
         var state = State.All.Single(state => state.Name == row);
-        var wrong = (from wish in Wish.All
-                     where IsPlayed(state, wish)
-                     let complaint = new Cell(state, wish).Play()
-                     where complaint != null
-                     select $"{state} / {wish}: {complaint}").ToArray();
-        Assert.True(wrong.Length == 0, string.Join("\n", wrong));
+        using var played = new Row(state);
+        List<string> wrong = [];
+        foreach (var wish in Wish.All.Where(wish => IsPlayed(state, wish)))
+        {
+            if (played.Play(wish) is not { } complaint) continue;
+            wrong.Add($"{state} / {wish}: {complaint}");
+            // The whole table takes long, so what differs is told at once.
+            if (wanted != null) Console.WriteLine(wrong[^1]);
+        }
+        Assert.True(wrong.Count == 0, string.Join("\n", wrong));
     }
 
     /// <summary>All but the one that is over in the moment in which it begins.</summary>

@@ -1,62 +1,82 @@
-using Nerrin.Client.Tests.Gathering;
-using static Nerrin.Driving.Driver;
+using Mox.Engine;
 
 namespace Nerrin.Client.Tests.Combinations;
 
-/// <summary>A column of the table: a key, a click or an event that comes upon the hero.</summary>
-/// <param name="Brings">What shows that the wish has been granted, as <see cref="Sight"/> names it: any of these words.</param>
-/// <param name="Needs">Whether there is anything to which the wish could refer. If not, it may go unanswered.</param>
-sealed record Wish(string Name, Action<PlayedGame> Do, string Brings = "", Func<bool>? Needs = null, string Costs = "", bool IsEvent = false)
+/// <summary>A column of the table: a key, a click, or an event that comes upon the hero.</summary>
+/// <param name="Brings">What shows that the wish has been granted: any of these words, as <see cref="Sight"/> names what the player sees.</param>
+sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "")
 {
     const string Work = "Gathering Errand Digging Dialog Crate Chest Workbench Pet Motor Resting rides";
 
     /// <summary>Escape ends one of these, or asks whether to leave.</summary>
     const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting";
 
+    /// <summary>Whether there is anything to which the wish refers. If not, it may go unanswered.</summary>
+    public Func<bool> Needs { get; init; } = () => true;
+
+    /// <summary>Whether it can happen at all where he is. If not, the table has no such cell.</summary>
+    public Func<bool> Exists { get; init; } = () => true;
+
+    /// <summary>What it uses up.</summary>
+    public string Costs { get; init; } = "";
+
+    /// <summary>Whether it comes upon the hero. What it ends may then be over, if the player is told so.</summary>
+    public bool IsEvent { get; init; }
+
     public static readonly Wish[] All =
     [
-        Hold(Key.W, "walks") with { Name = "W A S D" },
+        Hold(Key.W, "walks") with { Name = "W A S D", Needs = () => true },
         Tap(Key.Space, "Striking strikes"), Hold(Key.Space, "Striking strikes"),
-        Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"), Tap('2', "SkillUse strikes"), Tap('3', "SkillUse strikes"),
+        Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"), Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes"),
         Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes"),
-        Tap(Key.Tab, "means", () => Mox.Engine.FightManager.IsInFight), Tap(Key.C, "sneaks"),
+        Tap(Key.Tab, "means") with { Needs = () => FightManager.IsInFight }, Tap(Key.C, "sneaks"),
         Tap(Key.I, "Bag"), Tap(Key.K, "Recipes"), Tap(Key.Q, "carries") with { Costs = "1 of 1701" }, Tap(Key.X, "wields"), Tap(Key.T, "AutoPlay"),
-        Tap(Key.E, Work, () => HasRing), Hold(Key.E, Work, () => HasRing), Tap(Key.F), Tap(Key.R),
-        Tap(Key.G, "Shop"), Tap(Key.M, "map"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList"), Tap(Key.F11),
-        Tap(Key.Escape, Ends), Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"),
+        Tap(Key.E, Work) with { Needs = HasRing }, Hold(Key.E, Work) with { Needs = HasRing }, Tap(Key.F) with { Costs = "1 of 6101" }, Tap(Key.R),
+        Tap(Key.G, "Shop"), Tap(Key.M, "map WorldHud"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList"), Tap(Key.F11),
+        Tap(Key.Escape, Ends) with { Needs = () => true },
+        Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),
+
         Click("a bush", () => Thing("Berry bush")), Click("a crate", () => Thing("Old Bert's tools")),
-        Click("Old Bert", () => Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]?.Value?.LocalPosition + Vector3.UnitY),
+        Click("Old Bert", () => GameMgr.Instance.NpcMgr.FindMgr[101u]?.Value?.LocalPosition + Vector3.UnitY),
         Click("the dog", () => Data.GetPlayerPet(Data.myId)?.LocalPosition + Vector3.UnitY * 0.3f),
         Click("the motorbike", () => Data.GetPlayerUnit((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId)?.LocalPosition + Vector3.UnitY * 0.6f),
-        Click("the ground", () => Hero.LocalPosition + new Vector3(1.5f, 0, -1.5f)) with { Brings = "" },
+        Click("the workbench", () => FurnitureMgr.Instance.GetFurnitureByItemId(4103)?.GetBuildingGO()?.Transform.Position + Vector3.UnitY * 0.4f),
+        Click("an enemy", () => Data.GetEnemyByCfgId(10702001)?.LocalPosition + Vector3.UnitY) with { Brings = "means Striking strikes" },
+        Click("the ground", () => Driver.Hero.LocalPosition + new Vector3(1.5f, 0, -1.5f)) with { Brings = "" },
 
-        new("the line is cut", game => game.LogInAgain(), IsEvent: true),
-        new("the game is closed", game => { game.Restart(); game.WalkIn(); }, "place", IsEvent: true),
+        .. Events,
     ];
 
     public override string ToString() => Name;
 
-    static bool HasRing => GatherMgr.Instance is { } all
-        && (all.CurrentGatherId | all.CurrentOptFurnitureId | all.CurrentOptBuildingId) != 0 | (all.CurrentPetId | all.CurrentVehicleId | all.CurrentNPCId) != 0;
+    static GameDataMgr Data => PlayedGame.Data;
+
+    static bool HasRing() => GatherMgr.Instance is { } all
+        && ((all.CurrentGatherId | all.CurrentOptFurnitureId | all.CurrentOptBuildingId) != 0 || (all.CurrentPetId | all.CurrentVehicleId | all.CurrentNPCId) != 0);
+
+    /// <summary>Each key is the twin of a button. Where that doesn't show, the player expects nothing of the key.</summary>
+    static bool HasButton(Key key) => Scenes.FindAll<KeyTwin>().Exists(twin => twin.Names.Split(' ').Contains(NameOf(key)) && WidgetEvents.InReach(twin.Object));
 
     static string NameOf(Key key) => key is >= (Key)'1' and <= (Key)'5' ? $"{(char)key}" : $"{key}";
 
     static Wish Tap(char key, string brings) => Tap((Key)key, brings);
     static Wish Hold(char key, string brings) => Hold((Key)key, brings);
-    static Wish Tap(Key key, string brings = "", Func<bool>? needs = null) => new(NameOf(key), game => game.Press(key), brings, needs);
-    static Wish Hold(Key key, string brings, Func<bool>? needs = null) => new($"{NameOf(key)} held", game => game.Hold(key, 0.6), brings, needs);
+    static Wish Tap(Key key, string brings = "") => new(NameOf(key), game => game.Press(key), brings) { Needs = () => HasButton(key) };
+    static Wish Hold(Key key, string brings) => new($"{NameOf(key)} held", game => game.Hold(key, 0.6), brings) { Needs = () => HasButton(key) };
 
     static Wish Twice(Key key, string brings) => new($"{NameOf(key)} twice", game =>
     {
         game.Press(key);
         game.Play(0.1);
         game.Press(key);
-    }, brings, () => false);
+    }, brings) { Needs = () => false };
 
-    static Wish Click(string what, Func<Vector3?> place) => new($"a click on {what}", game => game.Click(OnScreen(place()!.Value)), Work, () => place() is { } at && IsInSight(at));
+    static Wish Click(string what, Func<Vector3?> place) =>
+        new($"a click on {what}", game => game.Click(Driver.OnScreen(place()!.Value)), Work) { Exists = () => place() is { } at && IsInSight(at) };
 
     static Vector3? Thing(string name) =>
         GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.Row?.Name == name && res.CanOpt())?._objTransform?.Position + Vector3.UnitY * 0.4f;
 
-    static bool IsInSight(Vector3 place) => OnScreen(place) is var at && at.X > 0 && at.Y > 0 && at.X < Screen.Width && at.Y < Screen.Height && WidgetEvents.Hit(at) == null;
+    static bool IsInSight(Vector3 place) =>
+        Driver.OnScreen(place) is var at && at.X > 0 && at.Y > 0 && at.X < Screen.Width && at.Y < Screen.Height && WidgetEvents.Hit(at) == null;
 }

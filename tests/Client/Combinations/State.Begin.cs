@@ -1,0 +1,116 @@
+extern alias server;
+using Mox.Engine;
+using Mox.GUI;
+using Nerrin.Client.Tests.Gathering;
+using server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Combinations;
+
+// How the hero comes into each state.
+partial record State
+{
+    const int Sentry = 10702001, Bed = 4105, Chest = 7;
+    const uint Bert = 101;
+    const string Crate = "Old Bert's tools";
+
+    static GameDataMgr Data => PlayedGame.Data;
+    static PlayerUnit Hero => Driver.Hero;
+
+    static void Keep(PlayedGame game, Key key)
+    {
+        Keys.Feed(key, true);
+        game.Frame();
+    }
+
+    static void OpenAndClose(PlayedGame game, Key open, Key close = Key.None)
+    {
+        game.Press(open);
+        game.Play(1);
+        if (close != Key.None) game.Press(close);
+    }
+
+    static void GoToTrees(PlayedGame game)
+    {
+        game.StandAt(new(13.2f, 0, -12.5f));
+        game.Play(0.5);
+    }
+
+    static void Click(PlayedGame game, string resource) => game.Click(Driver.Resource(resource)._objTransform!.Position + Vector3.UnitY * 0.5f);
+
+    static void GoToBert(PlayedGame game)
+    {
+        game.StandAt(new(-1, 0, -14));
+        game.Play(0.5);
+        TouchPickMgr.Instance.OnHitNpc(GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
+    }
+
+    static void OpenCrate(PlayedGame game)
+    {
+        game.Search(Crate);
+        game.Play(0.5);
+    }
+
+    static void OpenChest(PlayedGame game)
+    {
+        game.StandAt(new(11, 0, -7.6f));
+        game.Until("its ring", () => GatherMgr.Instance.CurrentOptFurnitureId == Chest);
+        game.Press(Key.E);
+    }
+
+    static void Build(PlayedGame game)
+    {
+        game.StandAt(new(5.2f, 0, -10.6f));
+        game.Press(Key.B);
+        game.Find("BuildList/Ware1");
+        game.Play(0.6);
+    }
+
+    static void TakeFloor(PlayedGame game, float x, float z)
+    {
+        Build(game);
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Driver.OnScreen(new(x, 0, z)));
+    }
+
+    static void Drink(PlayedGame game, int draught)
+    {
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(draught, 1)));
+        Mox.Game.PlayerItemManager.Instance.UseSupplyItem(draught, Data.myProfile!.mainHeroId, 0, 0);
+        game.Play(2);
+    }
+
+    static void Sleep(PlayedGame game)
+    {
+        game.StandAt(new(0.2f, 0, 4.2f));
+        FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!.DoFunction();
+        game.Play(2);
+    }
+
+    static void Dig(PlayedGame game)
+    {
+        game.Pacify();
+        var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<Mox.Units.Npc.GatherNpc>().First();
+        game.StandAt(herb.LocalPosition - Vector3.UnitZ * 0.8f);
+        herb.OnHit();
+    }
+
+    static void Ride(PlayedGame game)
+    {
+        BaseUnit? Bike() => Data.GetPlayerUnit((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId);
+        game.Until("a motorbike", () => Bike() is { CanUseRes: true });
+        VehicleManager.Instance.SendUseOilMessage(1);
+        Hero.RideOnRequest(Bike()!.Pid);
+        game.Until("a rider", () => Hero.IsRideOn);
+    }
+
+    static void Hurt(PlayedGame game, float points) => game.OnServer((world, me) => world.Get<Fights>().Harm(me, (int)points));
+
+    /// <summary>A sentry beside him has just struck.</summary>
+    static void BeStruck(PlayedGame game)
+    {
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        game.StandAt(Data.GetEnemyByCfgId(Sentry)!.LocalPosition - Vector3.UnitZ * 1.5f);
+        var health = Hero.ClientData.Hp;
+        game.Until("a blow", () => Hero.ClientData.Hp < health);
+    }
+}

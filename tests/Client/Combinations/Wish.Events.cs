@@ -1,0 +1,53 @@
+extern alias server;
+using Jq.ConfigGen;
+using Nerrin.Client.Tests.Gathering;
+using Nerrin.Client.Tests.Net;
+using server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Combinations;
+
+// What comes upon the hero.
+partial record Wish
+{
+    const int HalfADay = 43200, ARound = 3600;
+
+    static Wish[] Events =>
+    [
+        Event("the line is cut", game => game.LogInAgain()),
+        Event("the line is dead", game => { game.Line.Kill(Data.tcpClient.End); game.UntilHome(); }),
+        Event("the server is gone for 10 s", LoseServer),
+        Event("the game is closed", game => { game.Restart(); game.WalkIn(); }) with { Brings = "place" },
+        Event("another window takes over", TakeOver) with { Brings = "place" },
+        Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death" },
+        Event("a light blow", game => Harm(game, 5)),
+        Event("midnight", game => game.Skip(HalfADay)),
+        Event("a new level", game => game.OnServer((world, me) => world.Get<Heroes>().GainExp(me, 5000))),
+        Event("a raid reaches his home", game => game.OnServer((_, me) => me.Account.Saved<Siege>().NextAt = 1)) with { Exists = () => Data.CurrentRaidId == RaidConfig.Home },
+        Event("the place closes", game => { game.Skip(ARound); game.UntilHome(); }) with { Brings = "place", Exists = () => Data.IsInPvpRaid },
+        Event("another shape of the window", _ => Screen.Resize(960, 1080)),
+    ];
+
+    static Wish Event(string name, Action<PlayedGame> come) => new(name, come) { IsEvent = true };
+
+    static void Harm(PlayedGame game, int points) => game.OnServer((world, me) => world.Get<Fights>().Harm(me, points));
+
+    static void LoseServer(PlayedGame game)
+    {
+        game.Server.Stop();
+        game.Play(10);
+        game.Server.Restart();
+        // After some tries the game gives up, and asks.
+        game.Until("another try", () => Data.tcpClient.Connected || Scenes.Find("MessageBox/Yes") != null);
+        if (!Data.tcpClient.Connected) game.Click("MessageBox/Yes");
+        game.UntilHome();
+    }
+
+    static void TakeOver(PlayedGame game)
+    {
+        using (System.Threading.Tasks.Task.Run(() => Peer.Enter(game.Server.Port, Data.LoginUid)).GetAwaiter().GetResult())
+            game.Until("the news", () => Data.kickedByOthers);
+        game.Play(1);
+        game.Click("MessageBox/Yes");
+        game.UntilHome();
+    }
+}
