@@ -28,6 +28,10 @@ sealed class Kit(Dictionary<string, Node> parts)
         return o["children"] is { } children ? o.With("children", children.List(children.Several.Select(c => Expand(c, depth + 1)))) : o;
     }
 
+    /// <summary>Whether the object is made of one of these parts, directly or through other parts.</summary>
+    public bool IsMadeOf(Node o, params string[] names) =>
+        o["kit"]?.Word is { } name && (names.Contains(name) || parts.TryGetValue(name, out var part) && IsMadeOf(part, names));
+
     Node Use(Node use)
     {
         var name = use["kit"]!.Word;

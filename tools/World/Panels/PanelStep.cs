@@ -56,7 +56,7 @@ public static class PanelStep
             job.Write(AssetStep.Packed($"Res/Prefab/GUI/{path}.prefab"), panel.ToJson());
         }
         WriteModule(job, "Colors", theme.LuaLines());
-        WriteModule(job, "Panels", PanelList(byKit[false]));
+        WriteModule(job, "Panels", PanelList(byKit[false], kit));
     }
 
     static void CheckComponent(Job job, Node component, HashSet<string?> ids)
@@ -102,7 +102,7 @@ public static class PanelStep
         return null;
     }
 
-    static IEnumerable<string> PanelList(IEnumerable<KeyValuePair<string, Node>> sources)
+    static IEnumerable<string> PanelList(IEnumerable<KeyValuePair<string, Node>> sources, Kit kit)
     {
         var owners = new Dictionary<string, string>();
         foreach (var (path, source) in sources)
@@ -111,7 +111,7 @@ public static class PanelStep
             if (!owners.TryAdd(id.Word, path)) throw new Slip(id, $"the panel '{owners[id.Word]}' has the id {id.Word} too");
             var entries = listed.Append("script").Where(key => source[key] != null)
                 .Select(key => $"{key} = {source[key]!.Raw ?? $"'{source[key]!.Word}'"}");
-            if (source["kit"]?.Word is "Window" or "Advice") entries = entries.Append("window = true");
+            if (kit.IsMadeOf(source, "Window", "Advice")) entries = entries.Append("window = true");
             yield return $"{{ template = '{path}', {string.Join(", ", entries)} }}";
         }
     }
