@@ -36,7 +36,7 @@ sealed class Rests : Feature
         {
             if (step.Player.Note<Resting>().Use is { } use && Vector2.Distance(use.Place, step.Player.Position) > Step) End(step.Player);
         });
-        Listen<HeroDied>(death => death.Player.Forget<Resting>());
+        Listen<HeroDied>(death => BreakOff(death.Player));
     }
 
     public override void FillScene(Player player, SceneContents contents) => contents.House.optList.AddRange(
@@ -64,6 +64,16 @@ sealed class Rests : Feature
 
     /// <summary>The player gets the reward even if he leaves early, since he has paid for it and has to wait for the next one.</summary>
     public override void Leave(Player player) => End(player);
+
+    /// <summary>A hero who has died meanwhile had nothing of it: he gets back what he has paid, and can use the furniture again at once.</summary>
+    void BreakOff(Player player)
+    {
+        if (player.Note<Resting>().Use is not var (row, _, _, _)) return;
+        player.Forget<Resting>();
+        Get<Bags>().TryGive(player, Goods.Parse(row.Consume));
+        player.Account.Saved<RestTimes>().ReadyAt.Remove((int)row.Id);
+        player.Send(ServerPushId.FURNITURE_OPT_INFO, new UserFurnitureOpt { interactId = (int)row.Id });
+    }
 
     void End(Player player)
     {

@@ -221,7 +221,8 @@ public sealed class FurnitureTests : PlayedTests
         Assert.False(Hero.StateMachine.HasState(State.Sleep));
         Assert.Same(PlayedGame.Data.UnitLayer.Transform, Hero.PlayerObj.Parent);
         Assert.InRange(Vector3.Distance(stood, Hero.LocalPosition), 0, 0.3);
-        Assert.InRange(((FurnitureBed)Furnishing.GetFurnitureByItemId(Bed)!).GetCDLeftTime(), 110, 127);
+        // A rest that his death has ended is none.
+        Assert.InRange(((FurnitureBed)Furnishing.GetFurnitureByItemId(Bed)!).GetCDLeftTime(), end == "death" ? 0 : 110, end == "death" ? 0 : 127);
         if (end != "death") game.Find("Hud/Build");
     }
 
