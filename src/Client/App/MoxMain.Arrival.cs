@@ -61,7 +61,8 @@ partial class MoxMain
         Data.SendData(new C2S_ready { raidId = (int)Data.CurrentRaidId }, ClientRequestId.SCENE_UNIT_LOAD_SUCEESS);
         var seconds = Clock.RealNow - changeBegan;
         Log.Info(FormattableString.Invariant($"{Scenes.Current}: shown after {seconds:F1} s, longest frame {longestFrame * 1000:F0} ms"));
-        FightManager.PlayEnterSceneAction(followsReconnect);
+        isShown = true;
+        FightManager.PlayEnterSceneAction(FollowsReconnect);
         LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
         if (InOwnHome)
         {
@@ -69,6 +70,18 @@ partial class MoxMain
             else EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
         }
         else if (!OnWorldMap) ExplainFirstRaid();
+    }
+
+    /// <summary>
+    /// To be called when somebody has appeared. Enemies who come to the player's home while he is there give him the same warning and the same moment
+    /// of peace as those whom he finds when he comes.
+    /// </summary>
+    internal void Meet(BaseUnit newcomer)
+    {
+        var isFirst = newcomer is EnemyUnit enemy && enemy.IsZombieType() && GameDataMgr.CountZombiesAtHome() == 1;
+        if (!isShown || !isFirst) return;
+        if (!LoginOpenPanelsManager.IsSheltered) LoginOpenPanelsManager.Instance.Shelter(isAtHome: true);
+        GameDataMgr.TellOfRaid();
     }
 
     /// <summary>Explains the first raid, until the player has read it once with this profile. Whoever has died already doesn't need it.</summary>

@@ -23,7 +23,10 @@ partial class MoxMain
 
     Coroutine? switchSceneCo;
     NamedSteps? tearDown;
-    bool followsReconnect;
+    /// <summary>Whether the last change of scene has only brought the hero back after a lost line.</summary>
+    internal bool FollowsReconnect { get; private set; }
+    /// <summary>Whether the loading screen has gone, so that the player sees where he is.</summary>
+    bool isShown;
     double changeBegan;
     float longestFrame;
 
@@ -64,7 +67,8 @@ partial class MoxMain
     public void SwitchScene(bool isLogin)
     {
         IsLogin = isLogin;
-        followsReconnect = Data.TakeReconnected();
+        isShown = false;
+        FollowsReconnect = Data.TakeReconnected();
         changeBegan = Clock.RealNow;
         longestFrame = 0;
         if (isLogin && GameMgr.IsAboveLow) Lighting.WithFog = true;

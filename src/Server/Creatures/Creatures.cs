@@ -31,6 +31,28 @@ sealed class Creatures : Feature
         creature.IsAlive && EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { ViewRadius: > 0 } senses
         && Vector2.Distance(creature.Position, spot) < senses.ViewRadius + Steps);
 
+    /// <summary>
+    /// Where a creature appears that belongs on that spot. If a hero is there, it comes up out of its own sight of him: on the nearest free ground that
+    /// leads straight to the spot.
+    /// </summary>
+    public static Vector2 OutOfSight(Place place, EnemyConfig row, Vector2 spot)
+    {
+        const float Ring = 1, Farthest = 20;
+        const int Ways = 16;
+        var sight = (EnemyAIConfig.GetConfig(row.BehaviourId)?.ViewRadius ?? 0) + Ring;
+        var heroes = place.Players.Where(player => Fights.Of(player).IsAlive).Select(player => player.Position).ToArray();
+        if (IsHidden(spot)) return spot;
+        for (var away = Ring; away <= Farthest; away += Ring)
+            for (var way = 0; way < Ways; way++)
+            {
+                var at = spot + Fighter.Direction(way * 360 / Ways) * away;
+                if (IsHidden(at) && Math.Max(Math.Abs(at.X), Math.Abs(at.Y)) < place.Raid.Field && place.Raid.Scenery.IsFree(spot, at, Legs.BodyRadius)) return at;
+            }
+        return spot;
+
+        bool IsHidden(Vector2 at) => Array.TrueForAll(heroes, hero => Vector2.Distance(hero, at) >= sight);
+    }
+
     /// <summary>The enemies that live in a raid before anybody has been there.</summary>
     public static IEnumerable<EnemyConfig> Of(RaidConfig raid) => SceneConfig.GetConfig(raid.SceneId) is not { } scene ? []
         : Enemies([.. scene.Enemy, .. scene.EventId.SelectMany(spot => EventConfig.GetConfig(spot)?.ZombieValue ?? [])]);
@@ -40,7 +62,7 @@ sealed class Creatures : Feature
         if (SceneConfig.GetConfig((uint)place.Raid.SceneId) is not { } scene) return;
         var range = place.Raid.Edge * Range;
         foreach (var row in Enemies(scene.Enemy))
-            Settle(() => Make(row, place, Legs.AnyFreeSpot(place, range, World.Random), World.Random.Next(360)));
+            Settle(() => Make(row, place, OutOfSight(place, row, Legs.AnyFreeSpot(place, range, World.Random)), World.Random.Next(360)));
         foreach (var spot in scene.EventId.Select(EventConfig.GetConfig).OfType<EventConfig>()) Fill(place, spot);
     }
 
@@ -102,7 +124,7 @@ sealed class Creatures : Feature
         foreach (var (i, row) in Enemies(spot.ZombieValue).Index())
         {
             var at = i == 0 ? middle : middle + Fighter.Direction(angle + 360 * (i - 0.5f) / (spot.ZombieValue.Length - 1)) * spot.Radius;
-            Settle(() => Make(row, place, at, angle));
+            Settle(() => Make(row, place, OutOfSight(place, row, at), angle));
         }
         if (uint.TryParse(spot.TriggerValue, out var id) && TrapConfig.GetConfig(id) is { } trap)
             Settle(() => new Trap(nextId++, trap, place, middle, Seconds + (int)trap.TrapTime) { GoesAt = Now.AddSeconds(trap.TrapTime + ShortestStay) });

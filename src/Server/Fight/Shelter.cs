@@ -1,7 +1,7 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Protects a hero who has just arrived, so that he gets a moment to look around. At home he is safe until his client reports that the moment is
+/// Protects a hero who has just arrived, or to whose home prowlers have come, so that he gets a moment to look around. At home he is safe until his client reports that the moment is
 /// over, or that the player has closed the panels that greet him; without a report the protection ends by itself. Where players meet, no creature
 /// sees him and nobody can harm him meanwhile, unless he strikes first.
 /// </summary>
@@ -26,6 +26,12 @@ sealed class Shelter : Feature
         player.Note<Sheltered>().Told.Clear();
         player.Note<Sheltered>().Until = player.Place.Raid.Shared ? Now + Arrival
             : Now.AddSeconds(Get<Places>().IsAtHome(player) ? FightRule.Greeting : FightRule.Look);
+    }
+
+    /// <summary>To be called when somebody comes upon a hero who is there already. His client begins the same moment by itself.</summary>
+    public void Begin(Player player)
+    {
+        if (!Covers(player)) player.Note<Sheltered>().Until = Now.AddSeconds(FightRule.Look);
     }
 
     public override void Leave(Player player) => player.Note<Sheltered>().Until = Now;

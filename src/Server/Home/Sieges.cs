@@ -33,7 +33,7 @@ sealed class Sieges : Feature
 
     /// <summary>
     /// A prowler stands here, on the path before the garden fence, where nothing hides it from who comes home. It does not see as far as the
-    /// entrance. The others stand around it.
+    /// entrance. The others stand around it. If the hero is there himself, they come up farther away.
     /// </summary>
     static readonly Vector2 Spot = new(-5.3f, -3.2f);
     const float Radius = 1.6f;
@@ -72,7 +72,11 @@ sealed class Sieges : Feature
     public override void Tick()
     {
         foreach (var player in World.Players.Where(player => player.IsReady && Get<Places>().IsAtHome(player)))
-            if (player.Account.Saved<Siege>() is { NextAt: > 0 } siege && Seconds >= siege.NextAt && !siege.IsOn && Arrive(player, siege)) Bring(player, siege);
+            if (player.Account.Saved<Siege>() is { NextAt: > 0 } siege && Seconds >= siege.NextAt && !siege.IsOn && Arrive(player, siege))
+            {
+                Get<Shelter>().Begin(player);
+                Bring(player, siege);
+            }
     }
 
     bool Arrive(Player player, Siege siege)
@@ -87,9 +91,11 @@ sealed class Sieges : Feature
     {
         var there = Creatures.In(player.Place).Count(dweller => dweller is Creature { IsAlive: true, Kind: Prowler });
         if (EnemyConfig.GetConfig(Prowler) is not { } row || there > 0 && there >= siege.Left) return;
-        var free = Enumerable.Range(0, 12).Select(i => Spot + Fighter.Direction(i * 30) * Radius).Where(at => player.Place.Raid.Scenery.IsFree(Spot, at, radius: 0.4f));
-        // Only every other spot is taken, so that no prowler stands in another, nor in the hero.
-        var spots = free.Where((_, i) => i % 2 == 0).Prepend(Spot).Where(at => Vector2.Distance(at, player.Position) > Radius / 2).Take(Math.Max(1, siege.Left - there)).ToArray();
+        var middle = Creatures.OutOfSight(player.Place, row, Spot);
+        var free = Enumerable.Range(0, 12).Select(i => middle + Fighter.Direction(i * 30) * Radius)
+            .Where(at => player.Place.Raid.Scenery.IsFree(middle, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at);
+        // Only every other spot is taken, so that no prowler stands in another.
+        var spots = free.Where((_, i) => i % 2 == 0).Prepend(middle).Take(Math.Max(1, siege.Left - there)).ToArray();
         siege.Left = there + spots.Length;
         foreach (var at in spots) Get<Creatures>().Add(player.Place, row, at, angle: 0);
     }

@@ -57,7 +57,10 @@ partial class GameDataMgr
         }
     }
 
-    static int CountZombiesAtHome() => RaidUtils.CheckInHomeRaid(Instance.CurrentRaidId) ? Instance.Units.Count(unit => unit is EnemyUnit { IsDead: false } enemy && enemy.IsZombieType()) : 0;
+    /// <summary>Says at once that enemies have come, whatever the player is doing.</summary>
+    internal static void TellOfRaid() => GuiUtils.ShowNotice(ZombiesAtHome);
+
+    internal static int CountZombiesAtHome() => RaidUtils.CheckInHomeRaid(Instance.CurrentRaidId) ? Instance.Units.Count(unit => unit is EnemyUnit { IsDead: false } enemy && enemy.IsZombieType()) : 0;
 
     /// <param name="shown">Called when the warning opens. In the middle of a fight it has to wait, and the last enemy may fall before.</param>
     static void WarnOfZombies(string textId, Action? shown = null) => Unasked.Instance.Ask(PanelId.MESSAGE_ZOMBIE_PANEL, textId, () =>

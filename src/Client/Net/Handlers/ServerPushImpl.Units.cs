@@ -79,7 +79,9 @@ partial class ServerPushImpl
             EntityType.Trap => true,
             _ => false,
         };
-        if (isSound) Data.playerUnits.EnterAOI(record, unit.state);
+        if (!isSound) return;
+        Data.playerUnits.EnterAOI(record, unit.state);
+        if (Registered(unit.actorId) is { } newcomer) MoxMain.Instance.Meet(newcomer);
     }
 
     static bool PrepareHero(RaidBattleUnit record, UserHero? hero)
