@@ -109,6 +109,12 @@ public partial class PanelManager : Singleton<PanelManager>
         CoroutineMgr.Instance.CancelCoroutine(load);
     }
 
+    /// <summary>
+    /// Whether the player is typing into a field of that panel. A field in which nothing stands yet counts only when a lost line has interrupted him.
+    /// </summary>
+    public static bool IsTypedIn(PanelId panelId) => Keys.Typing && GuiMgr.panelCache[(int)panelId].OrNull()?.GetComponentsInChildren<InputField>()
+        .Any(field => field.IsSelected && (field.Value != "" || MoxMain.Instance.FollowsReconnect)) == true;
+
     static bool IsHiding(SceneObject go) => go.GetComponent<Panel>() is { Leaving: true };
 
     void ApplyCacheType(PanelId panelId)

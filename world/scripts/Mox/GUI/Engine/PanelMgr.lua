@@ -81,12 +81,12 @@ function M.IsOpen(id) return open[id] == true end
 -- Closes all windows except questions, which stay open.
 function M.CloseWindows() closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE end) end
 
--- Called between two places. Questions stay open, and so does the loading screen.
-function M.CloseAll() closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE end) end
+-- Called between two places. Questions stay open, and so do the loading screen and a window in which the player is typing: he goes on there.
+function M.CloseAll() closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE and not PanelManager.IsTypedIn(id) end) end
 
 -- Called at logout, which destroys the interface with the questions in it. If a question still counted as open, all later ones would wait for it.
 function M.LogOut()
-  M.CloseAll()
+  closeEach(function(id) return id ~= Id.SWITCHLOADING end)
   M.Close(Id.MESSAGE)
 end
 

@@ -9,7 +9,8 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Pause = 1.5   -- seconds
 local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
-local M = require('Mox/GUI/Engine/Window').Define()
+local Window = require 'Mox/GUI/Engine/Window'
+local M = Window.Define()
 
 function M:Build(view)
   self.channel, self.lines = Channels.World, ChatLines.New(view:Part('Window/Lines'))
@@ -30,6 +31,8 @@ function M:Build(view)
 end
 
 function M:Open(tab)
+  if self.unsent and self.writer == Data.myId then self.field.Value = self.unsent end
+  self.unsent = nil
   local news = Channels.Clan:HasUnread() and 2 or Channels.World:HasUnread() and 1
   local words = type(tab) == 'string' and tab
   if words then tab = nil end
@@ -91,8 +94,16 @@ function M:Update()
   if self.hadField and now - self.typedAt > Pause and Mox.Engine.FightManager.IsInFight then field.IsSelected = false end
 end
 
--- Lines and field are emptied, since another player may log in before the window opens again.
+-- When the player closes the window himself, he doesn't want his words any more.
+function M:Close()
+  self.field.Value = ''
+  Window.Close(self)
+end
+
+-- Lines and field are emptied, since another player may log in before the window opens again. If something else has closed it, as the hero's death
+-- does, the player finds his words there when he opens it again.
 function M:Closed()
+  self.unsent, self.writer = self.field.Value, Data.myId
   self.lines:Show({})
   self.field.Value, self.sent = '', nil
   Messages.SendMessage(Events.BC_MESSAGE_CLOSE_CHAT_MAIN)
