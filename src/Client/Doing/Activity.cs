@@ -21,6 +21,12 @@ public abstract class Activity
     /// <summary>Called once, however the activity ends. If the hero was walking, he stands afterwards.</summary>
     public virtual void End(PlayerUnit hero) { }
 
+    /// <summary>
+    /// What the hero begins when he is back after a lost line, so that he goes on with this. Everything in the place has been made anew by then. Null if he
+    /// just stands there.
+    /// </summary>
+    public virtual Activity? Anew => null;
+
     /// <summary>Whether the player can walk the hero by the stick during this activity. Any other activity ends when he does.</summary>
     public virtual bool GoesWithWalking => false;
 

@@ -5,6 +5,7 @@ sealed class AutoPlay : Activity
 {
     public override bool GoesOnBehindWindows => true;
     public override bool EndsByEscape => false;
+    public override Activity Anew => this;
 
     /// <summary>In some places the game doesn't play by itself, and there it shows no button for that.</summary>
     public override Refusal? Objection(PlayerUnit hero) => RaidConfig.GetConfig(Data.CurrentRaidId) is { Auto: 0 } ? Refusal.Plain : null;

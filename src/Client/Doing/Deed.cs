@@ -1,6 +1,9 @@
 namespace Mox.Engine;
 
-/// <summary>Something that the hero does in a moment, such as talking to somebody or looking into an open crate. What follows from it is shown by others.</summary>
+/// <summary>
+/// Something that the hero does in a moment, such as talking to somebody or looking into an open crate. What follows from it is shown by others. Both
+/// functions find the person or the thing by its number, since a lost line makes everything in the place anew while he is on his way.
+/// </summary>
 /// <param name="objection">Why he can't do it now; null if he can.</param>
 sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act) : Activity
 {
@@ -9,6 +12,7 @@ sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act) : Activity
         new(hero => BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach ? null : new TooFar(place), act);
 
     public override Refusal? Objection(PlayerUnit hero) => objection(hero);
+    public override Activity Anew => this;
     public override void Begin(PlayerUnit hero) => act();
     public override bool Step(PlayerUnit hero) => false;
 }

@@ -11,6 +11,7 @@ sealed class Errand(Activity purpose, TooFar way) : Activity
     public Activity Purpose => purpose;
 
     public override bool GoesOnBehindWindows => purpose.GoesOnBehindWindows;
+    public override Activity? Anew => purpose.Anew;
 
     public override bool Step(PlayerUnit hero)
     {

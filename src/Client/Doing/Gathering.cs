@@ -16,6 +16,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     public override long Target => id;
 
     public override bool GoesOnBehindWindows => true;
+    public override Activity Anew => new Gathering(id, untilEmpty);
 
     public override Refusal? Objection(PlayerUnit hero)
     {

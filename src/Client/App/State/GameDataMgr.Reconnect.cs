@@ -119,7 +119,7 @@ partial class GameDataMgr
 
     NamedSteps Emptying() => new("before reconnect")
     {
-        { "what he does", Doing.Stop },
+        { "what he does", Interruption.Begin },
         { "scripts", () => LuaUtils.CallLuaClient("LosePlace") },
         { "unit positions", SyncUnitsPosBeforeSwitch },
         { "other units", DestroyOtherUnits },

@@ -124,10 +124,9 @@ partial class GatherMgr
     /// <summary>Sends the hero to the thing, where he does what the Use button would do.</summary>
     internal void UseFromAfar(long id)
     {
-        if (_sceneEntityTransform[id] is not { } entity) return;
-        Doing.Wish(new Deed(hero => ObjectionTo(entity, hero), () =>
+        Doing.Wish(new Deed(hero => _sceneEntityTransform[id] is { } entity ? ObjectionTo(entity, hero) : Refusal.Plain, () =>
         {
-            Choose(entity);
+            Choose(_sceneEntityTransform[id]!);
             isClicked = true;
             EventConstants.BC_MESSAGE_CLICK_OBJ.Send();
         }));

@@ -39,6 +39,15 @@ public partial class TouchPickMgr
     {
         if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
         GuiMgr.Instance.ActiveNpc = npc;
-        Doing.Wish(new Deed(_ => !npc.CanUseRes ? Refusal.Plain : NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition), npc.OnHit));
+        Doing.Wish(DeedWith(npcPid));
+    }
+
+    /// <summary>Talking to an NPC, or what else the hero does with him.</summary>
+    internal static Deed DeedWith(ulong npcPid)
+    {
+        return new(_ => Npc() is not { CanUseRes: true } npc ? Refusal.Plain : NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition),
+            () => Npc()!.OnHit());
+
+        BaseNpc? Npc() => GameMgr.Instance.NpcMgr.FindMgr[npcPid];
     }
 }

@@ -1,0 +1,175 @@
+extern alias server;
+using Mox.GUI;
+using Mox.Units;
+using Nerrin.Client.Tests.Gathering;
+using server::Nerrin.Server;
+using static Nerrin.Driving.Driver;
+using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Client.Tests.Doing;
+
+/// <summary>What a cut line, a raid or a death interrupts goes on afterwards, or the player is told that it has ended.</summary>
+public sealed class InterruptionTests : PlayedTests
+{
+    void Begin()
+    {
+        game.WalkIn();
+        game.Reach("Use");
+        // The client connects anew at most every three seconds, counted from its start.
+        game.Play(3);
+    }
+
+    [Fact]
+    public void Auto_goes_on_after_a_cut_line()
+    {
+        Begin();
+        game.Press(Key.T);
+        game.Until("Auto", () => Data.IsInAuto);
+        game.Play(1);
+        game.LogInAgain();
+        game.Play(1);
+        Assert.True(Data.IsInAuto);
+    }
+
+    [Fact]
+    public void He_sneaks_on_after_a_cut_line()
+    {
+        Begin();
+        game.Press(Key.C);
+        game.Play(0.5);
+        Assert.True(Hero.StateMachine.HasState(State.Sneak));
+        game.LogInAgain();
+        game.Play(0.5);
+        Assert.True(Hero.StateMachine.HasState(State.Sneak));
+    }
+
+    [Fact]
+    public void He_gathers_on_after_a_cut_line()
+    {
+        Begin();
+        var bush = Resource("Berry bush").resource.globalId;
+        GatherMgr.Instance.GatherFromAfar(bush);
+        game.Play(0.5);
+        game.LogInAgain();
+        game.Until("berries", () => GatherMgr.Instance.GetGatherResByGlobalId(bush) is not { resource.hp: > 0 });
+    }
+
+    [Fact]
+    public void He_goes_on_to_somebody_after_a_cut_line()
+    {
+        Begin();
+        game.WalkTo(new Vector3(3, 0, -8));
+        TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.Pid);
+        game.Play(0.3);
+        game.LogInAgain();
+        game.UntilText("Old Bert", "Dialog");
+    }
+
+    [Fact]
+    public void Who_types_while_the_line_is_cut_types_on()
+    {
+        Begin();
+        game.Press(Key.Enter);
+        game.Find("ChatWindow/Field");
+        game.Type("see you ");
+        game.Server.Drop(Data.LoginUid);
+        for (var i = 0; i < 60; i++)
+        {
+            game.Press(Key.B);
+            game.Type("b");
+        }
+        game.Reach("Hud/Auto");
+        game.Type(" soon");
+        Assert.Equal($"see you {new string('b', 60)} soon", Scenes.Find("ChatWindow/Field")!.GetComponent<InputField>()!.Value);
+        Assert.False(Mox.Build.BuildModeMgr.Instance.InBuildMode);
+    }
+
+    [Fact]
+    public void The_dead_who_come_to_his_home_while_he_is_outside_are_announced_and_leave_him_time()
+    {
+        game.Prepare("""{ "Saved": { "Siege": { "NextAt": 2000000000 } } }""");
+        Begin();
+        var spot = new Vector3(-5.3f, 0, -3.2f);
+        game.StandAt(spot);
+        game.OnServer((world, me) => me.Account.Saved<Siege>().NextAt = (int)world.Now.ToUnixTimeSeconds() + 1);
+        game.Until("the dead", () => Data.GetEnemyByCfgId(10702007) != null);
+        game.UntilText("The dead are at your door");
+        var health = Hero.ClientData.Hp;
+        var near = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Min(enemy => Vector3.Distance(enemy.LocalPosition, spot));
+        game.Play(4);
+        Assert.Equal(health, Hero.ClientData.Hp);
+        Assert.InRange(near, 5, 15);
+    }
+
+    [Fact]
+    public void An_enemy_who_comes_back_does_not_appear_beside_who_stands_in_his_place()
+    {
+        const int Sentry = 10702001;
+        game.Prepare("""{ "RaidId": 23000201, "X": 0.5, "Z": -5 }""");
+        game.WalkIn();
+        var (first, post) = game.Ask((world, me) =>
+        {
+            var all = Creatures.In(me.Place).OfType<Creature>().ToArray();
+            var sentry = all.First(creature => creature.Kind == Sentry);
+            foreach (var other in all) if (other != sentry) (other.GoesAt, other.Successor) = (world.Now, null);
+            world.Get<Fights>().Kill(sentry, me.Uid, me);
+            sentry.GoesAt = world.Now.AddSeconds(2);
+            return (sentry.Id, sentry.Position);
+        });
+        game.StandAt(new Vector3(post.X, 0, post.Y));
+        game.Until("another", () => Data.GetEnemyByCfgId(Sentry) is { IsDead: false } next && next.Pid != (ulong)first);
+        Assert.InRange(Vector3.Distance(Hero.LocalPosition, Data.GetEnemyByCfgId(Sentry)!.LocalPosition), 5, 12);
+    }
+
+    [Fact]
+    public void Who_dies_in_bed_can_sleep_there_again_at_once()
+    {
+        game.WalkIn();
+        foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.Play(2);
+        Assert.True(Hero.StateMachine.HasState(State.Sleep));
+        game.DieAndWake();
+        game.Play(1);
+        Assert.Equal(0, FurnitureMgr.Instance.GetFurnitureByItemId(4105)!.GetCDLeftTime());
+    }
+
+    [Theory]
+    [InlineData(1610)]
+    [InlineData((int)PanelId.MOTOR_BAG_PANEL)]
+    public void No_window_stays_open_behind_his_death(int window)
+    {
+        game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""");
+        Begin();
+        PanelManager.CheckShow((PanelId)window, (ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId);
+        game.Until("its window", () => PanelManager.IsPanelOpened((PanelId)window));
+        game.Play(0.5);
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Find("Death/Revive");
+        game.Until("a free view", () => !PanelManager.IsPanelOpened((PanelId)window), 1);
+    }
+
+    [Fact]
+    public void Death_leaves_him_the_words_that_he_was_typing()
+    {
+        Begin();
+        game.Press(Key.Enter);
+        game.Find("ChatWindow/Field");
+        game.Type("help me at");
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Find("Death/Revive");
+        game.Until("a free view", () => Scenes.Find("ChatWindow") == null, 1);
+        game.Click("Death/Revive");
+        game.UntilHome();
+        game.Reach("Use");
+        game.Press(Key.Enter);
+        game.Find("ChatWindow/Field");
+        game.Type("!");
+        Assert.Equal("help me at!", Scenes.Find("ChatWindow/Field")!.GetComponent<InputField>()!.Value);
+        game.Press(Key.Escape);
+        game.Until("its end", () => Scenes.Find("ChatWindow") == null);
+        game.Press(Key.Enter);
+        Assert.Equal("", game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value);
+    }
+}
