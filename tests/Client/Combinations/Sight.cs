@@ -33,7 +33,7 @@ sealed class Sight : IDisposable
         last = now;
     }
 
-    public static bool Shows(string window) => Windows().Contains(window);
+    public static bool Shows(string thing) => Things().Contains(thing);
 
     public static IEnumerable<string> Windows() =>
         from entry in GuiMgr.panelCache.panelDict.Values

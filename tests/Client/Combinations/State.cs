@@ -6,7 +6,7 @@ namespace Nerrin.Client.Tests.Combinations;
 /// <summary>A row of the table: what the hero is doing when a wish or an event comes.</summary>
 /// <param name="Begin">Brings it about, from a hero who has just arrived.</param>
 /// <param name="Does">The activity that goes on; a wish that is refused leaves it alone.</param>
-/// <param name="Shows">The window that is open; a key that it doesn't know leaves it open.</param>
+/// <param name="Shows">The window that is open, or what else the player sees; a key that means nothing there leaves it so.</param>
 /// <param name="Place">The raid in which it is so; 0 for his home.</param>
 sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = null, string? Shows = null, uint Place = 0)
 {
@@ -25,9 +25,9 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("on Auto", game => game.Press(Key.T), typeof(AutoPlay)),
         new("aiming", game => Keep(game, One), typeof(SkillUse)),
         new("letting fire fall", game => { game.Press(Five); game.Play(2); }),
-        new("riding", Ride),
+        new("riding", Ride, Shows: "rides"),
         new("in bed", Sleep, typeof(Resting)),
-        new("sneaking", game => game.Press(Key.C)),
+        new("sneaking", game => game.Press(Key.C), Shows: "sneaks"),
         new("under a draught", game => Drink(game, 1601)),
         new("a wolf", game => Drink(game, 1603)),
 
@@ -73,7 +73,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("striking among players", game => Keep(game, Key.Space), typeof(Striking), Place: Creek),
         new("on Auto among players", game => game.Press(Key.T), typeof(AutoPlay), Place: Creek),
         new("aiming among players", game => Keep(game, One), typeof(SkillUse), Place: Creek),
-        new("riding among players", game => { Ride(game); game.TravelTo(Creek); }),
+        new("riding among players", game => { Ride(game); game.TravelTo(Creek); }, Shows: "rides"),
         new("in a cutscene", game => { Cutscene.Play("garden"); game.Play(0.5); }, Place: Garden),
     ];
 

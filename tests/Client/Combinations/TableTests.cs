@@ -13,19 +13,32 @@ public sealed partial class TableTests
     /// <summary>The cells that have differed once, and a few beside them.</summary>
     static readonly Dictionary<string, string> usual = new()
     {
-        ["standing"] = "Space, 1, E held, M, a click on a bush, a click on Old Bert",
-        ["walking"] = "W A S D, Space, I, C",
-        ["on an errand"] = "W A S D, I, Escape",
-        ["gathering by a click"] = "Space, I, C",
-        ["on Auto"] = "W A S D, I, T, the line is cut",
-        ["aiming"] = "I, Escape",
-        ["riding"] = "W A S D, E, Space, 1, T",
-        ["in bed"] = "W A S D, I",
-        ["sneaking"] = "Space, C",
-        ["in the bag"] = "K, G, Escape",
-        ["in the recipes"] = "I, K",
-        ["in the midst of a line"] = "W A S D, I, T",
+        ["standing"] = "Space, 1, E held, M twice, Escape, a click on a bush, a raid reaches his home",
+        ["walking"] = "Space, I, T, a click on a bush, a click on Old Bert",
+        ["on an errand"] = "W A S D, 4, I, Escape, the line is cut",
+        ["gathering by a click"] = "Space, I, C, 3, the line is cut",
+        ["gathering by E"] = "T, 1",
+        ["holding Space"] = "T, C, E",
+        ["on Auto"] = "W A S D, E, I, T, the line is cut",
+        ["aiming"] = "Space, 2, E, I, Escape, a click on a crate",
+        ["letting fire fall"] = "W A S D, Q, I, Escape",
+        ["riding"] = "W A S D, E, Space held, 3, 5, C",
+        ["in bed"] = "W A S D, I, Escape, a deadly blow",
+        ["sneaking"] = "Space, C, the line is cut",
+        ["in a dialogue"] = "E twice, Escape twice",
+        ["in the bag"] = "K, G, I twice, Escape twice, a light blow",
+        ["in the midst of a line"] = "W A S D, I, T, the line is cut",
+        ["on the map"] = "I, K, M",
+        ["just out of the bag by I"] = "I, W A S D",
+        ["just out of a dialogue"] = "E, Escape",
+        ["just out of a crate by Escape"] = "a click on a crate, E",
+        ["digging"] = "1, Space, E",
+        ["struck on Auto"] = "E, C",
+        ["struck"] = "I, Escape, Q",
+        ["in a cutscene"] = "Escape, Escape twice",
+        ["among players"] = "4, the place closes",
     };
+
 
     static readonly string? wanted = Environment.GetEnvironmentVariable("NERRIN_CELLS");
 

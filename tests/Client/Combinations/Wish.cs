@@ -28,7 +28,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Hold(Key.W, "walks") with { Name = "W A S D", Needs = () => true },
         Tap(Key.Space, "Striking strikes"), Hold(Key.Space, "Striking strikes"),
         Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"), Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes"),
-        Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes"),
+        Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes GreatSkill"),
         Tap(Key.Tab, "means") with { Needs = () => FightManager.IsInFight }, Tap(Key.C, "sneaks"),
         Tap(Key.I, "Bag"), Tap(Key.K, "Recipes"), Tap(Key.Q, "carries") with { Costs = "1 of 1701" }, Tap(Key.X, "wields"), Tap(Key.T, "AutoPlay"),
         Tap(Key.E, Work) with { Needs = HasRing }, Hold(Key.E, Work) with { Needs = HasRing }, Tap(Key.F) with { Costs = "1 of 6101" }, Tap(Key.R),
