@@ -27,6 +27,9 @@ public abstract class Activity
     /// </summary>
     public virtual Activity? Anew => null;
 
+    /// <summary>Whether it takes no time, so that the hero goes on with what he does.</summary>
+    public virtual bool IsInPassing => false;
+
     /// <summary>Whether the player can walk the hero by the stick during this activity. Any other activity ends when he does.</summary>
     public virtual bool GoesWithWalking => false;
 

@@ -5,8 +5,10 @@ namespace Mox.Engine;
 /// functions find the person or the thing by its number, since a lost line makes everything in the place anew while he is on his way.
 /// </summary>
 /// <param name="objection">Why he can't do it now; null if he can.</param>
-sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act) : Activity
+sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act, bool whileRiding = false) : Activity
 {
+    public override bool GoesWithRiding => whileRiding;
+
     /// <summary>Something that he does within reach of a place.</summary>
     public static Deed At(Vector3 place, float reach, Action act) =>
         new(hero => BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach ? null : new TooFar(place), act);

@@ -24,7 +24,7 @@ public sealed class Doing : Singleton<Doing>
 
     /// <summary>
     /// The one gate for all that the player wants. If the hero can't do it now, the player is told why, and the hero goes on with what he does. If he has
-    /// to go there first, he does. Only otherwise the old activity ends and the new one begins.
+    /// to go there first, or to finish a stroke, he does that. Only otherwise the old activity ends and the new one begins.
     /// </summary>
     /// <returns>Whether the hero now does it, or is on his way.</returns>
     public static bool Wish(Activity wish) => Wish(wish, NewPress());
@@ -50,7 +50,7 @@ public sealed class Doing : Singleton<Doing>
         switch (ObjectionTo(wish, hero))
         {
             case null: Begin(wish, hero, press); return true;
-            case TooFar way: Begin(new Errand(wish, way), hero, press); return true;
+            case NotYet: Begin(new Errand(wish), hero, press); return true;
             case var refusal:
                 if (isNew) refusal.Tell();
                 return false;
@@ -61,6 +61,11 @@ public sealed class Doing : Singleton<Doing>
 
     static void Begin(Activity next, PlayerUnit hero, int press)
     {
+        if (next.IsInPassing)
+        {
+            next.Begin(hero);
+            return;
+        }
         Instance.press = press;
         Stop();
         // The player may still hold the stick, which now has to wait.
@@ -89,12 +94,7 @@ public sealed class Doing : Singleton<Doing>
     /// <summary>Ends what Escape can end: work, an errand, a rest, or a cast for which the player has to show where. False if the hero does nothing of that.</summary>
     internal static bool Escape()
     {
-        if (Data.touchCast != TouchCastType.None && Data.myPlayerUnit is { } caster)
-        {
-            caster.CancelAndBroadCastActionState(breakNow: true, noclearSelectSkill: false);
-            caster.StateMachine.RemoveState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.CastSkill);
-        }
-        else if (Now is not { EndsByEscape: true }) return false;
+        if (Now is not { EndsByEscape: true }) return false;
         LetGo();
         Stop();
         return true;

@@ -4,9 +4,9 @@ namespace Mox.Engine;
 /// The hero goes to where he can do what the player wants. An errand ends when he is there, when what he wants can't be done any more, when no way
 /// leads there, and with all that ends any activity: see <see cref="Doing.Step"/>.
 /// </summary>
-sealed class Errand(Activity purpose, TooFar way) : Activity
+sealed class Errand(Activity purpose) : Activity
 {
-    readonly OwnLegs legs = new(way.MayActFrom);
+    OwnLegs? legs;
 
     public Activity Purpose => purpose;
 
@@ -15,14 +15,17 @@ sealed class Errand(Activity purpose, TooFar way) : Activity
 
     public override bool Step(PlayerUnit hero)
     {
-        if (purpose.Objection(hero) is TooFar far) return legs.WalkTo(far.Place);
-        // No window opens over the line that the player is typing.
-        if (Keys.Typing && !purpose.GoesOnBehindWindows)
+        switch (purpose.Objection(hero))
         {
-            if (hero.State.IsMove) hero.State.OnMoveEnd();
-            return true;
+            case TooFar far: return (legs ??= new OwnLegs(far.MayActFrom)).WalkTo(far.Place);
+            case NotYet: return true;
+            // No window opens over the line that the player is typing.
+            case null when Keys.Typing && !purpose.GoesOnBehindWindows:
+                if (hero.State.IsMove) hero.State.OnMoveEnd();
+                return true;
+            default:
+                Doing.Wish(purpose);
+                return false;
         }
-        Doing.Wish(purpose);
-        return false;
     }
 }

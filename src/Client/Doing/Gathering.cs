@@ -36,7 +36,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
             return false;
         }
         // The next stroke has to wait until the hero's last one has ended.
-        if (Manager.GatherCDTime > 0) return true;
+        if (Manager.GatherCDTime > 0 || !FightManager.IsFreeFor(UnitState.Gather)) return true;
         var res = Manager.GetGatherResByGlobalId(id)!;
         if (res.IsOpen) res.ShowContents();
         else res.Gather();

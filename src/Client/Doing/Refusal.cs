@@ -12,13 +12,22 @@ public class Refusal(Action tell)
 
     /// <param name="message">A row of the table Message.</param>
     public static Refusal Of(uint message) => new(() => GuiUtils.ShowMessage(message));
+
+    /// <param name="textId">A text of the game, which is shown at the top of the screen.</param>
+    public static Refusal Notice(string textId) => new(() => GuiUtils.ShowNotice(textId));
 }
 
-/// <summary>The hero has to go nearer first. <see cref="Doing.Wish(Activity)"/> lets him do so, and then do what the player wants.</summary>
+/// <summary>The hero could do it, but not at once. <see cref="Doing.Wish(Activity)"/> lets him do first what is necessary, and then what the player wants.</summary>
+public abstract class NotYet(Action tell) : Refusal(tell);
+
+/// <summary>The hero has to go nearer first.</summary>
 /// <param name="place">Where the goal is now.</param>
 /// <param name="mayActFrom">Whether the hero can act from the first point on a goal at the second. Null if he always can once he is near enough.</param>
-public sealed class TooFar(Vector3 place, Func<Vector3, Vector3, bool>? mayActFrom = null) : Refusal(static () => GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim))
+public sealed class TooFar(Vector3 place, Func<Vector3, Vector3, bool>? mayActFrom = null) : NotYet(static () => GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim))
 {
     public Vector3 Place => place;
     public Func<Vector3, Vector3, bool>? MayActFrom => mayActFrom;
 }
+
+/// <summary>The hero has to finish his stroke first.</summary>
+public sealed class InAStroke() : NotYet(static () => { });

@@ -10,6 +10,19 @@ sealed class SkillUse(uint skill) : Activity
     public override bool GoesWithWalking => true;
     public override bool EndsByEscape => false;
 
+    public override Refusal? Objection(PlayerUnit hero) => SkillConfig.GetConfig(skill) is { } row ? ObjectionTo(row) : Refusal.Plain;
+
+    /// <summary>
+    /// A skill that can also be aimed at the ground is refused for lack of a target only if the hero would have to give up something for it.
+    /// </summary>
+    internal static Refusal? ObjectionTo(SkillConfig skill)
+    {
+        const string NobodyInReach = "3500001";
+        var needsTarget = FightManager.NeedsTarget(skill);
+        if (!needsTarget && Doing.Now is null or { GoesWithWalking: true }) return null;
+        return needsTarget && Meant.Ring == 0 || !FightManager.ReachesLocked(skill.Id) ? Refusal.Notice(NobodyInReach) : null;
+    }
+
     /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack.</summary>
     public override bool Step(PlayerUnit hero) => IsAiming;
     public override void End(PlayerUnit hero) => FightManager.CancelSelectSkill();

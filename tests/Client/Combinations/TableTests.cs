@@ -65,12 +65,12 @@ public sealed partial class TableTests
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
     }
 
-    /// <summary>All but the one that is over in the moment in which it begins.</summary>
+    /// <summary>All but those that are over in the moment in which they begin.</summary>
     [Fact]
     public void Each_activity_has_a_row()
     {
         var kinds = typeof(Activity).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Activity)) && !type.IsAbstract);
-        Assert.Empty(kinds.Except([typeof(Deed), .. State.All.Select(state => state.Does)]));
+        Assert.Empty(kinds.Except([typeof(Deed), typeof(Sneaking), .. State.All.Select(state => state.Does)]));
     }
 
     [Fact]

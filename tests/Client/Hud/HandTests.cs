@@ -49,10 +49,6 @@ public sealed class HandTests : PlayedTests
         ExpectWalk();
         Assert.False(Bert.IsShowSelectedCircle);
 
-        TapBert();
-        Assert.False(Data.myPlayerUnit!.State.CanMove(false));
-        ExpectWalk();
-
         // Something asks for the stick, which is there.
         PanelManager.CheckShow(PanelId.JOYSTICK);
         ExpectWalk();
@@ -64,6 +60,15 @@ public sealed class HandTests : PlayedTests
         Feed(0, TouchPhase.End, thumb);
         Assert.False(GuiMgr.Instance.isOnJoystickMove);
         Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void Who_walks_on_and_taps_a_villager_is_led_to_him()
+    {
+        Keys.Feed(Key.S, true);
+        ExpectWalk();
+        TapBert();
+        game.Find("Dialog");
     }
 
     [Fact]

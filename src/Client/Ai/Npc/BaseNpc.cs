@@ -68,6 +68,9 @@ public class BaseNpc : BaseUnit
     }
 
     internal virtual bool IsOfUse => true;
+
+    /// <summary>Why the hero can't talk to him or work on it now, wherever he stands; null if he can.</summary>
+    internal virtual Refusal? Objection(PlayerUnit hero) => CanUseRes ? null : Refusal.Plain;
     protected virtual GatherMgr.Rank Rank => GatherMgr.Rank.Usual;
     bool IsEverOfUse => generalCfg is { CanChoose: true, ButtonType: not 0 };
 

@@ -7,8 +7,7 @@ public static partial class NpcHelper
     public static bool IsEmptyNpc(BaseNpc npc) => npc.NpcId == 0;
 
     public static bool IsNpcCanChoose(BaseNpc? npc) =>
-        npc != null && !IsEmptyNpc(npc) && FightManager.CurrentSkillCircle == 0
-        && Data.myPlayerUnit is { IsDestroy: false } && npc.generalCfg is { CanChoose: true };
+        npc != null && !IsEmptyNpc(npc) && Data.myPlayerUnit is { IsDestroy: false } && npc.generalCfg is { CanChoose: true };
 
     public static bool CheckEffectDistance(BaseNpc npc) =>
         Data.myPlayerUnit is { } me && BaseUnitUtils.GetXZDistance(me.LocalPosition, npc.LocalPosition) < npc.EffectRadius;

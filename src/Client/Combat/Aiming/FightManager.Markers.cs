@@ -83,10 +83,7 @@ public partial class FightManager
         marker.skillId = skill.Id;
     }
 
-    static void UseFor(uint skill)
-    {
-        if (Doing.Now is not SkillUse use || use.Skill != skill) Doing.Wish(new SkillUse(skill));
-    }
+    static bool UseFor(uint skill) => Doing.Now is SkillUse use && use.Skill == skill || Doing.Wish(new SkillUse(skill));
 
     static void PrepareMarkers(SkillConfig skill, uint cardId)
     {

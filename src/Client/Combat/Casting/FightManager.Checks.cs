@@ -8,7 +8,7 @@ public partial class FightManager
     /// <summary>How many seconds after a positive answer the hero can't use another skill, and can't walk.</summary>
     const float SkillPause = 0.4f, StandPause = 0.2f;
 
-    static bool NeedsTarget(SkillConfig skill) => skill.CastType is 1 or 3;
+    internal static bool NeedsTarget(SkillConfig skill) => skill.CastType is 1 or 3;
     static bool IsAimed(SkillConfig skill) => skill.SelectAreaType != 0;
     static bool IsMyNormalSkill(uint skillId) => CheckMySkillIsNormalSkill(skillId, Data.myId);
     static bool AimsFreely => GameDataMgr.openAutoGetEnemyModel == GameDataMgr.OPENAUTOGETENEMYMODEL_FREE;

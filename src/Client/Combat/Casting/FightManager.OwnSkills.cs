@@ -13,7 +13,8 @@ public partial class FightManager
     public static bool UseSkill(uint skillId, Vector3 aim, uint hotkey)
     {
         if (Hero is not { IsDead: false } me || SkillConfig.GetConfig(skillId) is not { } skill) return false;
-        UseFor(skillId);
+        if (!UseFor(skillId)) return false;
+        if (NeedsTarget(skill)) Meant.Choose(Meant.Ring);
         if (me.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill)) return false;
         var accepted = CheckSkill(skillId, me.State, aim, hotkey, false, false, 0, false, 0);
 
@@ -21,6 +22,22 @@ public partial class FightManager
         else if (CurrentSkillCircle == skillId) SetAllProjectorsState(true, skill.SelectAreaType, skillId);
         return accepted;
     }
+
+    /// <summary>
+    /// To be called when the button of a skill is pressed that needs no aiming. If the hero is in the middle of a stroke, or staggers, the skill follows.
+    /// </summary>
+    public static void PressSkill(uint skillId, uint hotkey)
+    {
+        if (SkillConfig.GetConfig(skillId) is not { } skill) return;
+        Doing.Wish(new Deed(hero => SkillUse.ObjectionTo(skill) ?? (IsReadyFor(skill, hero) ? null : new InAStroke()),
+            () => UseSkill(skillId, Hero?.LocalPosition ?? default, hotkey)));
+    }
+
+    static bool IsReadyFor(SkillConfig skill, PlayerUnit hero) =>
+        !hero.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill) && (skill.ForceCast || hero.State.NoSkillTime <= 0);
+
+    /// <summary>To be called before a cast during which the player shows where it strikes. False if the hero can't begin it, which the player is told.</summary>
+    public static bool BeginTouchCast(uint skillId) => Doing.Wish(new Conjuring(skillId));
 
     static BaseUnit? TargetOf(PlayerUnit me, SkillConfig skill)
     {

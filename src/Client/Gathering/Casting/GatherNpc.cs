@@ -81,4 +81,5 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     }
 
     internal override bool IsOfUse => !isGathered;
+    internal override Refusal? Objection(PlayerUnit hero) => base.Objection(hero) ?? (isGathered ? Refusal.Plain : NpcHelper.ObjectionToWork(this, hero));
 }

@@ -59,5 +59,6 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnDead() => Data.playerUnits.RemoveNpc(Pid);
 
     internal override bool IsOfUse => isWorking;
+    internal override Refusal? Objection(PlayerUnit hero) => base.Objection(hero) ?? NpcHelper.ObjectionToWork(this, hero);
     protected override GatherMgr.Rank Rank => GatherMgr.Rank.AskedFor;
 }

@@ -44,6 +44,22 @@ partial class GatherMgr
         GatherCDTime = 0;
     }
 
+    /// <summary>
+    /// To be called when the Use button is pressed and released. What can be gathered is gathered as long as the button is held; anything else is used
+    /// once. On the motorbike he gets off.
+    /// </summary>
+    /// <returns>Whether he gathers, or will as soon as he comes to something.</returns>
+    public bool HoldUse(bool down)
+    {
+        IsPressingGatherBtn = down && !showsRiding && CurrentOptEntityInfo is not { entityType: not Usable.Resource };
+        if (!down) return false;
+        if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
+        else if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
+        else if (CurrentOptEntityInfo is { } chosen) UseFromAfar(chosen.id);
+        else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
+        return IsPressingGatherBtn;
+    }
+
     /// <summary>While the Use button is held, begins to gather what is chosen.</summary>
     void CheckLockGatherTarget()
     {

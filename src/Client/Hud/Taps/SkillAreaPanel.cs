@@ -18,7 +18,7 @@ public sealed class SkillAreaPanel : Component
     /// <summary>How many pixels the mouse must move before it aims. Until then the skill goes to the locked target.</summary>
     const float Tremble = 12;
 
-    int touchId = int.MinValue;
+    int touchId = int.MinValue, press;
     uint skillId;
     Vector2 pressedAt;
     (int, int) window;
@@ -51,6 +51,7 @@ public sealed class SkillAreaPanel : Component
         }
         isShow = true;
         aiming = this;
+        press = Doing.NewPress();
         window = (Screen.Width, Screen.Height);
         currentDir = Vector2.Zero;
         if (areaBg != null)
@@ -65,7 +66,8 @@ public sealed class SkillAreaPanel : Component
     /// <summary>To be called when a skill's button is pressed.</summary>
     public void Press(uint skill, Vector3 button)
     {
-        if (isShow) return;
+        if (isShow && skill == skillId) return;
+        if (isShow) End(cast: false);
         var finger = Touches.All.FirstOrDefault(touch => touch.Phase == TouchPhase.Start)?.Finger;
         pressedAt = Touches.Pointer;
         OnShow(new Message(default(EventConstants), new object[] { finger ?? int.MinValue, skill, button }));
@@ -96,14 +98,14 @@ public sealed class SkillAreaPanel : Component
     }
 
     /// <summary>
-    /// Goes on aiming after a cast has ended it, or when the hero wasn't ready for the skill yet. False if the player has to give the skill up:
-    /// behind a window, on the motorbike, or when the hero is dead.
+    /// Goes on aiming after a cast has ended it, when the hero wasn't ready for the skill yet, or when he has done what the player wished meanwhile.
+    /// False if the player has to give the skill up: behind a window, on the motorbike, or when the hero is dead.
     /// </summary>
     bool AimAgain()
     {
-        if (WindowCover.Shows || Data.myPlayerUnit is not { } me) return false;
-        FightManager.UseSkill(skillId, me.LocalPosition, 0);
-        return Doing.Now is SkillUse;
+        if (WindowCover.Shows || Data.myPlayerUnit is not { IsDead: false, IsRideOn: false } me) return false;
+        if (Doing.Now is SkillUse || Doing.WishOn(new SkillUse(skillId), press)) FightManager.UseSkill(skillId, me.LocalPosition, 0);
+        return true;
     }
 
     /// <summary>Moves the dot to where it stands for the ground under the mouse, as far as the skill reaches.</summary>

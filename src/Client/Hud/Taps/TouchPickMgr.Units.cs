@@ -37,7 +37,8 @@ public partial class TouchPickMgr
     /// <summary>Selects the NPC. If the hero is too far away to talk to him, he walks there first.</summary>
     public void OnHitNpc(ulong npcPid)
     {
-        if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
+        // While fire falls, the player shows where.
+        if (Data.touchCast == TouchCastType.Screen || GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
         GuiMgr.Instance.ActiveNpc = npc;
         Doing.Wish(DeedWith(npcPid));
     }
@@ -45,7 +46,7 @@ public partial class TouchPickMgr
     /// <summary>Talking to an NPC, or what else the hero does with him.</summary>
     internal static Deed DeedWith(ulong npcPid)
     {
-        return new(_ => Npc() is not { CanUseRes: true } npc ? Refusal.Plain : NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition),
+        return new(hero => Npc() is not { } npc ? Refusal.Plain : npc.Objection(hero) ?? (NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition)),
             () => Npc()!.OnHit());
 
         BaseNpc? Npc() => GameMgr.Instance.NpcMgr.FindMgr[npcPid];

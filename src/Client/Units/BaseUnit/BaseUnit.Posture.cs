@@ -3,14 +3,8 @@ namespace Mox.Units;
 // Sneaking, falling without control, and the end of an appearance.
 public partial class BaseUnit
 {
-    public void OnChangeCurSneakState()
-    {
-        Data.IsInAuto = false;
-        var sneaks = StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak);
-        if (Data.IsInPvpRaid) StateMachine.SendToServerRaiseEvent(sneaks ? UnitState.StandUp : UnitState.CanSneak);
-        else if (sneaks) StateMachine.RemoveState(UnitStateConfig.TwoDimRow.Sneak);
-        else StateMachine.RaiseEvent(UnitState.CanSneak);
-    }
+    /// <summary>To be called when the player wants his hero to sneak, or to stand up again.</summary>
+    public void OnChangeCurSneakState() => Doing.Wish(new Sneaking());
 
     /// <summary>Gives the unit the posture of its new model. While it sneaks or rides, it takes that up only afterwards.</summary>
     internal void TakePosture(uint actionGroup)

@@ -125,8 +125,9 @@ function M.Press(card, down)
   if M.Rest() then return down and Items.Tell(T'Cards don\'t work where players meet') end
   if Data:IsSkillInCd(skill.Id) then return end
   if skill.IsTouchCast then
-    if not down then Routines.Start(function() rain(me, card) end) end
+    if not down and Fight.BeginTouchCast(skill.Id) then Routines.Start(function() rain(me, card) end) end
   elseif down then
+    if not me.IsRideOn and #foesAround(me, skill.Range) == 0 then return Items.Tell(View.Say(NOBODY)) end
     Fight.CancelSelectSkill()
     check(me, card)
     if Fight.CurrentSkillCircle == skill.Id then Routines.Start(function() mark(me, skill) end) end

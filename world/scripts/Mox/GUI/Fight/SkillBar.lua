@@ -1,11 +1,8 @@
 -- The buttons of skills and cards. A skill that has to be aimed shows its marker while the player holds its button, and is cast when he releases it.
 local Fight = Mox.Engine.FightManager
 local Cards = require 'Mox/Manager/Cards'
-local View = require 'Mox/GUI/Engine/View'
 
 local SKILLS = { 51940018, 51940019, 51940004 }
-local NEEDS_TARGET = 1
-local TOO_FAR = '3500001'
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -46,15 +43,7 @@ function M:Press(slot, down)
   if not down then return self:Aim():Release(slot.id) end
   if not me or me.IsDead or Data:IsSkillInCd(slot.id) then return end
   if slot.row.SelectAreaType ~= 0 then return self:Aim():Press(slot.id, self.view:Find(slot.path).transform.Position) end
-
-  if slot.row.CastType == NEEDS_TARGET then
-    local target = Data:GetPlayerUnit(Data.AutoCheckLockUnitId)
-    if not target or not Fight.ReachesLocked(slot.id) then
-      return require('Mox/GUI/Message/DisplayMessageMgr').ShowMessageContent(View.Say(TOO_FAR))
-    end
-    Data.MouseClickTargetId = target.Pid
-  end
-  Fight.UseSkill(slot.id, me.LocalPosition, slot.key)
+  Fight.PressSkill(slot.id, slot.key)
 end
 
 -- Locks the next enemy, who stays locked while he is near.

@@ -32,21 +32,17 @@ local function chosen()
   if icon == GatherMgr.VEHICLE_ICON_NAME then return 'vehicle', 0 end
 end
 
--- Uses the chosen thing. False when there is nothing chosen, or something to gather.
-local function act()
+-- Sent when the hero can use the chosen thing: the player has pressed the button beside it, or clicked it.
+Messages.AddMessageListener(Events.BC_MESSAGE_CLICK_OBJ, function()
   local kind, id = chosen()
   if kind then M.actions[kind](id) end
-  return kind ~= nil
-end
-
--- Sent when the hero has arrived at a thing that the player has clicked.
-Messages.AddMessageListener(Events.BC_MESSAGE_CLICK_OBJ, act)
+end)
 
 function M:Build(view)
   self.ring = view:Component('Ring', Engine.Sprite)
   view:Hold('', function(down)
-    if down then self.gathers = not act() end
-    GatherMgr.Instance.IsPressingGatherBtn = down and self.gathers
+    local gathers = GatherMgr.Instance:HoldUse(down)
+    if down then self.gathers = gathers end
   end)
   -- A player who held the key when the connection was lost goes on gathering once he is back.
   self:Listen(Events.MESSAGE_ON_CLOSE_LOADING, function()

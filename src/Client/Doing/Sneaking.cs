@@ -1,0 +1,24 @@
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Engine;
+
+/// <summary>The hero crouches, or stands up again, while he goes on with what he does. Only "Auto" ends, since it doesn't sneak.</summary>
+sealed class Sneaking : Activity
+{
+    public override bool IsInPassing => Doing.Now is not AutoPlay;
+
+    /// <summary>A blow that lands gives the hero away. So he can't crouch during a stroke, and "Auto" must not end in a fight for nothing.</summary>
+    public override Refusal? Objection(PlayerUnit hero) =>
+        hero.State.InSkill() && Doing.Now is not Digging || Doing.Now is AutoPlay && FightManager.IsInFight ? Refusal.Of(MessageConfig.NoActionInState) : null;
+
+    public override void Begin(PlayerUnit hero)
+    {
+        var states = hero.StateMachine;
+        var sneaks = states.HasState(States.Sneak);
+        if (Data.IsInPvpRaid) states.SendToServerRaiseEvent(sneaks ? UnitState.StandUp : UnitState.CanSneak);
+        else if (sneaks) states.RemoveState(States.Sneak);
+        else states.RaiseEvent(UnitState.CanSneak);
+    }
+
+    public override bool Step(PlayerUnit hero) => false;
+}
