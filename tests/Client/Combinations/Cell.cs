@@ -25,7 +25,7 @@ sealed class Cell(State state, Wish wish)
         sight.Dispose();
         if (Data.myPlayerUnit is { IsDead: true, CanUseRes: true } && Data.CurrentRaidId != RaidConfig.World && state.Shows != "Death" && wish.Brings != "Death") complaints.Add("he has died");
         // Escape twice ends the game, but only where the first one has found nothing else to end.
-        if (GameLoop.QuitAsked && isFree && sight.Has("MessageBox")) return null;
+        if (GameLoop.QuitAsked && sight.Changes.Contains("+MessageBox")) return null;
         if (GameLoop.QuitAsked) complaints.Add("the game has ended");
         else if (Hindrance(game) is { } hindrance) complaints.Add(hindrance);
         if (Possessions.Missing(had, Possessions.Of(game)) is not "" and var lost && lost != wish.Costs) complaints.Add($"he has lost {lost}");
@@ -45,6 +45,7 @@ sealed class Cell(State state, Wish wish)
         {
             if (tries == 10) return $"he can't get back to the game: {string.Join(" ", Sight.Windows())}";
             if (Scenes.Find("Login") != null) game.WalkIn();
+            else if (Sight.Shows("MessageBox")) game.Press(Key.Escape);
             else if (Scenes.Find("Death/Revive") != null) { game.Click("Death/Revive"); game.UntilHome(); }
             else if (Data.CurrentRaidId == RaidConfig.World) { RaidManager.Instance.TryEnterRaid(RaidConfig.Home); game.UntilHome(); }
             else game.Press(Key.Escape);

@@ -42,7 +42,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("in the chat", game => game.Press(Key.Enter), Shows: "ChatWindow"),
         new("in the midst of a line", game => { game.Press(Key.Enter); game.Type("hel"); }, Shows: "ChatWindow"),
         new("reading a notice", game => Mox.Controller.GuideController.Instance.ShowMessage("1000266", "1001854"), Shows: "MessageBox"),
-        new("asked whether to leave", game => game.Press(Key.Escape), Shows: "MessageBox"),
+        new("asked whether to leave", game => { game.Press(Key.Escape); game.Play(0.5); }, Shows: "MessageBox"),
         new("at the dog's pack", game => { game.StandAt(new(3, 0, -11)); game.Play(2); game.WalkToPet(); game.Press(Key.E); }, Shows: "Pet"),
         new("at the motorbike's window", game => { game.StandAt(new(-2.6f, 0, -2.6f)); game.WalkToVehicle(); game.Press(Key.E); }, Shows: "Motor"),
 
