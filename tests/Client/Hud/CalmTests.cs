@@ -174,13 +174,17 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void A_fight_ends_a_dialogue()
+    public void A_fight_that_begins_ends_a_dialogue_but_not_one_that_he_begins_later()
     {
         game.WalkIn();
         GuiUtils.ShowDialog(52021);
         game.Find("Dialog");
         Mox.Engine.FightManager.NoteBlow();
         game.Until("a free view", () => !Shows("Dialog"), 0.5);
+        GuiUtils.ShowDialog(52021);
+        game.Find("Dialog");
+        game.Play(0.5);
+        Assert.True(Shows("Dialog"));
     }
 
     [Fact]

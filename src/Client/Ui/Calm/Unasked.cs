@@ -18,6 +18,7 @@ public sealed class Unasked : Singleton<Unasked>
 
     readonly List<Notice> waiting = [];
     Notice? shown, opening;
+    bool wasInPeace;
     double handsUsedAt = double.NegativeInfinity;
 
     public bool Shows => shown != null;
@@ -49,8 +50,11 @@ public sealed class Unasked : Singleton<Unasked>
     internal void Step()
     {
         if (Keys.AnyHeld || Touches.All.Count > 0) handsUsedAt = Clock.RealNow;
-        // A fight ends a dialogue even if the player has begun it himself, since he can talk to that person again.
-        if (shown == null && PanelManager.IsPanelOpened(PanelId.DIALOG) && !Calm.Peace.Reigns()) PanelManager.Close(PanelId.DIALOG);
+        // The beginning of a fight ends a dialogue even if the player has begun it himself, since he can talk to that person again. Whoever he talks to
+        // during the fight, he has seen the fight.
+        var isInPeace = Calm.Peace.Reigns();
+        if (shown == null && wasInPeace && !isInPeace && PanelManager.IsPanelOpened(PanelId.DIALOG)) PanelManager.Close(PanelId.DIALOG);
+        wasInPeace = isInPeace;
         waiting.RemoveAll(static notice => !notice.IsTrue());
         if (shown is { } open)
         {
