@@ -73,7 +73,7 @@ public partial class FightManager
         if (Lockable(Meant.Ring) is { } held && me.DistanceTo(held) <= KeepRange(skill, held) && !IsSpared(held)
             && !(Foes.IsHarmless(held) && !IsChosen(held) && IsHunted)) return;
         if (Meant.Ring != 0) Meant.DropRing();
-        Data.CanCheckLockUnit = true;
+        Meant.IsHeld = false;
     }
 
     /// <summary>Asks the server to cut the grass; its answer makes the hero swing.</summary>

@@ -75,14 +75,14 @@ public sealed class Meant : Singleton<Meant>
         LookAround(isWary: true);
     }
 
-    /// <summary>Lets the game look for the best target again.</summary>
+    /// <summary>Lets the game look for the best target again. The hero no longer follows the last one.</summary>
     internal static void LookAround(bool isWary)
     {
-        IsWary = isWary;
-        Data.CanCheckLockUnit = true;
+        (IsWary, IsHeld) = (isWary, false);
+        if (Doing.Now is Striking striking) striking.Followed = 0;
     }
 
-    /// <summary>The player's choice of that unit is over: it has gone, or hidden, or the quarrel with it has ended.</summary>
+    /// <summary>The player's choice of that unit is over: it has gone, or the quarrel with it has ended.</summary>
     internal static void Forget(ulong pid)
     {
         if (Chosen == pid) Choose(0);

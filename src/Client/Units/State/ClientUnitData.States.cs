@@ -26,7 +26,7 @@ public partial class ClientUnitData
         {
             case Row.FightS: ChangeFight(unit, on); break;
             case Row.InvisibleS:
-                if (on) Meant.Forget(Pid);
+                if (on && Meant.Chosen == Pid) Meant.Choose(0);
                 unit.State.Invisible = on;
                 break;
             case Row.InPeaceAreaS: LuaUtils.CallLuaFunction("ChangeBattleUIs", Data.luaDataMgr, on, Data.CurrentRaidId); break;
