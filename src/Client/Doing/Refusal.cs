@@ -6,15 +6,12 @@ public class Refusal(Action tell)
 {
     /// <summary>For what the player sees anyway: the hero is dead, a bar still fills, or the thing is gone.</summary>
     public static readonly Refusal Plain = new(static () => { });
-    public static readonly Refusal Riding = Of(MessageConfig.OperationForbiddenWhenMounting);
+    public static readonly Refusal Riding = Of(MessageConfig.OperationForbiddenWhenMounting), NobodyInReach = new(static () => GuiUtils.ShowNotice("3500001"));
 
     public void Tell() => tell();
 
     /// <param name="message">A row of the table Message.</param>
     public static Refusal Of(uint message) => new(() => GuiUtils.ShowMessage(message));
-
-    /// <param name="textId">A text of the game, which is shown at the top of the screen.</param>
-    public static Refusal Notice(string textId) => new(() => GuiUtils.ShowNotice(textId));
 }
 
 /// <summary>The hero could do it, but not at once. <see cref="Doing.Wish(Activity)"/> lets him do first what is necessary, and then what the player wants.</summary>

@@ -17,10 +17,9 @@ sealed class SkillUse(uint skill) : Activity
     /// </summary>
     internal static Refusal? ObjectionTo(SkillConfig skill)
     {
-        const string NobodyInReach = "3500001";
         var needsTarget = FightManager.NeedsTarget(skill);
         if (!needsTarget && Doing.Now is null or { GoesWithWalking: true }) return null;
-        return needsTarget && Meant.Ring == 0 || !FightManager.ReachesLocked(skill.Id) ? Refusal.Notice(NobodyInReach) : null;
+        return needsTarget && Meant.Ring == 0 || !FightManager.ReachesLocked(skill.Id) ? Refusal.NobodyInReach : null;
     }
 
     /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack.</summary>

@@ -33,7 +33,7 @@ sealed class Striking : Activity
 
     /// <summary>If the hero is opening a crate and there is no enemy, the press must not disturb him.</summary>
     public override Refusal? Objection(PlayerUnit hero) =>
-        Meant.Ring == 0 && hero.StateMachine.HasState(States.SingSkill) ? Refusal.Plain : null;
+        Meant.Ring == 0 && hero.StateMachine.HasState(States.SingSkill) ? Refusal.NobodyInReach : null;
 
     public void Press(PlayerUnit hero) => (waitsUntil, wasIdle) = (Clock.UnscaledTime + Patience, !hero.State.InSkill());
 

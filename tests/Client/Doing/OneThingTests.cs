@@ -83,6 +83,49 @@ public sealed class OneThingTests : PlayedTests
     }
 
     [Fact]
+    public void He_goes_back_to_a_crate_that_he_has_closed_unemptied()
+    {
+        game.Search("Old Bert's tools");
+        game.Press(Key.Escape);
+        game.Until("a closed window", () => !PanelManager.IsPanelOpened(PanelId.BOX));
+        var crate = Resource("Old Bert's tools");
+        game.StandAt(crate._objTransform!.Position + new Vector3(-5, 0, -3));
+        game.Play(1);
+        game.Click(crate._objTransform.Position + Vector3.UnitY * 0.4f);
+        game.Play(0.2);
+        Assert.False(PanelManager.IsPanelOpened(PanelId.BOX));
+        game.Until("its window", () => PanelManager.IsPanelOpened(PanelId.BOX), 8);
+        game.Play(2);
+        Assert.True(PanelManager.IsPanelOpened(PanelId.BOX));
+    }
+
+    [Fact]
+    public void A_button_that_finds_nothing_to_do_ends_nothing()
+    {
+        game.Press(Key.T);
+        game.Until("Auto", () => Data.IsInAuto);
+        game.Until("nothing at hand", () => GatherMgr.Instance.CurrentOptEntityInfo == null);
+        game.Press(Key.E);
+        game.UntilText("There is nothing to use here");
+        Assert.True(Data.IsInAuto);
+    }
+
+    [Fact]
+    public void A_key_that_is_held_waits_for_a_fresh_press()
+    {
+        Keys.Feed(Key.W, true);
+        game.Play(0.3);
+        game.Press(Key.T);
+        game.Play(0.5);
+        Assert.True(Data.IsInAuto);
+        Keys.Feed(Key.W, false);
+        game.Play(0.2);
+        Assert.True(Data.IsInAuto);
+        game.Hold(Key.W, 0.3);
+        Assert.False(Data.IsInAuto);
+    }
+
+    [Fact]
     public void He_leaves_a_crate_shut_for_a_foe()
     {
         game.Approach("Old Bert's tools");
