@@ -49,6 +49,13 @@ partial class Player
     [Step("choose company")]
     void ChooseCompany() => (Other ?? throw new PlayException("there is nobody else")).OnHit();
 
+    [Step("join company")]
+    void JoinCompany()
+    {
+        var other = Other ?? throw new PlayException("there is nobody else");
+        WalkTo(() => other.LocalPosition, NearThing);
+    }
+
     /// <summary>
     /// Fights the other hero until he is dead. Blows throw him back and the player's own hero doesn't follow by himself, so this step walks after
     /// him.
