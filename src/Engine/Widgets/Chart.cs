@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Nerrin.Engine;
 
 /// <summary>
@@ -16,6 +18,7 @@ public sealed class Chart : Picture
 
     readonly List<Sign> signs = [];
     Vector2 forward = Vector2.UnitY;
+    Vector2[]? rim;
 
     /// <summary>Whether the window is round (2) or a square with round corners (8).</summary>
     public float Squareness = 2;
@@ -61,6 +64,9 @@ public sealed class Chart : Picture
         return new Vector2(forward.Y, -forward.X) * at.X + forward * at.Y;
     }
 
+    /// <summary>Whether a place may lie in the window. This is quicker than to add a sign that then doesn't show.</summary>
+    public bool Reaches(Vector2 place) => Vector2.DistanceSquared(place, Center) < 2 * Reach * Reach;
+
     /// <summary>Turns a place into a point of the window, whose sides lie at -1 and 1.</summary>
     Vector2 ToWindow(Vector2 place)
     {
@@ -69,7 +75,7 @@ public sealed class Chart : Picture
     }
 
     /// <summary>How far out a point of the window lies: 0 is its middle, and 1 its rim.</summary>
-    float Out(Vector2 at) => MathF.Pow(MathF.Pow(MathF.Abs(at.X), Squareness) + MathF.Pow(MathF.Abs(at.Y), Squareness), 1 / Squareness);
+    float Out(Vector2 at) => Squareness == 2 ? at.Length() : MathF.Pow(MathF.Pow(MathF.Abs(at.X), Squareness) + MathF.Pow(MathF.Abs(at.Y), Squareness), 1 / Squareness);
 
     internal override void Paint(Brush brush)
     {
@@ -79,19 +85,13 @@ public sealed class Chart : Picture
 
     void PaintLand(Brush brush, Texture land)
     {
-        var before = Rim(0);
-        for (var corner = 1; corner <= Corners; corner++)
+        rim ??= [.. Enumerable.Range(0, Corners + 1).Select(Corner)];
+        var before = rim[0];
+        foreach (var next in rim.AsSpan(1))
         {
-            var next = Rim(corner);
             Piece([Vector2.Zero, before * FadesFrom, next * FadesFrom, Vector2.Zero], 1);
             Piece([next * FadesFrom, before * FadesFrom, before, next], 0);
             before = next;
-        }
-
-        Vector2 Rim(int corner)
-        {
-            var (y, x) = MathF.SinCos(corner * MathF.Tau / Corners);
-            return new Vector2(x, y) / Out(new(x, y));
         }
 
         void Piece(ReadOnlySpan<Vector2> at, float outerAlpha)
@@ -104,6 +104,12 @@ public sealed class Chart : Picture
             }
             brush.Fading(land, points, uvs, Color, Color.WithAlpha(Color.A * outerAlpha));
         }
+    }
+
+    Vector2 Corner(int number)
+    {
+        var (y, x) = MathF.SinCos(number * MathF.Tau / Corners);
+        return new Vector2(x, y) / Out(new(x, y));
     }
 
     static void PaintSign(Brush brush, in Sign sign)

@@ -27,7 +27,8 @@ sealed class HomePlan
 
     void Add(Message message)
     {
-        if (message.Body is not BuildingBase piece) return;
+        // A drawing of a house that is yet to be built reports itself, too, but isn't shown.
+        if (message.Body is not BuildingBase piece || piece.GetBuildingBaseType() == BuildingBaseType.None) return;
         pieces.RemoveAll(known => known.Piece == piece);
         if (ItemConfig.GetConfig((uint)piece.GetItemId()) is not { } item) return;
         if (GeneralBuildingConfig.GetConfig(item.RelatedId) is not { MiniMapIcon: [_, ..] } row) return;

@@ -16,7 +16,8 @@ partial class MiniMap
             if (people[i] is GatherNpc { CanUseRes: true }) Show("MapPlant", people[i].LocalPosition, 8);
         var units = Data.playerUnits.GetUnits();
         for (var i = 0; i < units.Count; i++)
-            if (units[i] is BaseUnit { CanUseRes: true, IsDead: false } unit && IsEnemy(unit) && CanBeSeen(unit)) Show("MapFoe", unit.LocalPosition, 12);
+            if (units[i] is BaseUnit { CanUseRes: true, IsDead: false } unit && IsNear(unit.LocalPosition) && IsEnemy(unit) && CanBeSeen(unit))
+                Show("MapFoe", unit.LocalPosition, 12);
         for (var i = 0; i < people.Count; i++)
             if (people[i] is NormalNpc { CanUseRes: true, HasNews: true }) Show("MapTalk", people[i].LocalPosition, 18);
 
@@ -33,9 +34,11 @@ partial class MiniMap
 
     void ShowThing(GatherRes thing)
     {
-        if (thing.resource.hp > 0 && thing.resource.Row is { MiniMapIcon: { Length: > 0 } icon } && thing._objTransform.Alive())
-            Show(icon, new(thing.resource.x, 0, thing.resource.z), 8);
+        var place = new Vector3(thing.resource.x, 0, thing.resource.z);
+        if (thing.resource.hp > 0 && IsNear(place) && thing.resource.Row is { MiniMapIcon: { Length: > 0 } icon } && thing._objTransform.Alive()) Show(icon, place, 8);
     }
+
+    bool IsNear(Vector3 place) => chart.Reaches(OnGround(place));
 
     static bool IsEnemy(BaseUnit unit) => Foes.IsFoe(unit) || unit.ClientData.Type == EntityType.Player && !Foes.IsHarmless(unit);
 
