@@ -68,6 +68,20 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_sign_that_pulses_has_its_own_size_again_after_the_first_click()
+    {
+        var sign = Add<global::Assets.Script.Mox.GUI.ButtonEventRemoveTween>();
+        var pulse = sign.Object.AddComponent<TweenScale>();
+        (pulse.To, pulse.Duration, pulse.Style, sign.Tweeners) = (new Vector3(1.5f), 1, TweenStyle.PingPong, [pulse]);
+        // By now it is shrinking.
+        for (var i = 0; i < 14; i++) stage.Run(0.1f);
+        Assert.True(pulse.Reversed);
+        sign.OnClick();
+        stage.Run(0.1f);
+        Assert.Equal((Vector3.One, false), (sign.Transform.LocalScale, pulse.Alive()));
+    }
+
+    [Fact]
     public void Widgets_stack_in_rows_and_hidden_ones_take_no_room()
     {
         var layout = Add<HUDLayout>();

@@ -11,8 +11,9 @@ public class ButtonEventRemoveTween : global::Mox.GUI.ButtonEvent
         foreach (var tween in Tweeners ?? [])
         {
             if (!tween.Alive()) continue;
-            tween.ResetToBeginning();
-            tween.Destroy();
+            // ResetToBeginning would give a pulsing sign that is shrinking its largest size.
+            tween.Sample(0, false);
+            tween.DestroyNow();
         }
         Tweeners = null;
     }
