@@ -7,7 +7,7 @@ using Xunit;
 namespace Nerrin.Engine.Tests;
 
 /// <summary>Looks at real pixels, where there is a display.</summary>
-public sealed class PictureTests(Studio studio) : IClassFixture<Studio>
+public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
 {
     static readonly Color green = new(0, 1, 0), blue = new(0, 0, 1);
 

@@ -5,10 +5,13 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>Opens the window. Where raylib would crash because it can't get one, the player is told the reason instead.</summary>
-static unsafe class Display
+static unsafe partial class Display
 {
     /// <summary>The window library's error codes for: no OpenGL, a version that is too old, no fitting pixel format.</summary>
     static readonly string[] fatalErrors = ["65542", "65543", "65545"];
+
+    /// <summary>The library of the X server, and a connection to it; 0 on other systems.</summary>
+    static nint x11, connection;
 
     public static bool TryOpenWindow(string title, int width, int height)
     {
@@ -28,8 +31,8 @@ static unsafe class Display
 
     static bool HasXServer()
     {
-        if (!NativeLibrary.TryLoad("libX11.so.6", out var x11)) return false;
-        var connection = ((delegate* unmanaged<nint, nint>)NativeLibrary.GetExport(x11, "XOpenDisplay"))(0);
+        if (!NativeLibrary.TryLoad("libX11.so.6", out x11)) return false;
+        connection = ((delegate* unmanaged<nint, nint>)NativeLibrary.GetExport(x11, "XOpenDisplay"))(0);
         // The connection stays open: a display server that loses its last client restarts, and can't be reached for a moment.
         return connection != 0;
     }

@@ -12,8 +12,12 @@ public static partial class Window
     /// <summary>The frame rate of a minimized window: the game goes on, but nobody looks.</summary>
     const int HiddenFrameRate = 10;
 
+    /// <summary>In seconds; shorter than the shortest time after which a screen can be set to go dark.</summary>
+    const double BetweenSignsOfLife = 20;
+
     static bool focused = true;
     static long? lastFrame;
+    static long lastSignOfLife;
 
     public static bool IsOpen { get; private set; }
 
@@ -22,6 +26,9 @@ public static partial class Window
 
     /// <summary>Whether the window passes on keys and touches. Scripted play switches that off, and makes its own.</summary>
     public static bool TakesInput { get; set; } = true;
+
+    /// <summary>Whether the screen stays on while the window shows, even if the player touches nothing.</summary>
+    public static bool KeepsScreenOn { get; set; }
 
     /// <summary>Whether frames are run without being drawn, except for those of which somebody wants a picture.</summary>
     internal static bool SkipsDrawing { get; set; }
@@ -99,6 +106,7 @@ public static partial class Window
     public static void RunFrame(float? seconds = null)
     {
         FollowState();
+        if (KeepsScreenOn && !IsMinimized) GiveSignOfLife();
         if (TakesInput) FeedInput();
         if (Keys.Pressed(Key.F11)) FullScreen = !FullScreen;
         var now = Stopwatch.GetTimestamp();
@@ -121,6 +129,13 @@ public static partial class Window
         Raylib.SetTargetFPS(IsMinimized ? HiddenFrameRate : FrameRate);
         if (FrameRate == 0) Raylib.ClearWindowState(ConfigFlags.VSyncHint);
         else Raylib.SetWindowState(ConfigFlags.VSyncHint);
+    }
+
+    static void GiveSignOfLife()
+    {
+        if (lastSignOfLife != 0 && Stopwatch.GetElapsedTime(lastSignOfLife).TotalSeconds < BetweenSignsOfLife) return;
+        lastSignOfLife = Stopwatch.GetTimestamp();
+        Display.StayAwake();
     }
 
     static void FollowState()
