@@ -27,7 +27,7 @@ public static class LanguageString
         }
     }
 
-    // English sentences in the client's code, with the numbers of their texts in the language table.
+    // The Chinese sentences that the client's code shows, with the numbers of their texts in the language table.
     static readonly Dictionary<string, string> phrases = new()
     {
         ["当前状态无法使用机甲！"] = "3800001",

@@ -1,6 +1,7 @@
 namespace Mox.Engine;
 
-// When other players have summoned more helpers than the settings allow to be shown, the cheap ones are hidden, and stay hidden.
+// When other players have summoned more helpers than the settings allow to be shown, some are hidden, and stay hidden: first those with the least
+// "UnitCost" in the table Enemy.
 public partial class FightManager
 {
     static TimedLock checkModelHideForMaxTime;
@@ -17,7 +18,7 @@ public partial class FightManager
 
     public static void CheckModelHideForMax()
     {
-        // A wait that is longer than the interval was set before the clock began anew, and doesn't count.
+        // The game's clock begins anew with each start of the game. A lock from before would then last for ages, so one that is too long doesn't count.
         if (CheckModelHideForMaxTime is > 0 and var left && left <= GameConfig.ModelHidingCheckInterval || !Data.modelHidingEnable) return;
         checkModelHideForMaxTime.Set(GameConfig.ModelHidingCheckInterval);
         foreach (var unit in Data.playerUnits.GetUnits())
@@ -33,7 +34,7 @@ public partial class FightManager
     }
 
     /// <summary>Hides the units that cost less than the threshold. True as soon as few enough are left.</summary>
-    /// <param name="checkInfight">Whether to leave units alone that are fighting for the player's side.</param>
+    /// <param name="checkInfight">Whether to spare helpers that are in a fight with the own hero or one of his own helpers.</param>
     public static bool ModelHide(List<EnemyUnit> list, float threshold, bool checkInfight)
     {
         foreach (var minion in list)

@@ -6,7 +6,7 @@ partial class GatherRes
     /// <summary>How many seconds pass before the same tip is shown again.</summary>
     const float tipCD = 1.5f;
     const string NeedText = "1000168", NeedToMakeText = "1001531";
-    /// <summary>Tells the panel for boxes that it shows a box: it also shows the chests at home, which have another number.</summary>
+    /// <summary>The panel BOX shows chests at home, too. With this number it is asked for a box in the field.</summary>
     const int KindOfBox = 2;
     const int PetAtHeel = 2;
 

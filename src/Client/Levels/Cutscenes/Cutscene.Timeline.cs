@@ -6,7 +6,9 @@ public sealed partial class Cutscene
     const float OverInterface = 90, BelowInterface = -4;
     const string NoReceiver = "No Valid Events Found";
 
-    /// <summary>Read by targets while a clip passes a value to them: whether the cutscene is within that clip's span of time.</summary>
+    /// <summary>
+    /// A clip also passes its first or last value on before it begins and after it has ended. The receiver can read here whether the clip is playing.
+    /// </summary>
     public static bool timeIsOverCurrentClip;
 
     // Only the preview of a level editor would fill these lists; in the game they stay empty.

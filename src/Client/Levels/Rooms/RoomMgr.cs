@@ -15,7 +15,10 @@ public sealed class RoomMgr : Singleton<RoomMgr>
     readonly List<RoomCollider> roomList = [];
     Vector3 lastFrom;
 
-    /// <summary>Adds a room. The hero can't walk into a room without a box; only its name opens such a room.</summary>
+    /// <summary>
+    /// Adds a room. Its box says where it lies; the box is switched off, since it must stop nobody. A room without a box isn't entered by walking: events
+    /// open it by its name.
+    /// </summary>
     public void Add(SceneRoom room)
     {
         var box = room.GetComponent<BoxCollider>();

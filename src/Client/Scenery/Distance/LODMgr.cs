@@ -12,10 +12,12 @@ public sealed class LODMgr : Singleton<LODMgr>
     /// <summary>In seconds. An effect that begins in view and is shorter than this is never hidden.</summary>
     const float MIN_EFFECT_TIME = 5;
     /// <summary>
-    /// How far away things show or move, in three steps: an animated model belongs to the first step whose size it does not exceed. All other
-    /// things belong to the first one.
+    /// Things are hidden when they are farther from what the camera looks at than the camera itself is, by so many metres. The first number holds for all
+    /// things; animated models aren't hidden, but stand still, and the larger they are, the farther away: see the next line.
     /// </summary>
-    static readonly float[] VISIBLE_DIST_DELTA = [15, 40, 70], ANIMATION_RENDERER_SQR_SIZE = [225, 2500, 10000];
+    static readonly float[] VISIBLE_DIST_DELTA = [15, 40, 70];
+    /// <summary>The largest models for each of the three distances, by the square of their diagonal in metres. Larger ones always move.</summary>
+    static readonly float[] ANIMATION_RENDERER_SQR_SIZE = [225, 2500, 10000];
 
     readonly record struct SkinnedAnimationInfo(Vector3 centerPos, float visibleSqrDist);
 

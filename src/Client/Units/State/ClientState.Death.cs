@@ -26,7 +26,7 @@ public partial class ClientState
 
     void Fall(bool now)
     {
-        // A dead unit's motor can't be cleared, so the later stages of a forced move are cancelled here.
+        // A shove may have later stages, which wait on timers. They would still move the dead body.
         Unit.ClearAllMoveDelay();
         Unit.EndHurt();
         Unit.CancelActionState(0, false, false, false);
@@ -46,7 +46,7 @@ public partial class ClientState
         if (!IsMe) control.SetEnable(false);
         if (Unit.ModelCfg is { DeadAction: not 0 and var death })
         {
-            // If the unit was killed in the air, its death action is already playing.
+            // The death may have been shown already, by FightManager.NormalDie; it isn't played a second time.
             if (!IsMe && !Unit.deathShown) control.StopAll();
             if (!Unit.deathShown) control.FadeIn(death);
             if (now) control.SetTime(death, control.GetAnimationTime(death));

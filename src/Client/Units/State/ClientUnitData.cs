@@ -3,7 +3,7 @@ namespace Mox.Units;
 public enum PlayerType { Common = 1, Virtual = 2 }
 public enum MoveState { Idle, Run, Patrol, MoveAway, GoHome, Follow, MoveToAround, CircleMove }
 
-/// <summary>The game's data record of a unit, filled from what the server says. It also keeps the states that the server gave.</summary>
+/// <summary>The game's data record of a unit, filled from what the server says.</summary>
 public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitData(pid, name)
 {
     uint[] states = [];
@@ -27,7 +27,7 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
         set => base.Speed = value;
     }
 
-    /// <summary>The states that the server gave the unit; never null.</summary>
+    /// <summary>The states that the server has given the unit, or this client by <see cref="SetState"/>; never null.</summary>
     public uint[] States
     {
         get => states;
@@ -41,7 +41,10 @@ public partial class ClientUnitData(ulong pid, string? name) : BaseClientUnitDat
     public bool IsNormalState() => states.Length == 0;
     public bool HasState(uint state) => Array.IndexOf(states, state) >= 0;
 
-    /// <summary>Whether one of the server's states forbids an event. The unit's own machine isn't asked, since a walk may break off a cast.</summary>
+    /// <summary>
+    /// Whether one of <see cref="States"/> forbids an event. What the unit is doing at the moment, such as casting a skill, is kept by its
+    /// <see cref="StateMachine"/>, and forbids nothing here.
+    /// </summary>
     public bool IsEventForbidden(uint evt)
     {
         foreach (var state in states)
