@@ -43,17 +43,8 @@ public static class NetworkUtils
     };
 
     /// <summary>A message box with one button, which ends the game.</summary>
-    internal static void ShowLastMessage(string titleId, string textId, string blank)
-    {
-        var box = new object?[15];
-        box[1] = titleId;
-        box[2] = true; // one button
-        box[3] = textId;
-        box[4] = (int)EventConstants.BC_GAME_QUIT;
-        box[6] = false;
-        box[7] = box[8] = blank;
-        PanelManager.CheckShow(PanelId.MESSAGE, box);
-    }
+    internal static void ShowLastMessage(string titleId, string textId, string blank) =>
+        new MessageBox(titleId, textId) { Event = EventConstants.BC_GAME_QUIT, Filler = blank }.Show();
 
     static void Handle(NetworkManager manager, SocketConnectEventArgs e)
     {
