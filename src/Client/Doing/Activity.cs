@@ -40,4 +40,7 @@ public abstract class Activity
 
     /// <summary>Whether the hero goes on with this activity while the player reads in a window, or somebody speaks.</summary>
     public virtual bool GoesOnBehindWindows => false;
+
+    /// <summary>Whether the hero stops for a dialogue that somebody begins with him, and goes on with this activity afterwards.</summary>
+    public virtual bool WaitsForTalks => false;
 }

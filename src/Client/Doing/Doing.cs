@@ -14,6 +14,8 @@ public sealed class Doing : Singleton<Doing>
     /// <summary>The last press that has been answered, and for which thing.</summary>
     (int Press, long Target) answered;
     bool isEnding;
+    /// <summary>The hero stands until then, since somebody has spoken to him on his way.</summary>
+    double listensUntil;
 
     /// <summary>The present activity; null while the hero only stands.</summary>
     public static Activity? Now => Instance.now;
@@ -66,7 +68,7 @@ public sealed class Doing : Singleton<Doing>
             next.Begin(hero);
             return;
         }
-        Instance.press = press;
+        (Instance.press, Instance.listensUntil) = (press, 0);
         Stop();
         // The player may still hold the stick, which now has to wait.
         if (hero.State.IsMove && !next.GoesWithWalking) hero.State.OnMoveEnd();
@@ -88,7 +90,15 @@ public sealed class Doing : Singleton<Doing>
     internal static void LetGo()
     {
         FightManager.IsAttackHeld = GatherMgr.Instance.IsPressingGatherBtn = false;
-        if (Now is { GoesOnBehindWindows: false }) Stop();
+        if (Now is { GoesOnBehindWindows: false } && !Instance.Listens()) Stop();
+    }
+
+    /// <summary>Whether somebody speaks to the hero on his way, or has done so a moment ago.</summary>
+    bool Listens()
+    {
+        if (now is not { WaitsForTalks: true }) return false;
+        if (PanelManager.IsPanelOpened(PanelId.DIALOG)) listensUntil = Clock.Time + GameConfig.PlayerResumeNavTime;
+        return Clock.Time < listensUntil;
     }
 
     /// <summary>Ends what Escape can end: work, an errand, a rest, or a cast for which the player has to show where. False if the hero does nothing of that.</summary>
@@ -102,13 +112,18 @@ public sealed class Doing : Singleton<Doing>
 
     internal static void Step()
     {
-        if (Instance is not { now: { } activity, hero: { } hero }) return;
+        if (Instance is not { now: { } activity, hero: { } hero } doing) return;
+        var listens = doing.Listens();
         var mayGoOn = hero is { IsDead: false, IsDestroy: false }
             && !Data.IsLeaveScene
             && !BuildModeMgr.Instance.InBuildMode
             && (!hero.IsRideOn || activity.GoesWithRiding)
-            && (!WindowCover.Shows || activity.GoesOnBehindWindows);
+            && (!WindowCover.Shows || activity.GoesOnBehindWindows || listens);
+        if (mayGoOn && listens)
+        {
+            if (hero.State.IsMove) hero.State.OnMoveEnd();
+        }
         // The step may have begun another activity, which must not be stopped here.
-        if ((!mayGoOn || !activity.Step(hero)) && Now == activity) Stop();
+        else if ((!mayGoOn || !activity.Step(hero)) && Now == activity) Stop();
     }
 }

@@ -12,6 +12,7 @@ sealed class Errand(Activity purpose) : Activity
 
     public override bool GoesOnBehindWindows => purpose.GoesOnBehindWindows;
     public override Activity? Anew => purpose.Anew;
+    public override bool WaitsForTalks => true;
 
     public override bool Step(PlayerUnit hero)
     {

@@ -138,8 +138,7 @@ public sealed class OneThingTests : PlayedTests
         Assert.Equal(1, Resource("Old Bert's tools").resource.hp);
     }
 
-    [Fact]
-    public void He_stops_digging_for_a_foe()
+    Mox.Units.Npc.GatherNpc StandAtHerb()
     {
         const uint Hollow = 23000201;
         game.TravelTo(Hollow);
@@ -147,9 +146,50 @@ public sealed class OneThingTests : PlayedTests
         game.Pacify();
         var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<Mox.Units.Npc.GatherNpc>().First();
         game.StandAt(herb.LocalPosition - Vector3.UnitZ * 0.8f);
-        var foe = Conjure(new Vector3(0, 0, -3));
+        return herb;
+    }
+
+    void Dig(Mox.Units.Npc.GatherNpc herb)
+    {
         herb.OnHit();
         game.Until("a bar", () => SingManager.Instance.isSinging);
+    }
+
+    [Fact]
+    public void A_draught_that_he_drinks_while_digging_is_acted_out()
+    {
+        const int Haste = 1601;
+        static bool Drinks() => Hero.State.ActionStateData?.StateData.Id == Jq.ConfigGen.SkillConfig.BuffActionState;
+        Dig(StandAtHerb());
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Haste)));
+        Mox.Game.PlayerItemManager.Instance.UseSupplyItem(Haste, Data.myProfile!.mainHeroId, 0, 0);
+        game.Until("a gulp", Drinks);
+        game.Play(0.4);
+        Assert.Equal((true, false), (Drinks(), SingManager.Instance.isSinging));
+    }
+
+    [Fact]
+    public void Who_is_spoken_to_on_his_way_goes_on_to_where_he_was_going()
+    {
+        const uint Offer = 52021;
+        var bush = Resource("Berry bush");
+        game.Click(bush._objTransform!.Position + Vector3.UnitY * 0.5f);
+        game.Until("his way", () => Hero.State.IsMove);
+        GuiUtils.ShowDialog(Offer);
+        game.UntilText("One thing more", "Dialog");
+        var place = Hero.LocalPosition;
+        game.Play(1);
+        Assert.Equal((place, false), (Hero.LocalPosition, Hero.State.IsMove));
+        game.ReadOn();
+        game.Until("berries", () => bush.resource.hp == 0);
+    }
+
+    [Fact]
+    public void He_stops_digging_for_a_foe()
+    {
+        var herb = StandAtHerb();
+        var foe = Conjure(new Vector3(0, 0, -3));
+        Dig(herb);
         game.Press(Key.Space);
         game.Play(0.1);
         Assert.False(SingManager.Instance.isSinging);

@@ -16,8 +16,9 @@ public sealed class SingManager : Singleton<SingManager>
     /// <summary>The casting that is going on, or the last one when none is.</summary>
     public SingEntry? currentEntry;
     /// <summary>Whether the last work was finished, and not broken off.</summary>
-    internal bool IsDone { get; private set; }
+    bool isDone;
     ulong currentTimerEvent;
+    CastActionStateData? movement;
 
     /// <summary>Raised when the bar is full. Whoever listens then gives the player what he has worked for.</summary>
     public event Action<SingEntry>? Completed;
@@ -29,8 +30,9 @@ public sealed class SingManager : Singleton<SingManager>
         currentEntry = entry;
         me.CancelAndBroadCastActionState(false, false);
         PlayAction(SkillConfig.GatherState, entry.time, entry.targetNpc, me.Pid);
+        movement = me.State.ActionStateData;
         if (entry.type == SingType.TargetNpc) me.State.NoMoveTime = Margin;
-        (isSinging, IsDone, singNpc) = (true, false, entry.targetNpc);
+        (isSinging, isDone, singNpc) = (true, false, entry.targetNpc);
         PanelManager.CheckShow(PanelId.CASTING_BAR, new object?[] { entry.time, entry.text });
         currentTimerEvent = TimerMgr.Instance.Delay(entry.time + Margin, OnSingingCompleted);
     }
@@ -53,6 +55,15 @@ public sealed class SingManager : Singleton<SingManager>
         End();
     }
 
+    /// <summary>Ends the own hero's work and its movement. What he has begun instead, such as to drink a draught, has a movement of its own, which goes on.</summary>
+    internal void StopWork(PlayerUnit me)
+    {
+        // When the work is finished, its movement ends by itself, a moment after the bar.
+        if (isDone) return;
+        CancelCasting();
+        if (me.State.ActionStateData == movement) me.CancelAndBroadCastActionState(false, false);
+    }
+
     /// <summary>To be called when the NPC disappears.</summary>
     internal void CancelCastingOn(BaseUnit npc)
     {
@@ -62,7 +73,7 @@ public sealed class SingManager : Singleton<SingManager>
     void OnSingingCompleted(object? data)
     {
         LogUtils.Debug("OnSingingCompleted,Type:", currentEntry!.type);
-        IsDone = true;
+        isDone = true;
         End();
         Completed?.Invoke(currentEntry);
     }
