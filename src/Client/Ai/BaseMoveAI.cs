@@ -60,7 +60,7 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
         if (!IsSelfAlive || skill == null || IsCooling(skill) || IsHeld || Self.StateMachine.IsEventForbidden(UnitState.Skill)) return;
         Self.lockTargetId = target;
         Self.UpdateSkillCd(skill.Id);
-        FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, true, 0, false, false);
+        FightManager.ClientCastSkill(Self.Pid, skill.Id, default, default, true, 0, false);
         if (Self.CanUseRes) Self.ForceChangeFaceDirection(place);
     }
 

@@ -41,7 +41,7 @@ public sealed class TrapAI : BaseAI
         if (!CheckSelfAlive() || normalSkillCfg == null) return;
         Self.lockTargetId = 0;
         Self.UpdateSkillCd(normalSkillCfg.Id);
-        FightManager.ClientCastSkill(Self.Pid, normalSkillCfg.Id, default, default, true, true, 0, false, false);
+        FightManager.ClientCastSkill(Self.Pid, normalSkillCfg.Id, default, default, true, 0, false);
     }
 
     public void DestroySelf()

@@ -89,7 +89,7 @@ public sealed class CastTests : IDisposable
     [Fact]
     public void The_halt_of_a_hit_lengthens_a_stroke_and_gives_it_its_pace_back()
     {
-        FightManager.DoActionState(Hero.Pid, Cleave, default, default, false, false, 0, false, true);
+        FightManager.DoActionState(Hero.Pid, Cleave, default, default, false, 0, true);
         var pace = Hero.State.PauseAnimationSpeed;
         Game.Play(0.2);
         Hero.AddSkillPause(0.2f, 0, true);

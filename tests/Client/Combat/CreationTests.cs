@@ -22,7 +22,7 @@ public sealed class CreationTests : PlayedTests
         hero.LocalPosition = hero.ServerSyncPosition = keg.Transform.Position - Vector3.UnitZ * 3;
         hero.SetFacing(0);
         sentry.LocalPosition = hero.LocalPosition + new Vector3(1.3f, 0, 2.5f);
-        FightManager.ClientCastSkill(hero.Pid, FlameFan, hero.LocalEulerAngles, hero.LocalPosition, false, false, 1, false, false);
+        FightManager.ClientCastSkill(hero.Pid, FlameFan, hero.LocalEulerAngles, hero.LocalPosition, false, 1, false);
         game.Until("a burning enemy", () => sentry.EffectList.Exists(e => e.TemplateId == Burning), 3);
         game.Until("a broken keg", () => keg.broken, 1);
 

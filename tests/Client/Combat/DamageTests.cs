@@ -89,7 +89,7 @@ public sealed class DamageTests : IDisposable
     {
         var biter = ring.Add(Bloater, 1.2f);
         biter.lockTargetId = Hero.Pid;
-        FightManager.ClientCastSkill(biter.Pid, Bite, default, default, true, true, 0, false, false);
+        FightManager.ClientCastSkill(biter.Pid, Bite, default, default, true, 0, false);
         var stun = HurtEffectConfig.GetConfig(SkillConfig.GetConfig(Kick)!.HurtTemplate)!.HurtActionTime;
         ring.Game.Play(0.2);
         Run(Kick, Hero, biter, Kick);
@@ -108,7 +108,7 @@ public sealed class DamageTests : IDisposable
         var shooter = ring.Add(Shaman, 6, 90);
         var hex = SkillConfig.GetConfig(Hex)!;
         shooter.lockTargetId = Hero.Pid;
-        FightManager.ClientCastSkill(shooter.Pid, Hex, default, default, true, true, 0, false, false);
+        FightManager.ClientCastSkill(shooter.Pid, Hex, default, default, true, 0, false);
         ring.Game.Play(hex.EffectTimes[0] + 6 / hex.FlySpeed - 0.06);
         Assert.Equal(0, Lost(Hero));
         ring.Game.Play(0.12);

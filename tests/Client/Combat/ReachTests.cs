@@ -114,7 +114,7 @@ public sealed class ReachTests : IDisposable
         StandAt(x, z, looking);
         var bloater = ring.Add(Bloater, 1.3f, looking);
         bloater.lockTargetId = Hero.Pid;
-        FightManager.ClientCastSkill(bloater.Pid, bloater.enemyConfig!.CommonAttack, default, default, false, true, 0, false, true);
+        FightManager.ClientCastSkill(bloater.Pid, bloater.enemyConfig!.CommonAttack, default, default, true, 0, true);
         Game.Until("the blow", () => Lost(Hero) > 0);
         Game.Play(2);
         Assert.Equal((what, Hollow), (what, Data.CurrentRaidId));

@@ -61,7 +61,7 @@ public sealed class SightTests : IDisposable
         var (focus, bloater) = (OnCamera<DepthOfField>(), ring.Add(Bloater, 1.4f, 90));
         var (boil, spread) = (bloater.ModelSlot!.rendererList[1].Transform, focus.MaxBlurSpread);
         bloater.lockTargetId = Hero.Pid;
-        FightManager.ClientCastSkill(bloater.Pid, bloater.enemyConfig!.CommonAttack, default, default, false, true, 0, false, true);
+        FightManager.ClientCastSkill(bloater.Pid, bloater.enemyConfig!.CommonAttack, default, default, true, 0, true);
         Game.Until("a swollen boil", () => boil.LocalScale.X > 2);
         Game.Until("the daze", () => focus.Enabled && focus.MaxBlurSpread > spread);
         Game.Until("the fall", () => Hero.PlayerObj.LocalScale.X < 0.3f);

@@ -52,7 +52,7 @@ public sealed class StrangerTests : IDisposable
         Assert.Equal(WhomTests.All, Harm(he =>
         {
             he.lockTargetId = Hero.Pid;
-            FightManager.ClientCastSkill(he.Pid, Sword, default, default, false, true, 0, false, true);
+            FightManager.ClientCastSkill(he.Pid, Sword, default, default, true, 0, true);
             Game.Until("his blow", () => Lost(Hero) > 0);
             Game.Play(0.8);
             Hero.ClientData.Hp = Hero.ClientData.MaxHp;

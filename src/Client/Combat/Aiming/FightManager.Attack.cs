@@ -101,8 +101,8 @@ public partial class FightManager
         if (!Data.IsInPvpRaid) me.StateMachine.RemoveState(States.Sneak);
         else if (me.StateMachine.HasState(States.Sneak)) me.StateMachine.SendToServerRaiseEvent(UnitState.Fight);
         me.lockTargetId = 0;
-        if (Data.IsInPvpRaid) DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, false);
-        else ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, false);
+        if (Data.IsInPvpRaid) DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, 0, false);
+        else ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, 0, false);
         Start(DelayCancelInCastSkill(skill.Cooldown));
     }
 

@@ -14,8 +14,7 @@ public partial class FightManager
     static bool AimsFreely => GameDataMgr.openAutoGetEnemyModel == GameDataMgr.OPENAUTOGETENEMYMODEL_FREE;
 
     /// <summary>Whether the skill may be cast. For a skill that is aimed this is called twice: the first call only shows its marker.</summary>
-    public static bool CheckSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, bool noCheckCasting,
-        ulong skillForItemId, bool checkNormalAttack, uint cardId)
+    public static bool CheckSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
     {
         if (cardId == 0 && state.Unit.ClientData.IsEventForbidden((uint)UnitState.Skill))
         {
@@ -29,11 +28,10 @@ public partial class FightManager
             return false;
         }
         var allowed = cardId != 0 && state.CanUseCard() || state.CanUseSKill() || skill is { ForceCast: true } && state.CanUseSKillNoCheckTime();
-        return allowed && CheckSendSkill(skillId, state, aim, hotkey, false, noSetAim, noCheckCasting, skillForItemId, cardId);
+        return allowed && CheckSendSkill(skillId, state, aim, hotkey, noSetAim, cardId);
     }
 
-    public static bool CheckSendSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool checkHardness, bool noSetAim,
-        bool noCheckCasting, ulong skillForItemId, uint cardId)
+    public static bool CheckSendSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return false;
         if (Data.IsSkillInCd(skillId))
@@ -45,15 +43,14 @@ public partial class FightManager
         if (takesMarker && Data.SkillMouseWorldPosition != Vector3.Zero) aim = Data.SkillMouseWorldPosition;
         LogUtils.Debug("skill castType字段有使用！！！！！");
         if (NeedsTarget(skill) && Data.GetPlayerUnit(Meant.Chosen) is { IsDestroy: false } target) aim = target.LocalPosition;
-        return SendServerCastSkill(state.Unit.Pid, skillId, aim, hotkey, noSetAim, noCheckCasting, skillForItemId, cardId);
+        return SendServerCastSkill(state.Unit.Pid, skillId, aim, hotkey, noSetAim, cardId);
     }
 
     /// <summary>Decides whether the own hero may cast the skill; if so, turns him to his aim and stops him. Sends nothing, in spite of its name.</summary>
-    public static bool SendServerCastSkill(ulong casterId, uint skillId, Vector3 aim, uint hotkey, bool noSetAim, bool noCheckCasting,
-        ulong skillForItemId, uint cardId)
+    public static bool SendServerCastSkill(ulong casterId, uint skillId, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill || Data.myPlayerUnit is not { } me) return false;
-        if (!noCheckCasting && !CheckCastingSkill(skillId, aim, casterId)) return false;
+        if (!CheckCastingSkill(skillId, aim, casterId)) return false;
         var ownsMarker = IsAimed(skill) && !CheckMySkillIsNormalSkill(skillId, casterId);
         if (ownsMarker && CurrentSkillCircle != 0 && CurrentSkillCircle != skillId) CancelSelectSkill();
         if (CurrentSkillCircle == 0 && !noSetAim && IsAimed(skill))

@@ -16,7 +16,7 @@ public partial class FightManager
         if (!UseFor(skillId)) return false;
         if (NeedsTarget(skill)) Meant.Choose(Meant.Ring);
         if (me.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill)) return false;
-        var accepted = CheckSkill(skillId, me.State, aim, hotkey, false, false, 0, false, 0);
+        var accepted = CheckSkill(skillId, me.State, aim, hotkey, noSetAim: false, cardId: 0);
 
         if (accepted) CastOwnSkill(me, skill, TargetOf(me, skill), hotkey);
         else if (CurrentSkillCircle == skillId) SetAllProjectorsState(true, skill.SelectAreaType, skillId);
@@ -64,7 +64,7 @@ public partial class FightManager
         }
         if (target != null) me.ForceChangeFaceDirection(target.LocalPosition);
         me.lockTargetId = target?.Pid ?? 0;
-        ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, target != null, hotkey, false, false);
+        ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, target != null, hotkey, false);
     }
 
     /// <summary>
@@ -84,7 +84,7 @@ public partial class FightManager
             actorId = (long)me.Pid, targetId = (long)((target ?? Meant.Person)?.Pid ?? 0), skillId = (int)skill.Id,
             locationX = at.X, locationY = at.Y, locationZ = at.Z,
         }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
-        DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, target != null, hotkey, false, false);
+        DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, target != null, hotkey, false);
     }
 
     public static void CheckUpdateSkill()

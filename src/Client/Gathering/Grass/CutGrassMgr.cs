@@ -117,7 +117,7 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     void Swing(BaseUnit unit, SkillConfig skill)
     {
         unit.lockTargetId = 0;
-        FightManager.DoActionState(unit.Pid, skill.Id, unit.LocalEulerAngles, unit.LocalPosition, false, false, 0, false, false);
+        FightManager.DoActionState(unit.Pid, skill.Id, unit.LocalEulerAngles, unit.LocalPosition, false, 0, false);
         if (unit is PlayerUnit { userHeroData: { } hero } && GetCutGrassWeaponItemCfg() is { } blade)
             hero.UpdateTempWeaponMeshRender(unit.Pid, (int)blade.Id);
     }

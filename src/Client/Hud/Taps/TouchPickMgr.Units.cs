@@ -29,7 +29,7 @@ public partial class TouchPickMgr
         if (Data.GetPlayerUnit(pid) is not { } unit) return;
         unit.OnHit();
         if (Meant.Aim != 0 && Data.myPlayerUnit is { } me)
-            FightManager.CheckSkill(Data.GetCurrentNormalSkill(), me.State, unit.LocalPosition, 0, noSetAim, false, 0, false, 0);
+            FightManager.CheckSkill(Data.GetCurrentNormalSkill(), me.State, unit.LocalPosition, hotkey: 0, noSetAim, cardId: 0);
     }
 
     public void OnHitNpc(ColliderInfo info) => OnHitNpc(info.pid);
