@@ -182,8 +182,6 @@ public sealed class LayoutTests : IDisposable
         var ears = new[] { "Behind", "Front" }.Select(name => Scenes.Find(name)!.AddComponent<WidgetTests.Ear>()).ToArray();
         string Strike(Key key)
         {
-            // Long enough for the player to see what has changed.
-            GameLoop.RunFrame(0.6f);
             foreach (var ear in ears) ear.Heard.Clear();
             foreach (var down in (bool[])[true, true, false])
             {

@@ -115,7 +115,7 @@ public sealed class KeyTwin : Component
         SpentKeys.Note(key, front!);
         var button = front!.GetComponent<Button>();
         button?.StayDeaf();
-        if (front.old.Contains(key) || !Sight.Take(key, default, front.Object) || button is { Usable: false, TakesClicksAhead: false }) return;
+        if (front.old.Contains(key) || button is { Usable: false, TakesClicksAhead: false } || !Sight.Take(key, default, front.Object)) return;
         Touches.Current = null;
         if (button is not { TakesClicksAhead: true })
         {
