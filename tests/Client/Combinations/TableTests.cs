@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.IO;
 using System.Text.RegularExpressions;
 using Mox.Engine;
@@ -5,8 +6,8 @@ using Mox.Engine;
 namespace Nerrin.Client.Tests.Combinations;
 
 /// <summary>
-/// Whatever the hero does, each wish is either granted, or refused for a reason and costs nothing. Every run plays the cells that are named here;
-/// NERRIN_CELLS='in bed / T' plays what begins so, and NERRIN_CELLS=. the whole table.
+/// Whatever the hero does, each wish is either granted, or refused for a reason and costs nothing. Every run plays the cells that are named here, and
+/// .ci/table the whole table. NERRIN_CELLS='in bed / T' plays what begins so.
 /// </summary>
 public sealed partial class TableTests
 {
@@ -46,7 +47,12 @@ public sealed partial class TableTests
         ? Regex.IsMatch($"{state} / {wish}", $"^{wanted}")
         : usual.GetValueOrDefault(state.Name)?.Split(", ").Contains(wish.Name) == true;
 
-    public static TheoryData<string> Rows => [.. State.All.Where(state => Wish.All.Any(wish => IsPlayed(state, wish))).Select(state => state.Name)];
+    /// <summary>NERRIN_PART=2/8 leaves the other rows to other processes.</summary>
+    static bool IsOurs(State state) => Environment.GetEnvironmentVariable("NERRIN_PART")?.Split('/') is not [var part, var parts]
+        || Array.IndexOf(State.All, state) % int.Parse(parts, CultureInfo.InvariantCulture) == int.Parse(part, CultureInfo.InvariantCulture);
+
+    public static TheoryData<string> Rows =>
+        [.. State.All.Where(state => IsOurs(state) && Wish.All.Any(wish => IsPlayed(state, wish))).Select(state => state.Name)];
 
     [Theory]
     [MemberData(nameof(Rows))]
