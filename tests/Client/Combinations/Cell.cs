@@ -8,6 +8,9 @@ namespace Nerrin.Client.Tests.Combinations;
 /// <summary>One wish or event in one state, and the three questions that are asked of every cell.</summary>
 sealed class Cell(State state, Wish wish)
 {
+    /// <summary>What the hero may have got done by the time an event is over.</summary>
+    const string Fruits = "Crate Dialog carries";
+
     /// <summary>What a player would complain of; null if nothing.</summary>
     public string? Play(PlayedGame game)
     {
@@ -18,7 +21,7 @@ sealed class Cell(State state, Wish wish)
         var isGranted = sight.Has(wish.Brings);
         List<string> complaints = [];
         if (isFree && isMeant && !isGranted && !sight.IsTold) complaints.Add("no answer");
-        if (!isGranted && !state.Lasts && !(wish.IsEvent && sight.IsTold) && (isFree || sight.Changes.Count == 0)) complaints.Add("it has cost him what he did");
+        if (!isGranted && !state.Lasts && !(wish.IsEvent && (sight.IsTold || sight.Has(Fruits))) && (isFree || sight.Changes.Count == 0)) complaints.Add("it has cost him what he did");
         game.Play(1.4);
         // On his way to what he has clicked he isn't to be disturbed.
         for (var left = 8.0; left > 0 && Mox.Engine.Doing.Now is Mox.Engine.Errand or Mox.Engine.Gathering; left -= 0.5) game.Play(0.5);
@@ -41,7 +44,7 @@ sealed class Cell(State state, Wish wish)
     {
         Keys.ReleaseAll();
         RawInput.Left = false;
-        for (var tries = 0; !IsFree; tries++)
+        for (var tries = 0; !IsFree || Data.CurrentRaidId == RaidConfig.World; tries++)
         {
             if (tries == 10) return $"he can't get back to the game: {string.Join(" ", Sight.Windows())}";
             if (Scenes.Find("Login") != null) game.WalkIn();

@@ -10,7 +10,7 @@ static partial class Possessions
     public static Dictionary<string, int> Of(PlayedGame game)
     {
         var all = new Dictionary<string, int>();
-        foreach (var place in (string[])["Bag", "Stored", "Kennel", "Garage", "House.Furniture", "Remains"]) Count(game.Account($"Saved.{place}"), all);
+        foreach (var place in (string[])["Bag", "Stored", "Kennel", "Garage", "House", "Remains"]) Count(game.Account($"Saved.{place}"), all);
         return all;
     }
 
@@ -28,8 +28,9 @@ static partial class Possessions
         void Add(string item, int count) => all[item] = all.GetValueOrDefault(item) + count;
     }
 
-    public static string Missing(Dictionary<string, int> before, Dictionary<string, int> after) =>
-        string.Join(" and ", from item in before where after.GetValueOrDefault(item.Key) < item.Value select $"{item.Value - after.GetValueOrDefault(item.Key)} of {item.Key}");
+    /// <summary>What he no longer has, and has got nothing else for.</summary>
+    public static string Missing(Dictionary<string, int> before, Dictionary<string, int> after) => after.Any(item => item.Value > before.GetValueOrDefault(item.Key)) ? ""
+        : string.Join(" and ", from item in before where after.GetValueOrDefault(item.Key) < item.Value select $"{item.Value - after.GetValueOrDefault(item.Key)} of {item.Key}");
 
     [GeneratedRegex(@"(?<=^|;)(\d+),(\d+)")]
     private static partial Regex Stack();

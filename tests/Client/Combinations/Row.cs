@@ -21,7 +21,8 @@ sealed class Row(State state) : IDisposable
             "House": { "FurnitureMade": 9, "Furniture": [
               { "furnitureId": 1, "unitId": 5000000001, "itemId": 4105, "x": 0, "z": 3, "rotation": 180, "hp": -1 },
               { "furnitureId": 7, "unitId": 5000000007, "itemId": 4101, "x": 6, "z": -3, "hp": -1 },
-              { "furnitureId": 8, "unitId": 5000000008, "itemId": 4103, "x": 2, "z": -1, "hp": -1 } ] },
+              { "furnitureId": 8, "unitId": 5000000008, "itemId": 4103, "x": 2, "z": -1, "hp": -1 },
+              { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030061, "x": 5, "z": -1, "hp": -1 } ] },
             "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] },
             "Stored": { "Items": { "7": "1002,5" } },
             "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }

@@ -38,6 +38,7 @@ partial record Wish
         game.Server.Restart();
         // After some tries the game gives up, and asks.
         game.Until("another try", () => Data.tcpClient.Connected || Scenes.Find("MessageBox/Yes") != null);
+        RawInput.Left = false;
         if (!Data.tcpClient.Connected) game.Click("MessageBox/Yes");
         game.UntilHome();
     }
