@@ -49,7 +49,7 @@ sealed class Sight : IDisposable
         if (Mox.Engine.Doing.Now is { } activity) yield return activity.GetType().Name;
         if (PlayedGame.Data.myPlayerUnit is not { CanUseRes: true } hero) yield break;
         yield return PlayedGame.Data.CurrentRaidId == RaidConfig.World ? "map" : "place";
-        yield return $"means {PlayedGame.Data.AutoCheckLockUnitId}";
+        yield return $"means {Mox.Engine.Meant.Ring} {Mox.Engine.Meant.Chosen}";
         if (hero.State.IsMove) yield return "walks";
         if (hero.State.InSkill()) yield return "strikes";
         if (hero.IsRideOn) yield return "rides";

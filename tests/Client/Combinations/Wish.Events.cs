@@ -18,7 +18,8 @@ partial record Wish
         Event("the server is gone for 10 s", LoseServer),
         Event("the game is closed", game => { game.Restart(); game.WalkIn(); }) with { Brings = "place" },
         Event("another window takes over", TakeOver) with { Brings = "place" },
-        Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death" },
+        // In the wild his materials stay where he fell.
+        Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001" },
         Event("a light blow", game => Harm(game, 5)),
         Event("midnight", game => game.Skip(HalfADay)),
         Event("a new level", game => game.OnServer((world, me) => world.Get<Heroes>().GainExp(me, 5000))),
