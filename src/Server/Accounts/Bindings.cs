@@ -33,7 +33,7 @@ sealed class Bindings : Feature
 
     void Bind(Player player, BindAccountReq request)
     {
-        Require(request is { pf: "facebook" or "GP", pfId: not "" }, ServerErrorCode.INVALID_REQUEST_DATA);
+        Require(IsKnown(request.pf) && request.pfId != "", ServerErrorCode.INVALID_REQUEST_DATA);
         Require((OwnerOf(request) ?? player.Uid) == player.Uid, Refusals.BoundToAnother);
         var bound = Of(player.Account);
         Require(!bound.Exists(old => old.pf == request.pf && old.pfId != request.pfId), Refusals.PlatformTaken);
@@ -51,7 +51,10 @@ sealed class Bindings : Feature
         player.Send(ClientRequestId.UNBIND_PLATFORMM, new IntInfo { value = count });
     }
 
-    long? OwnerOf(BindAccountReq request) => World.Store.OwnerOf(MarkOf(request.pf, request.pfId));
+    static bool IsKnown(string platform) => platform is "facebook" or "GP";
+
+    /// <summary>The player to whom that account leads. A request can name anything as its platform, also what marks players in other ways.</summary>
+    long? OwnerOf(BindAccountReq request) => IsKnown(request.pf) ? World.Store.OwnerOf(MarkOf(request.pf, request.pfId)) : null;
 
     static string MarkOf(string platform, string id) => $"{platform} {id}";
 

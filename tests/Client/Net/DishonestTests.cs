@@ -326,6 +326,18 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
+    public async Task A_name_is_no_outside_account()
+    {
+        const int BoundToNobody = 7203;
+        using var friend = await Come(Friend, PlayedGame.Rules.Home.Id);
+        await Tell(friend, CHANGE_USER_NAME, new BuildingReq { stringParam = new StringParam { param = "Adaline" } });
+        Assert.Equal("Adaline", Ask(Friend, (_, he) => he.Account.Name));
+        using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id);
+        await cheat.Send(SWITCH_ACCOUNT, new BindAccountReq { pf = "name", pfId = "ADALINE" });
+        Assert.Equal(BoundToNobody, await cheat.Status(SWITCH_ACCOUNT));
+    }
+
+    [Fact]
     public async Task Who_has_just_come_is_left_in_peace_until_he_strikes()
     {
         using var cheat = await Come(Cheat, DryCreek, z: -40);
