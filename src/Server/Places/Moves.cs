@@ -45,7 +45,10 @@ sealed class Moves : Feature
     public override void Tick()
     {
         foreach (var player in World.Players)
+        {
             if (player.Note<Steps>().AreUntold) Tell(player);
+            if (IsWatched(player)) player.Account.Note<Stride>().Note(Speed(player) * SpeedLeeway, Now);
+        }
     }
 
     /// <summary>Reads "x,y,z" as a point on the ground; what is no number becomes NaN.</summary>
@@ -77,14 +80,18 @@ sealed class Moves : Feature
         if (Now - steps.ToldAt >= Rules.PushInterval / 2) Tell(player);
     }
 
-    /// <summary>Whether the hero can have got there by now. If not, he is put back. Where a player is alone, his client is trusted.</summary>
+    /// <summary>Whether the hero's speed counts. Where a player is alone, his client is trusted.</summary>
+    bool IsWatched(Player player) => player.Place.Raid.Shared && Rules.Folder != null;
+
+    /// <summary>Whether the hero can have got there by now. If not, he is put back.</summary>
     bool CanReach(Player player, Vector2 at)
     {
-        if (!player.Place.Raid.Shared || Rules.Folder == null) return true;
-        var speed = Speed(player);
+        if (!IsWatched(player)) return true;
+        var (speed, stride) = (Speed(player), player.Account.Note<Stride>());
+        stride.Note(speed * SpeedLeeway, Now);
         // The client may not know yet that its hero can't move, so his steps are ignored without putting him back.
         if (speed == 0) player.IsWalking = false;
-        else if (player.Account.Note<Stride>().Allows(Vector2.Distance(player.Position, at), speed * SpeedLeeway, Now, player.Session.TakeSilence())) return true;
+        else if (stride.Allows(Vector2.Distance(player.Position, at), Now, player.Session.TakeSilence())) return true;
         else if (Now >= player.Note<Steps>().PutBackAt.AddSeconds(1))
         {
             player.Note<Steps>().PutBackAt = Now;

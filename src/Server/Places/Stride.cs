@@ -11,20 +11,47 @@ sealed class Stride
     /// <summary>After a silence, the steps that the connection has held back arrive within this time.</summary>
     static readonly TimeSpan Burst = TimeSpan.FromSeconds(3);
 
+    /// <summary>No silence lasts longer than this, so older speeds are forgotten.</summary>
+    static readonly TimeSpan LongAgo = TimeSpan.FromMinutes(2);
+
+    /// <summary>The hero's speeds, each with the time since when he has had it.</summary>
+    readonly List<(DateTimeOffset Since, float Speed)> speeds = [];
     float metres, seconds = InHand;
     DateTimeOffset countedAt, burstEnds;
+
+    /// <summary>Notes the hero's present speed. It counts from now on: whoever mounts has not been riding before.</summary>
+    public void Note(float speed, DateTimeOffset now)
+    {
+        if (speeds.Count > 0 && speeds[^1].Speed == speed) return;
+        speeds.Add((now, speed));
+        while (speeds.Count > 1 && now - speeds[1].Since > LongAgo) speeds.RemoveAt(0);
+    }
 
     /// <summary>Whether the hero can have gone so far. If so, he can go that much less far in his next steps, until time has passed.</summary>
     /// <param name="silence">Seconds for which nothing had come from the client before this. What the hero has walked meanwhile arrives all at
     /// once.</param>
-    public bool Allows(float distance, float speed, DateTimeOffset now, float silence)
+    public bool Allows(float distance, DateTimeOffset now, float silence)
     {
         if (silence > 0) (seconds, burstEnds) = (Math.Max(silence, InHand), now + Burst);
         else if (now > burstEnds) seconds = InHand;
-        metres = (float)Math.Min(metres + speed * (now - countedAt).TotalSeconds, speed * seconds);
+        metres = Math.Min(metres + Range(countedAt, now), Range(now.AddSeconds(-seconds), now));
         countedAt = now;
         if (distance > metres) return false;
         metres -= distance;
         return true;
+    }
+
+    /// <summary>How many metres the hero could run between these times.</summary>
+    float Range(DateTimeOffset from, DateTimeOffset to)
+    {
+        var range = 0.0;
+        for (var i = speeds.Count - 1; i >= 0 && to > from; i--)
+        {
+            var since = i == 0 || speeds[i].Since < from ? from : speeds[i].Since;
+            if (since >= to) continue;
+            range += speeds[i].Speed * (to - since).TotalSeconds;
+            to = since;
+        }
+        return (float)range;
     }
 }

@@ -338,6 +338,20 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_mounts_has_not_been_riding_before()
+    {
+        using var cheat = await Come(Cheat, DryCreek, """{ "Garage": { "IsAlong": true, "Vehicle": { "gasoline": 100 } } }""", z: -40);
+        Pass(4);
+        await cheat.Send(RIDE_VEHICLE, new IntArrayInfo { array = { 1, 1 } });
+        await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = 0 });
+        Assert.Equal(-40, Ask(Cheat, (_, me) => me.Position.Y));
+        // He rides on as fast as it goes, also on a line that has stalled.
+        clock.Now += TimeSpan.FromSeconds(4);
+        await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = -5 });
+        Assert.Equal(-5, Ask(Cheat, (_, me) => me.Position.Y));
+    }
+
+    [Fact]
     public async Task Who_has_just_come_is_left_in_peace_until_he_strikes()
     {
         using var cheat = await Come(Cheat, DryCreek, z: -40);
