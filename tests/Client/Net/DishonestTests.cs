@@ -352,6 +352,30 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
+    public async Task Seven_idlers_cost_the_fighter_a_tenth_at_most()
+    {
+        using var fighter = await Come(Friend, DryCreek, z: -40);
+        List<Peer> idlers = [];
+        for (var i = 0; i < 7; i++) idlers.Add(await Come(20 + i, DryCreek, x: 2 * i - 6, z: -44));
+        Expose(Friend);
+        var foe = Ask(Friend, (world, he) =>
+        {
+            var foe = world.Get<Creatures>().Add(he.Place, EnemyConfig.GetConfig(Sentry)!, he.Position + new Vector2(0, 6));
+            Casts.Rouse(foe, Fights.Of(he));
+            return foe;
+        });
+        Pass(0.6);
+        Ask(Friend, (world, he) =>
+        {
+            world.Get<Fights>().Wound(Fights.Of(he), foe, foe.Hp);
+            return true;
+        });
+        Assert.InRange(Ask(Friend, (_, he) => he.Hero.heroExp), foe.Exp * 0.9, foe.Exp);
+        Assert.All(Enumerable.Range(20, 7), uid => Assert.InRange(Ask(uid, (_, he) => he.Hero.heroExp), 1, foe.Exp * 0.1));
+        idlers.ForEach(peer => peer.Dispose());
+    }
+
+    [Fact]
     public async Task Who_has_just_come_is_left_in_peace_until_he_strikes()
     {
         using var cheat = await Come(Cheat, DryCreek, z: -40);
