@@ -88,7 +88,8 @@ sealed class PlannedDrops : Feature
         void Resume()
         {
             progress.Left.ForEach(drop => drop.layer -= progress.Kills);
-            progress.Coins -= (int)MathF.Round(progress.GoldGiven / CoinValue);
+            // A coin of which he has had a part is gone.
+            progress.Coins -= (int)MathF.Ceiling(progress.GoldGiven / CoinValue);
             progress.Kills = progress.CoinKills = progress.GoldGiven = 0;
         }
     }

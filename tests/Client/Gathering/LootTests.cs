@@ -151,6 +151,19 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void Who_has_had_a_part_of_a_coin_finds_one_less_after_a_lost_line()
+    {
+        game.TravelTo(Hollow);
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Kind: 0, 0, default)));
+        var gold = Driver.Data.GetTotalGold();
+        Driver.Data.SendData(new IntInfo { value = 2 }, ClientRequestId.SCENE_PICK_COINS);
+        game.Play(0.1);
+        Assert.Equal(gold + 2, Driver.Data.GetTotalGold());
+        game.LogInAgain();
+        Assert.Equal(2, RaidDropMgr.Instance.moneyDrop.dropEnemyNum);
+    }
+
+    [Fact]
     public void Coins_are_spread_over_the_kills_and_more_kills_than_planned_do_no_harm()
     {
         var coins = new MoneyDropControl();
