@@ -88,11 +88,13 @@ sealed class ClanRaids : Feature
     /// </summary>
     public void Share(Player player, Corpse? box)
     {
-        if (box == null || ClanOf(player.Place) is not { } clan || clan.Quarry != box) return;
-        Require(clan.Members.Exists(member => member.Uid == player.Uid && member.Since <= box.Start), Refusals.JoinedTooLate);
+        if (box is not Hoard hoard) return;
+        // A player who has just left his clan may ask before he is out of its place. If he was the last member, the clan is gone.
+        if (ClanOf(player.Place) is not { } clan) throw new Refusal(Refusals.InNoClan);
+        Require(clan.Members.Exists(member => member.Uid == player.Uid && member.Since <= hoard.Start), Refusals.JoinedTooLate);
         var share = player.Account.Saved<HoardShare>();
         Require(share.Clan == clan.Id || Seconds >= share.Until, Refusals.RewardIsTaken);
-        (share.Clan, share.Until) = (clan.Id, clan.Quarry.End);
+        (share.Clan, share.Until) = (clan.Id, hoard.End);
     }
 
     void Call(Creature beast, Fighter foe)

@@ -20,7 +20,7 @@ public sealed class DishonestTests : IDisposable
 {
     const int DryCreek = 23000104, QuietHollow = 23000201, Barrow = 23005301, Sentry = 10702001, Hare = 10702008;
     const int Wood = 1001, Berries = 1705, Roast = 1706, Sword = 51940001, Bolt = 51940015, WispsTouch = 51940024, Bite = 51940002, Grasp = 51940021, Cards = 1541;
-    const long Cheat = 7, Friend = 8;
+    const long Cheat = 7, Friend = 8, Fellow = 9;
 
     sealed class Hourglass : TimeProvider
     {
@@ -156,11 +156,11 @@ public sealed class DishonestTests : IDisposable
         const string Rich = """{ "Bag": { "FreeGold": 150 }, "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030049, "x": 5, "z": -4, "hp": -1 } ] } }""";
         using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id, Rich);
         using var friend = await Come(Friend, PlayedGame.Rules.Home.Id, Rich);
-        using var fellow = await Come(9, PlayedGame.Rules.Home.Id, Rich);
+        using var fellow = await Come(Fellow, PlayedGame.Rules.Home.Id, Rich);
         await Tell(cheat, CLAN_CREATE, new ClanReq { clanName = "Owls" });
         await Tell(friend, CLAN_CREATE, new ClanReq { clanName = "Reds" });
         await Tell(fellow, CLAN_APPLY, new ClanReq { value = 1 });
-        foreach (var (peer, uid) in new[] { (cheat, Cheat), (friend, Friend), (fellow, 9) }) await Enter(peer, uid);
+        foreach (var (peer, uid) in new[] { (cheat, Cheat), (friend, Friend), (fellow, Fellow) }) await Enter(peer, uid);
 
         // Both kings fall, and he has his share of the first hoard.
         foreach (var place in Ask(world => world.Places.Where(place => place.Raid.IsForClans).ToArray()))
@@ -169,7 +169,7 @@ public sealed class DishonestTests : IDisposable
                 world.Get<Fights>().Wound(Fights.Of(place.Players[0]), Creatures.In(place)[0], 10000);
                 return true;
             });
-        Assert.Equal(1, await Loot(GatherConfig.MonsterCorpse));
+        Assert.Equal(1, await Loot(cheat, Cheat));
         Ask(Cheat, (world, me) =>
         {
             world.Get<Bags>().Give(me, Goods.Of(Wood, 50));
@@ -180,8 +180,11 @@ public sealed class DishonestTests : IDisposable
         await Tell(cheat, CLAN_QUIT, new IntInfo());
         await Tell(cheat, CLAN_APPLY, new ClanReq { value = 2 });
         await Enter(cheat, Cheat);
-        Assert.Equal(0, await Loot(GatherConfig.MonsterCorpse));
+        Assert.Equal(0, await Loot(cheat, Cheat));
         Assert.Single(Ask(world => world.Places.Where(place => place.Raid.IsForClans).Where(place => Corpse(world, place, GatherConfig.Corpse) != null).ToArray()));
+        // The last of a clan dissolves it, and asks for the hoard before he is out of its place.
+        await Tell(fellow, CLAN_QUIT, new IntInfo());
+        Assert.Equal(0, await Loot(fellow, Fellow));
 
         async Task Enter(Peer peer, long uid)
         {
@@ -194,19 +197,19 @@ public sealed class DishonestTests : IDisposable
             await Settle(peer);
         }
 
-        async Task<int> Loot(uint kind)
+        async Task<int> Loot(Peer peer, long uid)
         {
-            var box = Ask(Cheat, (world, me) =>
+            var box = Ask(uid, (world, me) =>
             {
-                var box = Corpse(world, me.Place, kind)!;
+                var box = Corpse(world, me.Place, GatherConfig.MonsterCorpse)!;
                 (me.Account.X, me.Account.Z) = (box.Spot.At.X, box.Spot.At.Y);
                 world.Get<Boxes>().Open(me, box);
                 return box;
             });
             var item = ItemCount.Parse(box.Record.itemStr)[0].Item;
-            var before = Count(Cheat, item);
-            await Tell(cheat, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = box.Id, action = 1, item = { new ItemSpec { itemId = item, itemCount = 1 } } });
-            return Count(Cheat, item) - before;
+            var before = Count(uid, item);
+            await Tell(peer, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = box.Id, action = 1, item = { new ItemSpec { itemId = item, itemCount = 1 } } });
+            return Count(uid, item) - before;
         }
 
         static Deposit? Corpse(World world, Place place, uint kind) =>
@@ -326,18 +329,6 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task A_name_is_no_outside_account()
-    {
-        const int BoundToNobody = 7203;
-        using var friend = await Come(Friend, PlayedGame.Rules.Home.Id);
-        await Tell(friend, CHANGE_USER_NAME, new BuildingReq { stringParam = new StringParam { param = "Adaline" } });
-        Assert.Equal("Adaline", Ask(Friend, (_, he) => he.Account.Name));
-        using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id);
-        await cheat.Send(SWITCH_ACCOUNT, new BindAccountReq { pf = "name", pfId = "ADALINE" });
-        Assert.Equal(BoundToNobody, await cheat.Status(SWITCH_ACCOUNT));
-    }
-
-    [Fact]
     public async Task Who_mounts_has_not_been_riding_before()
     {
         using var cheat = await Come(Cheat, DryCreek, """{ "Garage": { "IsAlong": true, "Vehicle": { "gasoline": 100 } } }""", z: -40);
@@ -373,6 +364,18 @@ public sealed class DishonestTests : IDisposable
         Assert.InRange(Ask(Friend, (_, he) => he.Hero.heroExp), foe.Exp * 0.9, foe.Exp);
         Assert.All(Enumerable.Range(20, 7), uid => Assert.InRange(Ask(uid, (_, he) => he.Hero.heroExp), 1, foe.Exp * 0.1));
         idlers.ForEach(peer => peer.Dispose());
+    }
+
+    [Fact]
+    public async Task A_name_is_no_outside_account()
+    {
+        const int BoundToNobody = 7203;
+        using var friend = await Come(Friend, PlayedGame.Rules.Home.Id);
+        await Tell(friend, CHANGE_USER_NAME, new BuildingReq { stringParam = new StringParam { param = "Adaline" } });
+        Assert.Equal("Adaline", Ask(Friend, (_, he) => he.Account.Name));
+        using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id);
+        await cheat.Send(SWITCH_ACCOUNT, new BindAccountReq { pf = "name", pfId = "ADALINE" });
+        Assert.Equal(BoundToNobody, await cheat.Status(SWITCH_ACCOUNT));
     }
 
     [Fact]
