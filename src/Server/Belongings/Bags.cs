@@ -58,7 +58,8 @@ sealed class Bags : Feature
         Require(price.IsSound && reward?.IsSound != false, INVALID_REQUEST_DATA);
         Require(price.Items.GroupBy(want => want.Item).All(same => Count(player, same.Key) >= same.Sum(want => (long)want.Count)), ITEM_NOT_ENOUGH);
         Require(bag.FreeGold + bag.PaidGold >= price.Gold, GOLD_NOT_ENOUGH);
-        Require(World.IsKept || reward?.IsNothing != false, Refusals.NotKept);
+        // What is paid for with gold could be lost as well.
+        Require(World.IsKept || price.Gold == 0 && reward?.IsNothing != false, Refusals.NotKept);
         Require(Fits(player, reward ?? Goods.None, price), WEIGHT_NOT_ENOUGH);
     }
 

@@ -17,8 +17,8 @@ sealed class Adverts : Feature
     {
         var watched = player.Account.Saved<Watched>();
         Require(Seconds >= watched.NextAt, ACTION_ERROR);
-        watched.NextAt = Seconds + Wait;
         Get<Bags>().Give(player, new() { Gold = Gold });
+        watched.NextAt = Seconds + Wait;
         player.Send(ClientRequestId.CMD_GET_ADS_REWARD, new IntInfo { value = watched.NextAt - Wait });
     });
 

@@ -1,6 +1,9 @@
 extern alias server;
 using System.IO;
 using Microsoft.Data.Sqlite;
+using Mox.Game;
+using Mox.Network;
+using request;
 using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Net;
@@ -8,11 +11,12 @@ namespace Nerrin.Client.Tests.Net;
 /// <summary>Another program holds the file, so that every save fails as on a full disk.</summary>
 public sealed class FullDiskTests : PlayedTests
 {
-    const int Wood = 1001;
+    const int Wood = 1001, PedlarsBox = 6211;
 
     [Fact]
     public void Players_read_that_nothing_is_kept_and_nothing_is_paid_out_until_it_is()
     {
+        game.Prepare("""{ "Saved": { "Bag": { "FreeGold": 100 } } }""");
         game.WalkIn();
         using var other = new SqliteConnection($"Data Source={Path.Combine(Storage.Folder, "..", "server.db")};Pooling=False");
         other.Open();
@@ -30,6 +34,12 @@ public sealed class FullDiskTests : PlayedTests
         Assert.False(game.Server.World.Save());
         game.UntilText("The disk is full: what you do now can't be kept");
         Assert.False(Give());
+        // What is sold for gold could be lost as well.
+        ShopItemMgr.Instance.BuyItemByDiamond(PedlarsBox);
+        game.UntilFault($"Command Id: {(int)ClientRequestId.PAY_DIAMONDS} ");
+        Assert.Equal((100, 0), (PlayedGame.Data.GetTotalGold(), ShopItemMgr.Instance.m_ShopSupplyList.Count));
+        PlayedGame.Data.SendData(new AdsRewardReq(), ClientRequestId.CMD_GET_ADS_REWARD);
+        game.UntilFault($"Command Id: {(int)ClientRequestId.CMD_GET_ADS_REWARD} ");
         long Learn(int exp) => game.Ask((world, me) =>
         {
             world.Get<Heroes>().GainExp(me, exp);
@@ -49,5 +59,8 @@ public sealed class FullDiskTests : PlayedTests
         game.UntilText("There is room on the disk again");
         Assert.True(Give());
         Assert.Equal((5, 2), (Learn(0), Hides()));
+        // The refused reward for an advert is not lost for an hour.
+        PlayedGame.Data.SendData(new AdsRewardReq(), ClientRequestId.CMD_GET_ADS_REWARD);
+        game.Until("his gold", () => PlayedGame.Data.GetTotalGold() == 120);
     }
 }
