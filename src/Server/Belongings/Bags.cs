@@ -96,6 +96,9 @@ sealed class Bags : Feature
     /// <summary>How many slots the hero's bag has, with the backpack and whatever else he wears.</summary>
     public static long Slots(UserHero hero) => (Jobs.AtLevel(hero, job => job.Weight) + Outfit.Sum(hero, row => row.Weight)) / GameConfig.StandardWeight;
 
+    /// <summary>How many of an item the hero's bag could hold if nothing else were in it.</summary>
+    public long Most(Player player, int item) => Row(item) is { } row ? Slots(player.Hero) * StackSize(row) : long.MaxValue;
+
     public void Pay(Player player, Goods price) => Trade(player, price, Goods.None);
 
     public void Give(Player player, Goods reward) => Trade(player, Goods.None, reward);

@@ -51,11 +51,12 @@ sealed class Counter : Feature
         Require(isPiece || count > 0 && count <= spec.itemCount, ITEM_NOT_ENOUGH);
         var goods = row switch
         {
-            { Categry: Box } => Goods.Of(Draw(row, count)),
+            { Categry: Box } => Goods.Of(Draw(player, row, count)),
             { Categry: Material, Type: Voucher } => new Goods { Gold = count },
             _ => Goods.Of(spec.itemId, isPiece ? 1 : count),
         };
         Get<Bags>().Give(player, goods);
+        if (row.Categry == Box) Shop.Of(player.Account).Luck = 0;
         if ((spec.itemCount -= count) == 0) record.items.Remove(spec);
         if (record.items.Count == 0) waiting.Remove(record);
         var contents = string.Join(';', goods.Items.Select(entry => $"{entry.Item},{entry.Count}"));
@@ -64,10 +65,15 @@ sealed class Counter : Feature
     }
 
     /// <summary>What the player finds in the boxes: in each one line of its loot, chosen with equal chances.</summary>
-    IEnumerable<ItemCount> Draw(ItemConfig box, int count)
+    IEnumerable<ItemCount> Draw(Player player, ItemConfig box, int count)
     {
         var lines = Loots.Yield((int)box.LootId);
         Require(lines.Count > 0, CONFIG_NOT_EXIST);
-        return Enumerable.Range(0, count).Select(_ => lines[World.Random.Next(lines.Count)]);
+        // Each box holds something, so nothing is drawn for more of them than any bag could take.
+        Require(count <= lines.Max(line => Get<Bags>().Most(player, line.Item)), WEIGHT_NOT_ENOUGH);
+        var his = Shop.Of(player.Account);
+        if (his.Luck == 0) his.Luck = World.Random.Next(1, int.MaxValue);
+        var luck = new Random(his.Luck);
+        return Enumerable.Range(0, count).Select(_ => lines[luck.Next(lines.Count)]);
     }
 }

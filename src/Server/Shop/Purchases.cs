@@ -12,6 +12,12 @@ sealed class Purchases
     public List<PayInfo> Waiting { get; set; } = [];
     public int RecordsMade { get; set; }
 
+    /// <summary>
+    /// From this number follows what the next boxes hold, until some are opened. If they were drawn anew after each refusal, a player with a full bag
+    /// could wait for what still fits.
+    /// </summary>
+    public int Luck { get; set; }
+
     /// <summary>The offer that the player sees now. Each hour another one takes its place.</summary>
     public int Gift { get; set; }
     public int GiftEnds { get; set; }

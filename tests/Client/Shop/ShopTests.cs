@@ -84,6 +84,24 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
+    public void A_full_bag_is_no_way_to_choose_what_a_box_holds()
+    {
+        const int Plank = 1703, Junk = 2701;
+        WalkInWith(60);
+        Buy(6212);
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Plank)));
+        game.OnServer((world, me) =>
+            world.Get<Server.Bags>().Give(me, Server.Goods.Of(Junk, (int)(Server.Bags.Slots(me.Hero) - world.Get<Server.Bags>().SlotsTaken(me)))));
+        for (var click = 0; click < 60 && Shop.m_HaveBoxNumMap.ContainsKey(1); click++)
+        {
+            Shop.OpenBoxMessage(Box, 1, Shop.m_HaveBoxNumMap[1].m_OrderID);
+            game.Play(0.05);
+        }
+        game.TakeFaults();
+        Assert.True(Shop.m_HaveBoxNumMap.ContainsKey(1), "all five boxes held planks, the only thing for which there was room");
+    }
+
+    [Fact]
     public void A_box_that_is_no_longer_sold_can_still_be_opened()
     {
         WalkInWith(15);
