@@ -31,6 +31,7 @@ sealed class Session(Socket socket, World world)
     readonly NetworkStream stream = new(socket, ownsSocket: true);
     readonly Channel<byte[]> outgoing = Channel.CreateUnbounded<byte[]>();
     readonly Budget budget = new(world.Options.Clock, MostAtOnce, EachSecond);
+    readonly Turns.Share time = new();
     readonly CancellationTokenSource end = new();
     string? reason;
     TimeSpan silence;
@@ -125,7 +126,7 @@ sealed class Session(Socket socket, World world)
                 if (!header.HasValidLength) return $"it announces a message of {header.BodyLength} bytes";
                 var body = new byte[header.BodyLength];
                 await stream.ReadExactlyAsync(body, end.Token);
-                world.Receive(this, (ClientRequestId)header.Command, body);
+                await world.Turns.Take(time, () => world.Receive(this, (ClientRequestId)header.Command, body));
                 End.Taken += head.Length + body.Length;
             }
         }

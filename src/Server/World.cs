@@ -37,6 +37,9 @@ sealed class World
         Store.FinishTakingOver();
     }
 
+    /// <summary>The order in which the clients' requests are handled.</summary>
+    public Turns Turns { get; } = new();
+
     public Action<string> Log { get; }
     public Store Store { get; }
     public ServerOptions Options => options;
@@ -106,7 +109,7 @@ sealed class World
         if (session.IsClosing) return;
         if (session.Player == null && command is not (ClientRequestId.CMD_LOGIN_ON or ClientRequestId.CMD_PONG))
             throw new BadPacketException($"it sent {command} before it logged in");
-        // The body is read before the turn begins, so that nobody waits while a long message is read.
+        // The body is read before the world's turn begins, so that no tick waits while a long message is read.
         var handle = commands.GetValueOrDefault(command)?.Read(body);
         lock (turn)
         {

@@ -63,6 +63,29 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
+    public async Task Twenty_who_ask_for_what_takes_long_wait_for_each_other_and_nobody_waits_for_them()
+    {
+        const ClientRequestId Dear = (ClientRequestId)950;
+        server.World.Serve((server::Mox.Network.ClientRequestId)Dear, _ => Thread.Sleep(100));
+        using var neighbour = await Peer.Enter(server.Port, Neighbour);
+        List<Peer> pests = [];
+        for (var uid = Strangers; uid < Strangers + 20; uid++) pests.Add(await Peer.Enter(server.Port, uid));
+        foreach (var pest in pests)
+            for (var i = 0; i < 50; i++) await pest.Send(Dear, new IntInfo());
+        List<double> waits = [];
+        while (waits.Count < 15)
+        {
+            var asked = Stopwatch.GetTimestamp();
+            await neighbour.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
+            await neighbour.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
+            waits.Add(Stopwatch.GetElapsedTime(asked).TotalSeconds);
+        }
+        pests.ForEach(pest => pest.Dispose());
+        waits.Sort();
+        Assert.True(waits[7] < 0.4, $"answers took {string.Join(", ", waits)} seconds");
+    }
+
+    [Fact]
     public async Task Requests_beyond_a_fair_pace_wait_and_none_is_lost()
     {
         using var pest = await Peer.Enter(server.Port, Pest);
