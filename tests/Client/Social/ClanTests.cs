@@ -146,6 +146,23 @@ public sealed class ClanTests : SocialGame
     }
 
     [Fact]
+    public void The_reward_is_on_its_way_only_when_the_bag_has_room_for_it()
+    {
+        const string OnItsWay = "The clan's reward is on its way";
+        JoinOthers();
+        var junk = game.Ask((world, me) => Server.Goods.Of(2701, (int)(Server.Bags.Slots(me.Hero) - world.Get<Server.Bags>().SlotsTaken(me))));
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, junk));
+        game.Click("ClanButton");
+        game.Click("ClanHall/Take");
+        game.UntilText("Your bag is full");
+        Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == OnItsWay);
+        game.TakeFaults();
+        game.OnServer((world, me) => world.Get<Server.Bags>().Pay(me, junk));
+        game.Click("ClanHall/Take");
+        game.UntilText(OnItsWay);
+    }
+
+    [Fact]
     public void A_countdown_that_ends_and_begins_in_one_frame_goes_on()
     {
         var (heard, now) = (Hear(6145), (int)Data.GetClientSeconds());

@@ -64,8 +64,8 @@ partial class ClanMgr
     public void GetClanRewardRequest()
     {
         if (myClanInfo == null || haveGetClanReward) return;
+        isRewardAsked = true;
         Send(CLAN_GET_REWARD, new());
-        GuiUtils.ShowNotice(RewardComesText);
     }
 
     public void ApprovalEntryClanRequest(int applyId) => SendAsPresident(CLAN_APPROVAL, new() { value = applyId });

@@ -11,7 +11,7 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
     readonly List<ClanInfos> applyClanList = [];
     readonly Ticker countdown;
     ClanInfos? myClanInfo;
-    bool haveGetClanReward;
+    bool haveGetClanReward, isRewardAsked;
     int nextGetRewardTime, curPageIndex;
 
     public ClanMgr()
@@ -37,7 +37,7 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
         countdown.Stop();
         applyClanList.Clear();
         myClanInfo = null;
-        IsUnlockClan = haveGetClanReward = false;
+        IsUnlockClan = haveGetClanReward = isRewardAsked = false;
         nextGetRewardTime = curPageIndex = 0;
     }
 
@@ -46,6 +46,9 @@ public sealed partial class ClanMgr : Singleton<ClanMgr>
     {
         if (values is not [var state, var next]) return;
         haveGetClanReward = state != RewardWaits;
+        // The player is told only now: the server may have refused, as when his bag is full.
+        if (haveGetClanReward && isRewardAsked) GuiUtils.ShowNotice(RewardComesText);
+        isRewardAsked = false;
         EventConstants.MESSAGE_GET_CLAN_REWARD_STATE.Send();
         nextGetRewardTime = next;
         countdown.Start();
