@@ -2,6 +2,15 @@ using System.Globalization;
 
 namespace Nerrin.Server;
 
+/// <summary>Times are seconds since 1970.</summary>
+sealed record Round(int Start, int End);
+
+/// <summary>The rounds that have begun, by their raids' ids. They are saved, since the map has said when they end.</summary>
+sealed class Rounds
+{
+    public Dictionary<int, Round> Begun { get; init; } = [];
+}
+
 /// <summary>
 /// Where players meet, a round begins when the first of them enters. The map shows how many players are there and how long the round lasts. At its
 /// end all are sent out, and the next player who enters begins another round.
@@ -9,8 +18,6 @@ namespace Nerrin.Server;
 sealed class RaidTimers : Feature
 {
     const int LastMinute = 60, EndsSoonText = 5300001, HasEndedText = 5300002;
-
-    sealed record Round(int Start, int End);
 
     /// <summary>What the player has been told in this place.</summary>
     sealed class Told
@@ -25,11 +32,11 @@ sealed class RaidTimers : Feature
         public bool Out;
     }
 
-    readonly Dictionary<Raid, Round> rounds = [];
+    Dictionary<int, Round> Begun => World.Saved<Rounds>().Begun;
 
     public override void AfterScene(Player player)
     {
-        if (player.Place.Raid is { RoundTime: > 0 } raid) rounds.TryAdd(raid, new Round(Seconds, Seconds + raid.RoundTime));
+        if (player.Place.Raid is { RoundTime: > 0 } raid) Begun.TryAdd(raid.Id, new Round(Seconds, Seconds + raid.RoundTime));
     }
 
     public override void AfterReady(Player player)
@@ -42,15 +49,15 @@ sealed class RaidTimers : Feature
 
     public override void Tick()
     {
-        foreach (var (raid, round) in rounds.ToArray())
+        foreach (var (raid, round) in Begun.ToArray())
             if (Seconds >= round.End) End(raid);
             else if (Seconds >= round.End - LastMinute) Warn(raid);
         foreach (var player in World.Players.Where(Get<Marches>().IsOnMap)) Show(player);
     }
 
-    IEnumerable<Player> In(Raid raid) => World.Players.Where(player => player.Place?.Raid == raid);
+    IEnumerable<Player> In(int raid) => World.Players.Where(player => player.Place?.Raid.Id == raid);
 
-    void Warn(Raid raid)
+    void Warn(int raid)
     {
         foreach (var player in In(raid).Where(player => player.IsReady && !player.Note<Told>().OfTheEnd))
         {
@@ -60,9 +67,9 @@ sealed class RaidTimers : Feature
     }
 
     /// <summary>Sends everybody to the map. The dead stay, since they wake at home.</summary>
-    void End(Raid raid)
+    void End(int raid)
     {
-        rounds.Remove(raid);
+        Begun.Remove(raid);
         foreach (var player in In(raid).Where(player => player.Hero.hp > 0).ToArray())
         {
             player.Note<Sent>().Out = true;
@@ -76,9 +83,9 @@ sealed class RaidTimers : Feature
     void Show(Player player)
     {
         var timers = new TimerList();
-        timers.timer.AddRange(rounds.Select(round => new Timer
+        timers.timer.AddRange(Begun.Select(round => new Timer
         {
-            id = round.Key.Id, start = round.Value.Start, end = round.Value.End, para1 = In(round.Key).Count().ToString(CultureInfo.InvariantCulture),
+            id = round.Key, start = round.Value.Start, end = round.Value.End, para1 = In(round.Key).Count().ToString(CultureInfo.InvariantCulture),
         }));
         var state = string.Join(';', timers.timer.Select(timer => (timer.id, timer.end, timer.para1)));
         if (player.Note<Told>().Timers == state) return;
