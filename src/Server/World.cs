@@ -154,7 +154,11 @@ sealed class World
 
     bool Save(Moment moment)
     {
-        lock (turn) Store.Collect(uid => Find(uid) != null, moment);
+        lock (turn)
+        {
+            Guard(Get<Places>(), places => places.Remember());
+            Store.Collect(uid => Find(uid) != null, moment);
+        }
         var isKept = Store.Write();
         lock (turn)
         {

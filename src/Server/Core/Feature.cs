@@ -35,8 +35,17 @@ abstract class Feature
     /// <summary>Sends what has to follow each log-in reply, before the scene.</summary>
     public virtual void AfterLogin(Player player) { }
 
-    /// <summary>Called when the first player is about to enter a place. The place is forgotten when the last one has left.</summary>
+    /// <summary>
+    /// Called when the first player is about to enter a place, also when he comes back after the server has ended. The place is forgotten when the last
+    /// one has left.
+    /// </summary>
     public virtual void Open(Place place) { }
+
+    /// <summary>
+    /// Adds what a place in the wild has to remember when the server ends. Called before each save. <see cref="Open"/> finds it in
+    /// <see cref="Place.Memory"/>.
+    /// </summary>
+    public virtual void Remember(Place place, Memory memory) { }
 
     /// <summary>Called when the client is about to be sent to the player's place.</summary>
     public virtual void BeforeScene(Player player, S2C_sceneInfo scene) { }

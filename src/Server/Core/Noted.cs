@@ -8,5 +8,8 @@ abstract class Noted
     /// <summary>The note of that class, made when it is first asked for.</summary>
     public T Note<T>() where T : class, new() => (T)(notes.TryGetValue(typeof(T), out var note) ? note : notes[typeof(T)] = new T());
 
+    /// <summary>Puts that note in place of the one there was.</summary>
+    public void Note<T>(T note) where T : class, new() => notes[typeof(T)] = note;
+
     public void Forget<T>() => notes.Remove(typeof(T));
 }

@@ -27,7 +27,13 @@ sealed class Ambushes : Feature
     {
         if (Rules.Folder == null || SceneConfig.GetConfig((uint)place.Raid.SceneId)?.SceneFileClient is not { } scene) return;
         if (!levels.TryGetValue(place.Raid.Id, out var rooms)) rooms = levels[place.Raid.Id] = Level.Read(SceneNode.Read(Rules.Folder, scene), place.Raid.Id);
-        Arm(place, rooms);
+        Arm(place, place.Memory == null ? rooms : rooms.Where((_, i) => place.Memory.Rooms.Contains(i)));
+    }
+
+    /// <summary>What was still to come in the rooms that a hero has entered doesn't come any more when the server has ended.</summary>
+    public override void Remember(Place place, Memory memory)
+    {
+        if (levels.TryGetValue(place.Raid.Id, out var rooms)) memory.Rooms.AddRange(place.Note<Stage>().Rooms.Select(room => rooms.IndexOf(room)));
     }
 
     /// <summary>Makes the rooms wait for a hero to enter.</summary>

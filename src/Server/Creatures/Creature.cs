@@ -13,6 +13,12 @@ abstract class Dweller(long id, Place place, Vector2 lair, float angle) : Fighte
     /// <summary>When the body or the spent trap is taken away; null as long as it lives.</summary>
     public DateTimeOffset? GoesAt { get; set; }
 
+    /// <summary>Where it came into the place.</summary>
+    public Vector2 Lair { get; } = lair;
+
+    /// <summary>Which of the place's own creatures and traps this is, by its number in their list; -1 for one that has been added.</summary>
+    public int Seat { get; set; } = -1;
+
     /// <summary>Makes the creature or trap that takes this one's place; null when none does.</summary>
     public Func<Dweller>? Successor { get; set; }
 

@@ -19,8 +19,8 @@ sealed class Creatures : Feature
 
     sealed class Dwellers : List<Dweller>;
 
-    /// <summary>Kills that count for a hero who has lost his connection, or whose client is still loading. They wait until he is back.</summary>
-    sealed class Uncounted : List<(long Hero, Creature Creature)>;
+    /// <summary>They wait until the heroes are back.</summary>
+    sealed class Uncounted : List<Credit>;
 
     long nextId = UnitIds.FirstCreature;
 
@@ -60,10 +60,29 @@ sealed class Creatures : Feature
     public override void Open(Place place)
     {
         if (SceneConfig.GetConfig((uint)place.Raid.SceneId) is not { } scene) return;
-        var range = place.Raid.Edge * Range;
-        foreach (var row in Enemies(scene.Enemy))
-            Settle(() => Make(row, place, OutOfSight(place, row, Legs.AnyFreeSpot(place, range, World.Random)), World.Random.Next(360)));
-        foreach (var spot in scene.EventId.Select(EventConfig.GetConfig).OfType<EventConfig>()) Fill(place, spot);
+        var seats = Seats(place, scene).ToArray();
+        if (place.Memory is { } memory)
+        {
+            place.Note<Uncounted>().AddRange(memory.Credits.Select(credit => credit with { Unit = 0 }));
+            memory.Tenants.ForEach(tenant => Restore(place, tenant, seats.ElementAtOrDefault(tenant.Seat)));
+        }
+        else foreach (var (seat, make) in seats.Index()) Settle(make, seat);
+    }
+
+    public override void Remember(Place place, Memory memory)
+    {
+        memory.Credits.AddRange(place.Note<Uncounted>());
+        memory.Tenants.AddRange(In(place).Select(Tenant.Of));
+    }
+
+    /// <param name="make">What makes the creature or trap on that seat; null for one that was added.</param>
+    void Restore(Place place, Tenant past, Func<Dweller>? make)
+    {
+        var dweller = past.Kind == 0 ? make?.Invoke() : EnemyConfig.GetConfig(past.Kind) is { } row ? Make(row, place, past.Lair, past.Angle) : null;
+        if (dweller == null) return;
+        if (dweller is Creature creature) past.Restore(creature);
+        (dweller.Seat, dweller.Successor) = (past.Seat, past.Returns ? make : null);
+        Show(dweller);
     }
 
     public override void FillScene(Player player, SceneContents contents) =>
@@ -75,7 +94,7 @@ sealed class Creatures : Feature
         foreach (var kill in waiting.FindAll(kill => kill.Hero == player.Uid))
         {
             waiting.Remove(kill);
-            Announce(new EnemyKilled(player, (int)kill.Creature.Kind, kill.Creature.Id, kill.Creature.Position));
+            Announce(new EnemyKilled(player, kill.Kind, kill.Unit, kill.At));
         }
     }
 
@@ -85,7 +104,7 @@ sealed class Creatures : Feature
         {
             gone.Place.Note<Dwellers>().Remove(gone);
             gone.Place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { gone.Id } });
-            if (gone.Successor != null) Settle(gone.Successor);
+            if (gone.Successor != null) Settle(gone.Successor, gone.Seat);
         }
     }
 
@@ -112,27 +131,41 @@ sealed class Creatures : Feature
         Get<Heroes>().GainExp(hero, (int)MathF.Ceiling(creature.Exp * share));
         var (place, player) = (creature.Place, creature.Place.Players.Find(player => player.Uid == hero));
         if (player == null && !place.Awaited.ContainsKey(hero) || place.Raid.Shared && !creature.Merits.HasHarmed(hero)) return;
-        place.Note<Uncounted>().Add((hero, creature));
+        place.Note<Uncounted>().Add(new Credit(hero, (int)creature.Kind, creature.Id, creature.Position));
         if (player is { IsReady: true }) AfterReady(player);
     }
 
+    /// <summary>What makes each of the creatures and traps that belong to the place, always in the same order.</summary>
+    IEnumerable<Func<Dweller>> Seats(Place place, SceneConfig scene)
+    {
+        var range = place.Raid.Edge * Range;
+        foreach (var row in Enemies(scene.Enemy))
+            yield return () => Make(row, place, OutOfSight(place, row, Legs.AnyFreeSpot(place, range, World.Random)), World.Random.Next(360));
+        foreach (var make in scene.EventId.Select(EventConfig.GetConfig).OfType<EventConfig>().SelectMany(spot => Seats(place, spot))) yield return make;
+    }
+
     /// <summary>The first enemy stands on the spot and the others in a ring around it; a trap lies there alone.</summary>
-    void Fill(Place place, EventConfig spot)
+    IEnumerable<Func<Dweller>> Seats(Place place, EventConfig spot)
     {
         var middle = new Vector2(Number(spot.XPos), Number(spot.ZPos));
         var angle = Number(spot.RandomStart);
         foreach (var (i, row) in Enemies(spot.ZombieValue).Index())
         {
             var at = i == 0 ? middle : middle + Fighter.Direction(angle + 360 * (i - 0.5f) / (spot.ZombieValue.Length - 1)) * spot.Radius;
-            Settle(() => Make(row, place, OutOfSight(place, row, at), angle));
+            yield return () => Make(row, place, OutOfSight(place, row, at), angle);
         }
         if (uint.TryParse(spot.TriggerValue, out var id) && TrapConfig.GetConfig(id) is { } trap)
-            Settle(() => new Trap(nextId++, trap, place, middle, Seconds + (int)trap.TrapTime) { GoesAt = Now.AddSeconds(trap.TrapTime + ShortestStay) });
+            yield return () => new Trap(nextId++, trap, place, middle, Seconds + (int)trap.TrapTime) { GoesAt = Now.AddSeconds(trap.TrapTime + ShortestStay) };
 
         static float Number(string? text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
     }
 
-    void Settle(Func<Dweller> make) => Show(make()).Successor = make;
+    void Settle(Func<Dweller> make, int seat)
+    {
+        var dweller = make();
+        (dweller.Seat, dweller.Successor) = (seat, make);
+        Show(dweller);
+    }
 
     static T Show<T>(T dweller) where T : Dweller
     {

@@ -2,6 +2,19 @@ using loot;
 
 namespace Nerrin.Server;
 
+/// <summary>What the player in a place has killed and got so far. It is noted on the place, which outlives a lost connection and the server.</summary>
+sealed class DropProgress
+{
+    /// <summary>The number of all kills, where a boss counts as several, and that of ordinary enemies killed, which may yield a coin.</summary>
+    public int Kills, CoinKills;
+    public int Coins, GoldGiven;
+    public bool HasBegun;
+    public List<PlannedDrop> Left = [];
+    /// <summary>What the first boss that dies will leave.</summary>
+    public List<PlannedDrop> OfBoss = [];
+    public List<int> Bosses = [];
+}
+
 /// <summary>
 /// Gives the loot of a place where a player is alone. Every second kill yields the next thing of the raid's "LootList", and its boss the row of
 /// the table Loot that has the raid's id. The client knows this plan and shows the things falling without asking; the server counts the same
@@ -15,28 +28,22 @@ sealed class PlannedDrops : Feature
     /// <summary>How much gold a coin is worth. The client varies that by up to a tenth for each coin, and rounds down.</summary>
     const float CoinValue = 4, BestCoin = CoinValue * 1.1f;
 
-    /// <summary>What the player in this place has killed and got so far. It is noted on the place, which outlives a lost connection.</summary>
-    sealed class Progress
-    {
-        /// <summary>The number of all kills, where a boss counts as several, and that of ordinary enemies killed, which may yield a coin.</summary>
-        public int Kills, CoinKills;
-        public int Coins, GoldGiven;
-        public bool HasBegun;
-        public List<PlannedDrop> Left = [];
-        /// <summary>What the first boss that dies will leave.</summary>
-        public List<PlannedDrop> OfBoss = [];
-        public List<int> Bosses = [];
-    }
-
     public override void Start()
     {
         Listen<EnemyKilled>(Count);
         On<IntInfo>(ClientRequestId.SCENE_PICK_COINS, PayCoins);
     }
 
+    public override void Open(Place place)
+    {
+        if (place.Memory?.Drops is { } progress) place.Note(progress);
+    }
+
+    public override void Remember(Place place, Memory memory) => memory.Drops = place.Note<DropProgress>();
+
     void Count(EnemyKilled kill)
     {
-        var progress = kill.Killer.Place.Note<Progress>();
+        var progress = kill.Killer.Place.Note<DropProgress>();
         var isBoss = progress.Bosses.Contains(kill.Kind);
         progress.Kills += isBoss ? (int)GameConfig.BossLootWeight : 1;
         if (isBoss)
@@ -52,7 +59,7 @@ sealed class PlannedDrops : Feature
     /// nothing.</param>
     void PayCoins(Player player, IntInfo picked)
     {
-        var progress = player.Place.Note<Progress>();
+        var progress = player.Place.Note<DropProgress>();
         var earned = Math.Min(picked.value, Math.Min(progress.Coins, progress.CoinKills) * (int)BestCoin);
         if (earned <= progress.GoldGiven) return;
         Get<Bags>().Give(player, new Goods { Gold = earned - progress.GoldGiven });
@@ -63,7 +70,7 @@ sealed class PlannedDrops : Feature
     public override void AfterReady(Player player)
     {
         if (player.Place.Raid.Shared || RaidConfig.GetConfig((uint)player.Place.Raid.Id) is not { LootList: [_, ..] list }) return;
-        var progress = player.Place.Note<Progress>();
+        var progress = player.Place.Note<DropProgress>();
         var enemies = Creatures.In(player.Place).Count(dweller => dweller is Creature { Row.IsBoss: 0, IsAlive: true });
         if (!progress.HasBegun) Begin();
         else Resume();
@@ -102,7 +109,7 @@ sealed class PlannedDrops : Feature
     /// <summary>Gives what the kills have earned. A thing for which the bag has no room is tried again later.</summary>
     void Settle(Player player)
     {
-        var progress = player.Place.Note<Progress>();
+        var progress = player.Place.Note<DropProgress>();
         foreach (var due in progress.Left.FindAll(drop => drop.layer < progress.Kills))
             if (Get<Bags>().TryGive(player, Goods.Of(due.itemId))) progress.Left.Remove(due);
     }

@@ -12,6 +12,9 @@ sealed class Place(Raid raid, long owner) : Noted
     public long Owner => owner;
     public List<Player> Players { get; } = [];
 
+    /// <summary>What the place remembers from before the server ended; null when it opens anew.</summary>
+    public Memory? Memory { get; init; }
+
     /// <summary>
     /// Until when the place waits for each player who lost his connection here, by his number. A clan's place also waits for those who died in it,
     /// under the clan's negative id.

@@ -92,7 +92,29 @@ sealed class Places : Feature
     }
 
     /// <summary>Closes the places without players for which the condition holds.</summary>
-    void Forget(Predicate<Place> which) => places.RemoveAll(place => place.Players.Count == 0 && which(place));
+    void Forget(Predicate<Place> which)
+    {
+        foreach (var place in places.FindAll(place => place.Players.Count == 0 && which(place)))
+        {
+            places.Remove(place);
+            World.Saved<Memories>().Places.Remove(Memories.KeyOf(place.Raid, place.Owner));
+        }
+    }
+
+    /// <summary>Notes what the places in the wild remember. To be called before each save. Homes keep all that matters with their owners.</summary>
+    public void Remember()
+    {
+        var memories = World.Saved<Memories>().Places;
+        foreach (var (key, _) in memories.Where(old => old.Value.Awaited.Values.All(until => until <= Seconds)).ToArray()) memories.Remove(key);
+        foreach (var place in places.Where(place => place.Raid.Id != Rules.MapId && Householder(place) == null))
+        {
+            var memory = memories[Memories.KeyOf(place.Raid, place.Owner)] = new Memory();
+            foreach (var (uid, until) in place.Awaited) memory.Awaited[uid] = (int)until.ToUnixTimeSeconds();
+            // The time is rounded, or a place where nothing happens would have to be written every time.
+            foreach (var player in place.Players) memory.Awaited[player.Uid] = Seconds / Freshness * Freshness + (int)Patience.TotalSeconds;
+            World.Each(feature => feature.Remember(place, memory));
+        }
+    }
 
     void Send(Player player, Raid raid, bool returns = false)
     {
@@ -129,7 +151,11 @@ sealed class Places : Feature
 
     Place Open(Account account, Raid raid)
     {
-        var opened = new Place(raid, OwnerFor(account, raid));
+        var owner = OwnerFor(account, raid);
+        World.Saved<Memories>().Places.Remove(Memories.KeyOf(raid, owner), out var memory);
+        if (memory?.Awaited.Values.All(until => until <= Seconds) == true) memory = null;
+        var opened = new Place(raid, owner) { Memory = memory };
+        foreach (var (uid, until) in memory?.Awaited ?? []) opened.Awaited[uid] = DateTimeOffset.FromUnixTimeSeconds(until);
         places.Add(opened);
         World.Each(feature => feature.Open(opened));
         return opened;

@@ -37,14 +37,11 @@ sealed class ClanRaids : Feature
     /// <summary>The share of its pauses between blows that the beast keeps after its last call.</summary>
     const float Fury = 0.6f;
 
-    /// <summary>The dead whom the beast has called so far.</summary>
-    sealed class Risen : List<Creature>;
-
     public override void Start() => Listen<EnemyKilled>(kill =>
     {
         // A player who was without a connection may be told of yesterday's kill when the next beast is there already.
         if (kill.Kind != Beast || ClanOf(kill.Killer.Place) is not { Quarry: null } clan || LivingBeast(kill.Killer.Place) != null) return;
-        foreach (var dead in kill.Killer.Place.Note<Risen>()) Get<Fights>().Wound(dead, dead, dead.Hp);
+        foreach (var dead in Living(kill.Killer.Place, Dead).ToArray()) Get<Fights>().Wound(dead, dead, dead.Hp);
         clan.Quarry = new Hoard
         {
             X = kill.Position.X, Z = kill.Position.Y, Start = Seconds, End = Get<ClanRewards>().Next,
@@ -57,7 +54,7 @@ sealed class ClanRaids : Feature
     {
         if (ClanOf(place) is not { } clan) return;
         if (clan.Quarry?.End > Seconds) Get<Resources>().Lay(place, GatherConfig.MonsterCorpse, clan.Quarry);
-        else Raise(place, clan);
+        else if (LivingBeast(place) == null) Raise(place, clan);
     }
 
     /// <summary>
@@ -80,7 +77,10 @@ sealed class ClanRaids : Feature
         }
     }
 
-    static Creature? LivingBeast(Place place) => Creatures.In(place).OfType<Creature>().FirstOrDefault(creature => creature is { Row.Id: Beast, IsAlive: true });
+    static Creature? LivingBeast(Place place) => Living(place, Beast).FirstOrDefault();
+
+    static IEnumerable<Creature> Living(Place place, int kind) =>
+        Creatures.In(place).OfType<Creature>().Where(creature => creature.IsAlive && creature.Row.Id == kind);
 
     /// <summary>
     /// To be called before a player takes something out of a box. The beast's loot is for those who were members when it fell, or each new one
@@ -99,13 +99,11 @@ sealed class ClanRaids : Feature
 
     void Call(Creature beast, Fighter foe)
     {
-        var risen = beast.Place.Note<Risen>();
-        var calls = risen.Count / Graves.Length;
+        var calls = beast.HeavyBlows - 1;
         if (calls == Calls.Length || beast.Hp > Calls[calls] * beast.Row.Hp) return;
         foreach (var grave in Graves)
         {
             var dead = Get<Creatures>().Add(beast.Place, EnemyConfig.GetConfig(Dead)!, grave, angle: 180);
-            risen.Add(dead);
             Casts.Rouse(dead, foe);
         }
         beast.HeavyBlows++;
@@ -120,7 +118,6 @@ sealed class ClanRaids : Feature
     void Raise(Place place, Clan clan)
     {
         clan.Quarry = null;
-        place.Note<Risen>().Clear();
         Get<Creatures>().Add(place, EnemyConfig.GetConfig(Beast)!, Lair, angle: 180);
     }
 
