@@ -138,13 +138,36 @@ public sealed partial class GardenTests
         Assert.Equal(Jq.Game.DoorState.Open, Gate.State);
     }
 
+    Creature[] Wardens() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(c => c.IsAlive).ToArray());
+    void KillOne() => game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), Wardens()[0], 10000));
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void When_the_game_was_closed_amid_the_fight_the_gate_opens_all_the_same(int slain)
+    {
+        Skip();
+        Put(0, -18);
+        game.HoldUntil(Key.W, "yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
+        for (var i = 0; i < slain; i++) KillOne();
+        game.Restart(secondsAway: 5);
+        game.WalkIn();
+        Assert.Equal(2 - slain, Wardens().Length);
+        if (RoomMgr.Instance.Find("Yard")!.triggerCount > 0)
+        {
+            Put(0, -18);
+            game.HoldUntil(Key.W, "yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
+        }
+        game.Play(1);
+        for (var i = slain; i < 2; i++) KillOne();
+        game.Until("open gate", () => Gate.State == Jq.Game.DoorState.Open, 8);
+    }
+
     [Fact]
     public void After_a_lost_line_the_level_is_what_he_had_made_of_it()
     {
         Skip();
         // With one of the two wardens left, the fight for the gate goes on.
-        Creature[] Wardens() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(c => c.IsAlive).ToArray());
-        void KillOne() => game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), Wardens()[0], 10000));
         Put(0, -18);
         game.HoldUntil(Key.W, "yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
         KillOne();
