@@ -6,7 +6,8 @@ public class Refusal(Action tell)
 {
     /// <summary>For what the player sees anyway: the hero is dead, a bar still fills, or the thing is gone.</summary>
     public static readonly Refusal Plain = new(static () => { });
-    public static readonly Refusal Riding = Of(MessageConfig.OperationForbiddenWhenMounting), NobodyInReach = new(static () => GuiUtils.ShowNotice("3500001"));
+    public static readonly Refusal Riding = Of(MessageConfig.OperationForbiddenWhenMounting), NobodyInReach = new(static () => GuiUtils.ShowNotice("3500001")),
+        BagIsFull = new(static () => GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH));
 
     public void Tell() => tell();
 

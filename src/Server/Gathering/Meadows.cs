@@ -43,8 +43,9 @@ sealed class Meadows : Feature
         var herbs = new ResourceList { state = SceneContents.Added };
         foreach (var (id, spot) in player.Place.Note<Plants>())
         {
-            if (Herb(player.Place, spot) is var row and not 0)
-                herbs.list.Add(new Resource { globalId = id, configId = row, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw });
+            if (GatherNpcConfig.GetConfig((uint)Herb(player.Place, spot)) is not { } row) continue;
+            var yield = Boxes.Text(Yield(player.Place, spot, row).Items);
+            herbs.list.Add(new Resource { globalId = id, configId = (int)row.Id, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw, itemStr = yield });
         }
         if (herbs.list.Count > 0) player.Send(ServerPushId.SYNC_SCENE_HERBS, herbs);
     }
@@ -53,6 +54,13 @@ sealed class Meadows : Feature
 
     /// <summary>The row of the herb that stands on the spot now; 0 for none.</summary>
     int Herb(Place place, Spot spot) => Baskets.Is(spot) ? Get<Baskets>().Contents(place) : Stands(place, spot) ? spot.Herb : 0;
+
+    /// <summary>What the hero gets for a herb, or finds in a basket.</summary>
+    Goods Yield(Place place, Spot spot, GatherNpcConfig row)
+    {
+        var portions = Baskets.Is(spot) ? Get<Baskets>().Portions(place) : 1;
+        return Goods.Of(row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count * portions)));
+    }
 
     /// <summary>Cuts the grass within the hero's swing. If his bag is full, everybody still sees him swing, but the grass stays.</summary>
     void Mow(Player player, CutGrassReq swing)
@@ -88,8 +96,7 @@ sealed class Meadows : Feature
         var row = spot == null ? null : GatherNpcConfig.GetConfig((uint)Herb(player.Place, spot));
         Require(spot != null && row != null, GATHER_RES_NOT_EXISTS);
         Require(Vector2.Distance(player.Position, spot.At) <= row.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
-        var portions = isGift ? Get<Baskets>().Portions(player.Place) : 1;
-        var reward = Goods.Of(row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count * portions)));
+        var reward = Yield(player.Place, spot, row);
 
         Get<Bags>().Give(player, reward);
         if (isGift) Get<Baskets>().Empty(player.Place);

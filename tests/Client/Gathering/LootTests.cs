@@ -70,11 +70,8 @@ public sealed class LootTests : PlayedTests
         game.LogInAgain();
         Assert.Equal((0, 2), (Lying.Length, Count(Meat)));
 
-        game.OnServer((world, me) =>
-        {
-            while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 100))) world.Get<Bags>().Give(me, Goods.Of(Stone, 100));
-            world.Get<Loots>().Drop(me, [new ItemCount(1706, 50)], me.Position);
-        });
+        FillBag();
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(1706, 50)], me.Position));
         game.UntilText("Your bag is full");
         Assert.Single(Lying);
 
@@ -84,6 +81,39 @@ public sealed class LootTests : PlayedTests
         game.Until("three coins", () => Driver.Data.GetTotalGold() == gold + 3);
         game.Skip(ItemDropConfig.ItemDisappearkTime + 1);
         game.Until("bare ground", () => Lying.Length == 0);
+    }
+
+    void FillBag() => game.OnServer((world, me) =>
+    {
+        while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 100))) world.Get<Bags>().Give(me, Goods.Of(Stone, 100));
+    });
+
+    /// <summary>The root has no model, and comes by itself.</summary>
+    [Fact]
+    public void A_moon_root_that_has_found_no_room_waits_until_there_is_some()
+    {
+        const int MoonRoot = 1603;
+        FillBag();
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(MoonRoot, 1)], new(3, -14)));
+        game.UntilText("Your bag is full");
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 100)));
+        game.WalkTo(Assert.Single(Lying).loot.Position, 1);
+        game.Until("the root", () => Count(MoonRoot) == 1 && Lying.Length == 0);
+    }
+
+    [Fact]
+    public void With_a_full_bag_he_hears_so_before_he_digs()
+    {
+        game.TravelTo(Hollow);
+        game.Pacify();
+        FillBag();
+        var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().First();
+        game.StandAt(herb.LocalPosition - Vector3.UnitZ * 0.8f);
+        game.Until("its ring", () => GatherMgr.Instance.CurrentNPCId != 0);
+        game.Press(Key.E);
+        game.UntilText("Your bag is full", seconds: 1);
+        Assert.False(SingManager.Instance.isSinging);
+        Assert.Empty(game.TakeFaults());
     }
 
     [Fact]

@@ -81,5 +81,6 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     }
 
     internal override bool IsOfUse => !isGathered;
-    internal override Refusal? Objection(PlayerUnit hero) => base.Objection(hero) ?? (isGathered ? Refusal.Plain : NpcHelper.ObjectionToWork(this, hero));
+    internal override Refusal? Objection(PlayerUnit hero) => base.Objection(hero)
+        ?? (isGathered ? Refusal.Plain : !Herbs.Instance.Fits(this) ? Refusal.BagIsFull : NpcHelper.ObjectionToWork(this, hero));
 }

@@ -3,24 +3,28 @@ namespace Mox.Manager;
 /// <summary>Puts the herbs that the server lets grow into the scene, and asks the server for the herb on which the hero has worked.</summary>
 public sealed class Herbs : Singleton<Herbs>
 {
-    readonly HashSet<ulong> fromServer = [];
+    /// <summary>What each of the herbs yields, such as "1801,1".</summary>
+    readonly Dictionary<ulong, string> fromServer = [];
 
     public Herbs() => SingManager.Instance.Completed += Ask;
 
     public void Plant(ResourceList herbs)
     {
-        foreach (var old in fromServer) Data.playerUnits.RemoveNpc(old);
+        foreach (var old in fromServer.Keys) Data.playerUnits.RemoveNpc(old);
         fromServer.Clear();
         foreach (var herb in herbs.list)
         {
             var npc = new SceneNpcInfo { Id = (ulong)herb.globalId, NpcId = (uint)herb.configId, Position = new(herb.x, 0, herb.z), RotateY = herb.rotation };
-            if (fromServer.Add(npc.Id)) Data.playerUnits.CreateNpc(npc);
+            if (fromServer.TryAdd(npc.Id, herb.itemStr)) Data.playerUnits.CreateNpc(npc);
         }
     }
 
+    /// <summary>Whether the bag has room for what the hero would get. He is told before he works, not afterwards.</summary>
+    internal bool Fits(BaseNpc herb) => PlayerItemManager.Instance.CheckWeight(fromServer.GetValueOrDefault(herb.Pid));
+
     void Ask(SingManager.SingEntry done)
     {
-        if (!fromServer.Contains(done.targetNpc.Pid)) return;
+        if (!fromServer.ContainsKey(done.targetNpc.Pid)) return;
         Data.SyncUnitsPosBeforeSwitch();
         Data.SendData(new IntInfo { value = (int)done.targetNpc.Pid }, ClientRequestId.SCENE_PICK_HERB);
     }

@@ -33,7 +33,10 @@ partial class DroppedItem
         yield return new IdleForSeconds(ItemDropConfig.AutoPickTime);
         // The time until the item disappears goes on until the server has confirmed that somebody has picked it up, since the server may refuse.
         removeLootCoroutine = CoroutineMgr.Instance.StartCoroutine(RemoveInTime());
-        if (GetItemSubType != 0 && DropMgr.Instance.AutoPickTypes.GetValueOrDefault(GetItemSubType, true) && !IsPublic) BeginAskPick();
+        if (GetItemSubType == 0 || !DropMgr.Instance.AutoPickTypes.GetValueOrDefault(GetItemSubType, true) || IsPublic) yield break;
+        BeginAskPick();
+        // If the bag has no room for it, it doesn't come by itself again, but waits for the hero as other loot does.
+        if (!isDestroyed && !DropMgr.Fits(loot)) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, pickupNow: false);
     }
 
     IEnumerator RemoveInTime()
