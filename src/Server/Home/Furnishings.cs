@@ -83,10 +83,10 @@ sealed class Furnishings : Feature
     {
         var thing = request.furnitureId == 0 ? null : Own(player, request.furnitureId);
         var wish = new UserFurniture { furnitureId = request.furnitureId, itemId = thing?.itemId ?? request.itemId, x = request.x, z = request.z, rotation = request.rotation };
-        var row = Row(wish.itemId) ?? throw new Refusal(ACTION_ERROR);
+        Require(Row(wish.itemId) != null, ACTION_ERROR);
         var price = thing == null ? Goods.Of(wish.itemId) : Goods.None;
         Require(Get<Places>().IsAtHome(player) && request.rotation is 0 or 90 or 180 or 270, ACTION_ERROR);
-        Require(thing != null || row.MaxNum < 1 || Of(player.Account).Count(other => Last(other.itemId) == Last(wish.itemId)) < row.MaxNum, FURNITURE_NUM_LIMIT);
+        Require(thing != null || !FurnitureLimit.IsReached(wish.itemId, ItemsOf(player)), FURNITURE_NUM_LIMIT);
         Require(Plan(player.Account).Fits(wish), FURNITURE_CANNOT_PLACE);
         Get<Bags>().Check(player, price);
 
@@ -100,11 +100,9 @@ sealed class Furnishings : Feature
     }
 
     /// <summary>Whether the player has as much of that furniture, at home and in his bag, as he may set up.</summary>
-    public bool HasAll(Player player, int item) =>
-        Row(item) is { MaxNum: > 0 and var most } && Of(player.Account).Count(thing => thing.itemId == item) + Get<Bags>().Count(player, item) >= most;
+    public bool HasAll(Player player, int item) => FurnitureLimit.IsReached(item, ItemsOf(player), Get<Bags>().Count(player, item));
 
-    /// <summary>The item that the furniture becomes by its last upgrade. All furniture that becomes the same item counts as one kind.</summary>
-    static int Last(int item) => Row(item) is { NextLevelId: > 0 and var next } ? Last((int)next) : item;
+    static IEnumerable<int> ItemsOf(Player player) => Of(player.Account).Select(thing => thing.itemId);
 
     /// <summary>Adds new furniture to the house. No id is given twice, since clients keep a chest's content under it.</summary>
     public static UserFurniture SetUp(Account account, UserFurniture thing)

@@ -104,6 +104,13 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     public Furniture? GetFurnitureByItemId(int itemId) => All.FirstOrDefault(furniture => furniture.GetItemId() == itemId);
     public int GetFurnitureCount(int itemId) => All.Count(furniture => furniture.GetItemId() == itemId);
 
+    /// <summary>
+    /// Whether the player has as much of that furniture as he may set up, here or in his bag. What stands at home is known only there: from elsewhere the
+    /// server has to say it.
+    /// </summary>
+    public bool HasAll(int itemId) => !WorldMapMgr.Instance.IsInNeighborHome()
+        && FurnitureLimit.IsReached(itemId, All.Select(furniture => furniture.GetItemId()), PlayerItemManager.Instance.GetItem(itemId)?.m_ItemTotalCount ?? 0);
+
     public void DoFunction(int furnitureId) => GetFurnitureById(furnitureId)?.DoFunction();
 
     public void switchXRayMatForFurnitures(bool useXRayMat)

@@ -39,6 +39,7 @@ end
 local function standing(entry)
   local recipe = Config.Blueprint[entry.m_ItemID]
   if entry.m_IsUnocaked then
+    if Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) then return Make, false, T"You can't have more of these", 'warning' end
     local _, hasAll, hasAtHome = materials(recipe)
     if not hasAll and hasAtHome then return Make, false, T'The rest lies in your chests at home', 'warning' end
     return Make, hasAll, use(recipe.ProductId), 'dim'
