@@ -26,6 +26,12 @@ sealed class Baskets : Feature
     /// <summary>How many portions lie in the basket: the owner takes those of all his guests at once.</summary>
     public int Portions(Place place) => place.Raid.IsNeighborHome ? 1 : Of(place)?.Gifts ?? 0;
 
+    /// <summary>Whoever finds the basket empty, since another guest was there before him today, has looked into it, too.</summary>
+    public override void AfterReady(Player player)
+    {
+        if (player.Place.Raid.IsNeighborHome && Contents(player.Place) == 0) Announce(new ResourceGathered(player, ForGuests, []));
+    }
+
     public void Empty(Place place)
     {
         if (Of(place) is not { } basket) return;

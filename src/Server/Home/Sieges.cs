@@ -11,6 +11,9 @@ sealed class Siege
     public int NextAt { get; set; }
 }
 
+/// <summary>Of the prowlers who had come to the player's home, none is left.</summary>
+sealed record HomeDefended(Player Player);
+
 /// <summary>
 /// Once a day prowlers come to the player's home, at the time that the map shows. A newcomer is left in peace until the guide has told him of
 /// them.
@@ -43,7 +46,9 @@ sealed class Sieges : Feature
         Listen<EnemyKilled>(kill =>
         {
             var siege = kill.Killer.Account.Saved<Siege>();
-            if (kill.Kind == Prowler && siege.IsOn && Get<Places>().IsAtHome(kill.Killer)) siege.IsOn = --siege.Left > 0;
+            if (kill.Kind != Prowler || !siege.IsOn || !Get<Places>().IsAtHome(kill.Killer)) return;
+            siege.IsOn = --siege.Left > 0;
+            if (!siege.IsOn) Announce(new HomeDefended(kill.Killer));
         });
         Listen<StructureHit>(WearDown);
     }

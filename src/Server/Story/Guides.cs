@@ -62,6 +62,7 @@ sealed class Guides : Feature
         Listen<DrawingFinished>(plan => NoteDone(plan.Player, FinishPlan, plan.Item));
         Listen<ResourceGathered>(gain => NoteDone(gain.Player, Gather, gain.Kind));
         Listen<PetSetOut>(trip => NoteDone(trip.Player, SendPet, 0));
+        Listen<HomeDefended>(raid => NoteDone(raid.Player, Defend, 0));
         Listen<ItemMade>(made => NoteDone(made.Player, Make, made.Item, made.Count));
     }
 
@@ -100,7 +101,7 @@ sealed class Guides : Feature
 
     /// <summary>
     /// Counts something that the player has done. That also counts for a later step, but only for the next one that asks for it: whoever has
-    /// fought one prowler has yet to fight the horde.
+    /// beaten the first prowler has yet to fight the horde.
     /// </summary>
     void NoteDone(Player player, uint type, int thing, int deeds = 1)
     {

@@ -125,34 +125,98 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void Who_is_to_beat_three_has_to_beat_three_also_over_a_new_start_and_is_paid_after_the_third()
+    public void Who_is_to_cut_twice_has_to_cut_twice_also_over_a_new_start()
     {
-        const int Horde = 12700106, Prowler = 10702007;
-        void Beat() => game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Prowler, 0, Vector2.Zero)));
-        bool IsPaid() => game.Account("Saved.Guide.Paid")!.AsArray().Any(step => (int)step! == Horde);
+        const int Tree = 10900802;
+        void Cut() => game.OnServer((world, me) => world.Announce(new ResourceGathered(me, Tree, [])));
 
-        BeginAt(Horde);
-        game.UntilText("0/3", "NoviceCollectionPanel");
-        Beat();
-        Beat();
-        game.UntilText("2/3", "NoviceCollectionPanel");
-        game.Play(3);
-        Assert.Equal((Horde, false), ((int)game.Account("Saved.Guide.Step")!, IsPaid()));
-
+        BeginAt(CutWood);
+        game.UntilText("0/2", "NoviceCollectionPanel");
+        Cut();
+        game.UntilText("1/2", "NoviceCollectionPanel");
         game.Restart();
         game.WalkIn();
-        game.UntilText("2/3", "NoviceCollectionPanel");
-        Assert.False(IsPaid());
-        Beat();
-        game.Until("his reward", IsPaid);
+        game.UntilText("1/2", "NoviceCollectionPanel");
+        game.Play(3);
+        Assert.Equal(CutWood, (int)game.Account("Saved.Guide.Step")!);
+        Cut();
+        game.Until("the next step", () => (int)game.Account("Saved.Guide.Step")! != CutWood);
+    }
+
+    /// <summary>As many come as his level brings: four at level 9.</summary>
+    [Fact]
+    public void The_horde_is_announced_and_beaten_when_the_last_of_it_has_fallen_and_only_then_he_reads_of_his_reward()
+    {
+        const int Horde = 12700106;
+        static List<EnemyUnit> Dead() => [.. Driver.Data.playerUnits.GetUnits().OfType<EnemyUnit>().Where(unit => !unit.IsDead && unit.IsZombieType())];
+        game.Prepare("""{ "Hero": { "level": 9 } }""");
+        BeginAt(Horde);
+        game.OnServer((_, me) => me.Account.Saved<Siege>().NextAt = 1);
+        game.UntilText("The dead are at your door");
+        game.Until("all four", () => Dead().Count == 4);
+
+        while (Dead() is [var next, ..] left)
+        {
+            Assert.Equal(Horde, (int)game.Account("Saved.Guide.Step")!);
+            game.OnServer((world, me) => world.Get<Creatures>().Bury((Creature)Creatures.In(me.Place).Single(dweller => dweller.Id == (long)next.Pid), me));
+            next.IsDead = true;
+            if (left.Count == 1) break;
+            game.Play(12);
+            Assert.Null(Scenes.Find("MessageBox"));
+        }
+        game.UntilText("Windmill", "MessageBox", 30);
+        Assert.NotEqual(Horde, (int)game.Account("Saved.Guide.Step")!);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void He_has_visited_his_neighbour_when_he_has_looked_into_the_basket_or_found_it_empty(bool isEmpty)
+    {
+        const int Visit = 12700107;
+        BeginAt(Visit);
+        game.UntilText("choose Mara's home", "NoviceCollectionPanel");
+        if (isEmpty) game.OnServer((world, _) => world.FindAccount(Neighbors.Mara)!.Saved<Basket>().EmptiedOn = DateOnly.FromDateTime(world.Now.LocalDateTime).DayNumber);
+        game.TravelTo(Jq.ConfigGen.RaidConfig.neighbor1);
+        if (!isEmpty)
+        {
+            game.UntilText("Look into the basket", "NoviceCollectionPanel");
+            game.Find("lineGo");
+            game.Play(3);
+            Assert.Equal(Visit, (int)game.Account("Saved.Guide.Step")!);
+            game.WalkTo(new Vector3(1, 0, -11.6f), 0.4f);
+            game.Play(0.5);
+            game.Press(Key.E);
+        }
+        game.Until("the next step", () => (int)game.Account("Saved.Guide.Step")! != Visit);
+    }
+
+    [Fact]
+    public void Whose_banner_stands_is_not_told_to_set_one_up_nor_can_he_make_another()
+    {
+        const int Join = 12700104, Banner = 10030049, BannerRecipe = 5304;
+        game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Bag": { "Items": "1001,10;1702,20;1707,5" }, "LearnedRecipes": { "Ids": [5304] } } }""");
+        BeginAt(Join);
+        game.UntilText("set up a clan banner", "NoviceCollectionPanel");
+        game.OnServer((world, me) =>
+        {
+            Furnishings.SetUp(me.Account, new() { itemId = Banner, x = 4, z = -4 });
+            world.Announce(new HomeChanged(me));
+        });
+        game.UntilText("You can found one there", "NoviceCollectionPanel");
+        game.LogInAgain();
+        PanelManager.CheckShow(PanelId.BLUEPRINT, BannerRecipe);
+        game.UntilText("You can't have more of these", "Recipes");
+        Assert.False(game.Find("Recipes/Main").GetComponent<Button>()!.Usable);
     }
 
     [Fact]
     public void What_he_has_done_before_its_step_came_counts_but_only_for_one_step()
     {
-        const int Defend = 12705201, SendDog = 12700101, ReachLevel = 12700100, Prowler = 10702007, Shaman = 10702005;
+        const int Defend = 12705201, SendDog = 12700101, ReachLevel = 12700100, Shaman = 10702005;
         BeginAt(Defend);
-        foreach (var enemy in new[] { Prowler, Prowler, Shaman }) game.OnServer((world, me) => world.Announce(new EnemyKilled(me, enemy, 0, Vector2.Zero)));
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Shaman, 0, Vector2.Zero)));
+        game.OnServer((world, me) => world.Announce(new HomeDefended(me)));
         game.OnServer((_, me) => me.Account.Saved<Guide>().Step = SendDog);
         game.LogInAgain();
         game.OnServer((world, me) => world.Announce(new PetSetOut(me)));
@@ -320,7 +384,7 @@ public sealed class GuideTests : PlayedTests
     [Fact]
     public void At_the_end_of_his_goals_he_hears_who_still_has_work()
     {
-        game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700107 }, "Journey": { "Entered": [23000003] } } }""");
+        game.Prepare("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700107, "Seen": [12700107] } } }""");
         game.WalkIn();
         game.UntilText("my list of goals ends here", "Talk");
     }

@@ -39,7 +39,7 @@ partial class GameDataMgr
         QuitGame(null);
     }
 
-    /// <summary>Warns of enemies at home. The first few times the warning explains them; later it comes only when the home is full of them.</summary>
+    /// <summary>Warns of enemies at home. The first few times a window explains them; later it comes only when the home is full of them, and else a word has to do.</summary>
     public static void CheckHomeZombieLogic()
     {
         var zombies = CountZombiesAtHome();
@@ -49,6 +49,7 @@ partial class GameDataMgr
         var warned = Prefs.GetInt(key);
         if (warned < WarningsPerPlayer) WarnOfZombies(ZombiesAtHome, CountWarning);
         else if (RaidConfig.GetConfig(RaidConfig.Home) is { } home && zombies >= SceneConfig.GetConfig(home.SceneId)?.EnemyLimit) WarnOfZombies(HomeIsFull);
+        else TellOfRaid();
 
         void CountWarning()
         {

@@ -16,5 +16,9 @@ public static class Goal
     /// <summary>The raid in which the goal lies; 0 when any raid will do.</summary>
     public static uint RaidId => RaidOfLostThings is not 0 and var raid ? raid : GuideController.Instance.GetCurrentGuideData()?.RaidId ?? 0;
 
-    public static bool IsElsewhere => RaidId is not 0 and var raid && raid != Data.CurrentRaidId;
+    public static bool IsElsewhere => RaidId is not 0 and var raid && !IsHere(raid);
+
+    /// <summary>Whether the hero is in the raid in which a goal lies. For a goal at a neighbour's home any neighbour will do.</summary>
+    public static bool IsHere(uint raid) =>
+        raid == Data.CurrentRaidId || WorldMapMgr.Instance.IsInNeighborHome() && WorldMapMgr.Instance.IsRaidNeighbor(raid);
 }

@@ -4,7 +4,7 @@ local Pets = require 'Mox/Manager/Pets'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
-local Guide, Goal, WorldMapMgr = Mox.Controller.GuideController, Mox.Controller.Goal, Mox.Manager.WorldMapMgr
+local Guide, Goal, WorldMapMgr, ClanMgr = Mox.Controller.GuideController, Mox.Controller.Goal, Mox.Manager.WorldMapMgr, Mox.Manager.ClanMgr
 
 local Kind = Jq.ConfigGen.GoalKind
 local DoneSeconds = 1.2
@@ -21,11 +21,11 @@ end
 
 local function isElsewhere(step)
   local raid = Config.Guide[step.guideConfigId].TriggerRaidId
-  return raid ~= 0 and raid ~= Data.CurrentRaidId
+  return raid ~= 0 and not Goal.IsHere(raid)
 end
 
 local function wayTo(raid)
-  local name = View.Say(Config.Raid[raid].Name)
+  local name = Plates.NameOf { raidId = raid }
   if Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) then return T('Choose %s on the map, and enter it.', name) end
   return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
 end
@@ -50,6 +50,7 @@ local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
   if isElsewhere(step) then return wayTo(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
+  if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them. You can found one there, too.' end
   if needsDogHouse(step) then
     return T('First make a dog house with %s, and set it up with %s.', Theme.Paint('heading', 'K'), Theme.Paint('heading', 'B'))
   end
@@ -108,7 +109,7 @@ function M:OnShow()
 end
 
 function M:Refresh(view)
-  self.lost = Goal.RaidOfLostThings
+  self.lost, self.hasBanner = Goal.RaidOfLostThings, ClanMgr.Instance.IsUnlockClan
   local isLost = self.lost ~= 0 and not doneUntil
   view:Show('', shown or isLost)
   Plates.SetGoal(Goal.RaidId)
@@ -134,7 +135,7 @@ function M:Update()
     self.looksForPlace = false
     if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap() end
   end
-  if self.lost ~= Goal.RaidOfLostThings then self:Refresh(self.view) end
+  if self.lost ~= Goal.RaidOfLostThings or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan then self:Refresh(self.view) end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
   M.UpdateUi(Guide.Instance:GetCurrentGuideData())
 end
