@@ -75,6 +75,26 @@ sealed class Loots : Feature
 
     static Goods Worth(Loot loot) => Is(loot, Money) ? new() { Gold = loot.count } : Is(loot, Drug) ? Goods.None : Goods.Of(loot.itemId, loot.count);
 
+    /// <summary>After a crash a player gets what lay there for him, as after a lost connection.</summary>
+    public override void Open(Place place)
+    {
+        foreach (var (uid, lay) in place.Memory?.Lying ?? [])
+        {
+            if (World.FindAccount(uid)?.Saved<Owed>() is not { } owed) continue;
+            owed.Items.AddRange(lay.Items);
+            owed.Gold += lay.Gold;
+        }
+    }
+
+    public override void Remember(Place place, Memory memory)
+    {
+        foreach (var player in place.Players.Where(player => player.Note<Lying>().Count > 0))
+        {
+            var worth = player.Note<Lying>().Aggregate(Goods.None, (sum, lying) => sum + Worth(lying.Loot));
+            memory.Lying[player.Uid] = new Owed { Items = [.. worth.Items], Gold = worth.Gold };
+        }
+    }
+
     /// <summary>A player who leaves takes along the loot for which his bag has room, so that a lost connection costs him nothing.</summary>
     public override void Leave(Player player)
     {

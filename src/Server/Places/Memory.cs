@@ -18,6 +18,9 @@ sealed class Memory
     public List<int> Rooms { get; init; } = [];
 
     public DropProgress? Drops { get; set; }
+
+    /// <summary>What lies there for each player, by his number.</summary>
+    public Dictionary<long, Owed> Lying { get; init; } = [];
 }
 
 /// <summary>The memories of all places in the wild, by <see cref="KeyOf"/>.</summary>

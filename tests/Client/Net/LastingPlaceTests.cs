@@ -1,6 +1,8 @@
 extern alias server;
+using System.IO;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
+using Microsoft.Data.Sqlite;
 using Mox.Manager;
 using Mox.Network;
 using request;
@@ -16,6 +18,9 @@ public sealed class LastingPlaceTests : PlayedTests
 
     (uint Kind, float Hp, float X)[] Living() => game.Ask((_, me) =>
         Creatures.In(me.Place).OfType<Creature>().Where(one => one.IsAlive).Select(one => (one.Kind, one.Hp, one.Position.X)).Order().ToArray());
+
+    /// <summary>Waits on the test's own thread, which is the game's.</summary>
+    static Peer Enter(GameServer server, long uid) => Task.Run(() => Peer.Enter(server.Port, uid)).GetAwaiter().GetResult();
 
     [Fact]
     public void The_slain_stay_dead_and_the_next_kill_is_the_second()
@@ -42,13 +47,44 @@ public sealed class LastingPlaceTests : PlayedTests
     }
 
     [Fact]
+    public void After_a_crash_the_slain_stay_dead_and_he_has_what_lay_there_for_him()
+    {
+        const int Hide = 1707;
+        game.WalkIn();
+        game.TravelTo(Hollow);
+        game.OnServer((world, me) =>
+        {
+            world.Get<Fights>().Wound(Fights.Of(me), Creatures.In(me.Place)[0], 1000);
+            world.Get<Loots>().Drop(me, [new ItemCount(Hide, 2)], me.Position + new System.Numerics.Vector2(0, 15));
+        });
+        var (left, uid, copy) = (Living().Length, Data.Instance.LoginUid, Path.Combine(Storage.Folder, "crashed.db"));
+        Assert.True(game.Server.World.Save());
+        using (var file = new SqliteConnection($"Data Source={Path.Combine(Storage.Folder, "..", "server.db")};Pooling=False"))
+        {
+            file.Open();
+            using var command = file.CreateCommand();
+            command.CommandText = "VACUUM INTO $copy";
+            command.Parameters.AddWithValue("$copy", copy);
+            command.ExecuteNonQuery();
+        }
+
+        using var heir = GameServer.Start(game.Lockstep.Fit(new() { Port = 0, Rules = PlayedGame.Rules, StateFile = copy, Log = _ => { } }));
+        using var peer = Enter(heir, uid);
+        Assert.Equal((left, 2), heir.World.Ask(() =>
+        {
+            var me = heir.World.Find(uid)!;
+            return (Creatures.In(me.Place).Count(one => one is Creature { IsAlive: true }), heir.World.Get<Bags>().Count(me, Hide));
+        }));
+    }
+
+    [Fact]
     public void A_round_ends_when_the_map_has_said()
     {
         game.WalkIn();
         game.Server.Put(50, DryCreek);
         int End()
         {
-            using var visitor = Task.Run(() => Peer.Enter(game.Server.Port, 50)).GetAwaiter().GetResult();
+            using var visitor = Enter(game.Server, 50);
             if (Data.Instance.CurrentRaidId != RaidConfig.World)
             {
                 Data.Instance.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
