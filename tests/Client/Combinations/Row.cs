@@ -12,7 +12,7 @@ namespace Nerrin.Client.Tests.Combinations;
 /// </summary>
 sealed class Row(State state) : IDisposable
 {
-    const string Account = """
+    public const string Account = """
         { "RaidId": #, "Hero": { "level": 6, "hp": 150, "equipSlot6": 3000001, "equipSlot7": 3000002 },
           "Saved": {
             "Bag": { "Items": "3000003;3000004;1701,8;1702,6;1705,3;1001,20;1541,1;1542,1;1603,1;1000002", "FreeGold": 150, "PiecesMade": 4, "Pieces": [
