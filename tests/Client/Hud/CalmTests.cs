@@ -174,6 +174,18 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
+    public void The_blow_that_begins_a_fight_closes_his_window_and_says_why()
+    {
+        BeginBeforeTheSentry();
+        game.Reach("BagButton");
+        game.Press(Key.K);
+        game.Find("Recipes/Window");
+        StepUp();
+        game.UntilText("You are being attacked");
+        game.Until("a free view", () => !Shows("Recipes") && !WindowCover.Shows, 0.5);
+    }
+
+    [Fact]
     public void A_fight_that_begins_ends_a_dialogue_but_not_one_that_he_begins_later()
     {
         game.WalkIn();

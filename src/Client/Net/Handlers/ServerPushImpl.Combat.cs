@@ -48,6 +48,7 @@ partial class ServerPushImpl
         {
             if (!byHimself)
             {
+                if (!FightManager.IsInFight) Unasked.YieldToFight();
                 FightManager.NoteBlow();
                 // Where players meet, "Auto" hears of blows only here.
                 if (Data.IsInPvpRaid && Data.GetPlayerUnit((ulong)hit.actorId) is { } attacker && Foes.IsFoe(attacker)) target.SetAttacker(attacker);

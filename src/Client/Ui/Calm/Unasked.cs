@@ -2,7 +2,8 @@ namespace Mox.Manager;
 
 /// <summary>
 /// Opens panels that the player hasn't asked for, one at a time. Each waits for the conditions in its file, and is dropped if its news is no longer
-/// true. When a danger comes up, the open panel is closed, and opens again afterwards. What the player has opened himself, only he closes.
+/// true. When a danger comes up, the open panel is closed, and opens again afterwards. What the player has opened himself, only he
+/// closes, but for the blow that begins a fight.
 /// </summary>
 public sealed class Unasked : Singleton<Unasked>
 {
@@ -15,6 +16,7 @@ public sealed class Unasked : Singleton<Unasked>
     const Calm Dangers = Calm.Peace | Calm.Safety;
     /// <summary>Seconds after the last key or touch during which nothing opens, since the next key or touch may be on its way.</summary>
     const double Pause = 0.6;
+    const string Attacked = "5300006";
 
     readonly List<Notice> waiting = [];
     Notice? shown, opening;
@@ -53,7 +55,11 @@ public sealed class Unasked : Singleton<Unasked>
         // The beginning of a fight ends a dialogue even if the player has begun it himself, since he can talk to that person again. Whoever he talks to
         // during the fight, he has seen the fight.
         var isInPeace = Calm.Peace.Reigns();
-        if (shown == null && wasInPeace && !isInPeace && PanelManager.IsPanelOpened(PanelId.DIALOG)) PanelManager.Close(PanelId.DIALOG);
+        if (shown == null && wasInPeace && !isInPeace && PanelManager.IsPanelOpened(PanelId.DIALOG))
+        {
+            PanelManager.Close(PanelId.DIALOG);
+            if (FightManager.IsInFight) GuiUtils.ShowNotice(Attacked);
+        }
         wasInPeace = isInPeace;
         waiting.RemoveAll(static notice => !notice.IsTrue());
         if (shown is { } open)
@@ -93,6 +99,18 @@ public sealed class Unasked : Singleton<Unasked>
     internal void NoteClosed(PanelId panel)
     {
         if (shown?.Panel == panel) shown = null;
+    }
+
+    /// <summary>
+    /// To be called when an enemy's blow begins a fight: closes the windows behind which the player couldn't strike back, and says why. While he is being
+    /// asked something there, they stay, since the question belongs to them. What he opens during the fight, only he closes.
+    /// </summary>
+    internal static void YieldToFight()
+    {
+        if (PanelManager.IsPanelOpened(PanelId.MESSAGE)) return;
+        var open = GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields && PanelManager.IsPanelOpened((PanelId)entry.Key)).ToArray();
+        foreach (var (panel, _) in open) PanelManager.Close((PanelId)panel);
+        if (open.Length > 0) GuiUtils.ShowNotice(Attacked);
     }
 
     /// <summary>Called at logout, since another player may log in next.</summary>

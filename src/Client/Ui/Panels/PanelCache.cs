@@ -20,6 +20,8 @@ public partial class PanelCache
         /// <summary>Whether the panel grows and fades as it opens and closes.</summary>
         public bool displayEffect;
         internal Calm WaitsFor { get; private set; }
+        /// <summary>Whether the window closes when an enemy's blow begins a fight.</summary>
+        public bool yields;
         /// <summary>The conditions of <see cref="WaitsFor"/> as words, as they stand in the panel's file.</summary>
         public string waitsFor
         {

@@ -15,6 +15,7 @@ local function entry(panel)
   e.anchor = Mox.GUI.AnchorType[panel.anchor or 'CenterFront']
   e.cacheType = Mox.GUI.UICacheType[panel.cache or 'Normal']
   e.displayEffect = panel.window or false
+  e.yields = panel.yields or false
   if panel.waitsFor then e.waitsFor = panel.waitsFor end
   return e
 end
