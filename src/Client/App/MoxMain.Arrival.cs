@@ -63,7 +63,7 @@ partial class MoxMain
         Log.Info(FormattableString.Invariant($"{Scenes.Current}: shown after {seconds:F1} s, longest frame {longestFrame * 1000:F0} ms"));
         isShown = true;
         FightManager.PlayEnterSceneAction(FollowsReconnect);
-        Interruption.End(isBack: FollowsReconnect);
+        Interruption.End(isBack: FollowsReconnect, IsLogin);
         LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
         if (InOwnHome)
         {

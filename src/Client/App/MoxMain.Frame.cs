@@ -28,7 +28,7 @@ partial class MoxMain
         { "sounds", () => { AudioManager.Instance.EnableUISnapPause(Data.pauseGame || WindowCover.Shows); FightSounds.Instance.Step(); } },
         { "locked target", FightManager.AutoCheckLockUnit },
         { "auto attack", FightManager.CheckAutoLockAttack },
-        { "what he does", Doing.Step },
+        { "what he does", () => { Doing.Step(); if (isShown) Interruption.Note(); } },
         { "selection distance", FightManager.CheckSelectUnitDistance },
         { "quests", () => QuestJournal.Instance.OnUpdate() },
         { "NPC quests", GameMgr.Instance.NpcMgr.QuestMgr.OnUpdate },

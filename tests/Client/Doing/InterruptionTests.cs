@@ -85,6 +85,58 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
+    public void He_goes_on_building_after_a_cut_line()
+    {
+        Begin();
+        game.Press(Key.B);
+        game.Find("BuildList/Ware1");
+        game.Play(1);
+        game.LogInAgain();
+        game.Find("BuildList/Ware1");
+        Assert.True(Mox.Build.BuildModeMgr.Instance.InBuildMode);
+    }
+
+    [Fact]
+    public void After_a_cut_line_he_hears_the_talk_again()
+    {
+        Begin();
+        game.WalkTo("UnitLayer/Old Bert_4000000101", 1.4f);
+        game.Play(0.3);
+        game.Press(Key.E);
+        game.UntilText("Old Bert", "Dialog");
+        game.LogInAgain();
+        game.UntilText("Old Bert", "Dialog");
+    }
+
+    [Fact]
+    public void After_a_new_start_he_sneaks_finds_his_words_and_hears_that_Auto_has_ended()
+    {
+        Begin();
+        game.Press(Key.C);
+        game.Play(0.5);
+        game.Press(Key.Enter);
+        game.Find("ChatWindow/Field");
+        game.Type("see you");
+        game.Play(0.1);
+        game.Restart();
+        game.WalkIn();
+        game.Reach("Use");
+        game.Play(0.5);
+        Assert.True(Hero.StateMachine.HasState(State.Sneak));
+        game.Press(Key.Enter);
+        Assert.Equal("see you", game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value);
+        game.Press(Key.Escape);
+        game.Play(1);
+
+        game.Press(Key.T);
+        game.Until("Auto", () => Data.IsInAuto);
+        game.Play(0.1);
+        game.Restart();
+        game.WalkIn();
+        game.UntilText("Auto has ended");
+    }
+
+    [Fact]
     public void The_dead_who_come_to_his_home_while_he_is_outside_are_announced_and_leave_him_time()
     {
         game.Prepare("""{ "Saved": { "Siege": { "NextAt": 2000000000 } } }""");

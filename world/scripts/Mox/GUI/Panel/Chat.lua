@@ -30,9 +30,11 @@ function M:Build(view)
   self:Listen(Events.MESSAGE_CHAT_REFRESH_CELL_FINISHED, function(message) self.lines:Sized(message.Body[0], message.Body[1]) end)
 end
 
+-- What the player has typed and not sent is kept, even when the game ends. Each player finds only his own words.
+local function unsent() return 'unsent' .. tostring(Data.myId) end
+
 function M:Open(tab)
-  if self.unsent and self.writer == Data.myId then self.field.Value = self.unsent end
-  self.unsent = nil
+  self.field.Value = Engine.Prefs.GetString(unsent(), '')
   local news = Channels.Clan:HasUnread() and 2 or Channels.World:HasUnread() and 1
   local words = type(tab) == 'string' and tab
   if words then tab = nil end
@@ -89,7 +91,10 @@ end
 function M:Update()
   local now, field = Engine.Clock.RealNow, self.field
   if not self.mayWrite and field.Value ~= '' then field.Value = '' end
-  if field.Value ~= self.typed or not self.hadField then self.typed, self.typedAt = field.Value, now end
+  if field.Value ~= self.typed or not self.hadField then
+    self.typed, self.typedAt = field.Value, now
+    if self.isOpen then Engine.Prefs.SetString(unsent(), field.Value) end   -- it is emptied while the window fades
+  end
   self.hadField = field.IsSelected
   if self.hadField and now - self.typedAt > Pause and Mox.Engine.FightManager.IsInFight then field.IsSelected = false end
 end
@@ -103,7 +108,7 @@ end
 -- Lines and field are emptied, since another player may log in before the window opens again. If something else has closed it, as the hero's death
 -- does, the player finds his words there when he opens it again.
 function M:Closed()
-  self.unsent, self.writer = self.field.Value, Data.myId
+  Engine.Prefs.SetString(unsent(), self.field.Value)
   self.lines:Show({})
   self.field.Value, self.sent = '', nil
   Messages.SendMessage(Events.BC_MESSAGE_CLOSE_CHAT_MAIN)
