@@ -180,7 +180,7 @@ sealed class Casts : Feature
     {
         if (target == attacker || !target.IsAlive || target is Trap) return false;
         if (target is not HeroFighter hero) return true;
-        return !Get<Shelter>().Covers(hero.Player) && (attacker is not HeroFighter
+        return !Get<Shelter>().Covers(hero.Player, attacker) && (attacker is not HeroFighter
             || BlowRule.Hurts(isMeant, Get<Quarrels>().IsBetween(attacker, hero), Get<Friends>().Are(attacker.Id, hero.Id), hero.Place.Raid.IsForClans));
     }
 

@@ -9,16 +9,31 @@ sealed class Quarrels : Feature
     /// <summary>When each open quarrel of a place closes, by the two heroes' numbers.</summary>
     sealed class Ends : Dictionary<(long, long), DateTimeOffset>;
 
-    public override void Start() => Listen<HeroDied>(death => Leave(death.Player));
+    /// <summary>Until when the two remember a quarrel that one of them has left.</summary>
+    sealed class Grudges : Dictionary<(long, long), DateTimeOffset>;
+
+    static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
+
+    public override void Start() => Listen<HeroDied>(death => Close(death.Player.Place, quarrel => IsOf(death.Player, quarrel.Key)));
 
     public override void Tick()
     {
         foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now);
     }
 
-    public override void Leave(Player player) => Close(player.Place, quarrel => quarrel.Key.Item1 == player.Uid || quarrel.Key.Item2 == player.Uid);
+    public override void Leave(Player player)
+    {
+        foreach (var (pair, _) in player.Place.Note<Ends>())
+            if (IsOf(player, pair)) player.Place.Note<Grudges>()[pair] = Now + Memory;
+        Close(player.Place, quarrel => IsOf(player, quarrel.Key));
+    }
+
+    static bool IsOf(Player player, (long One, long Other) pair) => pair.One == player.Uid || pair.Other == player.Uid;
 
     public bool IsBetween(Fighter one, Fighter other) => one.Place.Note<Ends>().ContainsKey(Pair(one, other));
+
+    /// <summary>Whether one of the two has lately left in the middle of their quarrel. Nobody is to escape a duel by cutting his line.</summary>
+    public bool WasLeft(Fighter one, Fighter other) => one.Place.Note<Grudges>().TryGetValue(Pair(one, other), out var end) && Now < end;
 
     /// <summary>To be called when a hero's blow has hit another hero. It can only do that if it was meant, or if the quarrel is open already.</summary>
     public void Renew(HeroFighter attacker, HeroFighter target)

@@ -39,8 +39,11 @@ sealed class Shelter : Feature
     /// <summary>Tells a player why his blow will do nothing to the one whom he means; only the first time.</summary>
     public void Explain(Player attacker, Player meant)
     {
-        if (Covers(meant) && meant.Note<Sheltered>().Told.Add(attacker.Uid)) attacker.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = JustArrivedText });
+        if (Covers(meant, Fights.Of(attacker)) && meant.Note<Sheltered>().Told.Add(attacker.Uid)) attacker.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = JustArrivedText });
     }
 
     public bool Covers(Player player) => Now < player.Note<Sheltered>().Until;
+
+    /// <summary>Whether that attacker can't harm the player yet. Whoever has left a quarrel finds no shelter from his rival when he comes back.</summary>
+    public bool Covers(Player player, Fighter attacker) => Covers(player) && !Get<Quarrels>().WasLeft(attacker, Fights.Of(player));
 }

@@ -131,6 +131,30 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_cuts_his_line_in_a_duel_finds_no_shelter_from_his_rival_when_he_comes_back()
+    {
+        async Task<float> Strike(Peer rival)
+        {
+            var before = Hp(Cheat);
+            await Tell(rival, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Cheat, skillId = Sword });
+            Pass(3);
+            return before - Hp(Cheat);
+        }
+        using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
+        using (var cheat = await Come(Cheat, DryCreek, z: -40))
+        {
+            Assert.Equal(0, await Strike(rival));
+            Expose(Cheat);
+            Assert.NotEqual(0, await Strike(rival));
+        }
+        while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
+        using var again = await Peer.Enter(server.Port, Cheat);
+        await Settle(again);
+        Assert.True(Ask(Cheat, (world, me) => world.Get<Shelter>().Covers(me)));
+        Assert.NotEqual(0, await Strike(rival));
+    }
+
+    [Fact]
     public async Task Who_cuts_his_line_in_a_mark_on_the_ground_is_struck_and_the_others_have_their_time_to_leave_it()
     {
         int Hp(long uid) => Ask(world => world.FindAccount(uid)!.Hero.hp);
