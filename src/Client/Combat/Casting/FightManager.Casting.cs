@@ -17,7 +17,7 @@ public partial class FightManager
     static Coroutine Start(IEnumerator task) => CoroutineMgr.Instance.StartCoroutine(task);
 
     /// <summary>Casts the skill with all that belongs to it, aimed at the unit's <see cref="BaseUnit.lockTargetId"/>.</summary>
-    public static void ClientCastSkill(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool isAttackTarget, uint hotKey, bool noChangeDir)
+    internal static void ClientCastSkill(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool isAttackTarget, uint hotKey, bool noChangeDir)
     {
         if (Data.IsInPvpRaid || Fighter(unitId) is not { StateMachine: var states } unit) return;
         if (states.IsEventForbidden(UnitState.Skill) || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
@@ -32,7 +32,7 @@ public partial class FightManager
     }
 
     /// <summary>Plays the unit's action for the skill, and begins the skill's cool-down. Nobody is hurt by this.</summary>
-    public static void DoActionState(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool isAttackTarget, uint hotKey, bool noChangeDir)
+    internal static void DoActionState(ulong unitId, uint skillconfigId, Vector3 rotate, Vector3 location, bool isAttackTarget, uint hotKey, bool noChangeDir)
     {
         if (Fighter(unitId) is not { } unit || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
         StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);

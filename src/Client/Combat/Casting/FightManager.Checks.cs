@@ -14,7 +14,7 @@ public partial class FightManager
     static bool AimsFreely => GameDataMgr.openAutoGetEnemyModel == GameDataMgr.OPENAUTOGETENEMYMODEL_FREE;
 
     /// <summary>Whether the skill may be cast. For a skill that is aimed this is called twice: the first call only shows its marker.</summary>
-    public static bool CheckSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
+    internal static bool CheckSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
     {
         if (cardId == 0 && state.Unit.ClientData.IsEventForbidden((uint)UnitState.Skill))
         {
@@ -31,7 +31,7 @@ public partial class FightManager
         return allowed && CheckSendSkill(skillId, state, aim, hotkey, noSetAim, cardId);
     }
 
-    public static bool CheckSendSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
+    internal static bool CheckSendSkill(uint skillId, ClientState state, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return false;
         if (Data.IsSkillInCd(skillId))
@@ -47,7 +47,7 @@ public partial class FightManager
     }
 
     /// <summary>Decides whether the own hero may cast the skill; if so, turns him to his aim and stops him. Sends nothing, in spite of its name.</summary>
-    public static bool SendServerCastSkill(ulong casterId, uint skillId, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
+    internal static bool SendServerCastSkill(ulong casterId, uint skillId, Vector3 aim, uint hotkey, bool noSetAim, uint cardId)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill || Data.myPlayerUnit is not { } me) return false;
         if (!CheckCastingSkill(skillId, aim, casterId)) return false;

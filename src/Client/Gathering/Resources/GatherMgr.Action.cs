@@ -119,6 +119,7 @@ partial class GatherMgr
         if (!Data.IsInPvpRaid) playerUnit.StateMachine.RemoveState(res is { IsBox: true } ? Row.SingSkill : Row.GatherS);
         if (isMe) EndOwnGather(playerUnit);
         if (res?.resource.Row is not { } row) return;
+        if (isMe) CurrentGatherConfigId = res.resource.configId;
         if (!res.IsBox) return;
         if (isMe) Controller.GuideController.Instance.UpdateAndCheckState();
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.StopOtherAudio(row.GatherAudio);

@@ -21,6 +21,8 @@ partial class GatherMgr
     const int Added = 1, Removed = 2, Changed = 3;
     const string GainText = "1000169";
 
+    /// <summary>The kind of the last resource at which the hero has ended his work, or which has gone. Only scripts read it.</summary>
+    public int CurrentGatherConfigId;
     public GatherRes? homePickBodyGather;
 
     readonly Dictionary<int, GatherRes> _resDic = [];
@@ -87,6 +89,7 @@ partial class GatherMgr
             LogUtils.Error("GatherMgr ParseServerData remove but is not exist in _resMap, globalId =", record.globalId);
             return;
         }
+        CurrentGatherConfigId = res.resource.configId;
         res.resource.hp = 0;
         if (res.IsBox)
         {

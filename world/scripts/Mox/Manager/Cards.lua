@@ -22,13 +22,13 @@ local function strike(me, skill, victim)
 end
 
 -- Whether the card can be played. If the card has to be aimed, the first call only shows the circles for that.
-local function check(me, card) return Fight.CheckSkill(skillOf(card).Id, me.State, me.LocalPosition, 0, false, card) end
+local function check(me, card) return Fight.CheckSkill(skillOf(card).Id, me.State, me.LocalPosition, 0, false, false, 0, false, card) end
 
 local function cast(me, card)
   local skill = skillOf(card)
   if me.IsRideOn or me.transformationState or not check(me, card) then return end
   me.lockTargetId = 0
-  Fight.ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, 0, true)
+  Fight.ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, true)
   local running = me.State.ActionStateData
   if not running or running.StateData.Id ~= skill.Id then return end
   -- The normal attack has to wait as well, or the next stroke of a held attack would interrupt the card's skill.

@@ -4,7 +4,7 @@ local Smoke = 53740008
 local function perform(skill)
   local hero = Event.Hero()
   hero.State:StopAllAction(0.1)
-  Mox.Engine.FightManager.ClientCastSkill(hero.Pid, skill, hero.LocalEulerAngles, hero.LocalPosition, false, 0, true)
+  Mox.Engine.FightManager.ClientCastSkill(hero.Pid, skill, hero.LocalEulerAngles, hero.LocalPosition, false, false, 0, false, true)
   Event.Wait(Config.Skill[skill].ActionTime)
 end
 
