@@ -16,7 +16,8 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     public override long Target => id;
 
     public override bool GoesOnBehindWindows => true;
-    public override Activity Anew => new Gathering(id, untilEmpty);
+    /// <summary>Strokes for which the player holds the button go on with the button, and not by themselves.</summary>
+    public override Activity? Anew => untilEmpty || !hasStruck ? new Gathering(id, untilEmpty) : null;
 
     public override Refusal? Objection(PlayerUnit hero)
     {
