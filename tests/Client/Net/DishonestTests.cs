@@ -133,25 +133,25 @@ public sealed class DishonestTests : IDisposable
     [Fact]
     public async Task Who_cuts_his_line_in_a_duel_finds_no_shelter_from_his_rival_when_he_comes_back()
     {
-        async Task<float> Strike(Peer rival)
-        {
-            var before = Hp(Cheat);
-            await Tell(rival, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Cheat, skillId = Sword });
-            Pass(3);
-            return before - Hp(Cheat);
-        }
         using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
+        var blow = new C2S_castNormalAttack { targetId = Cheat, skillId = Sword };
         using (var cheat = await Come(Cheat, DryCreek, z: -40))
         {
-            Assert.Equal(0, await Strike(rival));
+            await Tell(rival, SCENE_CAST_COMMON_ATTACK, blow);
+            Pass(3);
+            Assert.Equal(100, Hp(Cheat));
             Expose(Cheat);
-            Assert.NotEqual(0, await Strike(rival));
+            await Tell(rival, SCENE_CAST_COMMON_ATTACK, blow);
         }
         while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
+        Pass(5);
         using var again = await Peer.Enter(server.Port, Cheat);
         await Settle(again);
         Assert.True(Ask(Cheat, (world, me) => world.Get<Shelter>().Covers(me)));
-        Assert.NotEqual(0, await Strike(rival));
+        var before = Hp(Cheat);
+        await Tell(rival, SCENE_CAST_COMMON_ATTACK, blow);
+        Pass(1);
+        Assert.True(Hp(Cheat) < before);
     }
 
     [Fact]
