@@ -203,11 +203,13 @@ public sealed class GuideTests : PlayedTests
             Furnishings.SetUp(me.Account, new() { itemId = Banner, x = 4, z = -4 });
             world.Announce(new HomeChanged(me));
         });
-        game.UntilText("You can found one there", "NoviceCollectionPanel");
+        game.UntilText("founds new ones", "NoviceCollectionPanel");
         game.LogInAgain();
         PanelManager.CheckShow(PanelId.BLUEPRINT, BannerRecipe);
         game.UntilText("You can't have more of these", "Recipes");
         Assert.False(game.Find("Recipes/Main").GetComponent<Button>()!.Usable);
+        game.TravelTo(23000104);
+        Assert.True(FurnitureMgr.Instance.HasAll(Banner));
     }
 
     [Fact]

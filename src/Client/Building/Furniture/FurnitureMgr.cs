@@ -14,21 +14,30 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     bool canSendMessage, canShowChat;
     /// <summary>Whether the loading screen is waiting for the furniture's models.</summary>
     bool isLoading;
+    /// <summary>Whether the home that is shown is the player's own, and what stood there when he left it: nobody builds there without him.</summary>
+    bool isOwn;
+    int[] leftAtHome = [];
 
     public FurnitureMgr()
     {
         EventConstants.MESSAGE_WORKBENCH_FINISH_PRODUCT.Listen(WorkbenchFinishCallback);
         EventConstants.MESSAGE_WORKBENCH_FUEL_FINISH.Listen(WorkbenchFuelFinishCallback);
         EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
-        PlayerChange.Clears(() => canSendMessage = canShowChat = CanUseAlliance = false);
+        PlayerChange.Clears(() =>
+        {
+            canSendMessage = canShowChat = CanUseAlliance = isOwn = false;
+            leftAtHome = [];
+        });
     }
 
     IEnumerable<Furniture> All => _MapFurnitureDic.Values.Concat(waiting);
+    IEnumerable<int> Items => All.Select(furniture => furniture.GetItemId());
 
     /// <summary>Takes over the furniture of the scene. It appears with <see cref="ShowAllFurniture"/>.</summary>
     public void SyncFurnitureList(List<UserFurniture> list)
     {
         RemoveFromMap();
+        isOwn = Data.CurrentRaidId == RaidConfig.Home;
         foreach (var record in list)
         {
             CreateFurniture(record);
@@ -90,7 +99,8 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
 
     public void RemoveFromMap()
     {
-        isLoading = false;
+        if (isOwn) leftAtHome = [.. Items];
+        isLoading = isOwn = false;
         foreach (var furniture in All.ToArray()) furniture.RemoveFromMap();
         _MapFurnitureDic.Clear();
         _furniturePosIdDic.Clear();
@@ -104,12 +114,9 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     public Furniture? GetFurnitureByItemId(int itemId) => All.FirstOrDefault(furniture => furniture.GetItemId() == itemId);
     public int GetFurnitureCount(int itemId) => All.Count(furniture => furniture.GetItemId() == itemId);
 
-    /// <summary>
-    /// Whether the player has as much of that furniture as he may set up, here or in his bag. What stands at home is known only there: from elsewhere the
-    /// server has to say it.
-    /// </summary>
-    public bool HasAll(int itemId) => !WorldMapMgr.Instance.IsInNeighborHome()
-        && FurnitureLimit.IsReached(itemId, All.Select(furniture => furniture.GetItemId()), PlayerItemManager.Instance.GetItem(itemId)?.m_ItemTotalCount ?? 0);
+    /// <summary>Whether the player has as much of that furniture as he may set up, at home or in his bag.</summary>
+    public bool HasAll(int itemId) =>
+        FurnitureLimit.IsReached(itemId, isOwn ? Items : leftAtHome, PlayerItemManager.Instance.GetItem(itemId)?.m_ItemTotalCount ?? 0);
 
     public void DoFunction(int furnitureId) => GetFurnitureById(furnitureId)?.DoFunction();
 

@@ -50,7 +50,7 @@ local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
   if isElsewhere(step) then return wayTo(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
-  if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them. You can found one there, too.' end
+  if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them, and founds new ones.' end
   if needsDogHouse(step) then
     return T('First make a dog house with %s, and set it up with %s.', Theme.Paint('heading', 'K'), Theme.Paint('heading', 'B'))
   end
