@@ -48,7 +48,7 @@ public sealed class ClanTests : SocialGame
     public void The_president_answers_requests_and_changes_the_page_and_all_is_there_after_a_restart()
     {
         Found();
-        Assert.Equal(50, Data.GetTotalGold());
+        Assert.Equal(150 - (int)GameConfig.ClanCreateDiamond, Data.GetTotalGold());
         var refused = Applicant(50);
         foreach (var uid in new[] { 51, 52 }) Applicant(uid);
         Send(refused, CLAN_APPLY, new ClanReq { value = Own.clanId });
@@ -211,7 +211,7 @@ public sealed class ClanTests : SocialGame
     {
         Clans.CreateClanRequest("", "", "");
         game.UntilText("The clan needs a name");
-        Data.myProfile!.freeGold = 99;
+        Data.myProfile!.freeGold = (int)GameConfig.ClanCreateDiamond - 1;
         Clans.CreateClanRequest("Owls", "", "");
         game.UntilText("Open the shop?");
         game.Click("Window/Yes");
