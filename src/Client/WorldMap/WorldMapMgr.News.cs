@@ -25,6 +25,10 @@ public sealed partial class WorldMapMgr
     public ulong GetNeoghborPlayerId(uint raidId) => (ulong)(neighborDataDic.GetValueOrDefault(raidId)?.uid ?? 0);
     public string GetNeighborName(uint raidId) => neighborDataDic.GetValueOrDefault(raidId)?.name ?? "";
 
+    /// <summary>The raid that stands on this player's map for somebody's home; 0 when his map doesn't show it.</summary>
+    public uint GetHomeRaid(ulong player) =>
+        player == Data.myId ? RaidConfig.Home : (uint)(neighborDataDic.Values.FirstOrDefault(neighbor => (ulong)neighbor.uid == player)?.bindRaidId ?? 0);
+
     /// <summary>Where a neighbour's home stands on the map; null when the map doesn't show it.</summary>
     internal Transform? HomeOf(long player) =>
         neighborDataDic.Values.FirstOrDefault(neighbor => neighbor.uid == player) is { } found ? GetWorldCityById(found.bindRaidId)?.Node : null;

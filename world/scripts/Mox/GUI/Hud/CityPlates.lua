@@ -3,6 +3,8 @@ local View = require 'Mox/GUI/Engine/View'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
+local HomeOf = '1009018'
+
 local M = {}
 local plates = {}   -- city name → plate
 local isMarching    -- whether the player is on his way, and so in no city
@@ -16,7 +18,7 @@ end
 
 function M.NameOf(city)
   local neighbour = WorldMapMgr.Instance:GetNeighborName(city.raidId)
-  return neighbour ~= '' and T("%s's home", neighbour) or View.Say(Config.Raid[city.raidId].Name)
+  return neighbour ~= '' and View.Say(HomeOf, neighbour) or View.Say(Config.Raid[city.raidId].Name)
 end
 
 local function show(plate)

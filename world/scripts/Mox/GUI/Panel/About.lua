@@ -1,27 +1,31 @@
 -- Shows a thing that somebody has named in the chat. If it is a place and the player is on the map, the map moves there instead.
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Items = require 'Mox/GUI/Items'
+local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
+local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Open(link)
   local kind, id = link:match('(%a+)=(%d+)')
-  self.item, self.place = kind == 'item' and tonumber(id), kind == 'raid' and tonumber(id)
+  id = tonumber(id)
+  self.link, self.item = link, kind == 'item' and id
+  self.place = kind == 'raid' and id or kind == 'home' and WorldMapMgr.Instance:GetHomeRaid(id)
   local city = self.place and Plates.CityOf(self.place)
   if not city then return end
   self:Close()
   PanelMgr.Close(Mox.GUI.PanelId.CHAT_MAIN)   -- the chat would cover the card
-  Mox.Manager.WorldMapMgr.Instance:QuickMoveToCity(city.Name)
+  WorldMapMgr.Instance:QuickMoveToCity(city.Name)
   Card.Choose(city.Name)
 end
 
 function M:Refresh(view)
   local row = self.item and Config.Item[self.item] or Config.Raid[self.place]
-  view:Text('Title', View.Say(row.Name))
-  view:Text('Desc', View.Say(row.Desc))
+  view:Plain('Title', Links.Read(self.link):sub(2, -2))
+  view:Text('Desc', row and View.Say(row.Desc) or T'Your map has no room for this home.')
   view:Show('Icon', self.item)
   view:Icon('Icon', self.item and row.Icon)
   view:Text('Gives', self.item and Items.Gives(self.item) or '')
