@@ -33,7 +33,8 @@ local function isInTheWild()
 end
 
 function M.CanRead() return not isInTheWild() or FurnitureMgr.Instance:JudgeShowChatMain() end
-function M.CanWrite() return not isInTheWild() or FurnitureMgr.Instance:JudgeCanSendMessage() end
+function M.CanWriteAnywhere() return FurnitureMgr.Instance:JudgeCanSendMessage() end
+function M.CanWrite() return not isInTheWild() or M.CanWriteAnywhere() end
 
 function Channel:HasUnread()
   local newest = self:Newest()

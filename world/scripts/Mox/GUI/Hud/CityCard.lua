@@ -1,4 +1,5 @@
--- The card of the city that is chosen on the map: what it is, and how to get there or enter it.
+-- The card of the city that is chosen on the map: what it is, whom the player can meet there, and how to get there or enter it.
+local Channels = require 'Mox/Manager/Channels'
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
@@ -7,6 +8,7 @@ local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
 
 local Run, Walk, Ride = 1, 2, 3
+local Pvp = 2   -- the kind of raid where strangers meet
 
 local M = {}
 local view, city, looksOnly
@@ -63,6 +65,16 @@ end
 
 -- While the card shows or the player travels, Enter belongs to the card: pressed once too often, it would open the chat.
 function M.ShareEnter()
+-- Friends who want to meet have to know where they can, and whether they can write to each other there.
+local function company(raid)
+  if raid == Ids.Raid.Home then return '' end
+  if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'Guests meet here, but never the owner.' end
+  local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(raid)
+  if Config.Raid[raid].RaidType ~= Pvp and not isForClans then return T'You are alone here: no friend can join you.' end
+  local meeting = isForClans and '' or T'Players meet here.' .. ' '
+  return Channels.CanWriteAnywhere() and meeting or meeting .. T'To chat here, you need a dovecote.'
+end
+
   local isFree = not city and WorldMapMgr.Instance:GetWorldMoveTargetID() < 0
   view:Show('ChatButton/Key', isFree)
   view:Component('ChatButton', Engine.KeyTwin).Enabled = isFree
@@ -78,6 +90,8 @@ local function show()
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
   chapter()
   view:Show('Card/Tell', Links.CanTell())
+  view:Text('Card/Company', company(city.raidId))
+  view:Show('Card/Company', company(city.raidId) ~= '')
   local level = Config.Raid[city.raidId].RequireLevel
   local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
   local isBarred = isForClans or not here and Items.Hero().level < level

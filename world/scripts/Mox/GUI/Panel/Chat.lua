@@ -80,7 +80,7 @@ function M:Refresh(view)
   view:Show('Faces', self.mayWrite)
   view:Show('Far', isHis and not Channels.CanWrite())
   view:Text('Far/Text', Channels.CanRead() and T'To write from out here, upgrade your pigeons at home to a dovecote.'
-    or T'Out here word travels by pigeon. Set up a pigeon perch at home.')
+    or T'Out here word travels by pigeon. Set up a pigeon perch at home to read it, and a dovecote to write.')
   self.field.Hint = self.mayWrite and T'Say something' or T"You can't write from here"
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end
