@@ -323,8 +323,44 @@ public sealed class MapScreenTests : PlayedTests
         marker.Position = Data.MainCamera!.ScreenRay(new Vector2(20, 300)).At(50);
         plate.GetComponent<Mox.GUI.HUD.TargetPosition>()!.target = marker;
         game.Play(0.1);
-        var tag = plate.Transform.FindChild("Tag")!;
+        var tag = plate.Transform.FindChild("Marker/Tag")!;
         Assert.InRange(PanelSpace.ToScreen(tag, tag.Object.GetComponent<Widget>()!.Rectangle.Min).X, 1, 20);
+    }
+
+    [Fact]
+    public void A_marker_below_a_plate_of_the_interface_stands_beside_it()
+    {
+        static Mox.GUI.HUD.ScreenArea Area(Widget widget) => Mox.GUI.HUD.ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max);
+
+        Map.HomeEnemyNextTime = Now + 6 * Hour;
+        Map.CreateWorldHud();
+        game.Until("their plate", () => Plates("MarchPlate").Length == 1);
+        var energy = Area(game.Find("WorldHud/Energy").GetComponent<Widget>()!);
+        var marker = new SceneObject("marker").Transform;
+        marker.Position = Data.MainCamera!.ScreenRay((energy.Low + energy.High) / 2).At(50);
+        var plate = Plates("MarchPlate")[0];
+        plate.GetComponent<Mox.GUI.HUD.TargetPosition>()!.target = marker;
+        game.Play(0.5);
+        Assert.False(Area(plate.Transform.FindChild("Marker")!.Object.GetComponent<Widget>()!).Meets(energy));
+    }
+
+    [Fact]
+    public void A_home_named_in_the_chat_is_that_of_its_owner()
+    {
+        const int Friend = 7;
+        RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
+        game.UntilHome();
+        Map.AddNeighbor([new() { uid = Friend, name = "Bo", bindRaidId = (int)RaidConfig.neighbor1 }]);
+        GoToMap();
+        CloseTip();
+        foreach (var (link, title) in new[] { ($"<home={Friend} Bo>", "Bo's home"), ($"<home={Data.myId} Me>", "Home") })
+        {
+            PanelManager.CheckShow(PanelId.TIPS, link);
+            game.UntilText(title, "WorldHud/Card/Title");
+        }
+        PanelManager.CheckShow(PanelId.TIPS, "<home=9 Cy>");
+        game.UntilText("no room for this home", "About");
+        game.UntilText("Cy's home", "About");
     }
 
     [Fact]

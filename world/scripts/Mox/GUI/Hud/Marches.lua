@@ -4,6 +4,8 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 -- The sprite behind the sign, and the colour of the sign.
 local Mine, Others = { 'RoundAccent', 'onAccent' }, { 'RoundButton', 'steel' }
 
+local BelowModel = Engine.Vector3.New(0, -31, 0)
+
 local M = {}
 local marches = {}   -- each journey, by the name of the traveller
 
@@ -22,7 +24,9 @@ function M.Update(who, node, text, icon)
       local look = who == 'me' and Mine or Others
       view:Sprite('Back', look[1])
       view:Sprite('Icon', icon or '')
+      view:Sprite('Leader', icon and 'Leader' or '')
       view:Show('Back', icon)
+      if not icon then view:Find('Marker').transform.localPosition = BelowModel end
       view:Color('Icon', look[2])
       write(view, march.text)
     end)
