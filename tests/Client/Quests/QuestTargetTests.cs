@@ -57,6 +57,19 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
+    public void On_the_map_a_click_on_a_quest_chooses_its_place()
+    {
+        game.Prepare($$"""{ "Saved": { "Journal": { "Quests": [ {{Firewood}}, { "Id": {{Creels}} } ] } } }""");
+        Prefs.SetInt("player_first_goto_world", 1);
+        game.WalkIn();
+        RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
+        game.UntilHome();
+        game.Click("MessageBox/Yes");
+        game.Click("WorldHud/Quest1");
+        game.UntilText("Dry Creek", "WorldHud/Card/Title");
+    }
+
+    [Fact]
     public void A_creel_is_dug_out_once_and_the_arrows_lead_to_the_next()
     {
         BeginAtTheCreek(-5.6f, -27, $$"""{ "Id": {{Creels}} }""");

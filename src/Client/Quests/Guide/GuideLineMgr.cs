@@ -64,8 +64,13 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
     public void ShowGuideEffect()
     {
         var line = LeadsToLostThings ? lineToLostThings : curGuideLine;
-        if (line.OrNull()?.CanShowGuideEffect() != true || GuideLineBase.Standing(Data.myPlayerUnit) is not { } me) return;
-        var turn = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(line!.NextTurn - me.LocalPosition), 0) - me.LocalEulerAngles;
+        if (line.OrNull()?.CanShowGuideEffect() == true) FlashTowards(line!.NextTurn);
+    }
+
+    internal static void FlashTowards(Vector3 place)
+    {
+        if (GuideLineBase.Standing(Data.myPlayerUnit) is not { } me) return;
+        var turn = new Vector3(0, BaseUnitUtils.GetAngleYByDirection(place - me.LocalPosition), 0) - me.LocalEulerAngles;
         EffectMgr.Instance.PlayEffectsForUnitId(me.Pid, guideEffectCfgId, me.LocalPosition, true, 0, 0, Vector3.Zero, turn);
     }
 }

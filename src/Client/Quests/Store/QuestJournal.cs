@@ -138,7 +138,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         else if (state is QuestStateC.Working or QuestStateC.Finish) Npcs.SetQuestStatus(row.SubmitNPC, row.Id, QuestUtils.ConvertState(state));
     }
 
-    /// <summary>Every few frames, sends the scripts the name, progress and <see cref="Request"/> of each quest, if any of them has changed.</summary>
+    /// <summary>Every few frames, sends the scripts the name, progress, <see cref="Request"/> and way of each quest, if any of them has changed.</summary>
     public void OnUpdate()
     {
         const int FramesPerLook = 10;
@@ -149,7 +149,8 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         running.Sort(QuestUtils.SortQuests);
         string[] lines = [.. running.SelectMany(info => (string[])[LanguageString.GetLang(info.Row.QuestName), Progress(info)])];
         if (shown == (shown = string.Join('\n', lines))) return;
-        GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray()]);
+        Action[] ways = [.. running.Select(info => (Action)(() => QuestWay.Show(info.questId)))];
+        GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray(), ways]);
     }
 
     /// <summary>What a click on the button beside a quest does. Null when the player has to go to the quest's NPC.</summary>

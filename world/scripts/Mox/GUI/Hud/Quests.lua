@@ -4,9 +4,10 @@ local copies = setmetatable({}, { __mode = 'k' })   -- the lists on the HUD and 
 local quests = {}
 
 -- lines: name and progress of each quest in turn, counted from 0. requests: for quests that can be settled from afar, the function that does it.
-function M.Show(lines, requests)
+-- ways: for each quest, the function that shows where it goes on.
+function M.Show(lines, requests, ways)
   quests = {}
-  for i = 0, #lines - 1, 2 do quests[#quests + 1] = { name = lines[i], progress = lines[i + 1], request = requests[i // 2] } end
+  for i = 0, #lines - 1, 2 do quests[#quests + 1] = { name = lines[i], progress = lines[i + 1], request = requests[i // 2], way = ways[i // 2] } end
   for copy in pairs(copies) do
     if Engine.Life.Alive(copy.view.go) then copy:Refresh(copy.view) end
   end
@@ -20,6 +21,7 @@ function M:Refresh(view)
     row:Text('Name', quest.name)
     row:Text('Progress', quest.progress)
     row:Show('Call', quest.request)
+    row:Click('', function() quest.way() end)
     row:Click('Call', function() quest.request() end)
   end)
 end
