@@ -60,6 +60,9 @@ public sealed class VehicleManager : Singleton<VehicleManager>
     public ulong GetMasterUidByDBId(int dbId) => (ulong)(GetVehicleByDBId(dbId)?.masterUid ?? 0);
     public int GetVehicleOilByDBId(int dbId) => GetVehicleByDBId(dbId)?.gasoline ?? 0;
     public int GetVehicleMaxOilByDBId(int dbId) => (int)GameConfig.MaxMotorFuel;
+    /// <summary>The vehicle that the player can ride over the map: he has it with him, or stands at home, as it does. 0 when there is none.</summary>
+    public int VehicleForMarch => MyCurrentVehicleDBId == 0 && WorldMapMgr.Instance.IsAtHome ? _userVehicleDic.Keys.FirstOrDefault() : MyCurrentVehicleDBId;
+
     public bool CanWorldShowMotor() => MyCurrentVehicleDBId > 0;
 
     /// <summary>The number of the vehicle that has that unit; 0 for none.</summary>

@@ -14,6 +14,8 @@ public sealed partial class WorldMapMgr
 
     public bool IsMarching => _myWorldMoveLine.Alive();
 
+    internal bool IsAtHome => !IsMarching && Current?.IsMyHome == true;
+
     /// <summary>Sets out for a place. For one where players meet it first opens a warning, whose button calls this again.</summary>
     /// <param name="type">1 run, 2 walk, 3 ride.</param>
     public void BeginGoToRaid(string cityName, int type)
@@ -40,6 +42,8 @@ public sealed partial class WorldMapMgr
     public void HandleWorldMovePush(WorldMoveResp? march)
     {
         if (march is not { startTime: > 0 }) return;
+        // Who has set out from home by vehicle has it with him from now on.
+        if (march.toRaidType is not (Run or Walk)) VehicleManager.Instance.MyCurrentVehicleDBId = VehicleManager.Instance.VehicleForMarch;
         _myWorLdMoveLineData = march;
         // If the cities aren't there yet, CreateWorldHud draws the march later.
         if (_worldCityMap.Count > 0) InitWorldLines();

@@ -66,6 +66,9 @@ sealed class Marches : Feature
 
     public bool IsOnMap(Player player) => player.Place?.Raid.Id == Rules.MapId;
 
+    /// <summary>Whether the player is at his home on the map, and not on the way.</summary>
+    public bool StandsAtHome(Player player) => JourneyOf(player) is { March: null, MapPlace: var place } && (place == 0 || place == Rules.Home.Id);
+
     /// <summary>The player's journey. A march whose time is over ends here, whether the player was looking or not.</summary>
     Journey JourneyOf(Player player)
     {
@@ -103,7 +106,7 @@ sealed class Marches : Feature
         var from = old?.fromRaidId ?? journey.MapPlace;
         var cost = Rules.Road(from, request.toRaidId, (float)(1 - done));
         Require(IsOnMap(player) && cost != null && request.toRaidType is Run or Walk or Ride, ACTION_ERROR);
-        Require(!rides || cost.Fuel <= Vehicles.FuelAlong(player), ACTION_ERROR);
+        Require(!rides || cost.Fuel <= Get<Vehicles>().FuelAlong(player), ACTION_ERROR);
         Require(player.Hero.level >= (Rules.FindRaid(request.toRaidId)?.Level ?? 0), LEVEL_TOO_LOW);
         if (old == null) CheckClan(player, request.toRaidId);
         Require(old == null || old.toRaidId == request.toRaidId, ACTION_ERROR);
@@ -119,7 +122,7 @@ sealed class Marches : Feature
         };
         player.Send(ServerPushId.SYNC_MOVE_TO_RAID, journey.March);
         if (runs) Get<Energy>().Spend(player, cost.Energy);
-        if (rides) Vehicles.Burn(player, cost.Fuel);
+        if (rides) Vehicles.SetOut(player, cost.Fuel);
         foreach (var other in OthersOnMap(player)) ShowMarches(other, [player]);
     }
 

@@ -10,7 +10,7 @@ sealed class Garage
     public UserVehicle Vehicle { get; set; } = new();
     public bool IsRidden { get; set; }
 
-    /// <summary>Whether the player has ridden the motorbike away from home. Then it stays with him until he is back.</summary>
+    /// <summary>Whether the player has taken the motorbike away from home. Then it stays with him until he is back.</summary>
     public bool IsAlong { get; set; }
 }
 
@@ -115,10 +115,18 @@ sealed class Vehicles : Feature
     /// <summary>The speed of the hero's motorbike, which is 0 without fuel; null unless he sits on it.</summary>
     public float? Speed(Player player) => !IsRiding(player) ? null : Of(player).Vehicle.gasoline > 0 ? Row.VehicleSpeed : 0;
 
-    /// <summary>The fuel for a march; null unless the player has the motorbike with him.</summary>
-    public static int? FuelAlong(Player player) => Of(player).IsAlong ? Of(player).Vehicle.gasoline : null;
+    /// <summary>
+    /// The fuel for a march; null unless the player has the motorbike with him, or is about to set out from home, where it stands.
+    /// </summary>
+    public int? FuelAlong(Player player) => Of(player).IsAlong || Get<Marches>().StandsAtHome(player) ? Of(player).Vehicle.gasoline : null;
 
-    public static void Burn(Player player, int fuel)
+    public static void SetOut(Player player, int fuel)
+    {
+        Of(player).IsAlong = true;
+        Burn(player, fuel);
+    }
+
+    static void Burn(Player player, int fuel)
     {
         var vehicle = Of(player).Vehicle;
         if (vehicle.gasoline == 0) return;

@@ -129,8 +129,8 @@ public sealed class RideTests : PlayedTests
     [Theory]
     [InlineData(true, 25, true)]
     [InlineData(true, 1, false)]
-    [InlineData(false, 25, false)]
-    public void A_march_on_wheels_needs_the_bike_and_its_fuel(bool isAlong, int fuel, bool setsOut)
+    [InlineData(false, 25, true)]
+    public void A_march_on_wheels_needs_fuel_and_at_home_the_bike_is_always_at_hand(bool isAlong, int fuel, bool setsOut)
     {
         Mount();
         if (!isAlong) Me.RideOffRequest();
@@ -142,8 +142,21 @@ public sealed class RideTests : PlayedTests
         Data.SendData(new WorldMoveReq { toRaidId = (int)DryCreek, toRaidType = 3 }, ClientRequestId.SCENE_MOVE_TO_RAID);
         game.Play(0.2);
         if (!setsOut) game.UntilFault("Error Code: 1004");
-        Assert.Equal(setsOut, WorldMapMgr.Instance.GetWorldMoveTargetID() == DryCreek);
+        Assert.Equal((setsOut, isAlong || setsOut), (WorldMapMgr.Instance.GetWorldMoveTargetID() == DryCreek, Vehicles.CanWorldShowMotor()));
         Assert.Equal(setsOut ? fuel - cost : fuel, (int)game.Account("Saved.Garage.Vehicle.gasoline")!);
+    }
+
+    [Fact]
+    public void Who_has_left_the_bike_at_home_has_none_on_the_way_back()
+    {
+        Mount();
+        Me.RideOffRequest();
+        game.TravelTo(DryCreek);
+        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+        Assert.Equal(0, Vehicles.VehicleForMarch);
+        Data.SendData(new WorldMoveReq { toRaidId = (int)RaidConfig.Home, toRaidType = 3 }, ClientRequestId.SCENE_MOVE_TO_RAID);
+        game.UntilFault("Error Code: 1004");
     }
 
     [Theory]

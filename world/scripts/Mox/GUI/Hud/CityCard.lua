@@ -17,10 +17,12 @@ local function duration(seconds)
   return seconds < 60 and T('%s s', seconds) or T('%s min', View.Minutes(seconds))
 end
 
--- The fuel of the vehicle that the player has with him; nil when he has come on foot.
+-- The fuel of the vehicle that the player can ride; nil when he has come on foot, or when the one at home has never been fuelled.
 function M.Fuel()
   local vehicles = Mox.Manager.VehicleManager.Instance
-  return vehicles:CanWorldShowMotor() and vehicles:GetVehicleOilByDBId(vehicles.MyCurrentVehicleDBId) or nil
+  local id = vehicles.VehicleForMarch
+  local fuel = id > 0 and vehicles:GetVehicleOilByDBId(id) or 0
+  return (fuel > 0 or vehicles:CanWorldShowMotor()) and fuel or nil
 end
 
 function M.FuelSuffices(cost)
@@ -63,8 +65,6 @@ local function chapter()
   view:Text('Card/Chapter/Of', of(done, all))
 end
 
--- While the card shows or the player travels, Enter belongs to the card: pressed once too often, it would open the chat.
-function M.ShareEnter()
 -- Friends who want to meet have to know where they can, and whether they can write to each other there.
 local function company(raid)
   if raid == Ids.Raid.Home then return '' end
@@ -75,6 +75,8 @@ local function company(raid)
   return Channels.CanWriteAnywhere() and meeting or meeting .. T'To chat here, you need a dovecote.'
 end
 
+-- While the card shows or the player travels, Enter belongs to the card: pressed once too often, it would open the chat.
+function M.ShareEnter()
   local isFree = not city and WorldMapMgr.Instance:GetWorldMoveTargetID() < 0
   view:Show('ChatButton/Key', isFree)
   view:Component('ChatButton', Engine.KeyTwin).Enabled = isFree
@@ -88,10 +90,10 @@ local function show()
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
-  chapter()
-  view:Show('Card/Tell', Links.CanTell())
   view:Text('Card/Company', company(city.raidId))
   view:Show('Card/Company', company(city.raidId) ~= '')
+  chapter()
+  view:Show('Card/Tell', Links.CanTell())
   local level = Config.Raid[city.raidId].RequireLevel
   local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
   local isBarred = isForClans or not here and Items.Hero().level < level
