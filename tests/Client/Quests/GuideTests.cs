@@ -189,6 +189,7 @@ public sealed class GuideTests : PlayedTests
             game.Press(Key.E);
         }
         game.Until("the next step", () => (int)game.Account("Saved.Guide.Step")! != Visit);
+        game.Until("an empty basket", () => Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[811u] == null);
     }
 
     [Fact]
