@@ -7,7 +7,7 @@ public partial class FightManager
 
     /// <summary>
     /// Plays the action with which the hero enters a field, and during which he can't be steered.
-    /// After a reconnect he is in the field already, and plays none.
+    /// After a reconnect he is in the field already, and plays none. Neither does a rider, who rides on.
     /// </summary>
     public static void PlayEnterSceneAction(bool isReconnet)
     {
@@ -17,7 +17,7 @@ public partial class FightManager
             LODMgr.Instance.InitByScene();
             return;
         }
-        if (raid.IsNotStartAction || Data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me)
+        if (raid.IsNotStartAction || Data.myPlayerUnit is not { CanUseRes: true, IsDead: false, MountPid: 0 } me)
         {
             BeginRaid();
             return;
