@@ -26,7 +26,7 @@ local function check(me, card) return Fight.CheckSkill(skillOf(card).Id, me.Stat
 
 local function cast(me, card)
   local skill = skillOf(card)
-  if me.IsRideOn or me.transformationState or not check(me, card) then return end
+  if me.IsRideOn or not check(me, card) then return end
   me.lockTargetId = 0
   Fight.ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, false, false, 0, false, true)
   local running = me.State.ActionStateData
@@ -118,11 +118,17 @@ end
 function M.Has(card) return Items.Count(card) > 0 end
 function M.Rest() return Data.IsInPvpRaid end
 
+local function objection(me)
+  if M.Rest() then return T'Cards don\'t work where players meet' end
+  if me.transformationState then return T'You have no hands for a card now' end
+end
+
 -- To be called when the card's button is pressed and released.
 function M.Press(card, down)
   local me, skill = Data.myPlayerUnit, skillOf(card)
   if not me or me.IsDead or not M.Has(card) then return end
-  if M.Rest() then return down and Items.Tell(T'Cards don\'t work where players meet') end
+  local why = objection(me)
+  if why then return down and Items.Tell(why) end
   if Data:IsSkillInCd(skill.Id) then return end
   if skill.IsTouchCast then
     if not down and Fight.BeginTouchCast(skill.Id) then Routines.Start(function() rain(me, card) end) end
