@@ -82,10 +82,11 @@ sealed class PlayedGame : Driver, IDisposable
     }
 
     /// <summary>Both programs end, and start again from their files after so many seconds. The player has yet to log in.</summary>
-    public void Restart(double secondsAway = 0)
+    /// <param name="isKilled">Whether the client ends without a word to anybody.</param>
+    public void Restart(double secondsAway = 0, bool isKilled = false)
     {
         Lockstep.Settle();
-        GameLoop.TellQuit();
+        if (!isKilled) GameLoop.TellQuit();
         Data.ClearConnect();
         Lockstep.Settle();
         Boot.TakeDown();

@@ -9,7 +9,7 @@ namespace Nerrin.Client.Tests.Combinations;
 // How the hero comes into each state.
 partial record State
 {
-    const int Sentry = 10702001, Bed = 4105, Chest = 7;
+    const int Sentry = 10702001, Bed = 4105, Chest = 7, Workbench = 8, Wood = 1001;
     const uint Bert = 101;
     const string Crate = "Old Bert's tools";
 
@@ -35,6 +35,9 @@ partial record State
         game.Play(0.5);
     }
 
+    static void GoTo(PlayedGame game, string resource) =>
+        game.StandAt((Driver.Resource(resource)._objTransform!.Position - Vector3.UnitZ * 1.5f) with { Y = 0 });
+
     static void Click(PlayedGame game, string resource) => game.Click(Driver.Resource(resource)._objTransform!.Position + Vector3.UnitY * 0.5f);
 
     static void GoToBert(PlayedGame game)
@@ -50,10 +53,10 @@ partial record State
         game.Play(0.5);
     }
 
-    static void OpenChest(PlayedGame game)
+    static void Open(PlayedGame game, int furniture, float x, float z)
     {
-        game.StandAt(new(11, 0, -7.6f));
-        game.Until("its ring", () => GatherMgr.Instance.CurrentOptFurnitureId == Chest);
+        game.StandAt(new(x, 0, z));
+        game.Until("its ring", () => GatherMgr.Instance.CurrentOptFurnitureId == furniture);
         game.Press(Key.E);
     }
 
@@ -70,6 +73,26 @@ partial record State
         Build(game);
         game.Grab(game.Reach("BuildList/Ware1"));
         game.MoveMouse(Driver.OnScreen(new(x, 0, z)));
+    }
+
+    static void MoveFloor(PlayedGame game, float x, float z)
+    {
+        game.Grab(Driver.OnScreen(new(x, 0, z)));
+        game.MoveMouse(Driver.OnScreen(new(x + 2, 0, z)));
+    }
+
+    static void Make(PlayedGame game)
+    {
+        FurnitureMgr.Instance.ChangeWorkbenchItem(Workbench, Wood, 7, 1, 1);
+        Open(game, Workbench, 3, -3.6f);
+    }
+
+    static void March(PlayedGame game)
+    {
+        game.Press(Key.M);
+        game.UntilHome();
+        Data.SendData(new request.WorldMoveReq { toRaidId = (int)Hollow, toRaidType = 2 }, Mox.Network.ClientRequestId.SCENE_MOVE_TO_RAID);
+        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
     }
 
     static void Drink(PlayedGame game, int draught)

@@ -34,21 +34,24 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("in a dialogue", game => GuiUtils.ShowDialog(52021), Shows: "Dialog"),
         new("before a choice", game => { game.TalkTo(Bert); game.ReadOn(); }, Shows: "Dialog"),
         new("at a crate", OpenCrate, Shows: "Crate"),
-        new("at a chest", OpenChest, Shows: "Chest"),
+        new("at a chest", game => Open(game, Chest, 11, -7.6f), Shows: "Chest"),
         new("in the bag", game => game.Press(Key.I), Shows: "Bag"),
         new("in the recipes", game => game.Press(Key.K), Shows: "Recipes"),
         new("in the shop", game => game.Press(Key.G), Shows: "Shop"),
         new("on the map", game => game.Press(Key.M), Shows: "WorldHud"),
+        new("on a march", March, Shows: "WorldHud"),
         new("in the chat", game => game.Press(Key.Enter), Shows: "ChatWindow"),
         new("in the midst of a line", game => { game.Press(Key.Enter); game.Type("hel"); }, Shows: "ChatWindow"),
         new("reading a notice", game => Mox.Controller.GuideController.Instance.ShowMessage("1000266", "1001854"), Shows: "MessageBox"),
         new("asked whether to leave", game => { game.Press(Key.Escape); game.Play(0.5); }, Shows: "MessageBox"),
         new("at the dog's pack", game => { game.StandAt(new(3, 0, -11)); game.Play(2); game.WalkToPet(); game.Press(Key.E); }, Shows: "Pet"),
+        new("at the workbench while it works", Make, Shows: "Workbench"),
         new("at the motorbike's window", game => { game.StandAt(new(-2.6f, 0, -2.6f)); game.WalkToVehicle(); game.Press(Key.E); }, Shows: "Motor"),
 
         new("building", Build, Shows: "BuildList"),
         new("holding a floor over the well", game => TakeFloor(game, 7.9f, -5.3f), Shows: "BuildList"),
         new("with a piece chosen", game => { TakeFloor(game, 7, -9); game.Drop(); }, Shows: "BuildMenu"),
+        new("moving a piece", game => { TakeFloor(game, 7, -9); game.Drop(); game.Play(1); MoveFloor(game, 7, -9); }, Shows: "BuildList"),
 
         new("just out of the bag by I", game => OpenAndClose(game, Key.I, Key.I)),
         new("just out of the bag by Escape", game => OpenAndClose(game, Key.I, Key.Escape)),
@@ -73,8 +76,10 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("striking among players", game => Keep(game, Key.Space), typeof(Striking), Place: Creek),
         new("on Auto among players", game => game.Press(Key.T), typeof(AutoPlay), Place: Creek),
         new("aiming among players", game => Keep(game, One), typeof(SkillUse), Place: Creek),
+        new("gathering among players", game => { GoTo(game, "Tree"); game.Approach("Tree"); Keep(game, Key.E); }, typeof(Mox.Engine.Gathering), Place: Creek),
+        new("at a crate among players", game => { GoTo(game, "Forgotten supplies"); game.Search("Forgotten supplies"); }, Shows: "Crate", Place: Creek),
         new("riding among players", game => { Ride(game); game.TravelTo(Creek); }, Shows: "rides"),
-        new("in a cutscene", game => { Cutscene.Play("garden"); game.Play(0.5); }, Place: Garden),
+        new("in a cutscene", game => { Cutscene.Play("garden"); game.Play(0.5); }, Shows: "film", Place: Garden),
     ];
 
     public bool Lasts => (Does == null || Mox.Engine.Doing.Now?.GetType() == Does) && (Shows == null || Sight.Shows(Shows));

@@ -25,6 +25,7 @@ public sealed partial class TableTests
         ["aiming"] = "Space, 2, E, I, T, Escape, a click on a crate",
         ["letting fire fall"] = "W A S D, Q, I, Escape",
         ["riding"] = "W A S D, E, Space held, 3, 5, C",
+        ["a wolf"] = "Space, 5",
         ["in bed"] = "W A S D, I, Escape, a deadly blow",
         ["sneaking"] = "Space, C, the line is cut",
         ["in a dialogue"] = "E twice, Escape twice",
@@ -39,8 +40,8 @@ public sealed partial class TableTests
         ["struck"] = "I, Escape, Q",
         ["in a cutscene"] = "Escape, Escape twice",
         ["among players"] = "4, the place closes",
+        ["riding among players"] = "W A S D",
     };
-
 
     static readonly string? wanted = Environment.GetEnvironmentVariable("NERRIN_CELLS");
 

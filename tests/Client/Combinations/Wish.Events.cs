@@ -15,18 +15,27 @@ partial record Wish
     [
         Event("the line is cut", game => game.LogInAgain()),
         Event("the line is dead", game => { game.Line.Kill(Data.tcpClient.End); game.UntilHome(); }),
+        Event("no line for 3 s", game => { game.Line.Stall(3); game.Play(3); }) with { Exists = CanStandBlows },
+        Event("no line for 20 s", game => { game.Line.Stall(20); game.Play(20); ComeBack(game); }) with { Exists = CanStandBlows },
         Event("the server is gone for 10 s", LoseServer),
         Event("the game is closed", game => { game.Restart(); game.WalkIn(); }) with { Brings = "place" },
+        Event("the game is killed", game => { game.Restart(isKilled: true); game.WalkIn(); }) with { Brings = "place" },
         Event("another window takes over", TakeOver) with { Brings = "place" },
         // In the wild his materials stay where he fell.
         Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001" },
+        Event("death by hunger", Starve) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001", Exists = () => !Driver.Hero.IsDead },
         Event("a light blow", game => Harm(game, 5)),
         Event("midnight", game => game.Skip(HalfADay)),
         Event("a new level", game => game.OnServer((world, me) => world.Get<Heroes>().GainExp(me, 5000))),
         Event("a raid reaches his home", game => game.OnServer((_, me) => me.Account.Saved<Siege>().NextAt = 1)) with { Exists = () => Data.CurrentRaidId == RaidConfig.Home },
         Event("the place closes", game => { game.Skip(ARound); game.UntilHome(); }) with { Brings = "place", Exists = () => Data.IsInPvpRaid },
+        Event("over the field's edge", game => { game.StandAt(Field.WayOut!.Value * 1.05f); game.UntilHome(); })
+            with { Brings = "map MessageBox", Exists = () => Field.WayOut != null && Data.myPlayerUnit is { IsDead: false } },
         Event("another shape of the window", _ => Screen.Resize(960, 1080)),
     ];
+
+    /// <summary>Whoever has little health left and does nothing under the blows dies, whatever happens to his line.</summary>
+    static bool CanStandBlows() => Driver.Hero.IsDead || Driver.Hero.ClientData.Hp > 45;
 
     static Wish Event(string name, Action<PlayedGame> come) => new(name, come) { IsEvent = true };
 
@@ -37,11 +46,22 @@ partial record Wish
         game.Server.Stop();
         game.Play(10);
         game.Server.Restart();
+        ComeBack(game);
+    }
+
+    static void ComeBack(PlayedGame game)
+    {
         // After some tries the game gives up, and asks.
         game.Until("another try", () => Data.tcpClient.Connected || Scenes.Find("MessageBox/Yes") != null);
         RawInput.Left = false;
         if (!Data.tcpClient.Connected) game.Click("MessageBox/Yes");
-        game.UntilHome();
+        if (Data.IsLeaveScene || !Data.tcpClient.Connected) game.UntilHome();
+    }
+
+    static void Starve(PlayedGame game)
+    {
+        game.OnServer((_, me) => (me.Hero.hunger, me.Hero.hp) = (0, 1));
+        game.Until("death", () => Driver.Hero.IsDead, 600);
     }
 
     static void TakeOver(PlayedGame game)
@@ -49,6 +69,7 @@ partial record Wish
         using (System.Threading.Tasks.Task.Run(() => Peer.Enter(game.Server.Port, Data.LoginUid)).GetAwaiter().GetResult())
             game.Until("the news", () => Data.kickedByOthers);
         game.Play(1);
+        RawInput.Left = false;
         game.Click("MessageBox/Yes");
         game.UntilHome();
     }

@@ -11,6 +11,9 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     /// <summary>Escape ends one of these, or asks whether to leave.</summary>
     const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting";
 
+    static readonly string[] buttons =
+        ["MessageBox/No", "Crate/TakeAll", "Recipes/Main", "Workbench/Take", "BuildMenu/TakeBack", "Pet/Stay", "Motor/Ride", "Chest/TakeAll", "Bag/Slot1"];
+
     /// <summary>Whether there is anything to which the wish refers. If not, it may go unanswered.</summary>
     public Func<bool> Needs { get; init; } = () => true;
 
@@ -42,8 +45,11 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Click("the dog", () => Data.GetPlayerPet(Data.myId)?.LocalPosition + Vector3.UnitY * 0.3f),
         Click("the motorbike", () => Data.GetPlayerUnit((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId)?.LocalPosition + Vector3.UnitY * 0.6f),
         Click("the workbench", () => FurnitureMgr.Instance.GetFurnitureByItemId(4103)?.GetBuildingGO()?.Transform.Position + Vector3.UnitY * 0.4f),
+        Click("the door", () => FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.OfType<Mox.Build.BuildingDoor>().FirstOrDefault()?.GetBuildingGO()?.Transform.Position + Vector3.UnitY * 0.6f),
         Click("an enemy", () => Data.GetEnemyByCfgId(10702001)?.LocalPosition + Vector3.UnitY) with { Brings = "means Striking strikes" },
         Click("the ground", () => Driver.Hero.LocalPosition + new Vector3(1.5f, 0, -1.5f)) with { Brings = "" },
+
+        new("a double click on a button", game => { game.Click(Button()!); game.Play(0.1); game.Click(RawInput.Pointer); }) { Exists = () => Button() != null },
 
         .. Events,
     ];
@@ -71,6 +77,9 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         game.Play(0.1);
         game.Press(key);
     }, brings) { Needs = () => false };
+
+    /// <summary>The button that counts in the window that is open.</summary>
+    static string? Button() => Array.Find(buttons, name => Scenes.Find(name) is { } button && WidgetEvents.InReach(button));
 
     static Wish Click(string what, Func<Vector3?> place) =>
         new($"a click on {what}", game => game.Click(Driver.OnScreen(place()!.Value)), Work) { Exists = () => place() is { } at && IsInSight(at) };
