@@ -55,6 +55,8 @@ public sealed class PackerTests : IDisposable
     [InlineData("Quest.x.json", """[{ "Id": 7, "MinReceiveLevel": 2, "GiftReward": "fur boots" }]""", "Quest 7, GiftReward: he can make that himself from level 3 on")]
     [InlineData("Enemy.x.json", """[{ "Id": 7, "$like": "lone wolf", "Name": "Fox" }]""", "Enemy 7, Name: its elite 10705614 must have the same name")]
     [InlineData("Guide.x.json", """[{ "Id": 7, "Rewards": "berries,2;iron-bound chest,1" }]""", "Guide 7, Rewards: he can make")]
+    [InlineData("stool.json", """{ "Item": [{ "Id": 7, "$like": "table", "RelatedId": 7 }], "Furniture": [{ "Id": 7, "$like": 4107, "FixMaterial": "wood,2" }], "Blueprint": [{ "Id": 7, "ProductId": 7, "Raw": ["plank"], "Num": [2] }] }""",
+        "Furniture 7, FixMaterial: a ruin would take 8 of item 1001, and a new one 4")]
     [InlineData("fox.json", """{ "Enmy": [{ "Id": 7 }] }""", "there is no table 'Enmy'")]
     public void A_fault_is_named_with_its_file_and_line(string file, string text, string expected)
     {

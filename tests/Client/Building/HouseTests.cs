@@ -234,7 +234,7 @@ public sealed class HouseTests : PlayedTests
         foreach (var (hp, state) in new[] { (200, 1), (101, 2), (100, 3), (-5, 3), (0, 4), (-1, 1) })
             Assert.Equal((BUILDING_STATE)state, wall.GetBuildingStateByHp(hp));
 
-        Hurt(130);
+        Hurt(60);
         Assert.Equal(2, Assert.Single(wall.GetRepairNeedItems()!).Value);
         Assert.Equal(2, GatherMgr.Instance.GetEntityTypeById(wall.GetGlobalId()));
         Hurt(0);

@@ -42,6 +42,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         ActionKeys();
         Dialogues();
         Gifts();
+        new RepairPrices(job, sources, packed).Check();
         Files();
     }
 
