@@ -51,6 +51,17 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
+    public void The_well_gives_water()
+    {
+        const int Water = 1704;
+        var before = Count(Water);
+        game.WalkTo(new Vector3(5, 0, -7));
+        game.Play(0.5);
+        game.Click(new Vector3(7.9f, 1, -5.3f));
+        game.Until("a flask", () => Count(Water) > before);
+    }
+
+    [Fact]
     public void A_felled_tree_leaves_a_stump_that_outlasts_a_restart_and_grows_again()
     {
         Give(Axe);
