@@ -22,6 +22,18 @@ public sealed class FurnitureAndBuildingMgr : Singleton<FurnitureAndBuildingMgr>
     public int CountStanding(int itemId) =>
         WorldMapMgr.Instance.IsInNeighborHome() ? 0 : _allFurnitureAndBuildings.Values.Count(placed => placed.GetItemId() == itemId);
 
+    IEnumerable<BuildingBase> Harmed => _allFurnitureAndBuildings.Values.Where(placed => placed.GetRepairNeedItems() != null);
+
+    public int HarmedCount => Harmed.Count();
+
+    /// <summary>What it costs to repair everything that is harmed: item ids with counts.</summary>
+    public Dictionary<int, int> GetRepairNeedItems() => ItemCounts.Sum(Harmed.SelectMany(placed => placed.GetRepairNeedItems()!));
+
+    public void RepairAll()
+    {
+        foreach (var placed in Harmed.ToArray()) BuildModeMgr.Instance.Repair(placed.GetGlobalId());
+    }
+
     public void RemoveFromMap()
     {
         _allFurnitureAndBuildings.Clear();

@@ -16,5 +16,8 @@ public static class ItemCounts
         return known[text] = [.. found];
     }
 
+    public static Dictionary<int, int> Sum(IEnumerable<KeyValuePair<int, int>> items) =>
+        items.AggregateBy(item => item.Key, 0, (sum, item) => sum + item.Value).ToDictionary();
+
     static int? Number(string text) => int.TryParse(text.Trim(), NumberStyles.None, CultureInfo.InvariantCulture, out var n) ? n : null;
 }

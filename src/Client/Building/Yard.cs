@@ -11,11 +11,19 @@ public sealed class Yard : HouseWatcher
     /// <summary>The children of this object are hidden where a floor lies.</summary>
     public Transform? Growth;
 
+    /// <summary>The middle of the place that the guide recommends for the first blueprint.</summary>
+    public Transform? GoodSpot;
+
     static Yard? ofScene;
 
     HashSet<Vector3> blocked = [];
 
     public static bool IsFree(int x, int z, BUILDING_SIDE side) => ofScene.OrNull()?.blocked.Contains(new Vector3(x, z, (int)side)) != true;
+
+    /// <summary>The cells that the guide recommends, while it asks the player to lay out a blueprint.</summary>
+    internal static IEnumerable<Spot> RecommendedGround =>
+        Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.LayOut, configId: var plan } && ofScene.OrNull()?.GoodSpot.OrNull() is { } middle
+            ? BuildingBlueprint.GroundOf(plan, middle.Position) : [];
 
     public override void Awake()
     {

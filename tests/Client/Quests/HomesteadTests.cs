@@ -142,7 +142,10 @@ public sealed class HomesteadTests : PlayedTests
         game.Until("her stroll", () => Vector3.Distance(waiting, Mara.LocalPosition) > 0.3f, 120);
         game.Press(Key.B);
         game.Click("BuildList/Plans");
+        game.UntilText("Mara's good spot");
         game.Play(1);
+        Assert.Equal([At(7, -9), At(9, -9), At(11, -9)], Mox.Build.Yard.RecommendedGround.Select(spot => spot.Middle));
+        Assert.InRange(Vector2.Distance(Driver.OnScreen(At(9, -9)), new Vector2(Screen.Width, Screen.Height) / 2), 0, Screen.Height / 4f);
         LiftInVain(LayOut);
         Set("Ware1", At(9, -9));
         UntilStep(Build);

@@ -99,7 +99,8 @@ partial class BuildModeMgr
 
     public void Repair(string buildGlobalIdStr)
     {
-        if (long.Parse(buildGlobalIdStr, System.Globalization.CultureInfo.InvariantCulture) is > 0 and var id)
-            Data.SendData(new LongInfo { value = id }, ClientRequestId.REPAIR_GENERAL_BUILDING);
+        if (long.Parse(buildGlobalIdStr, System.Globalization.CultureInfo.InvariantCulture) is > 0 and var id) Repair(id);
     }
+
+    internal void Repair(long globalId) => Data.SendData(new LongInfo { value = globalId }, ClientRequestId.REPAIR_GENERAL_BUILDING);
 }

@@ -32,7 +32,14 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
             ShowXRay(value);
             BuildingBlueprintMgr.Instance.switchXRayMatForFurnitures(value == BUILD_MODE.BUILD_DRAWING);
             ChooseWhatCanBeTouched(value);
+            if (value == BUILD_MODE.BUILD_DRAWING) LookAtRecommendedGround();
         }
+    }
+
+    static void LookAtRecommendedGround()
+    {
+        if (Yard.RecommendedGround.ToList() is { Count: > 0 } ground && Data is { myPlayerUnit: { } hero, cameraManager: { } camera })
+            camera.moveOffPosition = ground[ground.Count / 2].Middle - hero.LocalPosition;
     }
 
     /// <summary>Shows the home as it is, for a photo: without the grid, with solid walls, and with nothing to take hold of.</summary>

@@ -3,19 +3,22 @@ namespace Mox.Build;
 /// <summary>A part of the ground that the held thing would cover: a cell, or the edge of one.</summary>
 readonly record struct Spot(Vector3 Middle, Vector2 Size, bool IsFree)
 {
+    /// <summary>Whether the guide recommends the place. The held thing itself need not be there.</summary>
+    public bool IsRecommended { get; init; }
+
     public static Spot Cell(int x, int z, bool isFree) => new(BuildingUtils.GetWorldPointByGridPt(x, z, 0, 1, 1), new(GameConfig.GridLength), isFree);
 }
 
 /// <summary>
 /// Colours the ground under the thing that is dragged: green, and red where something is in the way. The colour shows through whatever stands
-/// there.
+/// there. Where the guide recommends to lay out a blueprint, the ground is golden.
 /// </summary>
 sealed class HeldGround : Component
 {
     internal const string Shader = "Mox/Other/HeldGround", HiddenShader = "Mox/Other/HeldGroundHidden";
-    const float Height = 0.05f, Rim = 0.06f;
+    const float Height = 0.05f, LowerHeight = 0.03f, Rim = 0.06f;
 
-    static readonly Color free = new(0.3f, 0.9f, 0.4f, 0.5f), taken = new(0.95f, 0.15f, 0.1f, 0.7f);
+    static readonly Color free = new(0.3f, 0.9f, 0.4f, 0.5f), taken = new(0.95f, 0.15f, 0.1f, 0.7f), recommended = new(1, 0.75f, 0.3f, 0.6f);
 
     readonly List<Spot> shown = [], wanted = [];
     MeshRenderer? renderer;
@@ -24,6 +27,7 @@ sealed class HeldGround : Component
     {
         wanted.Clear();
         if (BuildModeMgr.Instance is { EnterShareMode: false, InHand: { } held } mode && (mode.EnterMoveFurniture || held is { IsNew: true, Fits: true })) wanted.AddRange(held.Ground);
+        if (BuildModeMgr.Instance is { EnterShareMode: false, CurBuildMode: BUILD_MODE.BUILD_DRAWING }) wanted.AddRange(Yard.RecommendedGround);
         if (System.Linq.Enumerable.SequenceEqual(wanted, shown)) return;
         shown.Clear();
         shown.AddRange(wanted);
@@ -47,13 +51,14 @@ sealed class HeldGround : Component
     Mesh Draw()
     {
         var builder = new MeshBuilder();
-        foreach (var (middle, size, isFree) in shown)
+        foreach (var spot in shown)
         {
+            var (middle, size, isFree) = spot;
             var (x, z) = (size.X / 2 - Rim, size.Y / 2 - Rim);
-            builder.Color = isFree ? free : taken;
+            builder.Color = spot.IsRecommended ? recommended : isFree ? free : taken;
             builder.Quad(Corner(-x, -z), Corner(-x, z), Corner(x, z), Corner(x, -z));
 
-            Vector3 Corner(float toX, float toZ) => new(middle.X + toX, Height, middle.Z + toZ);
+            Vector3 Corner(float toX, float toZ) => new(middle.X + toX, spot.IsRecommended ? LowerHeight : Height, middle.Z + toZ);
         }
         return builder.Build(Shader);
     }

@@ -90,10 +90,8 @@ partial class BuildingBlueprint
         EventConstants.MESSAGE_BLUE_PRINT_CONDITION_CHANGE.Send();
     }
 
-
     public Dictionary<int, int> GetPartsRepairNeedItems() =>
-        Parts().Where(Stands).SelectMany(part => House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side)?.GetRepairNeedItems() ?? [])
-            .AggregateBy(need => need.Key, 0, (sum, need) => sum + need.Value).ToDictionary();
+        ItemCounts.Sum(Parts().Where(Stands).SelectMany(part => House.GetBuildingByGrid(part.GridX, part.GridZ, (BUILDING_SIDE)part.Side)?.GetRepairNeedItems() ?? []));
 
     /// <summary>Whether nothing at all stands on the ground that the blueprint would cover from that cell on.</summary>
     public bool CheckCanPlaceByBL(int sx, int sz, int side) =>

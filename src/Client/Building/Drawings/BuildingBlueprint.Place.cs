@@ -75,6 +75,16 @@ partial class BuildingBlueprint
         }
     }
 
+    /// <summary>The cells that a blueprint of that item would cover if its middle lay there.</summary>
+    internal static IEnumerable<Spot> GroundOf(int itemId, Vector3 middle)
+    {
+        if (SketchConfig.GetConfig(ItemConfig.GetConfig((uint)itemId)?.RelatedId ?? 0) is not { } sketch) yield break;
+        var center = BuildingUtils.GetGridPtFromHitPt(middle);
+        for (var x = 0; x < sketch.Length; x++)
+            for (var z = 0; z < sketch.Width; z++)
+                yield return Spot.Cell((int)center.X + x - (int)sketch.Length / 2, (int)center.Z + z - (int)sketch.Width / 2, isFree: true) with { IsRecommended = true };
+    }
+
     public bool CheckPlaceState(bool isPlaceTip)
     {
         var fits = CheckCanPlace(TempX, TempZ);

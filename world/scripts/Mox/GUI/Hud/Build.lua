@@ -11,11 +11,18 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function isAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 
+-- Offers to repair everything that is harmed, or only this thing if the player can't pay for more.
 function M.OfferRepair(thing)
   if not thing or not isAtHome() then return end
-  local costs = Costs.OfRepair(thing)
+  local costs, placed = Costs.OfRepair(thing), Mox.Manager.FurnitureAndBuildingMgr.Instance
+  local count, allCosts = placed.HarmedCount, Costs.Of(placed:GetRepairNeedItems())
   if not Costs.CanPay(costs) then return Messages.ShowMessageContent(T('To repair it you need %s.', Costs.Say(costs))) end
-  MessageBox.Ask(View.Say(Config.Item[thing:GetItemId()].Name), T('Repair it for %s?', Costs.Say(costs)), T'Repair',
+  if count > 1 and Costs.CanPay(allCosts) then
+    return MessageBox.Ask(T'Repair everything', T('%d things at home are harmed. Repair them all for %s?', count, Costs.Say(allCosts)), T'Repair',
+      function() placed:RepairAll() end, true)
+  end
+  local more = count > 1 and '\n' .. T('To repair everything you need %s.', Costs.Say(allCosts)) or ''
+  MessageBox.Ask(View.Say(Config.Item[thing:GetItemId()].Name), T('Repair it for %s?', Costs.Say(costs)) .. more, T'Repair',
     function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end, true)
 end
 

@@ -2,6 +2,7 @@
 local Items = require 'Mox/GUI/Items'
 local View = require 'Mox/GUI/Engine/View'
 local M = {}
+local NotEnough = '1000376'
 
 function M.OfRecipe(item)
   local recipe, costs = Config.Blueprint[Config.Item[item].BluePrintId], {}
@@ -34,11 +35,21 @@ function M.Of(needs)
   return costs
 end
 
-function M.CanPay(costs)
+function M.Lacking(costs)
+  local lacking = {}
   for _, cost in ipairs(costs) do
-    if Items.Count(cost.item) < cost.count then return false end
+    if Items.Count(cost.item) < cost.count then lacking[#lacking + 1] = Items.Name(cost.item) end
   end
-  return true
+  return lacking
+end
+
+function M.CanPay(costs) return #M.Lacking(costs) == 0 end
+
+-- Whether the player can pay; if not, he is told what he lacks.
+function M.Covers(costs)
+  local lacking = M.Lacking(costs)
+  if #lacking > 0 then Items.Tell(View.Say(NotEnough, table.concat(lacking, ', '))) end
+  return #lacking == 0
 end
 
 -- The plurals of materials that are counted. The others, such as wood, have none.

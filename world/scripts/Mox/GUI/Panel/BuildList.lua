@@ -16,13 +16,16 @@ local Edges, Beside = 48, 150                 -- the width that the list's edges
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
--- The things that can be built, always in the same order, however many the player has.
+-- The things that can be built, always in the same order, however many the player has. Furniture that fills several slots of the bag is one thing here.
 local function wares(mode)
-  local items, sorted = Items.Instance, {}
+  local items, sorted, known = Items.Instance, {}, {}
   local list = mode == Pieces and items.BuildingItems or mode == Furniture and items.FurnitureItems or items.DrawingItems
   for i = 0, #list - 1 do
     local ware = list[i]
-    sorted[i + 1] = { item = ware.m_ItemID, uuid = ware.m_EquipUUID, held = math.max(ware.m_ItemTotalCount, mode == Pieces and 0 or 1) }
+    if mode == Drawings or not known[ware.m_ItemID] then
+      sorted[#sorted + 1] = { item = ware.m_ItemID, uuid = ware.m_EquipUUID, held = mode == Furniture and Goods.Count(ware.m_ItemID) or math.max(ware.m_ItemTotalCount, mode == Pieces and 0 or 1) }
+    end
+    known[ware.m_ItemID] = true
   end
   table.sort(sorted, function(a, b) return a.item < b.item end)
   return sorted
@@ -93,6 +96,14 @@ local advice = {
   [Drawings] = T'Drag a plan onto the ground. Click one that lies there to change it.',
 }
 
+-- While the guide asks for a blueprint, a place for it is marked on the ground.
+local function adviceFor(mode)
+  for _, ware in ipairs(mode == Drawings and wares(mode) or {}) do
+    if isWanted(ware.item) then return T"Drag the plan onto the golden ground: that is Mara's good spot." end
+  end
+  return advice[mode]
+end
+
 function M:Update()
   if not self.isOpen then return end
   local columns, rows = room(self.view, self.count)
@@ -101,7 +112,7 @@ function M:Update()
   local mode = BuildModeMgr.Instance.CurBuildMode
   if self.holdsNew == holdsNew and self.mode == mode then return end
   self.holdsNew, self.mode = holdsNew, mode
-  self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or advice[mode])
+  self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or adviceFor(mode))
   self:Refresh(self.view)   -- while its last thing is being placed, an empty list doesn't say that it is empty
 end
 
@@ -174,25 +185,36 @@ local function showProgress(view)
   end)
 end
 
--- Offers repairs. A house that was built by a blueprint is repaired as a whole.
+-- Offers repairs: of all that is harmed, and of each house that was built by a blueprint, as a whole.
 local function offerRepairs(view)
-  local plans, repairs = Mox.Manager.BuildingBlueprintMgr.Instance, {}
-  local damaged = plans:GetDamagedDrawings()
-  for i = 0, #damaged - 1 do
-    local costs = Costs.Of(damaged[i]:GetPartsRepairNeedItems())
-    if #costs > 0 then repairs[#repairs + 1] = { plan = damaged[i], costs = costs } end
+  local plans, placed, repairs = Mox.Manager.BuildingBlueprintMgr.Instance, Mox.Manager.FurnitureAndBuildingMgr.Instance, {}
+  local function offer(text, needs, repair)
+    local costs = Costs.Of(needs)
+    if #costs > 0 then repairs[#repairs + 1] = { text = text, costs = costs, repair = repair } end
   end
-  view:Repeat('Repairs', repairs, function(button, repair)
-    button:Text('', T('Repair: %s', View.Say(Config.Item[repair.plan:GetItemId()].Name)))
-    button:Text('Note', Costs.Say(repair.costs))
-    button:Click('', function() plans:SendRepairDrawingBuilding(repair.plan:GetBuildingId()) end)
+  offer(T'Repair everything', placed:GetRepairNeedItems(), function() placed:RepairAll() end)
+  local everything, damaged = repairs[1] and Costs.Say(repairs[1].costs), plans:GetDamagedDrawings()
+  for i = 0, #damaged - 1 do
+    local plan = damaged[i]
+    local needs = plan:GetPartsRepairNeedItems()
+    if Costs.Say(Costs.Of(needs)) ~= everything then
+      offer(T('Repair: %s', View.Say(Config.Item[plan:GetItemId()].Name)), needs, function() plans:SendRepairDrawingBuilding(plan:GetBuildingId()) end)
+    end
+  end
+  view:Repeat('Repairs', repairs, function(button, offered)
+    button:Text('', offered.text)
+    button:Text('Note', Costs.Say(offered.costs))
+    button:Click('', function()
+      if Costs.Covers(offered.costs) then offered.repair() end
+    end)
   end)
 end
 
 function M:Refresh(view)
   local entries = self:Shelved(BuildModeMgr.Instance.CurBuildMode)
   view:Show('Nothing', #entries == 0 and not BuildModeMgr.Instance.HoldsNew)
-  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.' or T'Nothing of this kind yet.')
+  view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.'
+    or T'A plan that is built comes back here when none of its parts stands any more.')
   local shown = self:OnShelf(view, entries)
   view:Repeat('Wares', shown, function(cell, entry) self:ShowWare(cell, entry) end)
   local shelf, grid, columns = view:Component('Wares', Engine.Widget), view:Component('Wares', Engine.Grid), self.columns
