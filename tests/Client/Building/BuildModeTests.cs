@@ -66,7 +66,7 @@ public sealed class BuildModeTests : PlayedTests
     {
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;
         DragOut(1, bert.X, bert.Z);
-        game.UntilText("can't stand here");
+        game.UntilText("Old Bert is in the way");
         Assert.Equal(9, House.GetBuildingCount(Floor));
     }
 
@@ -155,6 +155,30 @@ public sealed class BuildModeTests : PlayedTests
         Assert.Equal(second, Driver.PlaceOf(game.Find("BuildList/Ware2")));
         game.Click("BuildMenu/TakeBack");
         game.UntilText("1 in the bag", "BuildList/Ware1");
+    }
+
+    [Fact]
+    public void Chests_that_fill_two_slots_of_the_bag_are_one_thing_in_the_list()
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(4101, 6)));
+        game.Click("BuildList/Furniture");
+        game.UntilText("6 in the bag", "BuildList/Ware1");
+        Assert.Null(Scenes.Find("BuildList/Ware2"));
+        DragOut(1, 9, -9);
+        game.UntilText("It must stand on");
+        game.UntilText("6 in the bag", "BuildList/Ware1");
+    }
+
+    [Fact]
+    public void Who_has_laid_out_his_plan_reads_when_it_comes_back()
+    {
+        game.Click("BuildList/Plans");
+        DragOut(1, 9, -9);
+        game.Press(Key.B);
+        game.Play(0.6);
+        game.Press(Key.B);
+        game.Click("BuildList/Plans");
+        game.UntilText("comes back here when none of its parts stands");
     }
 
     [Theory]

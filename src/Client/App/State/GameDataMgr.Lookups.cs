@@ -57,12 +57,14 @@ partial class GameDataMgr
     public EnemyUnit? GetEnemyByCfgId(int id) => playerUnits.GetEnemyByCfgId(id);
     public NpcUnit? GetNpcUnitByStaticId(int id) => playerUnits.GetNpcByStaticId(id);
 
-    /// <summary>Whether a visible NPC stands in that cell of the build grid, or on its edge.</summary>
-    public bool GetIsHaveNpc(int gridX, int gridZ)
+    public bool GetIsHaveNpc(int gridX, int gridZ) => GetNpcOn(gridX, gridZ) != null;
+
+    /// <summary>The visible NPC who stands in that cell of the build grid, or on its edge.</summary>
+    internal BaseUnit? GetNpcOn(int gridX, int gridZ)
     {
         float length = GameConfig.GridLength;
-        var ofServer = Units.OfType<NpcUnit>().Where(npc => npc.VisibleUnit).Select(npc => npc.LocalPosition);
-        return ofServer.Concat(GameMgr.Instance.NpcMgr.FindMgr.GetAllNpc().Select(npc => npc.LocalPosition)).Any(at => In(at.X, gridX) && In(at.Z, gridZ));
+        return Units.OfType<NpcUnit>().Where(npc => npc.VisibleUnit).Concat(GameMgr.Instance.NpcMgr.FindMgr.GetAllNpc())
+            .FirstOrDefault(npc => In(npc.LocalPosition.X, gridX) && In(npc.LocalPosition.Z, gridZ));
 
         bool In(float place, int cell) => (cell - 1) * length <= place && place <= cell * length;
     }

@@ -6,7 +6,7 @@ abstract class Held
     public const int Dropped = 1, ModeChanged = 3;
     public const uint CannotStand = 1005, Damaged = 1013;
 
-    const string CanBeRepaired = "1000364";
+    const string CanBeRepaired = "1000364", SomebodyIsThere = "1000367";
 
     public abstract BuildingBase Thing { get; }
     /// <summary>The tag of the thing's box, by which a touch knows the kind.</summary>
@@ -37,6 +37,13 @@ abstract class Held
 
     /// <summary>A ruin is easily overlooked. When the player drops a new thing on one, he is told that it can be repaired.</summary>
     protected static bool IsFree(BuildingBase? inTheWay) => inTheWay?.NeedRepair() != true || Tip(CanBeRepaired);
+
+    /// <summary>Tells the player why the thing can't stand here. If that is because somebody stands there, he is named.</summary>
+    protected bool TipWhyNot()
+    {
+        var people = from spot in Ground where !spot.IsFree let cell = CellAt(spot.Middle) select Data.GetNpcOn(cell.X, cell.Z);
+        return people.FirstOrDefault(person => person != null) is { } there ? Tip(SomebodyIsThere, there.ClientData.Name ?? "") : Tip(CannotStand);
+    }
 
     public static bool Tip(string text, params string[] values)
     {

@@ -21,7 +21,7 @@ sealed class HeldFurniture(Furniture furniture) : Held
     public override IEnumerable<Spot> Ground => furniture.Ground;
     public override bool Fits => furniture.CheckCanPlace(false);
     public override void Rotate() => furniture.Rotate();
-    public override bool MayBeDropped() => IsFree(furniture.InTheWay) && (furniture.CheckCanPlaceExtend(out var isTold) || !isTold && Tip(CannotStand));
+    public override bool MayBeDropped() => IsFree(furniture.InTheWay) && (furniture.CheckCanPlaceExtend(out var isTold) || !isTold && TipWhyNot());
     public override void Save(int reason) => furniture.CheckSave(reason);
     public override void Cancel() => furniture.CancelBuild();
 

@@ -47,7 +47,7 @@ sealed class HeldPiece(Building piece) : Held
             if (piece.BarredEdges.Any()) Tip(NoWallThere);
             return true;
         }
-        return !IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove() ? Tip(HoldsOthers) : Tip(CannotStand);
+        return !IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove() ? Tip(HoldsOthers) : TipWhyNot();
     }
 
     public override void Place(int state)
