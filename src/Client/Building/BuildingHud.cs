@@ -15,5 +15,7 @@ static class BuildingHud
     public static void ShowSign(long globalId, Transform model, float height) =>
         GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddFurnitureHud", [globalId, model, height]);
 
+    public static void ShowGap(long id, Transform place) => GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "AddGapHud", [id, place]);
+
     public static void HideSign(long globalId) => GuiMgr.Instance.CallLuaUIMgrParamFunction(Panel, "RemoveHud", [globalId]);
 }

@@ -1,3 +1,4 @@
+extern alias server;
 using System.Threading.Tasks;
 using common;
 using Jq.ConfigGen;
@@ -124,8 +125,32 @@ public sealed class HouseTests : PlayedTests
         game.Until("the roof again", HasRoof);
         House.SendRetrieveBuilding(House.GetPointSideBuildingId(2, 3, BUILDING_SIDE.RIGHT));
         game.Until("an open house", () => !HasRoof());
+        game.UntilText("No roof without this wall");
+        Assert.Equal(new Vector3(4, 0, 5), game.Find("Gap").Transform.Position);
+        House.SendRetrieveBuilding(House.GetPointSideBuildingId(2, 2, BUILDING_SIDE.RIGHT));
+        game.Until("silence about a house that is being rebuilt", () => Scenes.Find("Gap") == null && Driver.Text("GapPlate") == null);
 
         static bool HasRoof() => Scenes.Find("Roof/Tiles") != null;
+    }
+
+    [Fact]
+    public void Ruined_walls_say_that_they_cost_the_house_its_roof_until_one_offer_repairs_all()
+    {
+        game.OnServer((world, me) =>
+        {
+            world.Get<server::Nerrin.Server.Bags>().Give(me, server::Nerrin.Server.Goods.Of(1001, 20));
+            foreach (var wall in me.Account.Saved<server::Nerrin.Server.House>().Pieces.Where(piece => piece.itemId is Wall or Fence).ToArray())
+            {
+                world.Announce(new server::Nerrin.Server.StructureHit(me, wall.unitId, Damage: 1000));
+                me.Send(ServerPushId.BUILDING_INFO, wall);
+            }
+        });
+        game.UntilText("No roof without this wall");
+        game.Click("RepairPlate/Back");
+        game.UntilText("12 things at home are harmed. Repair them all for 19 wood?");
+        game.Click("MessageBox/Window/Yes");
+        game.Until("a whole house", () => FurnitureAndBuildingMgr.Instance.HarmedCount == 0 && Scenes.Find("Gap") == null && Scenes.Find("Roof/Tiles") != null);
+        Assert.Equal(1, Mox.Game.PlayerItemManager.Instance.GetItem(1001)!.m_ItemTotalCount);
     }
 
     [Fact]

@@ -52,6 +52,12 @@ function M.AddFurnitureHud(id, node, height)
   end)
 end
 
+-- Where a missing wall costs a house its roof.
+function M.AddGapHud(id, node)
+  M.RemoveHud(id)
+  signs[id] = Follower.New('GapPlate', node, function() end)
+end
+
 -- A hint shows while the hero is near, until its resource has been burnt or opened.
 local function showHint(id, sign)
   local resource, hero = Mox.Manager.GatherMgr.Instance:GetGatherResByGlobalId(id), Data.myPlayerUnit
