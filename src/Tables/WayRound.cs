@@ -8,7 +8,8 @@ namespace Jq.ConfigGen;
 /// <param name="isFree">Whether the unit's body can go straight from one point to another. If both points are the same, whether the body fits there.</param>
 /// <param name="mayEndAt">Whether the unit may end its way at the first point if its goal is the second one. Without this function, every point near
 /// the goal will do.</param>
-public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, Vector2, bool>? mayEndAt = null)
+/// <param name="isCrowded">Whether somebody stands between two points who would let the unit through. It goes round him, unless that is far.</param>
+public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, Vector2, bool>? mayEndAt = null, Func<Vector2, Vector2, bool>? isCrowded = null)
 {
     /// <summary>Metres between the points that the search tries. For a body's middle no wall is thinner than that, and no gate narrower.</summary>
     const float Grid = 0.5f;
@@ -29,6 +30,8 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     const float GoalWeight = 1.3f;
     /// <summary>A goal may lie inside an obstacle. The unit then goes to a free spot at most so far from it.</summary>
     const float WidestGoal = 4;
+    /// <summary>By how many metres each point on which somebody stands makes a way longer.</summary>
+    const float Crowding = 1.5f;
 
     readonly record struct Point(int X, int Z);
     readonly record struct Arrival(float Length, Point From);
@@ -38,7 +41,8 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     readonly List<Vector2> corners = [];
     readonly PriorityQueue<Point, float> open = new();
     readonly Dictionary<Point, Arrival> reached = [];
-    readonly Dictionary<Point, bool> tried = [];
+    /// <summary>For each point, by how many metres it makes a way longer; infinity if the body has no room there.</summary>
+    readonly Dictionary<Point, float> tried = [];
     Vector2? goal;
     Vector2 start, stand;
     Point nearest;
@@ -59,7 +63,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     /// <param name="points">How many points may be tried now. This spreads a long search over several steps, in which the unit keeps to its old way.</param>
     public Vector2? Next(Vector2 from, Vector2 to, ref int points)
     {
-        if (isFree(from, to))
+        if (IsOpen(from, to))
         {
             Forget();
             LeadsToGoal = true;
@@ -71,7 +75,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
         if (isCutOff) corners.Clear();
         if (isCutOff || goal is not { } old || Vector2.Distance(old, to) > GoalShift) Begin(from, to);
         if (open.Count > 0) Search(ref points);
-        while (corners.Count > 0 && (Vector2.Distance(from, corners[0]) < CornerReached || (corners.Count > 1 && isFree(from, corners[1])))) corners.RemoveAt(0);
+        while (corners.Count > 0 && (Vector2.Distance(from, corners[0]) < CornerReached || (corners.Count > 1 && IsOpen(from, corners[1])))) corners.RemoveAt(0);
         if (corners.Count > 0) return corners[0];
         if (open.Count > 0) return null;
         // A unit inside an obstacle, such as one that was built where it stood, may walk on to get out of it.
@@ -79,6 +83,9 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
         LeadsToGoal = false;
         return null;
     }
+
+    bool IsCrowded(Vector2 from, Vector2 to) => isCrowded?.Invoke(from, to) == true;
+    bool IsOpen(Vector2 from, Vector2 to) => isFree(from, to) && !IsCrowded(from, to);
 
     void Forget()
     {
@@ -106,9 +113,11 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
 
     float RoomAround(Vector2 at)
     {
-        for (var radius = 0f; radius < WidestGoal; radius += Grid / 2)
+        // A body that stands exactly in the middle of a round obstacle isn't pushed out of it, and would seem to have room there.
+        const float BesideMiddle = 0.01f;
+        for (var radius = BesideMiddle; radius < WidestGoal; radius += Grid / 2)
             foreach (var (x, z) in Around)
-                if (at + Vector2.Normalize(new(x, z)) * radius is var place && isFree(place, place) && IsEnd(place, at)) return radius;
+                if (at + Vector2.Normalize(new(x, z)) * radius is var place && IsOpen(place, place) && IsEnd(place, at)) return radius;
         return WidestGoal;
     }
 
@@ -119,7 +128,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
         var isThere = false;
         while (points > 0 && open.TryDequeue(out var at, out _))
         {
-            isThere = Gap(at) <= reach && IsEnd(PlaceOf(at), goal!.Value);
+            isThere = Gap(at) <= reach && tried.GetValueOrDefault(at) == 0 && IsEnd(PlaceOf(at), goal!.Value);
             if (isThere || Gap(at) < Gap(nearest)) nearest = at;
             if (isThere || tried.Count > MostPoints) open.Clear();
             else foreach (var (x, z) in Around) Visit(at, x, z, ref points);
@@ -136,19 +145,21 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     {
         var to = new Point(from.X + x, from.Z + z);
         // The unit may not slip diagonally between two obstacles.
-        if (!Holds(to, ref points) || (x * z != 0 && !(Holds(to with { X = from.X }, ref points) && Holds(to with { Z = from.Z }, ref points)))) return;
-        var length = reached[from].Length + new Vector2(x, z).Length() * Grid;
+        var effort = Effort(to, ref points);
+        if (x * z != 0) effort = Math.Max(effort, Math.Max(Effort(to with { X = from.X }, ref points), Effort(to with { Z = from.Z }, ref points)));
+        if (float.IsInfinity(effort)) return;
+        var length = reached[from].Length + new Vector2(x, z).Length() * Grid + effort;
         if (reached.TryGetValue(to, out var other) && other.Length <= length) return;
         reached[to] = new Arrival(length, from);
         open.Enqueue(to, length + GoalWeight * Gap(to));
     }
 
-    bool Holds(Point point, ref int points)
+    float Effort(Point point, ref int points)
     {
-        if (tried.TryGetValue(point, out var free)) return free;
+        if (tried.TryGetValue(point, out var known)) return known;
         points--;
         var place = PlaceOf(point);
-        return tried[point] = point == default || isFree(place, place);
+        return tried[point] = point != default && !isFree(place, place) ? float.PositiveInfinity : IsCrowded(place, place) ? Crowding : 0;
     }
 
     Vector2 PlaceOf(Point point) => start + new Vector2(point.X, point.Z) * Grid;

@@ -18,7 +18,7 @@ sealed class OwnLegs
 
     /// <param name="mayEndAt">Whether the hero can do what he wants at the second point, his goal, from the first one near it.</param>
     public OwnLegs(Func<Vector3, Vector3, bool>? mayEndAt = null) =>
-        ways = new WayRound(CanGo, mayEndAt == null ? null : (place, goal) => mayEndAt(OnGround(place), OnGround(goal)));
+        ways = new WayRound(CanGo, mayEndAt == null ? null : (place, goal) => mayEndAt(OnGround(place), OnGround(goal)), IsCrowded);
 
     static PlayerUnit? Me => Data.myPlayerUnit;
 
@@ -67,7 +67,7 @@ sealed class OwnLegs
         var (last, corners) = (from, ways.Corners);
         for (var i = 0; i < corners.Count; i++)
         {
-            while (i + 1 < corners.Count && CanGo(new(last.X, last.Z), corners[i + 1])) i++;
+            while (i + 1 < corners.Count && new Vector2(last.X, last.Z) is var turn && CanGo(turn, corners[i + 1]) && !IsCrowded(turn, corners[i + 1])) i++;
             turns.Add(last = OnGround(corners[i]));
         }
         return turns;
@@ -75,14 +75,19 @@ sealed class OwnLegs
 
     static Vector3 OnGround(Vector2 at) => new(at.X, 0, at.Y);
 
-    bool CanGo(Vector2 from, Vector2 to) =>
-        MayGo(from, to, isShown) && !CollisionManager.Instance.MeetsIdler(Me!, OnGround(from), OnGround(to), goal);
+    bool CanGo(Vector2 from, Vector2 to) => MayGo(from, to, isShown) && !MeetsIdler(from, to, whoLetsThrough: false);
+
+    bool IsCrowded(Vector2 from, Vector2 to) => MeetsIdler(from, to, whoLetsThrough: true);
+
+    bool MeetsIdler(Vector2 from, Vector2 to, bool whoLetsThrough) =>
+        CollisionManager.Instance.MeetsIdler(Me!, OnGround(from), OnGround(to), goal, whoLetsThrough);
 
     /// <summary>
     /// Whether nothing but people keeps the hero from going straight from one point to another. With the same point twice: from standing there.
     /// </summary>
     internal static bool MayGo(Vector2 from, Vector2 to, bool overPlates = false) => IsWithinEdge(to) && TrapNear(from, to, Clearance) == null
-        && (overPlates || !RoomMgr.Instance.IsPlateNear(from, to, Clearance)) && CollisionManager.Instance.IsFree(Me!, OnGround(from), OnGround(to));
+        && (overPlates || !RoomMgr.Instance.IsPlateNear(from, to, Clearance))
+        && CollisionManager.Instance.IsFree(Me!, OnGround(from), OnGround(to), pastPeople: true);
 
     public static bool IsInTrap => Me is { } me && TrapAt(me.LocalPosition) != null;
 

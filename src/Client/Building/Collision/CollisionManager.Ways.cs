@@ -15,26 +15,34 @@ partial class CollisionManager
     /// Whether a unit can walk straight from one point to another without meeting an obstacle. With the same point twice: whether it can stand
     /// there.
     /// </summary>
+    /// <param name="pastPeople">Whether only those count who don't let the own hero through.</param>
     /// <remarks>A unit that touches something may walk along it, but to stand it needs its full room.</remarks>
-    public bool IsFree(BaseUnit unit, Vector3 from, Vector3 to)
+    public bool IsFree(BaseUnit unit, Vector3 from, Vector3 to, bool pastPeople = false)
     {
         if (WalkerFor(unit, from == to) is not { } walker) return true;
         foreach (var thing in staticElements.Values)
             if (thing.Stops(walker, from, to)) return false;
         foreach (var stander in immovableUnits.Values)
-            if (stander.GlobalId != unit.Pid && stander.Stops(walker, from, to)) return false;
+            if (stander.GlobalId != unit.Pid && !(pastPeople && LetsHeroThrough(stander.GlobalId)) && stander.Stops(walker, from, to)) return false;
         return true;
     }
 
-    /// <summary>Whether a standing unit is in the way of another, which may be on its way to a third unit at the goal.</summary>
-    public bool MeetsIdler(BaseUnit unit, Vector3 from, Vector3 to, Vector3 goal)
+    /// <summary>Whether a unit is in the way of the own hero. Of those that move aside, only the standing ones count, and not the one at his goal.</summary>
+    /// <param name="whoLetsThrough">Whether to look for those who let him through when he pushes, or for the others.</param>
+    public bool MeetsIdler(BaseUnit hero, Vector3 from, Vector3 to, Vector3 goal, bool whoLetsThrough)
     {
-        if (WalkerFor(unit, from == to) is not { } walker) return false;
-        foreach (var (id, circle) in GetColliderLayer(unit.GetCollisionType()))
-            if (id != unit.Pid && circle.Stops(walker, from, to) && Data.GetPlayerUnit(id) is BaseUnit { Stands: true } other
-                && BaseUnitUtils.GetXZDistance(other.LocalPosition, goal) > other.BodyRadius) return true;
+        if (WalkerFor(hero, from == to) is not { } walker) return false;
+        foreach (var (id, circle) in GetColliderLayer(hero.GetCollisionType()))
+            if (id != hero.Pid && circle.Stops(walker, from, to) && LetsHeroThrough(id) == whoLetsThrough
+                && (immovableUnits.ContainsKey(id) || IsIdle(id, goal))) return true;
         return false;
     }
+
+    static bool IsIdle(ulong id, Vector3 goal) =>
+        Data.GetPlayerUnit(id) is { Stands: true } unit && BaseUnitUtils.GetXZDistance(unit.LocalPosition, goal) > unit.BodyRadius;
+
+    /// <summary>Whether this is a person or a pet, who could otherwise wedge the own hero in.</summary>
+    bool LetsHeroThrough(ulong id) => Data.GetPlayerUnit(id) is var unit && (unit is PetUnit || immovableUnits.ContainsKey(id) && unit is not VehicleUnit);
 
     static Walker? WalkerFor(BaseUnit unit, bool stands) =>
         Walker.Of(unit) is { } walker ? walker with { Radius = Math.Max(0, walker.Radius - (stands ? Rounding : KnockBack.Give)) } : null;

@@ -77,17 +77,18 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     }
 
     /// <summary>
-    /// Like <see cref="OutOfUnits"/>, but people let the own hero through when he has pushed against them for a moment. Otherwise they could wedge
-    /// him in.
+    /// Like <see cref="OutOfUnits"/>, but for the own hero. People and pets let him through when he has pushed against them for a moment, and at once when
+    /// he goes by himself: then he has already chosen between a way round them and this one.
     /// </summary>
     Vector3 PastPeople(BaseUnit me, Vector3 at, Vector3 oldPos)
     {
         const float Patience = 0.3f;
+        var goesByHimself = Doing.Now is { GoesWithWalking: false };
         foreach (var (id, other) in GetColliderLayer(me.GetCollisionType()))
         {
+            if (goesByHimself && LetsHeroThrough(id)) continue;
             var beside = other.CheckSeparateFrom(me, at, oldPos);
-            var isPerson = immovableUnits.ContainsKey(id) && Data.GetPlayerUnit(id) is not VehicleUnit;
-            if (isPerson && beside != at) pushed[id] = pushed.GetValueOrDefault(id) + Clock.Delta;
+            if (beside != at && LetsHeroThrough(id)) pushed[id] = pushed.GetValueOrDefault(id) + Clock.Delta;
             else pushed.Remove(id);
             if (pushed.GetValueOrDefault(id) < Patience) at = beside;
         }
