@@ -55,6 +55,9 @@ partial class BuildingBase
         ShowModel(GetModelNameByState(state));
     }
 
+    /// <summary>Whether the hero could do anything with it now: use it, or repair it with what is in his bag.</summary>
+    internal virtual bool IsOfUse => CanWork() || PlayerItemManager.Instance.Has(GetRepairNeedItems());
+
     /// <summary>Called when the object is no longer whole, or whole again.</summary>
     private protected virtual void OnDamagedOrRepaired() { }
 

@@ -311,10 +311,42 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void Who_stands_in_the_doorway_lets_him_through()
+    {
+        var bert = GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value!;
+        bert.LocalPosition = new Vector3(1, 0, 0);
+        game.StandAt(new Vector3(1, 0, -3));
+        game.Reach("Use");
+        GatherMgr.Instance.UseFromAfar(Furnishing.GetFurnitureByItemId(Bed)!.GetGlobalId());
+        game.Until("a sleep", () =>
+        {
+            bert.LocalPosition = new Vector3(1, 0, 0);
+            return Hero.StateMachine.HasState(State.Sleep);
+        }, 5);
+    }
+
+    [Fact]
     public void Nowhere_along_the_wall_can_he_reach_the_bed_behind_it()
     {
         var bed = Furnishing.GetFurnitureByItemId(Bed)!.GetBuildingGO()!.Transform.Position;
         for (var z = 2.5f; z < 6.5f; z += 0.05f) Assert.True(Mox.Build.Room.IsWallBetween(new Vector3(-2.5f, 0, z), bed), $"from z {z}");
+    }
+
+    [Fact]
+    public void Who_lacks_the_wood_for_a_repair_hears_so_and_goes_on_with_what_he_does()
+    {
+        var wall = BuildingManager.Instance.GetBuildingByGrid(0, 1, BUILDING_SIDE.FRONT)!;
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Wood, world.Get<Bags>().Count(me, Wood))));
+        BuildingManager.Instance.UpdateBuilding(new PlayerBuilding
+        {
+            buildingId = wall.GetBuildingId(), unitId = wall.GetGlobalId(), itemId = wall.GetItemId(), level = 1, x = 0, z = 1, side = 1, hp = 50,
+        });
+        game.Reach("Use");
+        game.Press(Key.T);
+        game.Until("Auto", () => PlayedGame.Data.IsInAuto);
+        GatherMgr.Instance.UseFromAfar(wall.GetGlobalId());
+        game.UntilText("To repair it you need", seconds: 1);
+        Assert.True(PlayedGame.Data.IsInAuto);
     }
 
     [Fact]

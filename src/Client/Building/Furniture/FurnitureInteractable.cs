@@ -102,6 +102,9 @@ public class FurnitureInteractable : Furniture
         return end == 0 ? 0 : (int)Math.Ceiling(end - Data.GetClientSeconds());
     }
 
+    internal override bool IsOfUse =>
+        base.IsOfUse && (!CanWork() || GetCDLeftTime() < 1 && PlayerItemManager.Instance.Has(GetFunctionNeedItems()));
+
     public void StopFunction() => InteractUnit?.StateMachine.RemoveState(StateMachineId);
 
     public override void TakeBuild()

@@ -6,7 +6,7 @@ partial class GatherMgr
     /// <summary>What the Use button prefers: of all things within reach, the one whose rank comes last in this list; of equal ranks, the nearest.</summary>
     public enum Rank
     {
-        /// <summary>The player's dog and its house. The dog is always near, so it must not come before anything else.</summary>
+        /// <summary>The dog that goes with the player, and its house. The dog is always near, so it must not come before anything else.</summary>
         Companion,
         /// <summary>People, furniture, damaged walls, resources, the motorbike.</summary>
         Usual,
@@ -126,10 +126,16 @@ partial class GatherMgr
     {
         Doing.Wish(new Deed(hero => _sceneEntityTransform[id] is { } entity ? ObjectionTo(entity, hero) : Refusal.Plain, () =>
         {
-            Choose(_sceneEntityTransform[id]!);
+            Use(_sceneEntityTransform[id]!);
             isClicked = true;
-            EventConstants.BC_MESSAGE_CLICK_OBJ.Send();
         }));
+    }
+
+    /// <summary>Lets the script act that belongs to this kind of thing. If the hero can't use the thing now, the script tells the player why.</summary>
+    void Use(SceneEntityTFInfo entity)
+    {
+        Choose(entity);
+        EventConstants.BC_MESSAGE_CLICK_OBJ.Send();
     }
 
     /// <summary>Why the hero can't use the thing now. He goes a little nearer to whoever may stroll on meanwhile.</summary>
@@ -137,6 +143,7 @@ partial class GatherMgr
     {
         const float Stroll = 0.3f;
         if (entity.entityTransform.OrNull() is not { Position: var place } || !MayBeChosen(entity)) return Refusal.Plain;
+        if (entity.entityType is Usable.Furniture or Usable.Piece && Placed(entity.id) is { IsOfUse: false }) return new Refusal(() => Instance.Use(entity));
         var reach = MathF.Sqrt(entity.objRangeSquare) - (entity.entityType is Usable.Pet or Usable.Person ? Stroll : 0);
         Func<Vector3, Vector3, bool>? sees = entity.entityType == Usable.Furniture ? static (from, to) => !Room.IsWallBetween(from, to) : null;
         return BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach && sees?.Invoke(hero.LocalPosition, place) != false ? null : new TooFar(place, sees);

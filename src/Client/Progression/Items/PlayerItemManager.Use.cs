@@ -51,6 +51,9 @@ public partial class PlayerItemManager
     public bool HasHeapOf(string? itemPairsStr) => (itemPairsStr ?? "").Split(';')
         .Any(line => ItemText.Numbers(line) is [var id, ..] && GetItem(id) is { } stack && stack.m_ItemCount >= stack.m_StackLimit);
 
+    /// <summary>Whether the bag holds all of these items, given as ids with counts.</summary>
+    internal bool Has(Dictionary<int, int>? items) => items?.All(item => GetItem(item.Key)?.m_ItemTotalCount >= item.Value) != false;
+
     /// <summary>Whether all of a list such as "1001,3;1002,1" would fit into the bag.</summary>
     public bool CheckWeight(string? itemPairsStr)
     {
