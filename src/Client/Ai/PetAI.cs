@@ -31,12 +31,7 @@ public sealed class PetAI : BaseMoveAI
         Target = Data.GetPlayerUnit(master);
     }
 
-    public bool CheckIsFollowMaster() =>
-        Data.CurrentRaidId != RaidConfig.Home
-        || Self is not PetUnit
-        || PetMgr.Instance.GetPet(Self.Pid) is not { } pet
-        || (ulong)pet.uid != Data.myId
-        || (PET_STATE)pet.state is not (PET_STATE.Idle or PET_STATE.Tasking);
+    public bool CheckIsFollowMaster() => Self is not PetUnit { StaysAtHouse: true };
 
     public bool CheckOutOfMasterRange()
     {

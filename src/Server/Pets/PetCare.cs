@@ -65,15 +65,17 @@ sealed class PetCare : Feature
         }
     }
 
-    /// <summary>Feeds the pet one item from its bowl.</summary>
+    /// <summary>Lets the pet eat from its bowl until it is full, or until the next bite would be more than it needs.</summary>
     public static void Feed(Player player)
     {
         var pet = AtHand(player);
         var food = Hold.First(pet.bowl) ?? throw new Refusal(FOOD_NOT_ENOUGH);
         var full = (int)(Build(pet)?.Hunger?.FirstOrDefault() ?? 0);
         Require(pet.hunger < full, INVALID_STATE);
-        pet.bowl = ItemText.Change(pet.bowl, food.Item, -1);
-        pet.hunger = Math.Min(full, pet.hunger + Nourishment(food.Item));
+        var each = Nourishment(food.Item);
+        var eaten = Math.Clamp((full - pet.hunger) / each, 1, food.Count);
+        pet.bowl = ItemText.Change(pet.bowl, food.Item, -eaten);
+        pet.hunger = Math.Min(full, pet.hunger + eaten * each);
         Pets.Tell(player);
     }
 

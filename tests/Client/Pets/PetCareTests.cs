@@ -2,6 +2,7 @@ extern alias server;
 using common;
 using Mox.Game;
 using Mox.Network;
+using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
@@ -71,6 +72,34 @@ public sealed class PetCareTests : PlayedTests
         game.Restart();
         game.WalkIn();
         Assert.Equal((3, Meat), (PetMgr.Instance.PackItems.Count, PetMgr.Instance.BowlItem!.m_ItemID));
+    }
+
+    [Fact]
+    public void A_hungry_dog_eats_all_that_it_needs_at_once()
+    {
+        WalkIn("1701,12", hunger: 58);
+        Move(1701, 12, 0, -2, 7);
+        PetMgr.Instance.SendEatMessage();
+        game.Until("a meal", () => PetMgr.Instance.BowlItem!.m_ItemCount < 12);
+        Assert.Equal((98, 4), (PetMgr.Instance.GetMyPet(Dog)!.hunger, PetMgr.Instance.BowlItem!.m_ItemCount));
+    }
+
+    [Fact]
+    public void The_use_button_means_the_dog_that_waits_at_home_and_not_Bert_who_stands_farther_off()
+    {
+        game.Prepare($$"""
+            { "Saved": { "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030061, "x": 4, "z": -4, "hp": -1 } ] },
+              "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 1 } } } }
+            """);
+        game.WalkIn();
+        game.Until("a dog", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value!;
+        var dog = Data.GetPlayerPet(Data.myId)!;
+        dog.PlayerObj.Object.GetComponent<Mox.AI.PetAgent>()!.DestroyNow();
+        dog.LocalPosition = dog.ServerSyncPosition = bert.LocalPosition + new Vector3(0, 0, -1.8f);
+        game.StandAt(bert.LocalPosition + new Vector3(0.9f, 0, -1.8f));
+        game.Play(0.5);
+        Assert.Equal(Data.myId, GatherMgr.Instance.CurrentPetId);
     }
 
     [Fact]

@@ -58,11 +58,15 @@ sealed class SceneEntities
         {
             if (!entity.entityTransform.Alive()) continue;
             var distance = Vector3.DistanceSquared(point, entity.entityTransform.Position);
-            var isBetter = best == null || entity.rank > best.rank || entity.rank == best.rank && distance < least;
+            var isBetter = best == null || RankOf(entity) > RankOf(best) || RankOf(entity) == RankOf(best) && distance < least;
             if (isBetter && distance <= entity.objRangeSquare && counts(entity)) (best, least) = (entity, distance);
         }
         return best;
     }
+
+    /// <summary>The player's dog isn't always near when it stays at its house, so there it counts like anybody else.</summary>
+    static GatherMgr.Rank RankOf(SceneEntityTFInfo entity) =>
+        entity.entityType == Usable.Pet && Data.GetUnit((ulong)entity.id) is PetUnit { StaysAtHouse: true } ? GatherMgr.Rank.Usual : entity.rank;
 
     public Dictionary<long, SceneEntityTFInfo>.ValueCollection All => all.Values;
 
