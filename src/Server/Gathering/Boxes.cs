@@ -5,7 +5,8 @@ namespace Nerrin.Server;
 /// <summary>Boxes and corpses, which are opened and then emptied.</summary>
 sealed class Boxes : Feature
 {
-    const int Take = 1;
+    /// <summary>What a request wants with an open box. A client tells of the last two only where players meet.</summary>
+    const int Take = 1, LookIn = 2, LookAway = 3;
     /// <summary>
     /// The categories of items that lie in a box piece by piece. The number beside such an item is the piece's durability or the like, not a count.
     /// </summary>
@@ -14,8 +15,30 @@ sealed class Boxes : Feature
     public override void Start()
     {
         On<IntInfo>(ClientRequestId.GATHER_INFO, OpenAlone);
-        On<PickUpResourceReq>(ClientRequestId.SCENE_RES_PICK_DROP, TakeOut);
+        On<PickUpResourceReq>(ClientRequestId.SCENE_RES_PICK_DROP, (player, request) =>
+        {
+            if (request.action is LookIn or LookAway) Look(player, request);
+            else TakeOut(player, request);
+        });
     }
+
+    /// <summary>
+    /// Notes who looks into a box. Whoever comes second is told that somebody else is at it, but both may take what they want. In a hoard each finds his
+    /// own things.
+    /// </summary>
+    void Look(Player player, PickUpResourceReq request)
+    {
+        // The box may have been emptied, and be gone.
+        if (Get<Resources>().Find(player.Place, request.globalId) is not { IsOpen: true, Corpse: not Hoard } box) return;
+        box.Lookers.Remove(player.Uid);
+        if (request.action == LookAway) return;
+        // A player who has lost his line, or died, couldn't tell that he has left.
+        var isBusy = player.Place.Witnesses.Any(other => box.Lookers.Contains(other.Uid) && other.Hero.hp > 0 && IsBeside(other, box));
+        box.Lookers.Add(player.Uid);
+        Require(!isBusy, GATHER_STATE_INVALID);
+    }
+
+    static bool IsBeside(Player player, Deposit box) => System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + Reach.BesideBox;
 
     /// <summary>
     /// Opens a box where the player is alone. There his client itself waits until the box is open. It is told the content first, and then gets this
@@ -50,7 +73,7 @@ sealed class Boxes : Feature
         Require(request.action == Take && request.item.All(spec => spec.itemCount > 0), INVALID_REQUEST_DATA);
         Require(box is { IsOpen: true } && Spots.MayGather(player), GATHER_RES_NOT_EXISTS);
         // A hero needn't come close to a box that is open: his client shows the content as soon as he can choose the box.
-        Require(System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + Reach.BesideBox, GATHER_DISTANCE_ERROR);
+        Require(IsBeside(player, box), GATHER_DISTANCE_ERROR);
         // What a dead hero has left is kept for him for a while, and in a clan's raid for ever. Until then nobody else may take it.
         Require(box.Record.uid == 0 || box.Record.uid == player.Uid || Seconds >= box.Record.freezeExpireTime && !player.Place.Raid.IsForClans, Refusals.KeptForItsOwner);
         var left = ItemCount.Parse(box.For(player).itemStr).ToList();

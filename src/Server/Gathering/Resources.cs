@@ -12,6 +12,9 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
     /// <summary>The numbers of the players who have searched this box.</summary>
     public HashSet<long> Searched { get; } = [];
 
+    /// <summary>The numbers of the players who are looking into this box now.</summary>
+    public HashSet<long> Lookers { get; } = [];
+
     /// <summary>The record as this player sees it. In a corpse that every player may empty for himself, he sees what he has not taken yet.</summary>
     public Resource For(Player player)
     {

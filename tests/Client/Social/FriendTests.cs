@@ -48,6 +48,34 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void A_crate_that_a_mate_looks_into_says_so_and_serves_both()
+    {
+        const int LookIn = 2, Take = 1, Plank = 1703;
+        var mate = Meet();
+        var crate = Resource("Forgotten supplies");
+        game.StandAt(crate._objTransform!.Position + Vector3.UnitX * 1.4f);
+        game.Search("Forgotten supplies");
+        game.OnServer((world, me) => (world.Find(Mate)!.Account.X, world.Find(Mate)!.Account.Z) = (me.Position.X, me.Position.Y));
+        PickUpResourceReq Wants(int action, params common.ItemSpec[] things)
+        {
+            var wish = new PickUpResourceReq { globalId = crate.resource.globalId, action = action };
+            wish.item.AddRange(things);
+            return wish;
+        }
+        Assert.Equal(1708, Refused(mate, SCENE_RES_PICK_DROP, Wants(LookIn)));
+        Send(mate, SCENE_RES_PICK_DROP, Wants(Take, new common.ItemSpec { itemId = Plank, itemCount = 1 }));
+        Assert.Equal(1, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Mate)!, Plank)));
+
+        game.Press(Key.Escape);
+        game.Play(1.5);
+        game.Press(Key.E);
+        game.UntilFault("Error Code: 1708");
+        game.UntilText("Somebody else is busy here");
+        game.Click("Crate/TakeAll");
+        game.Until("its end", () => Scenes.Find("Crate") == null);
+    }
+
+    [Fact]
     public void Who_comes_second_stands_beside_the_first()
     {
         game.TravelTo(DryCreek);

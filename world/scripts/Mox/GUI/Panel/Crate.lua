@@ -2,7 +2,7 @@
 local CorpsePlates = require 'Mox/GUI/Hud/CorpsePlates'
 local Stores = require 'Mox/GUI/Stores'
 local GatherMgr, GuiUtils = Mox.Manager.GatherMgr, Mox.Utils.GuiUtils
-local Take = 1
+local Take, LookIn, LookAway = 1, 2, 3
 local UseLesson, HoldUse = 12800007, 5201
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -25,12 +25,21 @@ function M:Build(view)
   self:Listen(Events.BC_MESSAGE_BOX_CLOSE, function(message) if message.Body == self.crate then self:Go() end end)
 end
 
+-- Where players meet, the server tells each who looks into the crate whether somebody else does so too.
+function M:Note(action)
+  if Data.IsInPvpRaid then GatherMgr.Instance:SendPickUpResourceReq(self.crate, action, {}) end
+end
+
 function M:Open(data)
   self.crate, self.hadSome = data[1], false
+  self:Note(LookIn)
   Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(UseLesson, HoldUse)
 end
 
-function M:Closed() GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL) end
+function M:Closed()
+  self:Note(LookAway)
+  GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL)
+end
 
 function M:Refresh(view)
   local crate = GatherMgr.Instance:GetGatherResByGlobalId(self.crate)
