@@ -62,6 +62,19 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
+    public void Mara_shows_only_to_who_has_come_to_her_step()
+    {
+        game.BeNewcomer();
+        game.LogIn();
+        game.Until("her model", () =>
+        {
+            var mara = PlayedGame.Data.GetNpcUnitByStaticId(GuideController.GuideNpc);
+            Assert.False(mara is { PlayerObj.Object.ActiveInHierarchy: true, ModelBox: not null });
+            return mara is { CanUseRes: true };
+        });
+    }
+
+    [Fact]
     public void The_arrows_and_the_text_follow_one_goal_also_when_lost_things_elsewhere_come_first()
     {
         BeginAt(TakeRest);

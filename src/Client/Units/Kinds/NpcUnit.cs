@@ -13,6 +13,8 @@ public partial class NpcUnit : BaseUnit
         normalNpcConfig = NormalNpcConfig.GetConfig(c.SubType);
         CapEffects();
         CanBeLocked = false;
+        // Otherwise one who is hidden at first would be seen from the arrival of his model until it is complete.
+        PlayerObj.Object.SetActive(VisibleUnit = normalNpcConfig?.Visible ?? true);
     }
 
     public override void ShowClickEffect(bool isShow) => ShowPlainRing(isShow, 2);
