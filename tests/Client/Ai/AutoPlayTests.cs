@@ -135,7 +135,9 @@ public sealed class AutoPlayTests : PlayedTests
         Assert.Equal("Waits", Driver.Text("Hud/Auto/Label"));
 
         game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, me.Hero.hp - 20));
-        game.UntilText("You are badly hurt, so Auto has stopped");
+        game.UntilText("Auto rests while you are badly hurt");
+        Assert.False(Driver.Data.IsInAuto);
+        game.Click("Hud/Auto");
         Assert.False(Driver.Data.IsInAuto);
     }
 

@@ -2,8 +2,7 @@
 local Items = require 'Mox/GUI/Items'
 local Fight, Clock = Mox.Engine.FightManager, Engine.Clock
 
-local BadlyHurt = 0.3   -- a share of the hero's health
-local Idle = 3          -- seconds
+local Idle = 3 -- seconds
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -21,10 +20,6 @@ end
 function M:Update()
   local me = Data.IsInAuto and Data.myPlayerUnit
   if not me or me.IsDead then return end
-  if not Fight.IsInFight and me.ClientData.Hp < me.ClientData.MaxHp * BadlyHurt then
-    Data:SendServerToChangeAutoState()
-    return Items.Tell(T'You are badly hurt, so Auto has stopped: eat something first.')
-  end
   if self:IsBusy(me) then
     self.busyAt = Clock.Time
     self:Wait(false)
@@ -40,7 +35,7 @@ function M:Wait(waits)
   self.view:Text('Label', waits and T'Waits' or T'Auto')
   self.view:Show('Why', waits)
   self.view:Text('Why/Reason', self.isFull and T'Your bag is full: Auto only fights who comes close.' or self.isTight and T'Your bag is nearly full: Auto only fights who comes close.'
-    or T'Auto finds nothing to gather just now: it only fights who comes close.')
+    or T'Auto finds nothing to gather just now. Herbs it leaves to you, and it only fights who comes close.')
 end
 
 -- With a full bag the hero leaves things lying without a word, and would seem to be stuck: so the player is told.
