@@ -26,6 +26,27 @@ public sealed class BagTests : PlayedTests
         game.Until("gift", () => Count(item) >= count);
     }
 
+    [Fact]
+    public void Q_returns_to_the_food_that_he_has_chosen_and_wastes_none()
+    {
+        const int AtHand = 8;
+        game.Prepare("""{ "Hero": { "hunger": 50 }, "Saved": { "Bag": { "Items": "1706,1;1701,5" } } }""");
+        game.WalkIn();
+        HeroMgr.Instance.PutonEquipment(Hero.heroId, AtHand, Meat, 0, 0);
+        game.Until("a roast at hand", () => Hero.equipSlot8 == Meat);
+        game.Reach("AtHand/Eat");
+        game.Press(Key.Q);
+        game.Until("its end", () => Count(Meat) == 0);
+        game.UntilText("5", "Hud/Actions/Eat");
+        game.Play(1);
+        Give(Meat, 3);
+        game.UntilText("3", "Hud/Actions/Eat");
+        game.Play(6);
+        game.Press(Key.Q);
+        game.UntilText("Keep it for later");
+        Assert.Equal(3, Count(Meat));
+    }
+
     void PutOn(int item, int position)
     {
         var id = Bag.GetItem(item)!.m_EquipUUID;
@@ -141,6 +162,7 @@ public sealed class BagTests : PlayedTests
     [Fact]
     public void The_food_at_hand_changes_only_when_it_is_used_up()
     {
+        game.Prepare("""{ "Hero": { "hunger": 50 } }""");
         game.WalkIn();
         Assert.Equal(Berries, Hero.equipSlot8);
         Give(Meat, 2);

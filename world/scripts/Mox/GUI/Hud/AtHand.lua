@@ -7,7 +7,9 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
   self.worn, self.warned = {}, {}
-  view:Click('Eat', function() Items.Use(self.food) end)
+  view:Click('Eat', function()
+    if M.IsWorthEating(self.food) then Items.Use(self.food) else Items.Tell(T'Keep it for later: you hardly need it now') end
+  end)
   view:Click('Swap', function() Mox.Manager.HeroMgr.Instance:SwapEquipment(Items.Hero().heroId, Items.Hero().equipSlot7) end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_UPDATE, function() self:MissBroken() end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE, function() self:WarnOfWear() end)
@@ -45,7 +47,15 @@ function M:WarnOfWear()
   end
 end
 
--- Keeps the food that the player has chosen. When that is used up, the food that heals the hero most takes its place, so that Q changes only when it has to.
+-- Whether the hero lacks at least half of the food or the health that it gives. Draughts, which no dog eats, do more than that.
+function M.IsWorthEating(item)
+  local hero, supply = Items.Hero(), Config.Consumable[Config.Item[item].RelatedId]
+  local function lacks(now, most, gain) return gain > 0 and (most - now) * 2 >= gain end
+  return supply.PetHunger == 0 or lacks(hero.hunger, hero.hungerMax, supply.Hunger) or lacks(hero.hp, hero.hpMax, supply.Hp)
+end
+
+-- Q eats the food that the player has chosen. When that is used up, the food that heals the hero most takes its place, for good if it heals more than
+-- the old one did. Otherwise it only stands in until there is more of the old one. So Q changes only when it has to, and never for the worse.
 function M:ChooseFood()
   local hero = Items.Hero()
   local kept, most = hero.equipSlot8, -1
@@ -57,7 +67,8 @@ function M:ChooseFood()
     local row = Config.Consumable[Config.Item[item].RelatedId]
     if row.Hunger > 0 and row.Hp > most then best, most = item, row.Hp end
   end
-  if best and best ~= self.food and hero.hp > 0 then Mox.Manager.HeroMgr.Instance:PutonEquipment(hero.heroId, Items.Food, best, Items.OwnBag, 0) end
+  local isBetter = best and best ~= self.food and most > Config.Consumable[Config.Item[kept].RelatedId].Hp
+  if isBetter and hero.hp > 0 then Mox.Manager.HeroMgr.Instance:PutonEquipment(hero.heroId, Items.Food, best, Items.OwnBag, 0) end
   self.food = best or kept
 end
 
