@@ -115,6 +115,19 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
+    public void Who_closes_the_box_at_once_still_reads_what_was_in_it()
+    {
+        WalkInWith(15);
+        Buy(6211);
+        game.Press(Key.G);
+        game.Click("Shop/Tabs/Supplies");
+        game.Click("Shop/Entry1/Buy");
+        game.Click("Boxes/OpenOne");
+        game.Press(Key.Escape);
+        game.UntilText("In the box: ", seconds: 2);
+    }
+
+    [Fact]
     public void Offers_and_supplies_are_filed_and_sorted()
     {
         game.WalkIn();

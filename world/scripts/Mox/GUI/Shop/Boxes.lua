@@ -22,8 +22,24 @@ function M:Build(view)
   self:On(Events.MESSAGE_SHOP_REFRESH_DISP)
 end
 
+-- Whoever closes the window too soon to see what was in his box reads it in a message.
+local closedTooSoon
+
+local function tell(found) Items.Tell(T('In the box: %s', Wares.InWords(found))) end
+
+Messages.AddMessageListener(Events.MESSAGE_SHOP_OB_START_ANIMATION, function(message)
+  if closedTooSoon then tell(Items.Parse(message.Body)) end
+  closedTooSoon = false
+end)
+Messages.AddMessageListener(Events.MESSAGE_SHOP_OB_FAILED_ANIMATION, function() closedTooSoon = false end)
+
+function M:Closed()
+  if self.shake then tell(self.found) end
+  closedTooSoon = self.isBusy and not self.shake
+end
+
 function M:Open(group)
-  self.group, self.found, self.isBusy, self.shake = group, nil, false, nil
+  self.group, self.found, self.isBusy, self.shake, closedTooSoon = group, nil, false, nil, false
   self:Tilt(0)
   ShopItemMgr.Instance:ClickCell(group)
 end
