@@ -156,6 +156,15 @@ public sealed class GuideTests : PlayedTests
         game.Until("the next step", () => (int)game.Account("Saved.Guide.Step")! != CutWood);
     }
 
+    [Fact]
+    public void A_count_that_a_script_changes_shows_at_once()
+    {
+        BeginAt(CutWood);
+        game.UntilText("0/2", "NoviceCollectionPanel");
+        Step!.owneNum = 1;
+        game.UntilText("1/2", "NoviceCollectionPanel", 0.5);
+    }
+
     /// <summary>As many come as his level brings: four at level 9.</summary>
     [Fact]
     public void The_horde_is_announced_and_beaten_when_the_last_of_it_has_fallen_and_only_then_he_reads_of_his_reward()

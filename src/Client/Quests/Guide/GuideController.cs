@@ -216,6 +216,7 @@ public sealed partial class GuideController : Singleton<GuideController>
             }
             if (hasPlayed && _guideData != null) UpdateAndCheckState();
             else if (hasPlayed && IsHudShown) Panel("HideUi");
+            if (IsHudShown && _guideData != null) Panel("CheckItemIsEnough", _guideData);
         }
     }
 }

@@ -12,6 +12,7 @@ local DoneSeconds = 1.2
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })
 local shown, doneUntil   -- the step that shows, and until when it shows as done
+local counted            -- how much of the present step was done in the last frame
 
 local function refresh()
   for copy in pairs(copies) do
@@ -72,6 +73,13 @@ end
 
 function M.HideUi()
   if not doneUntil then shown = nil end
+  refresh()
+end
+
+-- Called in every frame, since scripts may change the number without a word.
+function M.CheckItemIsEnough(step)
+  if counted == step.owneNum then return end
+  counted = step.owneNum
   refresh()
 end
 
