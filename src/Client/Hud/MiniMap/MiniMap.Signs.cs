@@ -22,13 +22,13 @@ partial class MiniMap
             if (people[i] is NormalNpc { CanUseRes: true, HasNews: true }) Show("MapTalk", people[i].LocalPosition, 18);
 
         var leavesForGoal = Controller.Goal.IsElsewhere;
-        if (Field.WayOut is { } way) Show(leavesForGoal ? "MapWayToGoal" : "MapWayOut", way, leavesForGoal ? 22 : 18, stays: true);
+        if (Field.WayOut is { } way) Show(leavesForGoal ? "MapWayToGoal" : "MapWayOut", way, 22, stays: true);
         if (!leavesForGoal && GuideLineMgr.Instance.GoalPlace is { } goal) Show("MapGoal", goal, 22, stays: true);
         foreach (var thing in GatherMgr.Instance.ResDicValues)
             if (thing.HoldsLostThings && thing._objTransform.OrNull() is { } lost) Show("MapLostThings", lost.Position, 22, stays: true);
         for (var i = 0; i < units.Count; i++)
             if (units[i] is BaseUnit { CanUseRes: true, ClientData.Type: EntityType.Player } other && other != me && !IsEnemy(other))
-                Show(FightManager.IsFriend(other) ? "MapFriend" : "MapPlayer", other.LocalPosition, 20, stays: true);
+                Show(FightManager.IsFriend(other) ? "MapFriend" : "MapPlayer", other.LocalPosition, 22, stays: true);
         Show("MapHero", me.LocalPosition, 22, turn: me.LocalEulerAngles.Y);
     }
 
