@@ -48,6 +48,15 @@ public sealed class MiniMapTests : PlayedTests
         Assert.False(game.Find("MiniMap").Transform.FindChild("Land")!.Object.ActiveSelf);
     }
 
+    [Fact]
+    public void The_large_map_says_what_the_sign_of_each_resource_means()
+    {
+        game.WalkIn();
+        game.Click("MiniMap/Land");
+        var told = game.Find("Meanings").GetComponentsInChildren<Sprite>().Select(sign => sign.SpriteName).ToHashSet();
+        Assert.Superset(Jq.ConfigGen.GatherConfig.All.Select(row => row.MiniMapIcon).OfType<string>().Where(icon => icon != "").ToHashSet(), told);
+    }
+
     void EnterHollow()
     {
         game.WalkIn();
