@@ -7,14 +7,18 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
   self.worn, self.warned = {}, {}
-  view:Click('Eat', function()
-    if M.IsWorthEating(self.food) then Items.Use(self.food) else Items.Tell(T'Keep it for later: you hardly need it now') end
-  end)
+  self:OfferFood(view)
   view:Click('Swap', function() Mox.Manager.HeroMgr.Instance:SwapEquipment(Items.Hero().heroId, Items.Hero().equipSlot7) end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_UPDATE, function() self:MissBroken() end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE, function() self:WarnOfWear() end)
-  self:Listen(Events.MESSAGE_CD_ITEM_IN_AFTER, function() self:ShowFood(view) end)
   self:On(Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
+end
+
+function M:OfferFood(view)
+  view:Click('Eat', function()
+    if M.IsWorthEating(self.food) then Items.Use(self.food) else Items.Tell(T'Keep it for later: you hardly need it now') end
+  end)
+  self:Listen(Events.MESSAGE_CD_ITEM_IN_AFTER, function() self:ShowFood(view) end)
 end
 
 -- The items that the hero wears, by the id of each piece.
@@ -68,9 +72,11 @@ function M:ChooseFood()
     if row.Hunger > 0 and row.Hp > most then best, most = item, row.Hp end
   end
   local isBetter = best and best ~= self.food and most > Config.Consumable[Config.Item[kept].RelatedId].Hp
-  if isBetter and hero.hp > 0 then Mox.Manager.HeroMgr.Instance:PutonEquipment(hero.heroId, Items.Food, best, Items.OwnBag, 0) end
+  if isBetter and hero.hp > 0 then self:Keep(hero, best) end
   self.food = best or kept
 end
+
+function M:Keep(hero, food) Mox.Manager.HeroMgr.Instance:PutonEquipment(hero.heroId, Items.Food, food, Items.OwnBag, 0) end
 
 function M:ShowFood(view)
   self:ChooseFood()

@@ -1,4 +1,5 @@
 -- The hero's level and experience, his health, hunger and thirst.
+local Vitals = require 'Mox/GUI/Hud/Vitals'
 local HeroMgr = Mox.Manager.HeroMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -19,5 +20,8 @@ function M:Refresh(view)
   view:Text('Level', hero.level)
   view:Component('Badge/Experience', Engine.Sprite).FillAmount = hero:GetExpRate()
 end
+
+-- Those of a window lie in the same corner.
+function M:Update() self.view:Component('', Engine.Widget).Alpha = Vitals.Shows() and 0 or 1 end
 
 return M

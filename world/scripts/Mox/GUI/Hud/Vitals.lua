@@ -1,0 +1,32 @@
+-- The hero's health and his food beside a window that hides those of the HUD, so that he doesn't die behind it.
+local AtHand = require 'Mox/GUI/Hud/AtHand'
+local Items = require 'Mox/GUI/Items'
+
+local M = require('Mox/GUI/Engine/Piece').Define(AtHand)
+
+function M:Build(view)
+  self:OfferFood(view)
+  self:On(Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
+end
+
+-- The HUD's own piece does that already.
+function M:Keep() end
+
+function M:OnShow()
+  M.front = self.view.go
+  self:Refresh(self.view)
+end
+
+function M.Shows() return M.front ~= nil and Engine.Life.Alive(M.front) and M.front.ActiveInHierarchy end
+
+function M:Refresh(view)
+  local hero = Items.Hero()
+  if not hero then return end
+  view:Bar('Health/Bar', hero.hpMax > 0 and hero.hp / hero.hpMax or 0)
+  view:Text('Health/Number', hero.hp .. ' / ' .. hero.hpMax)
+  view:Text('Hunger/Number', hero.hunger)
+  view:Text('Thirst/Number', hero.thirst)
+  self:ShowFood(view)
+end
+
+return M
