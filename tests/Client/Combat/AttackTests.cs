@@ -194,6 +194,27 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void A_row_of_foes_who_fight_him_does_not_send_him_a_long_way_round()
+    {
+        const float Away = 2;
+        var row = Enumerable.Range(-5, 11).Select(i => new Vector2(i * 0.8f, Away))
+            .Select(at => ring.Add(Shambler, at.Length(), float.RadiansToDegrees(MathF.Atan2(at.X, at.Y)))).ToArray();
+        var (from, to) = (Hero.LocalPosition, Hero.LocalPosition + Vector3.UnitZ * 4.5f);
+        Assert.False(GoesThrough());
+        foreach (var foe in row) foe.lockTargetId = Data.myId;
+        Assert.True(GoesThrough());
+
+        bool GoesThrough()
+        {
+            var (legs, turns) = (new OwnLegs(), (List<Vector3>?)null);
+            Game.Until("a way", () => (turns = legs.TurnsBetween(from, to)) != null);
+            var (at, length) = (from, 0f);
+            foreach (var turn in turns!) (at, length) = (turn, length + Vector3.Distance(at, turn));
+            return Vector3.Distance(at, to) < 1.2f && length < 8;
+        }
+    }
+
+    [Fact]
     public void Who_has_got_away_is_left_for_who_is_in_reach()
     {
         var (runner, near) = (ring.Add(Shambler, 1.3f), ring.Add(Bloater, 1.9f, 150));

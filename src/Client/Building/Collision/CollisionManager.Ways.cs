@@ -28,12 +28,14 @@ partial class CollisionManager
     }
 
     /// <summary>Whether a unit is in the way of the own hero. Of those that move aside, only the standing ones count, and not the one at his goal.</summary>
-    /// <param name="whoLetsThrough">Whether to look for those who let him through when he pushes, or for the others.</param>
+    /// <param name="whoLetsThrough">
+    /// Whether to look for those who are no wall, or for the others. He pushes past people and pets, and who fights him only stands to strike.
+    /// </param>
     public bool MeetsIdler(BaseUnit hero, Vector3 from, Vector3 to, Vector3 goal, bool whoLetsThrough)
     {
         if (WalkerFor(hero, from == to) is not { } walker) return false;
         foreach (var (id, circle) in GetColliderLayer(hero.GetCollisionType()))
-            if (id != hero.Pid && circle.Stops(walker, from, to) && LetsHeroThrough(id) == whoLetsThrough
+            if (id != hero.Pid && circle.Stops(walker, from, to) && (LetsHeroThrough(id) || FightsHero(id)) == whoLetsThrough
                 && (immovableUnits.ContainsKey(id) || IsIdle(id, goal))) return true;
         return false;
     }
@@ -43,6 +45,8 @@ partial class CollisionManager
 
     /// <summary>Whether this is a person or a pet, who could otherwise wedge the own hero in.</summary>
     bool LetsHeroThrough(ulong id) => Data.GetPlayerUnit(id) is var unit && (unit is PetUnit || immovableUnits.ContainsKey(id) && unit is not VehicleUnit);
+
+    static bool FightsHero(ulong id) => Data.GetPlayerUnit(id) is BaseUnit unit && Foes.IsFoe(unit) && Foes.IsFighting(unit);
 
     static Walker? WalkerFor(BaseUnit unit, bool stands) =>
         Walker.Of(unit) is { } walker ? walker with { Radius = Math.Max(0, walker.Radius - (stands ? Rounding : KnockBack.Give)) } : null;
