@@ -62,6 +62,21 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void Escape_in_the_middle_of_a_drag_only_ends_the_drag()
+    {
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Driver.OnScreen(new Vector3(9, 0, -9)));
+        Assert.True(Mode.HoldsNew);
+        game.Press(Key.Escape);
+        game.MoveMouse(Driver.OnScreen(new Vector3(9, 0, -11)));
+        game.Drop();
+        game.Play(0.5);
+        Assert.Equal((true, null, 9), (Mode.InBuildMode, Mode.InHand, House.GetBuildingCount(Floor)));
+        game.Press(Key.Escape);
+        game.Until("the end of building", () => !Mode.InBuildMode);
+    }
+
+    [Fact]
     public void Nothing_is_built_over_Old_Bert()
     {
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;

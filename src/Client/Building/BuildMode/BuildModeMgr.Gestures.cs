@@ -113,6 +113,16 @@ partial class BuildModeMgr
         return null;
     }
 
+    /// <summary>Puts back what the player is just dragging, although his finger is still down. False if he drags nothing.</summary>
+    public bool GiveUpDrag()
+    {
+        if (fingerIndex == NoFinger || !EnterMoveFurniture) return false;
+        (fingerIndex, EnterMoveFurniture) = (NoFinger, false);
+        EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(true);
+        CancelBuildByError();
+        return true;
+    }
+
     void Tap(Touch touch)
     {
         if (TouchPickMgr.Instance.Pick(touch)?.Transform.Parent == null)

@@ -52,9 +52,16 @@ function M:Build(view)
   end)
   view:Click('Earlier', function() self:Turn(self.page - 1) end)
   view:Click('Later', function() self:Turn(self.page + 1) end)
-  view:Click('Done', function() BuildModeMgr.Instance:Exit(true) end)
+  view:Click('Done', function() self:Leave() end)
   ShowOff.Bind(view, function() self:Refresh(view) end)
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_BLUE_PRINT_CONDITION_CHANGE, Events.MESSAGE_BUILDINGMENU_REFRESH_HP)
+end
+
+-- By a key he can leave in the middle of a drag: that only ends the drag.
+function M:Leave()
+  local isDragging = BuildModeMgr.Instance:GiveUpDrag() or self.pressed
+  self.pressed = nil
+  if not isDragging then BuildModeMgr.Instance:Exit(true) end
 end
 
 -- Shows a page of the list, which holds as many things as fit on the screen. nil stands for the page with the thing that the guide asks for.
