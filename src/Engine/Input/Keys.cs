@@ -16,7 +16,8 @@ public enum Key
 /// </summary>
 public static class Keys
 {
-    static readonly HashSet<Key> held = [], pressed = [];
+    /// <summary>"Tapped" are the keys that had come up again before their press was seen.</summary>
+    static readonly HashSet<Key> held = [], pressed = [], tapped = [];
     static readonly Dictionary<Key, double> taken = [];
 
     /// <summary>Whether a text field has the keyboard.</summary>
@@ -55,8 +56,18 @@ public static class Keys
     /// <summary>Reports that a key went down or up. Tests and scripted play call it too.</summary>
     public static void Feed(Key key, bool down)
     {
-        if (down) { if (held.Add(key)) pressed.Add(key); }
-        else held.Remove(key);
+        if (tapped.Remove(key) || !down) held.Remove(key);
+        if (down && held.Add(key)) pressed.Add(key);
+    }
+
+    /// <summary>
+    /// Reports that a key is up now. If it went down only since the last frame, that press still lasts for this frame, and another one may follow in the
+    /// next.
+    /// </summary>
+    public static void NoteUp(Key key)
+    {
+        if (pressed.Contains(key)) tapped.Add(key);
+        else Feed(key, false);
     }
 
     /// <summary>The same for a text field and the buttons, which are asked before the game.</summary>
@@ -66,5 +77,5 @@ public static class Keys
     }
 
     internal static void EndFrame() => pressed.Clear();
-    internal static void ReleaseAll() { held.Clear(); pressed.Clear(); taken.Clear(); }
+    internal static void ReleaseAll() { held.Clear(); pressed.Clear(); tapped.Clear(); taken.Clear(); }
 }

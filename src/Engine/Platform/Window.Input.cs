@@ -53,7 +53,7 @@ public static partial class Window
         foreach (var (theirs, key) in keys)
         {
             if (Raylib.IsKeyPressedRepeat(theirs)) RawInput.Strike(key, repeats: true);
-            if (Keys.RawHeld(key) && !Keys.RawPressed(key) && !HeldByAny(key)) Keys.Feed(key, false);
+            if (Keys.RawHeld(key) && !HeldByAny(key)) Keys.NoteUp(key);
         }
     }
 

@@ -48,6 +48,20 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.True(GameLoop.QuitAsked);
     }
 
+    [Fact]
+    public void In_slow_frames_a_quick_pair_of_Escapes_quits_too()
+    {
+        Begin();
+        for (var i = 0; i < 2; i++)
+        {
+            // The key has come up again before the frame begins.
+            Keys.Feed(Key.Escape, true);
+            Keys.NoteUp(Key.Escape);
+            game.Frame(0.2f);
+        }
+        Assert.True(GameLoop.QuitAsked);
+    }
+
     [Theory]
     [InlineData("aim")]
     [InlineData("rest")]

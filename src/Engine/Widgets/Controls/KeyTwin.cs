@@ -74,6 +74,8 @@ public sealed class KeyTwin : Component
         StaleKeys.NoteHeld();
         foreach (var key in SpentKeys.Step()) Press(key);
         if (all.Find(static twin => twin.TakesKeptKeys && twin.HasKeptKey()) is { } patient) patient.TakeKeptKey();
+        // A key that goes down again has come up before, in a slow frame unseen.
+        while (all.Find(static twin => twin.held != Key.None && Keys.RawPressed(twin.held)) is { } again) again.LetGo();
         foreach (var key in Keys.Presses) if (IsPressed(key)) Press(key);
         while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
     }
