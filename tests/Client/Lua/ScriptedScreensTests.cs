@@ -41,6 +41,16 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
+    public void On_the_first_screen_Enter_begins_as_a_new_player()
+    {
+        game.Until("login screen", () => Scenes.Find("Login/Card/Enter") != null);
+        game.Play(0.5);
+        game.Press(Key.Enter);
+        game.UntilHome();
+        Assert.NotEqual(0, (long)PlayedGame.Data.LoginUid);
+    }
+
+    [Fact]
     public void The_login_refuses_0_asks_before_it_forgets_a_number_and_hears_Return_outside_the_field()
     {
         PlayedGame.Data.SetLoginUid("77");

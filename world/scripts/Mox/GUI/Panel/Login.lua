@@ -47,9 +47,9 @@ local function enterAsChosen(number)
 end
 
 function M:Awake(go)
-  view = View.New(go)
+  view, self.isNew = View.New(go), nil
   view:Click('Card/Enter', enterAsTyped)
-  view:Field('Card/Number', enterAsTyped)
+  view:Field('Card/Number', function() if self.isNew then beginAnew() else enterAsTyped() end end)
   view:Click('Card/NewPlayer', beginAnew)
   view:Click('Lists', function() PanelMgr.CheckShow(Lists, { play = enterAsChosen }) end)
 end
@@ -57,10 +57,18 @@ end
 function M:OnShow()
   local known = Data.LoginUid
   view:Field('Card/Number').Value = known > 0 and tostring(known) or ''
-  -- The button for a new player stands out as long as no player number is known on this machine.
-  view:Stress('Card/NewPlayer', known == 0)
-  view:Stress('Card/Enter', known > 0)
   view:Text('Version', T('Version %s', Data.appVersion))
+end
+
+-- The button for a new player stands out as long as no player number is known on this machine, or typed. The key Enter presses the one that stands out.
+function M:Update()
+  local isNew = Data.LoginUid == 0 and view:Field('Card/Number').Value == ''
+  if isNew == self.isNew then return end
+  self.isNew = isNew
+  for button, isMeant in pairs { NewPlayer = isNew, Enter = not isNew } do
+    view:Stress('Card/' .. button, isMeant)
+    view:Component('Card/' .. button, Engine.KeyTwin).Enabled = isMeant
+  end
 end
 
 return M
