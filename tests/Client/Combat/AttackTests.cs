@@ -185,10 +185,18 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void The_player_reads_that_one_is_too_far_away_to_be_chosen()
+    public void To_a_creature_that_is_too_far_away_to_be_chosen_he_goes_and_strikes_it()
     {
         var far = ring.Add(Shambler, GameConfig.SelectRange + 3, 20);
         far.OnHit();
+        Assert.Equal((0ul, 0ul), (Data.MouseClickTargetId, Data.AutoCheckLockUnitId));
+        Game.Until("a blow", () => Lost(far) > 0, 10);
+    }
+
+    [Fact]
+    public void The_player_reads_that_a_stranger_is_too_far_away_to_be_chosen()
+    {
+        ring.AddStranger(Stranger, GameConfig.SelectRange + 3, 20).OnHit();
         Game.UntilText("Too far away");
         Assert.Equal((0ul, 0ul), (Data.MouseClickTargetId, Data.AutoCheckLockUnitId));
     }

@@ -126,7 +126,8 @@ public partial class FightManager
         var canBeLocked = Lockable(unit.Pid) != null && !GameDataMgr.IsUntouchable(unit);
         if (canBeLocked && Hero is { } me && NormalSkill is { } skill && me.DistanceTo(unit) > ChosenRange(skill))
         {
-            GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+            if (Foes.IsPerson(unit)) GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+            else Doing.Wish(GoAndStrike(unit.Pid, skill));
             return;
         }
         if (!canBeLocked)
@@ -136,5 +137,16 @@ public partial class FightManager
         }
         Meant.ChooseAndHold(unit);
         if (IsChosen(unit)) Data.AutoFollowingUnitId = 0;
+    }
+
+    /// <summary>For a creature that the player has clicked from afar, as he clicks a crate.</summary>
+    static Deed GoAndStrike(ulong pid, SkillConfig skill)
+    {
+        return new(hero => Lockable(pid) is not { IsDead: false } unit ? Refusal.Plain : hero.DistanceTo(unit) > ChosenRange(skill) ? new TooFar(unit.LocalPosition) : null,
+            () =>
+            {
+                CheckSelectUnit(Data.GetPlayerUnit(pid)!);
+                QuickMenuAttack();
+            });
     }
 }
