@@ -1,6 +1,8 @@
+extern alias server;
 using Jq.ConfigGen;
 using Mox.Build;
 using Mox.GUI;
+using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Combinations;
@@ -27,6 +29,8 @@ sealed class Cell(State state, Wish wish)
         for (var left = 8.0; left > 0 && Mox.Engine.Doing.Now is Mox.Engine.Errand or Mox.Engine.Gathering; left -= 0.5) game.Play(0.5);
         sight.Dispose();
         if (Data.myPlayerUnit is { IsDead: true, CanUseRes: true } && Data.CurrentRaidId != RaidConfig.World && state.Shows != "Death" && wish.Brings != "Death") complaints.Add("he has died");
+        // Whether he lives on under the blows is no question of what he can do.
+        if (Mox.Engine.FightManager.IsInFight && Data.myPlayerUnit is { IsDead: false }) game.OnServer((world, me) => world.Get<Fights>().Heal(me, 1000));
         // Escape twice ends the game, but only where the first one has found nothing else to end.
         if (GameLoop.QuitAsked && sight.Changes.Contains("+MessageBox")) return null;
         if (GameLoop.QuitAsked) complaints.Add("the game has ended");
@@ -48,6 +52,8 @@ sealed class Cell(State state, Wish wish)
         {
             if (tries == 10) return $"he can't get back to the game: {string.Join(" ", Sight.Windows())}";
             if (Scenes.Find("Login") != null) game.WalkIn();
+            // Its camera covers all windows.
+            else if (Cutscene.HoldsHero) game.Press(Key.Escape);
             else if (Sight.Shows("MessageBox")) game.Press(Key.Escape);
             else if (Scenes.Find("Death/Revive") != null) { game.Click("Death/Revive"); game.UntilHome(); }
             else if (Data.CurrentRaidId == RaidConfig.World) { RaidManager.Instance.TryEnterRaid(RaidConfig.Home); game.UntilHome(); }

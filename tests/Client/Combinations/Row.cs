@@ -38,7 +38,10 @@ sealed class Row(State state) : IDisposable
     {
         if (game != null && Try(wish) == null) return null;
         Dispose();
-        return Try(wish);
+        var complaint = Try(wish);
+        // Nobody knows what state that game is in.
+        if (complaint != null) Dispose();
+        return complaint;
     }
 
     string? Try(Wish wish)
@@ -54,7 +57,8 @@ sealed class Row(State state) : IDisposable
             else Dispose();
             return null;
         }
-        catch (PlayException e) { return e.Message.Split(';')[0]; }
+        // Whatever goes wrong in a cell, the rest of the row is played.
+        catch (Exception e) { return e.Message.Split(';')[0]; }
         finally { game?.TakeFaults(); }
     }
 

@@ -52,7 +52,7 @@ sealed class Sight : IDisposable
         yield return PlayedGame.Data.CurrentRaidId == RaidConfig.World ? "map" : "place";
         yield return $"means {Mox.Engine.Meant.Ring} {Mox.Engine.Meant.Chosen}";
         if (hero.State.IsMove) yield return "walks";
-        if (hero.State.InSkill()) yield return "strikes";
+        if (hero.State.InSkill()) yield return $"strikes {hero.State.ActionStateData?.StateData.Id}";
         if (hero.IsRideOn) yield return "rides";
         if (hero.IsDead) yield return "dead";
         if (hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.Sneak)) yield return "sneaks";

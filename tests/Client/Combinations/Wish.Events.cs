@@ -25,7 +25,7 @@ partial record Wish
         Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001" },
         Event("death by hunger", Starve) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001", Exists = () => !Driver.Hero.IsDead },
         Event("a light blow", game => Harm(game, 5)),
-        Event("midnight", game => game.Skip(HalfADay)),
+        Event("midnight", game => game.Skip(HalfADay)) with { Exists = () => !Mox.Engine.FightManager.IsInFight && !Cutscene.HoldsHero },
         Event("a new level", game => game.OnServer((world, me) => world.Get<Heroes>().GainExp(me, 5000))),
         Event("a raid reaches his home", game => game.OnServer((_, me) => me.Account.Saved<Siege>().NextAt = 1)) with { Exists = () => Data.CurrentRaidId == RaidConfig.Home },
         Event("the place closes", game => { game.Skip(ARound); game.UntilHome(); }) with { Brings = "place", Exists = () => Data.IsInPvpRaid },
@@ -68,6 +68,7 @@ partial record Wish
     {
         using (System.Threading.Tasks.Task.Run(() => Peer.Enter(game.Server.Port, Data.LoginUid)).GetAwaiter().GetResult())
             game.Until("the news", () => Data.kickedByOthers);
+        game.Until("an end of the film", () => !Cutscene.HoldsHero);
         game.Play(1);
         RawInput.Left = false;
         game.Click("MessageBox/Yes");
