@@ -278,16 +278,14 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_line_that_is_cut_in_the_middle_of_a_drag_ends_the_mode_which_can_be_entered_again()
+    public void A_line_that_is_cut_in_the_middle_of_a_drag_drops_the_thing_and_he_builds_on()
     {
         game.Grab(game.Reach("BuildList/Ware1"));
         game.MoveMouse(Driver.OnScreen(new Vector3(9, 0, -9)));
         game.LogInAgain();
         game.Drop();
-        Assert.False(Mode.InBuildMode);
-        game.Find("Hud/Build");
-        game.WalkTo(new Vector3(5, 0, -10));
-        Open();
+        game.Until("build mode", () => Mode.InBuildMode);
+        Assert.Null(Mode.InHand);
         DragOut(1, 9, -9);
         Assert.Equal(10, House.GetBuildingCount(Floor));
     }

@@ -449,7 +449,7 @@ public sealed class CalmTests : PlayedTests
         game.Find("CityPlate/Row");
         game.Find("WorldHud/Menu/Home");
         var eye = Data.MainCamera!;
-        var names = Scenes.FindAll<Mox.GUI.HUD.WorldLabel>().FindAll(name => name.leader != null);
+        var names = Scenes.FindAll<Mox.GUI.HUD.WorldLabel>().FindAll(name => name.way == Mox.GUI.HUD.MakesRoom.ByMoving);
         foreach (var name in names) Put(name, eye.Transform.Position - eye.Transform.Forward * 10);
         Put(names[^1], eye.Transform.Position + eye.Transform.Forward * 50);
         game.Play(0.2);
