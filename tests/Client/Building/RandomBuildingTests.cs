@@ -55,7 +55,8 @@ public sealed class RandomBuildingTests : PlayedTests
     void Open()
     {
         game.Play(0.6);
-        game.Press(Key.B);
+        // After a lost line he builds on.
+        if (!Mode.InBuildMode) game.Press(Key.B);
         game.Until("build mode", () => Mode.InBuildMode);
         game.Play(0.6);
     }
