@@ -254,7 +254,10 @@ public sealed class AutoPlayTests : PlayedTests
         var tree = game.Approach("Tree");
         game.WalkTo(tree._objTransform!.Position, 1.2f);
         stranger.LocalPosition = stranger.ServerSyncPosition = tree._objTransform.Position;
-        var (ai, before) = (new Mox.AI.RobotAI(stranger), tree.resource.hp);
+        // He may have struck it before, and leaves the last piece to the player.
+        const int before = 5;
+        tree.resource.hp = game.Ask((world, me) => world.Get<Server.Resources>().Find(me.Place, tree.resource.globalId)!.Record.hp = before);
+        var ai = new Mox.AI.RobotAI(stranger);
         Assert.True(ai.CheckHaveGatherRes());
         tree.Gather();
         ai.StartGather();

@@ -97,6 +97,8 @@ public sealed class WayTests : PlayedTests
         foreach (var unit in kinds.Select(kind => Conjure(kind, Driver.Hero.LocalPosition + new Vector3(0, 0, 3))))
         {
             unit.PlayerObj.Object.GetComponent<EnemyAgent>()!.DestroyNow();
+            // Their way may lead through a trap.
+            unit.ClientData.Hp = 1e6f;
             foreach (var thing in Scenes.FindAll<Obstacle>())
             {
                 var reach = Math.Max(thing.Radius, thing.Size.Length() / 2) + unit.BodyRadius + 0.6f;
