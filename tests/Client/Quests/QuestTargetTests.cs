@@ -70,6 +70,27 @@ public sealed class QuestTargetTests : PlayedTests
     }
 
     [Fact]
+    public void A_click_on_a_quest_that_counts_wood_leads_to_the_nearest_tree_and_on_the_map_home()
+    {
+        const int Tree = 10900802;
+        game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
+        Prefs.SetInt("player_first_goto_world", 1);
+        game.WalkIn();
+        game.Play(1);
+        game.Click("Hud/Quest1");
+        var flash = game.Find("guide_flash").Transform;
+        var way = Mox.Manager.GatherMgr.Instance.ResDicValues.Where(res => res.resource.configId == Tree)
+            .Select(res => res._objTransform!.Position - Driver.Hero.LocalPosition).MinBy(way => way.Length());
+        Assert.True(Vector3.Dot(flash.Forward, Vector3.Normalize(way)) > 0.99f);
+
+        RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
+        game.UntilHome();
+        game.Click("MessageBox/Yes");
+        game.Click("WorldHud/Quest1");
+        game.UntilText("Home", "WorldHud/Card/Title");
+    }
+
+    [Fact]
     public void A_creel_is_dug_out_once_and_the_arrows_lead_to_the_next()
     {
         BeginAtTheCreek(-5.6f, -27, $$"""{ "Id": {{Creels}} }""");

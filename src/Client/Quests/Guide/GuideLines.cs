@@ -59,7 +59,7 @@ public sealed class GuideLineGather : GuideLineTarget
 {
     GatherRes? gather;
 
-    static bool Stands(GatherRes? res) => res is { resource.hp: > 0 } && res._objTransform.Alive();
+    internal static bool Stands(GatherRes? res) => res is { resource.hp: > 0 } && res._objTransform.Alive();
 
     protected override Vector3? Place => Stands(gather) ? gather!._objTransform!.Position : null;
     public override void CheckNewTarget() => gather = GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.configId == targetId && Stands(res));

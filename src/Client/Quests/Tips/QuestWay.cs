@@ -17,10 +17,10 @@ static class QuestWay
             _ => quest.Row.TargetPostion,
         };
         if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) WorldMapMgr.Instance.ShowRaid(places.FirstOrDefault());
-        else if ((places.Length == 0 || places.Contains(Data.CurrentRaidId) ? PlaceHere(quest) : Field.WayOut) is { } place) GuideLineMgr.FlashTowards(place);
+        else if ((PlaceHere(quest) ?? (places.Contains(Data.CurrentRaidId) ? null : Field.WayOut)) is { } place) GuideLineMgr.FlashTowards(place);
     }
 
-    /// <summary>The nearest of those whom the quest names and who are here; null when there is none.</summary>
+    /// <summary>The nearest of those whom the quest names, or of what gives the things that it counts; null when there is none here.</summary>
     static Vector3? PlaceHere(QuestWorkingInfo quest)
     {
         if (GuideLineBase.Standing(Data.myPlayerUnit) is not { } me) return null;
@@ -30,6 +30,13 @@ static class QuestWay
             QuestStateC.Finish => [GuideLineNpc.Find((int)quest.Row.SubmitNPC)],
             _ => [.. quest.Row.TargetNpcId.Select(id => GuideLineNpc.Find((int)id)), .. quest.Row.KillTarget.Select(id => Data.GetEnemyByCfgId((int)id))],
         };
-        return named.Select(GuideLineBase.Standing).OfType<BaseUnit>().MinBy(unit => Vector3.Distance(unit.LocalPosition, me.LocalPosition))?.LocalPosition;
+        var sources = quest.State == QuestStateC.Working ? GatherMgr.Instance.ResDicValues.Where(res => GuideLineGather.Stands(res) && Gives(res, quest.Row.CounterTarget)) : [];
+        return named.Select(GuideLineBase.Standing).OfType<BaseUnit>().Select(unit => unit.LocalPosition)
+            .Concat(sources.Select(res => res._objTransform!.Position))
+            .Select(place => (Vector3?)place).MinBy(place => Vector3.Distance(place!.Value, me.LocalPosition));
     }
+
+    // What lies in a box doesn't count as gathered.
+    static bool Gives(GatherRes res, uint[] items) => !res.IsBox
+        && (res.resource.Row?.GatherDrop ?? "").Split(';').Any(line => ItemText.Numbers(line) is [var item, ..] && items.Contains((uint)item));
 }
