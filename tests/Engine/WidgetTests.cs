@@ -313,6 +313,23 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_field_that_can_only_be_read_takes_the_keys_and_shows_no_caret()
+    {
+        var field = Box("field", default).Object.AddComponent<InputField>();
+        field.Label = new SceneObject("label", field.Transform).AddComponent<Label>();
+        (field.Value, field.IsSelected) = ("abc", true);
+        GameLoop.RunFrame(Frame);
+        var caret = field.Transform.FindBelow("Caret")!.Object;
+        Assert.True(caret.ActiveSelf);
+
+        field.IsReadOnly = true;
+        RawInput.Type("d");
+        RawInput.Strike(Key.Backspace);
+        GameLoop.RunFrame(Frame);
+        Assert.Equal(("abc", false, true), (field.Value, caret.ActiveSelf, Keys.Typing));
+    }
+
+    [Fact]
     public void A_field_gets_and_gives_up_the_keyboard_however_it_is_asked()
     {
         var field = Box("field", default).Object.AddComponent<InputField>();

@@ -389,6 +389,8 @@ public sealed class FurnitureTests : PlayedTests
         Mox.Chat.ChatController.Instance!.SendCountryMessage("from home", 0);
         GoAndChat("Set up a pigeon perch");
         Assert.DoesNotContain("from home", Driving.Driver.Text("ChatWindow"), StringComparison.Ordinal);
+        game.Play(0.1);
+        Assert.Null(Scenes.Find("ChatWindow/Field/Caret"));
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         var id = PlaceGift(Perch, 4, -4).GetBuildingId();
         Furnishing.UpgradeFurniture(id);

@@ -35,6 +35,8 @@ public sealed class InputField : Component
     public bool Password;
     /// <summary>Whether the field keeps the keyboard when the player touches something else in its window.</summary>
     public bool KeepsKeyboard;
+    /// <summary>Whether the player can only read the text. The field still takes his keys, so that they don't steer the hero.</summary>
+    public bool IsReadOnly;
 
     [NotData] public Action<InputField>? onChange, onSubmit;
 
@@ -120,7 +122,7 @@ public sealed class InputField : Component
 
     public void Insert(string text)
     {
-        var fitting = Allowed(text, besides: value.Length);
+        var fitting = IsReadOnly ? "" : Allowed(text, besides: value.Length);
         if (fitting == "") return;
         var at = caret;
         caret += fitting.Length;
@@ -154,6 +156,7 @@ public sealed class InputField : Component
 
     void Erase(int from, int to)
     {
+        if (IsReadOnly) return;
         caret = from;
         Value = value.Remove(from, to - from);
     }
@@ -212,7 +215,7 @@ public sealed class InputField : Component
     void ShowCaret()
     {
         if (Label == null) return;
-        if (!IsSelected)
+        if (!IsSelected || IsReadOnly)
         {
             caretObject.OrNull()?.SetActive(false);
             return;

@@ -81,6 +81,7 @@ function M:Refresh(view)
   view:Show('Far', isHis and not Channels.CanWrite())
   view:Text('Far/Text', Channels.CanRead() and T'To write from out here, upgrade your pigeons at home to a dovecote.'
     or T'Out here word travels by pigeon. Set up a pigeon perch at home to read it, and a dovecote to write.')
+  self.field.IsReadOnly = not self.mayWrite
   self.field.Hint = self.mayWrite and T'Say something' or T"You can't write from here"
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end
@@ -90,7 +91,6 @@ end
 -- When the hero is attacked while the player isn't typing, the field gives the keys back to the game. Clicking the field again counts as typing.
 function M:Update()
   local now, field = Engine.Clock.RealNow, self.field
-  if not self.mayWrite and field.Value ~= '' then field.Value = '' end
   if field.Value ~= self.typed or not self.hadField then
     self.typed, self.typedAt = field.Value, now
     if self.isOpen then Engine.Prefs.SetString(unsent(), field.Value) end   -- it is emptied while the window fades
