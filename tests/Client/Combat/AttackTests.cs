@@ -223,6 +223,26 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void On_a_narrow_way_a_foe_holds_him_up_only_for_a_moment()
+    {
+        var ahead = Vector3.Normalize(Data.MainCamera!.Transform.Forward with { Y = 0 });
+        var aside = new Vector3(ahead.Z, 0, -ahead.X);
+        var foe = ring.Add(Shambler, 1, float.RadiansToDegrees(MathF.Atan2(ahead.X, ahead.Z)));
+        var from = Hero.LocalPosition;
+        float Past() => Vector3.Dot(Hero.LocalPosition - foe.LocalPosition, ahead);
+        for (var i = 0; i < 24; i++)
+        {
+            var post = from + ahead * (i / 2 * 0.4f - 1) + aside * (i % 2 == 0 ? 0.7f : -0.7f);
+            Mox.Manager.Collision.CollisionManager.Instance.AddStaticElement(900_000u + (uint)i, 0, post.X, post.Z, 0, 0, 0, 0, 0.2f, 0, 0, 0, false);
+        }
+
+        Game.Hold(Key.W, 0.5);
+        Assert.InRange(Past(), -1, -0.5f);
+        Game.Hold(Key.W, 1.5);
+        Assert.True(Past() > 0.5f);
+    }
+
+    [Fact]
     public void Who_has_got_away_is_left_for_who_is_in_reach()
     {
         var (runner, near) = (ring.Add(Shambler, 1.3f), ring.Add(Bloater, 1.9f, 150));

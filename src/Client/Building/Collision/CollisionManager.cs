@@ -18,6 +18,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
 
     /// <summary>For each unit in the own hero's way: for how many seconds he has pushed against it.</summary>
     readonly Dictionary<ulong, float> pushed = [];
+    readonly Standstill standstill = new();
 
     public CollisionStaticElementBase? AddMoveUnit(BaseUnit unit, uint type)
     {
@@ -50,7 +51,9 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         if (Walker.Of(unit) is not { } walker) return;
         var target = unit.LocalPosition;
         // Obstacles are checked after units, so that a crowd can't press anybody into a wall.
-        var free = Walk(walker, oldPos, unit == Data.myPlayerUnit ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target));
+        var isHero = unit == Data.myPlayerUnit;
+        var free = Walk(walker, oldPos, isHero ? PastPeople(unit, target, oldPos) : OutOfUnits(unit, target));
+        if (isHero) standstill.Note(BaseUnitUtils.GetXZDistance(oldPos, target), BaseUnitUtils.GetXZDistance(oldPos, free));
         if (Vector3.DistanceSquared(free, target) > 1e-8f) unit.LocalPosition = free with { Y = 0 };
     }
 
@@ -78,18 +81,20 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
 
     /// <summary>
     /// Like <see cref="OutOfUnits"/>, but for the own hero. People and pets let him through when he has pushed against them for a moment, and at once when
-    /// he goes by himself: then he has already chosen between a way round them and this one.
+    /// he goes by himself: then he has already chosen between a way round them and this one. Anybody else lets him through when he can't get anywhere, such
+    /// as a foe on a bridge.
     /// </summary>
     Vector3 PastPeople(BaseUnit me, Vector3 at, Vector3 oldPos)
     {
-        const float Patience = 0.3f;
+        const float Patience = 0.3f, LongPatience = 0.6f;
         var goesByHimself = Doing.Now is { GoesWithWalking: false };
         foreach (var (id, other) in GetColliderLayer(me.GetCollisionType()))
         {
             if (goesByHimself && LetsHeroThrough(id)) continue;
             var beside = other.CheckSeparateFrom(me, at, oldPos);
-            if (beside != at && LetsHeroThrough(id)) pushed[id] = pushed.GetValueOrDefault(id) + Clock.Delta;
-            else pushed.Remove(id);
+            if (beside == at) pushed.Remove(id);
+            else if (LetsHeroThrough(id)) pushed[id] = pushed.GetValueOrDefault(id) + Clock.Delta;
+            else if (standstill.Seconds >= LongPatience && Data.GetPlayerUnit(id) is not VehicleUnit) pushed[id] = Patience;
             if (pushed.GetValueOrDefault(id) < Patience) at = beside;
         }
         return at;
