@@ -65,6 +65,17 @@ public sealed class HouseTests : PlayedTests
         Assert.Equal(4 - 0.15f - Hero.BodyRadius, Hero.LocalPosition.X, 2);
     }
 
+    [Theory]
+    [InlineData(Wall, "struck_wood")]
+    [InlineData(40013, "struck_stone")]
+    public void Chips_of_its_own_kind_fly_from_a_wall_that_is_struck(int kind, string effect)
+    {
+        var wall = House.GetBuildingByGrid(0, 1, BUILDING_SIDE.FRONT)!;
+        wall.GetBuildingData.itemId = kind;
+        Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked { actorId = (long)Hero.Pid, targetId = wall.GetGlobalId(), damage = 5 });
+        game.Until("chips", () => Scenes.FindAll<ParticleSystem>().Any(chips => chips.Object.Path.Contains(effect, StringComparison.Ordinal)), 2);
+    }
+
     [Fact]
     public void However_he_runs_against_walls_and_corners_the_door_is_the_only_way_in_and_out()
     {
