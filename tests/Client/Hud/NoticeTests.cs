@@ -13,6 +13,7 @@ public sealed class NoticeTests : PlayedTests
     {
         game.WalkIn();
         game.Until("the place's name", () => Shows("StateMsg/Place"));
+        game.Until("its emblem", () => Scenes.Find("StateMsg/Place/Body/Logo")?.GetComponent<Picture>()?.Texture != null);
         Waiting.Clear();
         NoticeUIMsgQueue.Instance!.CheckShowQueue(Type.FIGHT_CAPACITY_CHANGE);
         Assert.Empty(Waiting);
