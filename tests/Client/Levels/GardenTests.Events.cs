@@ -283,7 +283,7 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void The_well_sends_its_imps_group_by_group_and_once()
+    public void The_well_sends_its_three_imps_two_at_once_at_the_most_and_once()
     {
         Skip();
         Put(2.5f, 5);
@@ -295,11 +295,21 @@ public sealed partial class GardenTests
         game.Play(3);
         Assert.Single(Living(Imp));
 
-        game.HoldUntil(Key.Space, "second group", () => Living(Imp).Length == 2, 30);
+        HashSet<long> come = [];
+        game.HoldUntil(Key.Space, "the second", () => Come() == 2, 30);
+        game.HoldUntil(Key.Space, "the third", () => Come() == 3, 30);
         game.HoldUntil(Key.Space, "their end", () => Living(Imp).Length == 0, 30);
         game.Press(Key.Space);
-        game.Play(4);
+        game.Play(8);
         Assert.Empty(Living(Imp));
+
+        int Come()
+        {
+            var living = Living(Imp);
+            Assert.InRange(living.Length, 0, 2);
+            come.UnionWith(living.Select(imp => imp.Id));
+            return come.Count;
+        }
     }
 
     [Theory]

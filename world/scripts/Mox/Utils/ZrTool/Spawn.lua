@@ -1,27 +1,40 @@
 -- The base of the events that bring enemies. The server makes the enemies; this only shows a puff of smoke for each.
+local PlaceChange = require 'Mox/Manager/PlaceChange'
 local Smoke = 53740008
+local known = {}   -- the enemies who are there already. Several events may wait at once, and whichever sees a new one first shows the smoke
 
-local function enemies()
+PlaceChange.Clears(function() known = {} end)
+
+local function newcomers()
   local units, found = Data.playerUnits:GetUnits(), {}
   for i = 0, units.Count - 1 do
-    if units[i].ClientData.Type == Jq.Game.EntityType.Enemy then found[units[i].Pid] = units[i] end
+    local unit = units[i]
+    if unit.ClientData.Type == Jq.Game.EntityType.Enemy and not known[unit.Pid] then
+      known[unit.Pid] = true
+      found[#found + 1] = unit
+    end
   end
   return found
+end
+
+-- How many enemies the event brings. If it has weights, only one of its groups comes, and all are of one size.
+local function count(data)
+  local groups, sum = data.Groups or data.SpawnGroups or { data.Group }, 0
+  for _, group in ipairs(groups) do sum = sum + Event.Place(group).ChildCount end
+  return data.weights and sum // #groups or sum
 end
 
 -- This returns a function, since each event needs a table of its own.
 return function()
   return Event.Define(function(data, tool)
     Event.TellServer()
-    local due, known = 0, enemies()
-    for _, group in ipairs(data.Groups or data.SpawnGroups or { data.Group }) do due = due + Event.Place(group).ChildCount end
+    newcomers()
+    local due = count(data)
     while due > 0 do
       Event.Wait(0.05)
-      for id, unit in pairs(enemies()) do
-        if not known[id] then
-          known[id], due = true, due - 1
-          tool:PlayEffect(Smoke, unit.LocalPosition)
-        end
+      for _, unit in ipairs(newcomers()) do
+        due = due - 1
+        tool:PlayEffect(Smoke, unit.LocalPosition)
       end
     end
   end)
