@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Quests;
 public sealed class QuestTests : PlayedTests
 {
     const uint Bert = 101, Firewood = 60005101, Wolf = 60005102, Daily = 60005110, Berries = 60005111, Hearths = 60005112;
-    const int Wood = 1001, Berry = 1701, Roast = 1706, LoneWolf = 10702003;
+    const int Wood = 1001, Berry = 1701, Roast = 1706, LoneWolf = 10702003, Bloater = 10702004;
     const string FirewoodDone = """ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } """;
 
     static QuestStateC State(uint quest) => PlayerQuestDataMgr.Instance.StateOf(quest);
@@ -179,6 +179,16 @@ public sealed class QuestTests : PlayedTests
         game.UntilText("nicely", "Dialog");
         game.ReadOn();
         game.Until("its end", () => State(Berries) == QuestStateC.Commited && Scenes.Find("Quests") == null);
+    }
+
+    [Fact]
+    public void The_quest_that_leads_on_stays_above_one_that_has_moved_on_since()
+    {
+        game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true }, { "Id": 60005102 }, { "Id": 60005502 } ] } } }""");
+        game.WalkIn();
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Bloater, 0, Vector2.Zero)));
+        game.UntilText("Tell Old Bert", "Quests/Quest2");
+        game.UntilText("A howl in the Hollow", "Quests/Quest1");
     }
 
     /// <summary>Also in the row that the store has kept since the log-in.</summary>
