@@ -13,7 +13,7 @@ namespace Nerrin.Client.Tests.Combat;
 /// <summary>Hits and deaths in Quiet Hollow, whose creatures stand still for it.</summary>
 public sealed class HitTests : PlayedTests
 {
-    const uint Hollow = 23000201, Sentry = 10702001, Wolf = 10702003, Bloater = 10702004, Shaman = 10702005, Imp = 10702006;
+    const uint Hollow = 23000201, Sentry = 10702001, Wolf = 10702003, Bloater = 10702004, Shaman = 10702005, Imp = 10702006, BarrowGuard = 10705302;
     const uint Light = 1, Heavy = 603, Shove = 604, Frost = 606, Grab = 607;
 
     public HitTests()
@@ -114,6 +114,18 @@ public sealed class HitTests : PlayedTests
         Assert.InRange(Worn(sentry)[0].Color.A, 0.4f, 0.5f);
         game.Until("its end", () => sentry.IsDestroy, 2);
         Assert.Equal(0, Data.deathBodyVisiableCount);
+    }
+
+    [Theory]
+    [InlineData(Sentry, 90)]
+    [InlineData(BarrowGuard, 0)]
+    public void A_blow_from_the_side_turns_its_victim_but_not_a_guard_of_the_Barrow(uint row, float facing)
+    {
+        var (victim, shove) = (Enemy(Sentry), HurtEffectConfig.GetConfig(Shove)!);
+        victim.enemyConfig = EnemyConfig.GetConfig(row);
+        victim.SetFacing(0);
+        FightManager.HurtAction(victim.Pid, Me.Pid, Shove, shove.StiffId, shove.MoveTime, shove.HurtActionTime, victim.LocalPosition, victim.LocalPosition - Vector3.UnitX);
+        Assert.Equal(facing, victim.LocalEulerAngles.Y, 1);
     }
 
     [Theory]
