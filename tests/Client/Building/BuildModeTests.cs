@@ -77,6 +77,25 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void A_fence_stops_him_and_a_gate_opens_for_him_and_shuts_behind_him()
+    {
+        DragOut(5, 7, -10.2f);
+        DragOut(6, 9, -10.2f);
+        game.Press(Key.B);
+        game.Until("both", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.FRONT) != null && !Mode.InBuildMode);
+        var gate = Assert.IsType<BuildingFence>(House.GetBuildingByGrid(5, -4, BUILDING_SIDE.FRONT));
+        game.WalkTo(new Vector3(7, 0, -11.5f));
+        game.Hold(Key.W, 0.5);
+        Assert.True(Driver.Hero.LocalPosition.Z < -10);
+        Assert.False(gate.IsOpen);
+        game.WalkTo(new Vector3(9, 0, -11.5f));
+        game.WalkTo(new Vector3(9, 0, -9));
+        Assert.True(gate.IsOpen);
+        game.WalkTo(new Vector3(9, 0, -7.5f));
+        Assert.False(gate.IsOpen);
+    }
+
+    [Fact]
     public void Nothing_is_built_over_Old_Bert()
     {
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;
@@ -97,8 +116,8 @@ public sealed class BuildModeTests : PlayedTests
         game.Click("BuildMenu/Upgrade");
         game.Until("stone", () => House.GetBuildingCount(StoneWall) == 1);
         game.Click("BuildMenu/TakeBack");
-        game.UntilText("Stone wall", "BuildList/Ware6");
-        DragOut(6, 9, -9.8f);
+        game.UntilText("Stone wall", "BuildList/Ware7");
+        DragOut(7, 9, -9.8f);
         game.Until("the stone wall again", () => House.GetBuildingCount(StoneWall) == 1);
 
         game.OnServer((world, me) =>
