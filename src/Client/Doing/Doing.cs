@@ -21,8 +21,10 @@ public sealed class Doing : Singleton<Doing>
     public static Activity? Now => Instance.now;
 
     /// <summary>Whether the player walks the hero by the stick. While he does what the player has wished since he pushed it, the stick waits.</summary>
-    public static bool IsSteered => GuiMgr.Instance is { isOnJoystickMove: true, screenJoystick: { } stick }
-        && (Now is null or { GoesWithWalking: true } || stick.Press > Instance.press);
+    public static bool IsSteered => IsWalkedSince(Now is null or { GoesWithWalking: true } ? 0 : Instance.press);
+
+    /// <summary>Whether the player pushes the stick, or holds one of its keys, and has begun to do so after that press.</summary>
+    internal static bool IsWalkedSince(int press) => GuiMgr.Instance is { isOnJoystickMove: true, screenJoystick: { } stick } && stick.Press > press;
 
     /// <summary>
     /// The one gate for all that the player wants. If the hero can't do it now, the player is told why, and the hero goes on with what he does. If he has

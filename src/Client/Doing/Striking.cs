@@ -17,18 +17,21 @@ sealed class Striking : Activity
     OwnLegs legs = new();
     double waitsUntil;
     bool wasIdle;
+    /// <summary>Whether the next stroke of the series follows only because the button is still held.</summary>
+    bool chainsByHolding;
 
     /// <summary>The unit that the hero goes up to and will strike; 0 for none.</summary>
     public ulong Followed { get; set; }
     public bool IsOnHisWay { get; private set; }
 
-    bool WantsToStrike => IsAttackHeld || Clock.UnscaledTime < waitsUntil;
+    bool IsPressed => Clock.UnscaledTime < waitsUntil;
+    bool WantsToStrike => IsAttackHeld || IsPressed;
 
     /// <summary>
-    /// While the attack button is held, the player can walk the hero between strokes. If the hero is only on his way after one press, the stick
-    /// ends that.
+    /// Who walks his hero and then presses the attack button strikes on his way. The other way round, the hero finishes his stroke and walks, and a button
+    /// that is still held goes on afterwards.
     /// </summary>
-    public override bool GoesWithWalking => WantsToStrike;
+    public override bool GoesWithWalking => IsPressed || IsAttackHeld && !Doing.IsWalkedSince(AttackPress);
     public override bool EndsByEscape => false;
 
     /// <summary>If the hero is opening a crate and there is no enemy, the press must not disturb him.</summary>
@@ -48,11 +51,18 @@ sealed class Striking : Activity
         return WantsToStrike || IsOnHisWay;
     }
 
+    public override void End(PlayerUnit hero)
+    {
+        if (chainsByHolding && IsAttackHeld) hero.State.CacheActionState = 0;
+    }
+
     /// <summary>Pressing the button during a stroke makes the next stroke of the series follow, if the target is near.</summary>
-    static void Chain(PlayerUnit hero)
+    void Chain(PlayerUnit hero)
     {
         if (!hero.State.InSkill() || hero.State.CanUseSKill() || Data.GetPlayerUnit(Meant.Ring) is not { IsDead: false } target) return;
-        if (CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + 1)) CheckSkillState(0, hero.State, target.LocalPosition, 0);
+        if (!CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + 1)) return;
+        chainsByHolding = !IsPressed && (chainsByHolding || hero.State.CacheActionState == 0);
+        CheckSkillState(0, hero.State, target.LocalPosition, 0);
     }
 
     void Attack(PlayerUnit hero, SkillConfig skill)

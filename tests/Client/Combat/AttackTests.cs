@@ -80,6 +80,35 @@ public sealed class AttackTests : IDisposable
         Assert.Equal(0, Lost(far));
     }
 
+    /// <summary>The later press goes first, by the keys as by the stick and the button on the screen.</summary>
+    [Theory]
+    [InlineData(Blade)]
+    [InlineData(Club)]
+    [InlineData(Staff)]
+    public void Who_holds_the_attack_and_then_walks_gets_away_after_his_stroke_and_strikes_again_when_he_stands(int weapon)
+    {
+        ring.Wield(weapon);
+        var victim = ring.Add(Shaman, 1.4f);
+        var longest = FightManager.NormalSkill!.Cooldown + 0.2;
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("a blow", () => Lost(victim) > 0, 3);
+            Game.Holding(Key.S, () =>
+            {
+                Game.Until("his way", () => Hero.State.IsMove && !Hero.State.InSkill(), longest);
+                Assert.Empty(ring.Watch(0.5));
+            });
+            Assert.NotEmpty(ring.Watch(longest));
+        });
+    }
+
+    [Fact]
+    public void Who_walks_and_then_attacks_strikes()
+    {
+        var victim = ring.Add(Shaman, 1.4f);
+        Game.Holding(Key.A, () => Game.Holding(Key.Space, () => Game.Until("a blow", () => Lost(victim) > 0, 1)));
+    }
+
     [Fact]
     public void A_fight_lasts_as_long_as_he_strikes()
     {

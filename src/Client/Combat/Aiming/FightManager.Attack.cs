@@ -33,6 +33,9 @@ public partial class FightManager
         }
     }
 
+    /// <summary>The last press of the attack button.</summary>
+    internal static int AttackPress => Button.Instance.Press;
+
     /// <summary>Whether the hero is still doing what a press of the attack button has begun.</summary>
     static bool IsAttacking => IsAttackHeld || Doing.Now is Striking;
 
