@@ -1,7 +1,8 @@
 namespace Mox.Engine;
 
 /// <summary>The hero plays by himself, since "Auto" is on: <see cref="AI.PlayerAutoAI"/> decides what he does.</summary>
-sealed class AutoPlay : Activity
+/// <param name="goesOn">Whether the hero was on "Auto" a moment ago, so that his health doesn't matter: see <see cref="Step"/>.</param>
+sealed class AutoPlay(bool goesOn = false) : Activity
 {
     /// <summary>A share of the hero's health.</summary>
     const float BadlyHurt = 0.3f;
@@ -10,11 +11,14 @@ sealed class AutoPlay : Activity
 
     public override bool GoesOnBehindWindows => true;
     public override bool EndsByEscape => false;
-    public override Activity Anew => this;
+    public override Activity Anew => new AutoPlay();
 
     /// <summary>In some places the game doesn't play by itself, and there it shows no button for that.</summary>
     public override Refusal? Objection(PlayerUnit hero) =>
-        RaidConfig.GetConfig(Data.CurrentRaidId) is { Auto: 0 } ? Refusal.Plain : IsBadlyHurt(hero) ? TooHurt : null;
+        RaidConfig.GetConfig(Data.CurrentRaidId) is { Auto: 0 } ? Refusal.Plain : IsBadlyHurt(hero) && !goesOn ? TooHurt : null;
+
+    /// <summary>To be called when the player has helped the hero by a skill.</summary>
+    internal static void GoOn() => Doing.Wish(new AutoPlay(goesOn: true));
 
     static bool IsBadlyHurt(PlayerUnit hero) => hero.ClientData.Hp < hero.ClientData.MaxHp * BadlyHurt;
 

@@ -389,6 +389,47 @@ public sealed class AttackTests : IDisposable
         Assert.NotEqual(Color.Red, ((ProjectorFlow)FightManager.NormalSkillAreaProjector!.bindScript!).renderMaterial!.GetColor("_TintColor"));
     }
 
+    [Theory]
+    [InlineData('1', FlameFan)]
+    [InlineData('3', Kick)]
+    public void Who_helps_Auto_by_a_skill_stays_on_it(char key, uint skill)
+    {
+        ring.Add(Shaman, 1.4f);
+        Game.Press(Key.T);
+        Game.Until("a stroke", () => Hero.State.InSkill());
+        Game.Press((Key)key);
+        Assert.Contains(skill, ring.Watch(1.5));
+        Assert.True(Data.IsInAuto);
+        Assert.Contains(Sword, ring.Watch(2));
+    }
+
+    [Theory]
+    [InlineData('1', FlameFan)]
+    [InlineData('2', FrostBolt)]
+    [InlineData('3', Kick)]
+    public void A_skill_that_is_tapped_while_he_staggers_follows(char key, uint skill)
+    {
+        ring.Add(Shaman, 1.4f);
+        Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
+        Game.Press((Key)key);
+        Assert.Empty(ring.Watch(0.4));
+        Hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.StiffS);
+        Assert.Equal([skill], ring.Watch(1.5));
+    }
+
+    [Fact]
+    public void Another_skill_takes_the_place_of_the_one_that_he_aims()
+    {
+        ring.Add(Shaman, 1.4f);
+        Game.Holding((Key)'1', () =>
+        {
+            Game.Play(0.3);
+            Game.Press((Key)'2');
+            Assert.Equal([FrostBolt], ring.Watch(1));
+        });
+        Assert.Empty(ring.Watch(1));
+    }
+
     [Fact]
     public void A_window_that_opens_calls_off_the_aim()
     {

@@ -24,13 +24,18 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// To be called when the button of a skill is pressed that needs no aiming. If the hero is in the middle of a stroke, or staggers, the skill follows.
+    /// To be called when the player doesn't aim the skill. If the hero is in the middle of a stroke, or staggers, the skill follows.
     /// </summary>
     public static void PressSkill(uint skillId, uint hotkey)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
-        Doing.Wish(new Deed(hero => SkillUse.ObjectionTo(skill) ?? (IsReadyFor(skill, hero) ? null : new InAStroke()),
-            () => UseSkill(skillId, Hero?.LocalPosition ?? default, hotkey)));
+        var helpsAuto = SkillUse.IsOnAuto;
+        Doing.Wish(new Deed(hero => SkillUse.ObjectionTo(skill) ?? (IsReadyFor(skill, hero) ? null : new InAStroke()), () =>
+        {
+            var at = Hero?.LocalPosition ?? default;
+            if (!UseSkill(skillId, at, hotkey) && CurrentSkillCircle == skillId) UseSkill(skillId, at, hotkey);
+            if (helpsAuto) AutoPlay.GoOn();
+        }));
     }
 
     static bool IsReadyFor(SkillConfig skill, PlayerUnit hero) =>

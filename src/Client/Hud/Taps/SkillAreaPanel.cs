@@ -27,6 +27,9 @@ public sealed class SkillAreaPanel : Component
 
     static SkillAreaPanel() => GameLoop.Resetting += static () => aiming = null;
 
+    /// <summary>Whether the player holds the button of a skill, although the hero may not be ready for it yet.</summary>
+    internal static bool IsHeld => aiming.OrNull() is { isShow: true };
+
     /// <summary>Gives up the skill that the player aims. False when he aims none.</summary>
     internal static bool GiveUp()
     {
@@ -153,10 +156,12 @@ public sealed class SkillAreaPanel : Component
             cast = false;
             GuiUtils.ShowFixedBubbleMsg(Language.LanguageString.GetLang(TooFar), true);
         }
-        if (cast && FightManager.CurrentSkillCircle == skillId && FightManager.Projector?.Target.OrNull() is { } marker)
-            FightManager.UseSkill(skillId, marker.Transform.Position, 0);
+        var isReady = FightManager.CurrentSkillCircle == skillId;
+        if (cast && isReady && FightManager.Projector?.Target.OrNull() is { } marker) FightManager.UseSkill(skillId, marker.Transform.Position, 0);
         // If the skill was refused, its marker still lies on the ground and has to go.
         FightManager.CancelSelectSkill();
+        // The hero staggers, and the player has tapped the button meanwhile.
+        if (cast && !isReady && currentDir == Vector2.Zero) FightManager.PressSkill(skillId, 0);
         // The dot of the ring is gone. Without this, the ring that shows the weapon's reach would go on changing its colour for it.
         Data.currentDirMagnitude = 0;
     }
