@@ -192,6 +192,21 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void The_player_reads_what_is_in_the_way_and_comes_back_to_the_tab_that_he_has_chosen()
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(new Server.ItemCount[] { new(10030012, 1), new(10030061, 1) })));
+        game.Click("BuildList/Furniture");
+        DragOut(1, 9, -9);
+        game.UntilText("None left", "BuildList/Ware1");
+        DragOut(2, 9, -9);
+        game.UntilText(" is in the way");
+        game.Press(Key.B);
+        game.Play(0.6);
+        Open();
+        game.UntilText("1 in the bag", "BuildList/Ware1");
+    }
+
+    [Fact]
     public void Chests_that_fill_two_slots_of_the_bag_are_one_thing_in_the_list()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(4101, 6)));

@@ -6,7 +6,7 @@ abstract class Held
     public const int Dropped = 1, ModeChanged = 3;
     public const uint CannotStand = 1005, Damaged = 1013;
 
-    const string CanBeRepaired = "1000364", SomebodyIsThere = "1000367";
+    const string CanBeRepaired = "1000364", IsInTheWay = "1000367";
 
     public abstract BuildingBase Thing { get; }
     /// <summary>The tag of the thing's box, by which a touch knows the kind.</summary>
@@ -38,12 +38,15 @@ abstract class Held
     /// <summary>A ruin is easily overlooked. When the player drops a new thing on one, he is told that it can be repaired.</summary>
     protected static bool IsFree(BuildingBase? inTheWay) => inTheWay?.NeedRepair() != true || Tip(CanBeRepaired);
 
-    /// <summary>Tells the player why the thing can't stand here. If that is because somebody stands there, he is named.</summary>
+    /// <summary>Tells the player why the thing can't stand here. If that is because of somebody or something, it is named.</summary>
     protected bool TipWhyNot()
     {
-        var people = from spot in Ground where !spot.IsFree let cell = CellAt(spot.Middle) select Data.GetNpcOn(cell.X, cell.Z);
-        return people.FirstOrDefault(person => person != null) is { } there ? Tip(SomebodyIsThere, there.ClientData.Name ?? "") : Tip(CannotStand);
+        var names = from spot in Ground where !spot.IsFree let cell = CellAt(spot.Middle) select Data.GetNpcOn(cell.X, cell.Z)?.ClientData.Name ?? NameOfThingOn(cell.X, cell.Z);
+        return names.FirstOrDefault(name => name != null) is { } inTheWay ? Tip(IsInTheWay, inTheWay) : Tip(CannotStand);
     }
+
+    /// <summary>The name of what keeps this kind of thing from standing on the cell; null if the player sees that for himself.</summary>
+    protected virtual string? NameOfThingOn(int x, int z) => null;
 
     public static bool Tip(string text, params string[] values)
     {

@@ -23,6 +23,12 @@ sealed class HeldFurniture(Furniture furniture) : Held
     public override void Rotate() => furniture.Rotate();
     public override bool MayBeDropped() => IsFree(furniture.InTheWay) && (furniture.CheckCanPlaceExtend(out var isTold) || !isTold && TipWhyNot());
     public override void Save(int reason) => furniture.CheckSave(reason);
+
+    /// <summary>A rug, which lies flat and hardly shows, is in the way as much as a table.</summary>
+    protected override string? NameOfThingOn(int x, int z) =>
+        FurnitureMgr.Instance.GetFurnitureById(FurnitureMgr.Instance.GetFurnitureIdByGrid(x, z)) is { userFurniture.Item.Name: var name } there && there != furniture
+            ? LanguageString.GetLang(name) : null;
+
     public override void Cancel() => furniture.CancelBuild();
 
     public override void Place(int state)

@@ -47,7 +47,8 @@ end
 function M:Build(view)
   view:Tabs('Tabs', function(tab)
     if not self.isOpen then return end
-    BuildModeMgr.Instance.CurBuildMode = modes[tab]
+    self.liked = modes[tab]
+    BuildModeMgr.Instance.CurBuildMode = self.liked
     self:Turn(nil)
   end)
   view:Click('Earlier', function() self:Turn(self.page - 1) end)
@@ -123,8 +124,19 @@ function M:Update()
   self:Refresh(self.view)   -- while its last thing is being placed, an empty list doesn't say that it is empty
 end
 
+-- Whoever comes back finds the tab that he has chosen, unless the guide asks for a piece of the house.
+function M:FindTab()
+  local build = BuildModeMgr.Instance
+  if not self.liked or build.CurBuildMode ~= Pieces then return end
+  for _, ware in ipairs(wares(Pieces)) do
+    if isWanted(ware.item) then return end
+  end
+  build.CurBuildMode = self.liked
+end
+
 -- wanted: the item that the player is to hold, or the number of his blueprint.
 function M:Open(wanted)
+  if not wanted then self:FindTab() end
   self.page, self.shelves = nil, {}
   for tab, mode in ipairs(modes) do
     if mode == BuildModeMgr.Instance.CurBuildMode then self.view:ChooseTab('Tabs', tab) end
