@@ -50,6 +50,25 @@ public sealed class GatherTests : PlayedTests
         Manager.ParseServerData(list);
     }
 
+    [Theory]
+    [InlineData(0, 91)]
+    [InlineData(180, 92)]
+    public void The_Use_button_means_what_he_faces(float heading, long meant)
+    {
+        Add(91, ahead: 1.1f);
+        Add(92, ahead: -0.9f);
+        Driver.Hero.SetFacing(heading);
+        Manager.CheckOpt(Driver.Hero.LocalPosition);
+        Assert.Equal(meant, Manager.CurrentOptEntityInfo?.id);
+
+        void Add(long id, float ahead)
+        {
+            var thing = new SceneObject("thing").Transform;
+            thing.Position = Driver.Hero.LocalPosition + Vector3.UnitZ * ahead;
+            Manager.AddSceneEntityTransform(id, thing, Usable.Vehicle, 3);
+        }
+    }
+
     [Fact]
     public void The_well_gives_water()
     {

@@ -17,6 +17,8 @@ partial class GatherMgr
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
     const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand", BreaksText = "3800002";
     const double SecondsBetweenLooks = 0.2;
+    /// <summary>By how many metres things before the hero count as nearer.</summary>
+    const float Lean = 0.7f;
 
     /// <summary>The id of the chosen thing stands in the field for its kind (furniture, piece of a building, resource); the others are 0.</summary>
     public int CurrentOptFurnitureId, CurrentOptBuildingId, CurrentGatherId;
@@ -58,7 +60,8 @@ partial class GatherMgr
             return;
         }
         if (CurrentLockedGatherId > 0) return;
-        var best = _sceneEntityTransform.Best(playerPt, Counts);
+        var ahead = Data.myPlayerUnit is { } me ? me.Forward * Lean : default;
+        var best = _sceneEntityTransform.Best(playerPt, playerPt + ahead, Counts);
         if (best == null) ForgetChoice();
         else if (best != CurrentOptEntityInfo) Choose(best);
     }

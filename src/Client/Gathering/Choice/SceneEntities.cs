@@ -49,17 +49,20 @@ sealed class SceneEntities
         entity.rank = rank;
     }
 
-    /// <summary>The thing to choose for a hero at this point: of those in whose range he is, the highest rank, then the nearest, then the oldest.</summary>
-    public SceneEntityTFInfo? Best(Vector3 point, Predicate<SceneEntityTFInfo> counts)
+    /// <summary>
+    /// The thing to choose for a hero at this point: of those in whose range he is, the highest rank, then the nearest, then the oldest.
+    /// </summary>
+    /// <param name="ahead">A point a little before him. What is nearest to it counts as the nearest, since he means what he faces.</param>
+    public SceneEntityTFInfo? Best(Vector3 point, Vector3 ahead, Predicate<SceneEntityTFInfo> counts)
     {
         SceneEntityTFInfo? best = null;
         var least = float.MaxValue;
         foreach (var entity in all.Values)
         {
             if (!entity.entityTransform.Alive()) continue;
-            var distance = Vector3.DistanceSquared(point, entity.entityTransform.Position);
+            var distance = Vector3.DistanceSquared(ahead, entity.entityTransform.Position);
             var isBetter = best == null || RankOf(entity) > RankOf(best) || RankOf(entity) == RankOf(best) && distance < least;
-            if (isBetter && distance <= entity.objRangeSquare && counts(entity)) (best, least) = (entity, distance);
+            if (isBetter && Vector3.DistanceSquared(point, entity.entityTransform.Position) <= entity.objRangeSquare && counts(entity)) (best, least) = (entity, distance);
         }
         return best;
     }
