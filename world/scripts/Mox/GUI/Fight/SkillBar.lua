@@ -1,8 +1,11 @@
 -- The buttons of skills and cards. A skill that has to be aimed shows its marker while the player holds its button, and is cast when he releases it.
 local Fight = Mox.Engine.FightManager
 local Cards = require 'Mox/Manager/Cards'
+local Items = require 'Mox/GUI/Items'
+local View = require 'Mox/GUI/Engine/View'
 
 local SKILLS = { 51940018, 51940019, 51940004 }
+local NOBODY = '3500001'
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -53,7 +56,7 @@ function M.NextTarget()
   Fight.GetChangeTarget()
   if Data.MouseClickTargetId == locked then Fight.GetChangeTarget() end
   local chosen = Data:GetPlayerUnit(Data.MouseClickTargetId)
-  if chosen then Fight.CheckSelectUnit(chosen) end
+  if chosen then Fight.CheckSelectUnit(chosen) else Items.Tell(View.Say(NOBODY)) end
 end
 
 -- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole wait is set here.

@@ -1,9 +1,16 @@
 -- The food and the second weapon that the hero has at hand. This piece also tells the player when something that the hero wore has broken.
 local Items = require 'Mox/GUI/Items'
+local WindowCover = Mox.Manager.WindowCover
 
 local NearlyThrough = 0.1
 
 local M = require('Mox/GUI/Engine/Piece').Define()
+
+-- The HUD's buttons that hide while the hero has nothing for them.
+local missing = {
+  Swap = { key = ('x'):byte(), text = T'You have no second weapon at hand: choose one in your bag' },
+  Eat = { key = ('q'):byte(), text = T'You have nothing to eat' },
+}
 
 function M:Build(view)
   self.worn, self.warned = {}, {}
@@ -89,6 +96,14 @@ function M:ShowFood(view)
   view:Text('Eat/Count', count)
   view:Cooldown('Eat', wait)
   view:Usable('Eat', wait == 0)
+end
+
+-- Whoever presses the key of a hidden button reads why nothing happens.
+function M:Update()
+  if not Engine.Keys.AnyPressed or WindowCover.Shows then return end
+  for button, answer in pairs(missing) do
+    if not self.view:Find(button).ActiveSelf and Engine.Keys.Take(answer.key) then Items.Tell(answer.text) end
+  end
 end
 
 function M:Refresh(view)
