@@ -23,10 +23,12 @@ sealed class Cell(State state, Wish wish)
         var isGranted = sight.Has(wish.Brings);
         List<string> complaints = [];
         if (isFree && isMeant && !isGranted && !sight.IsTold) complaints.Add("no answer");
-        if (!isGranted && !state.Lasts && !(wish.IsEvent && (sight.IsTold || sight.Has(Fruits))) && (isFree || sight.Changes.Count == 0)) complaints.Add("it has cost him what he did");
+        var isOver = !isGranted && !state.Lasts && !(wish.IsEvent && sight.IsTold) && (isFree || sight.Changes.Count == 0);
         game.Play(1.4);
-        // On his way to what he has clicked he isn't to be disturbed.
-        for (var left = 8.0; left > 0 && Mox.Engine.Doing.Now is Mox.Engine.Errand or Mox.Engine.Gathering; left -= 0.5) game.Play(0.5);
+        // What he has got done reaches his bag a moment after his work is over.
+        if (isOver && !(wish.IsEvent && sight.Has(Fruits))) complaints.Add("it has cost him what he did");
+        // On his way to what he has clicked he isn't to be disturbed, nor in the moment before its window opens.
+        for (var left = 8.0; left > 0 && Mox.Engine.Doing.Now is Mox.Engine.Errand or Mox.Engine.Gathering or Mox.Engine.Deed; left -= 0.5) game.Play(0.5);
         sight.Dispose();
         if (Data.myPlayerUnit is { IsDead: true, CanUseRes: true } && Data.CurrentRaidId != RaidConfig.World && state.Shows != "Death" && wish.Brings != "Death") complaints.Add("he has died");
         // Whether he lives on under the blows is no question of what he can do.
@@ -65,7 +67,7 @@ sealed class Cell(State state, Wish wish)
         var from = Driver.Hero.LocalPosition;
         foreach (var key in (Key[])[Key.S, Key.D, Key.W, Key.A])
             if (Vector3.Distance(from, Driver.Hero.LocalPosition) < 0.5f) game.Hold(key, 0.4);
-        if (Vector3.Distance(from, Driver.Hero.LocalPosition) < 0.5f) return "he can't walk";
+        if (Vector3.Distance(from, Driver.Hero.LocalPosition) < 0.5f) return $"he can't walk from {from.X:0.0} {from.Z:0.0}";
         using var sight = new Sight();
         game.Press(Key.Space);
         game.Play(0.5);
