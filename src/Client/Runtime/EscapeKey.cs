@@ -7,12 +7,12 @@ namespace Mox.Manager;
 static class EscapeKey
 {
     /// <summary>Who presses again within so many seconds still means what the last press has ended.</summary>
-    const double Haste = 0.5;
+    const double Haste = 0.7;
 
     static readonly Func<bool>[] owners =
     [
         Cutscene.SkipOne,
-        static () => Keys.SinceTaken(Key.Escape) < Haste || PanelManager.HasJustGone,
+        static () => Keys.WasTakenWithin(Key.Escape, Haste) || PanelManager.HasJustGone,
         GUI.SkillAreaPanel.GiveUp,
         Doing.Escape,
     ];

@@ -21,12 +21,11 @@ public sealed class InputManager : Component
 
     public override void FrameStep()
     {
-        if (Keys.Pressed(Key.Escape))
-        {
-            if (escapeKeyDown) GameLoop.Quit();
-            escapeKeyDown = true;
-            EscapeTime = Window;
-        }
+        // In slow frames the time may be over before the second press is seen.
         if (EscapeTime <= 0) escapeKeyDown = false;
+        if (!Keys.Pressed(Key.Escape)) return;
+        if (escapeKeyDown) GameLoop.Quit();
+        escapeKeyDown = true;
+        EscapeTime = Window;
     }
 }

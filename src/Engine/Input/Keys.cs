@@ -18,7 +18,9 @@ public static class Keys
 {
     /// <summary>"Tapped" are the keys that had come up again before their press was seen.</summary>
     static readonly HashSet<Key> held = [], pressed = [], tapped = [];
-    static readonly Dictionary<Key, double> taken = [];
+    static readonly Dictionary<Key, (double At, long Frame)> taken = [];
+
+    const int FewFrames = 3;
 
     /// <summary>Whether a text field has the keyboard.</summary>
     public static bool Typing { get; internal set; }
@@ -35,8 +37,12 @@ public static class Keys
         return true;
     }
 
-    /// <summary>Seconds since somebody last took a press of the key.</summary>
-    public static double SinceTaken(Key key) => Clock.RealNow - taken.GetValueOrDefault(key, double.NegativeInfinity);
+    /// <summary>
+    /// Whether somebody has taken a press of the key within so many seconds. On a slow machine two quick presses can lie farther apart, so that the last
+    /// few frames always count.
+    /// </summary>
+    public static bool WasTakenWithin(Key key, double seconds) =>
+        taken.TryGetValue(key, out var last) && (Clock.RealNow - last.At < seconds || Clock.Frame - last.Frame <= FewFrames);
 
     public static bool AnyPressed => pressed.Count > 0;
     public static bool AnyHeld => held.Count > 0;
@@ -73,7 +79,7 @@ public static class Keys
     /// <summary>The same for a text field and the buttons, which are asked before the game.</summary>
     internal static void Swallow(Key key)
     {
-        if (pressed.Remove(key)) taken[key] = Clock.RealNow;
+        if (pressed.Remove(key)) taken[key] = (Clock.RealNow, Clock.Frame);
     }
 
     internal static void EndFrame() => pressed.Clear();

@@ -37,7 +37,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Tap(Key.E, Work) with { Needs = HasRing }, Hold(Key.E, Work) with { Needs = HasRing }, Tap(Key.F) with { Costs = "1 of 6101" }, Tap(Key.R),
         Tap(Key.G, "Shop"), Tap(Key.M, "map WorldHud"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList"), Tap(Key.F11),
         // Who presses it again before he has seen what has closed still means that.
-        Tap(Key.Escape, Ends) with { Needs = () => Keys.SinceTaken(Key.Escape) > 0.5 && !PanelManager.HasJustGone },
+        Tap(Key.Escape, Ends) with { Needs = () => !Keys.WasTakenWithin(Key.Escape, 0.7) && !PanelManager.HasJustGone },
         Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),
 
         Click("a bush", () => Thing("Berry bush")), Click("a crate", () => Thing("Old Bert's tools")),

@@ -62,6 +62,21 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.True(GameLoop.QuitAsked);
     }
 
+    [Fact]
+    public void In_very_slow_frames_hasty_Escapes_that_have_closed_a_window_do_not_quit()
+    {
+        Begin();
+        Tap(Key.I);
+        game.Find("Bag/Window");
+        for (var i = 0; i < 8; i++)
+        {
+            Keys.Feed(Key.Escape, true);
+            Keys.NoteUp(Key.Escape);
+            game.Frame(0.75f);
+        }
+        Assert.Equal((false, false), (Shows("Bag/Window"), GameLoop.QuitAsked));
+    }
+
     [Theory]
     [InlineData("aim")]
     [InlineData("rest")]
