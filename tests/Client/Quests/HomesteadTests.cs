@@ -83,6 +83,25 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
+    public void A_click_on_Maras_name_or_the_dogs_means_her_and_it()
+    {
+        game.Prepare("""
+            {"Saved":{"Kennel":{"Pet":{"petId":10700009,"name":"Rex","hp":80,"hunger":50,"state":1}},
+              "House":{"Furniture":[{"furnitureId":9,"unitId":5000000009,"itemId":10030061,"x":4,"z":-4,"hp":-1}]}}}
+            """);
+        BeginAt(12700103);
+        game.Play(1);
+        game.Click(NameOf("Rex"));
+        game.Find("Pet");
+        game.Press(Key.Escape);
+        game.Until("the yard", () => Scenes.Find("Pet") == null);
+        game.Click(NameOf("Mara"));
+        game.UntilText("Mara", "Dialog");
+
+        static SceneObject NameOf(string who) => Scenes.FindAll<Label>().Single(label => label.Text == who && label.Transform.Parent?.Name == "Name").Transform.Parent!.Object;
+    }
+
+    [Fact]
     public void He_beats_the_prowler_sleeps_and_finds_Mara_before_the_house()
     {
         BeginAt(Defend);

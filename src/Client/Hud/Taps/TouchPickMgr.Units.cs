@@ -38,7 +38,14 @@ public partial class TouchPickMgr
     public void OnHitNpc(ulong npcPid)
     {
         // While fire falls, the player shows where.
-        if (Data.touchCast == TouchCastType.Screen || GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc || !NpcHelper.IsNpcCanChoose(npc)) return;
+        if (Data.touchCast == TouchCastType.Screen) return;
+        // Mara and the player's dog belong to the server, and have a plate all the same.
+        if (GameMgr.Instance.NpcMgr.FindMgr[npcPid] is not { } npc)
+        {
+            if (Data.GetPlayerUnit(npcPid) is (NpcUnit or PetUnit) and var unit) unit.OnHit();
+            return;
+        }
+        if (!NpcHelper.IsNpcCanChoose(npc)) return;
         GuiMgr.Instance.ActiveNpc = npc;
         Doing.Wish(DeedWith(npcPid));
     }

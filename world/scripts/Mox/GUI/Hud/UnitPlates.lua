@@ -40,7 +40,8 @@ local function fill(plate, view)
   view:Text('Name', plate.name)
   plate.layout:AutoLayout()
   for _, sign in ipairs { 'Name', 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
-  view:Component('Name', Engine.TouchArea).Enabled = plate.kind == Villager
+  -- The name is all that shows of a dog behind its house.
+  view:Component('Name', Engine.TouchArea).Enabled = plate.kind == Villager or plate.unit == Data:GetPlayerPet(Data.myId)
   view:Color('Bar/Fill', plate.kind.color)
   plate:OnHpChange()
   plate:ShowQuestMark(plate.mark or '')
