@@ -70,14 +70,18 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
-    public void The_well_gives_water()
+    public void The_well_gives_water_and_says_when_it_is_empty_that_it_fills_again()
     {
         const int Water = 1704;
         var before = Count(Water);
         game.WalkTo(new Vector3(5, 0, -7));
         game.Play(0.5);
-        game.Click(new Vector3(7.9f, 1, -5.3f));
-        game.Until("a flask", () => Count(Water) > before);
+        var bucket = new Vector3(7.9f, 1, -5.3f);
+        game.Click(bucket);
+        game.Until("three flasks", () => Count(Water) == before + 3);
+        game.Play(1);
+        game.Click(bucket);
+        game.UntilText("Nothing is left for now", seconds: 1);
     }
 
     [Fact]

@@ -15,7 +15,7 @@ partial class GatherMgr
     }
 
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
-    const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand", BreaksText = "3800002";
+    const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand", BreaksText = "3800002", GrowsText = "3800003";
     const double SecondsBetweenLooks = 0.2;
     /// <summary>By how many metres things before the hero count as nearer.</summary>
     const float Lean = 0.7f;
@@ -119,6 +119,7 @@ partial class GatherMgr
         if (clicked != null) GatherFromAfar(clicked.id);
         else if (Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Destroyable, out hit)
             && hit.Collider!.GetComponent<Share.BreakableObjects>() is { broken: false }) GuiUtils.ShowNotice(BreaksText);
+        else if (ResDicValues.Any(res => res.GrowsAgain && DistanceTo(res._objTransform!, screen, eye) < least)) GuiUtils.ShowNotice(GrowsText);
     }
 
     SceneEntityTFInfo? FurnitureWith(Collider collider) => _sceneEntityTransform.All.FirstOrDefault(entity =>

@@ -11,6 +11,7 @@ public sealed partial class GatherRes
     /// <summary>The diameter in metres of the model for the ring under a chosen resource.</summary>
     const float RingSize = 2;
     const float BurningTime = 1;
+    const float SpotSize = 0.1f;
     const string FallingClip = "fall";
     static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_2m_1");
 
@@ -42,6 +43,10 @@ public sealed partial class GatherRes
     internal bool IsOpen => IsBox && resource.hp == Opened;
 
     public bool CanOpt() => (resource.hp > 0 || IsBox) && resource.type != ResourceKind.Sign;
+
+    /// <summary>Whether nothing is left of it for now, as of the water in the well.</summary>
+    internal bool GrowsAgain => !CanOpt() && _objTransform.Alive() && Scenes.FindAll<GrowingSpot>().Any(spot =>
+        spot.regrows > 0 && spot.resource == resource.configId && BaseUnitUtils.GetXZDistance(spot.Transform.Position, _objTransform.Position) < SpotSize);
 
     public void ShowCanOptEffect() => _canOptEffect.Show();
     public void HideCanOptEffect() => _canOptEffect.Hide();

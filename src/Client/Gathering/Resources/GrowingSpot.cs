@@ -1,6 +1,6 @@
 namespace Mox.Gather;
 
-/// <summary>Marks a spot where the server lets something grow. The server reads it from the scene's file; the client doesn't use it.</summary>
+/// <summary>Marks a spot where the server lets something grow. The server reads it from the scene's file; the client only sees here what grows again.</summary>
 public sealed class GrowingSpot : Component
 {
     /// <summary>What grows: the id of a row in Gather, DestructibleObj or GatherNpc. Only one of the three is set.</summary>
