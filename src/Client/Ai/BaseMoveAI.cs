@@ -29,13 +29,16 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
     /// Walks to a point, and round obstacles on the way. To be called in every frame, though the unit makes a step only when one is due. The last step ends
     /// exactly at the point, or a fast unit would run past it again and again. A unit that can't get any nearer stands still.
     /// </summary>
-    public void MoveTo(Vector3 tarPos, float speed)
+    public void MoveTo(Vector3 tarPos, float speed) => MoveTo(tarPos, speed, ways);
+
+    /// <param name="by">Remembers the way. A unit with several goals needs one for each, or it would forget what it knows of the others.</param>
+    protected void MoveTo(Vector3 tarPos, float speed, WayRound by)
     {
         var waited = Clock.RealNow - m_MoveIntervalTime;
         if (waited <= MaxIntervalTime || IsHeld) return;
         m_MoveIntervalTime = waited > LongestCatchUp * MaxIntervalTime ? Clock.RealNow : m_MoveIntervalTime + MaxIntervalTime;
 
-        if (CollisionManager.Instance.Next(ways, Self.LocalPosition, tarPos) is not { } next)
+        if (CollisionManager.Instance.Next(by, Self.LocalPosition, tarPos) is not { } next)
         {
             Self.ForceStopUnitMove();
             return;

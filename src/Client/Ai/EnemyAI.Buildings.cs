@@ -47,6 +47,6 @@ partial class EnemyAI
 
     public void MoveToBuildingTarget()
     {
-        if (IsSelfAlive && PlaceOf(targetBuilding) is { } place) MoveTo(place, enemyCfg.RunSpeed);
+        if (IsSelfAlive && PlaceOf(targetBuilding) is { } place) MoveTo(place, enemyCfg.RunSpeed, waysToBuildings);
     }
 }

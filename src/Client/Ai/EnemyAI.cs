@@ -5,13 +5,19 @@ namespace Mox.AI;
 /// <summary>An enemy attacks the own hero when it sees him, or whoever hits it. It keeps its target until the target dies, sleeps or showers.</summary>
 public sealed partial class EnemyAI : PatrolAI
 {
+    /// <summary>An enemy that is shut out looks again so often whether it can get in, for which it has so many seconds.</summary>
+    const float LookEvery = 8, LookFor = 4;
+
     readonly EnemyConfig enemyCfg;
     readonly SkillConfig? normalSkillCfg, attackBuildingSkillCfg;
+    readonly WayRound waysToBuildings;
     BuildingBase? targetBuilding;
+    double breaksUntil;
 
     public EnemyAI(BaseUnit unit, EnemyConfig enemyCfg) : base(unit, EnemyAIConfig.GetConfig(enemyCfg.BehaviourId), enemyCfg.WalkSpeed)
     {
         this.enemyCfg = enemyCfg;
+        waysToBuildings = CollisionManager.Instance.WaysOf(unit);
         normalSkillCfg = SkillConfig.GetConfig(unit.GetCurrentNormalSkill());
         attackBuildingSkillCfg = SkillConfig.GetConfig(enemyCfg.BuildingAttack);
     }
@@ -48,6 +54,14 @@ public sealed partial class EnemyAI : PatrolAI
 
     /// <summary>After a blow the enemy stands still until it can strike again.</summary>
     public bool CheckCanMove() => IsSelfAlive && !IsCooling(normalSkillCfg) && !IsCooling(attackBuildingSkillCfg);
+
+    /// <summary>Whether no way leads to the target, as when the hero has gone indoors. Then the enemy may break what shuts it out.</summary>
+    public bool CheckShutOut()
+    {
+        if (ways.LeadsToGoal) return false;
+        if (Clock.Time > breaksUntil + LookFor) breaksUntil = Clock.Time + LookEvery;
+        return Clock.Time < breaksUntil;
+    }
 
     public void AttackTarget()
     {

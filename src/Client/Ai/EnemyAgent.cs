@@ -30,6 +30,7 @@ public sealed class EnemyAgent : PatrolAgent<EnemyAgent, EnemyAI>
 
     public bool CheckHasTarget() => ai.CheckHasTarget();
     public bool CheckTargetAlive() => ai.CheckTargetAlive();
+    public bool CheckShutOut() => ai.CheckShutOut();
     public bool CheckInAttackRange() => ai.CheckInAttackRange();
     public bool CheckCanMove() => ai.CheckCanMove();
     public void AttackTarget() => ai.AttackTarget();

@@ -44,6 +44,16 @@ public sealed class PeaceTests : PlayedTests
     }
 
     [Fact]
+    public void Who_is_shut_out_beats_at_the_house_and_gets_in()
+    {
+        game.WalkTo(new Vector3(1, 0, 1.2f));
+        game.WalkTo(new Vector3(1, 0, 3));
+        var shambler = Conjure(1, 8.5f);
+        game.Until("a broken wall", () => BuildingManager.Instance.GetBuildingByGrid(1, 3, Mox.Build.BUILDING_SIDE.BACK)!.GetHp() == 0, 200);
+        game.Until("the shambler indoors", () => shambler.LocalPosition.Z < 5.8f, 30);
+    }
+
+    [Fact]
     public void With_Auto_on_he_hears_what_waits_for_rest_as_soon_as_he_stands()
     {
         game.Click("Hud/Auto");
