@@ -97,7 +97,7 @@ public sealed class PetCareTests : PlayedTests
         var dog = Data.GetPlayerPet(Data.myId)!;
         dog.PlayerObj.Object.GetComponent<Mox.AI.PetAgent>()!.DestroyNow();
         dog.LocalPosition = dog.ServerSyncPosition = bert.LocalPosition + new Vector3(0, 0, -1.8f);
-        game.StandAt(bert.LocalPosition + new Vector3(0.9f, 0, -1.8f));
+        game.StandAt(bert.LocalPosition + new Vector3(1.8f, 0, -1.8f));
         game.Play(0.5);
         Assert.Equal(Data.myId, GatherMgr.Instance.CurrentPetId);
     }
@@ -249,7 +249,10 @@ public sealed class PetCareTests : PlayedTests
         Refused("This name is too long");
         pets.SendChangeNameMessage(0, "Rex");
         game.Play(0.1);
+        var beside = Data.myPlayerUnit!.LocalPosition;
+        game.StandAt(beside - new Vector3(0, 0, 6));
         Assert.Equal(3, pets.OpenPetPanelStateCheck());
+        game.StandAt(beside);
         game.WalkToPet();
         Assert.Equal(0, pets.OpenPetPanelStateCheck());
     }
