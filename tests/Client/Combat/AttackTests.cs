@@ -80,7 +80,6 @@ public sealed class AttackTests : IDisposable
         Assert.Equal(0, Lost(far));
     }
 
-    /// <summary>The later press goes first, by the keys as by the stick and the button on the screen.</summary>
     [Theory]
     [InlineData(Blade)]
     [InlineData(Club)]
@@ -100,6 +99,26 @@ public sealed class AttackTests : IDisposable
             });
             Assert.NotEmpty(ring.Watch(longest));
         });
+    }
+
+    [Theory]
+    [InlineData("stick")]
+    [InlineData("button")]
+    public void By_the_mouse_too_the_later_press_goes_first(string held)
+    {
+        var victim = ring.Add(Shaman, 1.4f);
+        var stick = GuiMgr.Instance.uiRoot!.ToPixels(GuiMgr.Instance.staticJoystick!.Transform.Position);
+        if (held == "button") Game.Grab(Game.Reach("Hud/Attack"));
+        else Keys.Feed(Key.Space, true);
+        Game.Until("a blow", () => Lost(victim) > 0, 3);
+        if (held == "button") Keys.Feed(Key.S, true);
+        else
+        {
+            Game.Grab(stick);
+            Game.MoveMouse(stick - new Vector2(0, 60));
+        }
+        Game.Until("his way", () => Hero.State.IsMove && !Hero.State.InSkill(), 1);
+        Assert.Empty(ring.Watch(0.5));
     }
 
     [Fact]
