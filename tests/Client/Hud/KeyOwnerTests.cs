@@ -77,6 +77,18 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal((false, false), (Shows("Bag/Window"), GameLoop.QuitAsked));
     }
 
+    [Fact]
+    public void An_Escape_meant_for_the_window_that_a_blow_has_closed_asks_nothing()
+    {
+        Begin();
+        Tap(Key.K);
+        game.Find("Recipes/Window");
+        Unasked.YieldToFight();
+        game.Play(0.9);
+        Tap(Key.Escape, 2);
+        Assert.Equal((false, false, false), (Shows("Recipes/Window"), Shows("MessageBox"), GameLoop.QuitAsked));
+    }
+
     [Theory]
     [InlineData("aim")]
     [InlineData("rest")]

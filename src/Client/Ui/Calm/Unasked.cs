@@ -57,7 +57,7 @@ public sealed class Unasked : Singleton<Unasked>
         var isInPeace = Calm.Peace.Reigns();
         if (shown == null && wasInPeace && !isInPeace && PanelManager.IsPanelOpened(PanelId.DIALOG))
         {
-            PanelManager.Close(PanelId.DIALOG);
+            PanelManager.TakeAway(PanelId.DIALOG);
             if (FightManager.IsInFight) GuiUtils.ShowNotice(Attacked);
         }
         wasInPeace = isInPeace;
@@ -82,7 +82,7 @@ public sealed class Unasked : Singleton<Unasked>
     internal void GiveWay()
     {
         if (shown is not { } open) return;
-        PanelManager.Close(open.Panel, Interrupted);
+        PanelManager.TakeAway(open.Panel, Interrupted);
         if (open.IsTrue()) waiting.Insert(0, open);
     }
 
@@ -109,7 +109,7 @@ public sealed class Unasked : Singleton<Unasked>
     {
         if (PanelManager.IsPanelOpened(PanelId.MESSAGE)) return;
         var open = GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields && PanelManager.IsPanelOpened((PanelId)entry.Key)).ToArray();
-        foreach (var (panel, _) in open) PanelManager.Close((PanelId)panel);
+        foreach (var (panel, _) in open) PanelManager.TakeAway((PanelId)panel);
         if (open.Length > 0) GuiUtils.ShowNotice(Attacked);
     }
 

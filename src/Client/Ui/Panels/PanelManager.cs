@@ -15,11 +15,11 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>The panels that are being loaded. A second request for one of them waits for the same load.</summary>
     readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
-    /// <summary>When a panel last closed by itself. The scripts set this.</summary>
+    /// <summary>When a panel last closed by itself. The scripts set this, too.</summary>
     public double wentAt = double.NegativeInfinity;
 
     /// <summary>Whether a panel has closed by itself just now. A key that the player presses in this moment may still be meant for that panel.</summary>
-    internal static bool HasJustGone => Clock.UnscaledTime - Instance.wentAt < 0.7;
+    internal static bool HasJustGone => Clock.UnscaledTime - Instance.wentAt < 1.5;
 
     public PanelCache panelCache => GuiMgr.panelCache;
 
@@ -29,6 +29,13 @@ public partial class PanelManager : Singleton<PanelManager>
     public static void ShowWhenCalm(PanelId panelId, object? data = null, Func<bool>? isTrue = null) =>
         Unasked.Instance.Ask(panelId, data, () => CheckShow(panelId, data), isTrue);
     public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
+    /// <summary>Closes the panel without the player's doing: see <see cref="HasJustGone"/>.</summary>
+    internal static void TakeAway(PanelId panelId, object? data = null)
+    {
+        Instance.wentAt = Clock.UnscaledTime;
+        Close(panelId, data);
+    }
+
     public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");
 
     static void Ask(ref ScriptFunction? handle, string function, params object?[] args)
