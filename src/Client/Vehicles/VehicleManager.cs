@@ -63,6 +63,13 @@ public sealed class VehicleManager : Singleton<VehicleManager>
     /// <summary>The vehicle that the player can ride over the map: he has it with him, or stands at home, as it does. 0 when there is none.</summary>
     public int VehicleForMarch => MyCurrentVehicleDBId == 0 && WorldMapMgr.Instance.IsAtHome ? _userVehicleDic.Keys.FirstOrDefault() : MyCurrentVehicleDBId;
 
+    /// <summary>
+    /// Whether the map offers a ride, also with an empty tank, so that the player sees what it lacks. Only a newcomer who has never been out or fuelled his
+    /// vehicle isn't told of it.
+    /// </summary>
+    public bool OffersRide => VehicleForMarch > 0
+        && (GetVehicleOilByDBId(VehicleForMarch) > 0 || Data.myPlayerInfo.InfoRaid.RaidChapterTracks.Exists(chapter => chapter.RaidChapterId > 0));
+
     public bool CanWorldShowMotor() => MyCurrentVehicleDBId > 0;
 
     /// <summary>The number of the vehicle that has that unit; 0 for none.</summary>

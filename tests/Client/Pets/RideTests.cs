@@ -147,6 +147,24 @@ public sealed class RideTests : PlayedTests
     }
 
     [Fact]
+    public void Once_he_has_been_out_the_map_offers_the_bike_at_home_also_while_its_tank_is_empty()
+    {
+        void GoToMap()
+        {
+            Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
+            game.UntilHome();
+        }
+
+        game.WalkIn();
+        GoToMap();
+        Assert.False(Vehicles.OffersRide);
+        game.TravelTo(DryCreek);
+        game.TravelTo(RaidConfig.Home);
+        GoToMap();
+        Assert.True(Vehicles.OffersRide);
+    }
+
+    [Fact]
     public void Who_has_left_the_bike_at_home_has_none_on_the_way_back()
     {
         Mount();

@@ -17,12 +17,10 @@ local function duration(seconds)
   return seconds < 60 and T('%s s', seconds) or T('%s min', View.Minutes(seconds))
 end
 
--- The fuel of the vehicle that the player can ride; nil when he has come on foot, or when the one at home has never been fuelled.
+-- The fuel of the vehicle that the player can ride; nil when none is offered.
 function M.Fuel()
   local vehicles = Mox.Manager.VehicleManager.Instance
-  local id = vehicles.VehicleForMarch
-  local fuel = id > 0 and vehicles:GetVehicleOilByDBId(id) or 0
-  return (fuel > 0 or vehicles:CanWorldShowMotor()) and fuel or nil
+  return vehicles.OffersRide and vehicles:GetVehicleOilByDBId(vehicles.VehicleForMarch) or nil
 end
 
 function M.FuelSuffices(cost)
