@@ -235,7 +235,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Letters_typed_into_the_chat_of_the_wild_stay_there_and_Escape_closes_it_at_once()
+    public void Letters_typed_into_the_chat_of_the_wild_steer_nobody_and_Escape_closes_it_at_once()
     {
         game.Prepare("""{ "RaidId": 23000104 }""");
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -246,7 +246,7 @@ public sealed class CalmTests : PlayedTests
         var place = Driver.Hero.LocalPosition;
         foreach (var key in (Key[])[Key.W, Key.I, Key.M, Key.E]) game.Hold(key, 0.3);
         game.Type("wime");
-        Assert.Equal((place, "wime", false, 23000104u), (Driver.Hero.LocalPosition, field.Value, Shows("Bag/Window"), Data.CurrentRaidId));
+        Assert.Equal((place, "", false, 23000104u), (Driver.Hero.LocalPosition, field.Value, Shows("Bag/Window"), Data.CurrentRaidId));
         game.Press(Key.Escape);
         game.Until("its end", () => !Shows("ChatWindow"));
         Assert.False(Shows("MessageBox"));
