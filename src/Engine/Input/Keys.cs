@@ -16,8 +16,8 @@ public enum Key
 /// </summary>
 public static class Keys
 {
-    /// <summary>"Tapped" are the keys that had come up again before their press was seen.</summary>
-    static readonly HashSet<Key> held = [], pressed = [], tapped = [];
+    /// <summary>"Tapped" are the keys that had come up again before their press was seen, "again" those that then went down once more.</summary>
+    static readonly HashSet<Key> held = [], pressed = [], tapped = [], again = [];
     static readonly Dictionary<Key, (double At, long Frame)> taken = [];
 
     const int FewFrames = 3;
@@ -66,6 +66,13 @@ public static class Keys
         if (down && held.Add(key)) pressed.Add(key);
     }
 
+    /// <summary>Reports a press. If it is the second since the last frame, it counts in the next one; who types a letter twice presses no button.</summary>
+    public static void NotePress(Key key)
+    {
+        if (!pressed.Contains(key)) Feed(key, true);
+        else if (!Typing) again.Add(key);
+    }
+
     /// <summary>
     /// Reports that a key is up now. If it went down only since the last frame, that press still lasts for this frame, and another one may follow in the
     /// next.
@@ -82,6 +89,16 @@ public static class Keys
         if (pressed.Remove(key)) taken[key] = (Clock.RealNow, Clock.Frame);
     }
 
-    internal static void EndFrame() => pressed.Clear();
-    internal static void ReleaseAll() { held.Clear(); pressed.Clear(); tapped.Clear(); taken.Clear(); }
+    internal static void EndFrame()
+    {
+        pressed.Clear();
+        foreach (var key in again)
+        {
+            Feed(key, false);
+            Feed(key, true);
+        }
+        again.Clear();
+    }
+
+    internal static void ReleaseAll() { held.Clear(); pressed.Clear(); tapped.Clear(); again.Clear(); taken.Clear(); }
 }

@@ -46,7 +46,7 @@ public static partial class Window
             // Characters wait in a queue of their own; taking one for each key that types keeps them in order with the editing keys.
             if (pressed is <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and < KeyboardKey.KpEnter) FeedCharacter();
             if (!keys.TryGetValue(pressed, out var key)) continue;
-            Keys.Feed(key, true);
+            Keys.NotePress(key);
             RawInput.Strike(key);
         }
         while (FeedCharacter()) { }

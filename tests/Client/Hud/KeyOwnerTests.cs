@@ -89,6 +89,18 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal((false, false, false), (Shows("Recipes/Window"), Shows("MessageBox"), GameLoop.QuitAsked));
     }
 
+    [Fact]
+    public void Two_Escapes_within_one_slow_frame_quit_too()
+    {
+        Begin();
+        Keys.NotePress(Key.Escape);
+        Keys.NotePress(Key.Escape);
+        Keys.NoteUp(Key.Escape);
+        game.Frame(0.2f);
+        game.Frame(0.2f);
+        Assert.True(GameLoop.QuitAsked);
+    }
+
     [Theory]
     [InlineData("aim")]
     [InlineData("rest")]
