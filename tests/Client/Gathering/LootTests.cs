@@ -257,6 +257,22 @@ public sealed class LootTests : PlayedTests
         Assert.Empty(game.TakeFaults());
     }
 
+    /// <summary>It wilts for some seconds before it is gone.</summary>
+    [Fact]
+    public void A_herb_that_he_has_picked_is_no_longer_offered_to_him()
+    {
+        game.TravelTo(Hollow);
+        var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().First();
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        game.StandAt(herb.LocalPosition + Vector3.UnitX);
+        game.Until("the ring", () => GatherMgr.Instance.CurrentNPCId == herb.Pid);
+        game.Hold(Key.E, 0.1);
+        game.Until("the herb", () => Count(Moonwort) == 1);
+        game.Play(0.3);
+        Assert.Equal((false, 0ul), (herb.IsDestroy, GatherMgr.Instance.CurrentNPCId));
+    }
+
     [Fact]
     public void A_herb_is_his_only_when_he_has_worked_to_the_end()
     {

@@ -28,7 +28,7 @@ partial class GatherMgr
 
     readonly SceneEntities _sceneEntityTransform = new();
     bool showsRiding;
-    /// <summary>Whether the player has clicked the chosen thing. It then stays chosen while the hero stands, even if another is nearer.</summary>
+    /// <summary>Whether the player has clicked the chosen thing. While that is of use, it stays chosen as long as the hero stands, even if another is nearer.</summary>
     bool isClicked;
     double nextLook;
 
@@ -69,7 +69,7 @@ partial class GatherMgr
     /// <summary>Looks for things to choose while the hero stands, since people and the dog move meanwhile.</summary>
     void LookForMovers()
     {
-        if (Clock.Time < nextLook || isClicked && CurrentOptEntityInfo != null || Data.myPlayerUnit is not { CanUseRes: true } me) return;
+        if (Clock.Time < nextLook || isClicked && CurrentOptEntityInfo is { } clicked && MayBeChosen(clicked) || Data.myPlayerUnit is not { CanUseRes: true } me) return;
         nextLook = Clock.Time + SecondsBetweenLooks;
         CheckOpt(me.LocalPosition);
     }
