@@ -20,6 +20,7 @@ sealed record Options
           --world FOLDER        packed game data (default: beside the program)
           --size WIDTHxHEIGHT   of the window (default: 1280x720)
           --play FILE           plays the steps in the file, then quits
+          --leader PIPE         the play that has started this one, and gives it the time
           --shots FOLDER        where pictures taken by steps go (default: here)
           --developer           makes this profile a developer's for good: comma shows the GM panel
           --quick RAID[:USER]   goes straight into that raid, as that user number (default: 1)
@@ -38,6 +39,7 @@ sealed record Options
     public string World { get; private set; } = WorldBesideProgram;
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
     public string? Play { get; private set; }
+    public string? Leader { get; private set; }
     public string Shots { get; private set; } = ".";
     public bool IsDeveloper { get; private set; }
     public (uint Raid, int User)? Quick { get; private set; }
@@ -73,6 +75,7 @@ sealed record Options
                 case "--world": options.World = Path.GetFullPath(Value()); break;
                 case "--size": options.Size = WindowSize(Value()); break;
                 case "--play": options.Play = ExistingFile(Value()); break;
+                case "--leader": options.Leader = Value(); break;
                 case "--shots": options.Shots = Path.GetFullPath(Value()); break;
                 default: throw new FormatException($"unknown option '{name}'; --help shows all");
             }

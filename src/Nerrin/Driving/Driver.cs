@@ -43,15 +43,23 @@ abstract partial class Driver
 
     public virtual void Until(Func<bool> condition, Func<string> otherwise, double seconds = Patience)
     {
-        for (var latest = Clock.RealNow + seconds; !condition(); Frame())
-            if (Clock.RealNow >= latest) throw new PlayException(FormattableString.Invariant($"{otherwise()} after {seconds} s{Circumstances}"));
+        for (var left = seconds; !condition(); left -= Passed)
+        {
+            if (left <= 0) throw new PlayException(FormattableString.Invariant($"{otherwise()} after {seconds} s{Circumstances}"));
+            Frame();
+        }
     }
+
+    /// <summary>
+    /// For how many seconds the last frame counts. In a long one a unit walks no further than in one of LongestStep, so it counts as no more: otherwise slow
+    /// frames would shorten a walk, and a busy machine the time in which something has to come about.
+    /// </summary>
+    static double Passed => Math.Min(Clock.UnscaledDelta, Mox.MoxMain.LongestStep);
 
     /// <summary>Plays so many seconds, frame by frame.</summary>
     public void Play(double seconds)
     {
-        // In a long frame a unit walks no further than in one of LongestStep. So a long frame counts as no more than that, or slow frames would shorten a walk.
-        for (var left = seconds; left > 1e-4; left -= Math.Min(Clock.UnscaledDelta, Mox.MoxMain.LongestStep)) Frame();
+        for (var left = seconds; left > 1e-4; left -= Passed) Frame();
     }
 
     /// <summary>Lets minutes or days pass in a few long frames, for what goes by the clock. Units hardly move meanwhile.</summary>

@@ -16,21 +16,25 @@ namespace Nerrin.Driving;
 /// </summary>
 sealed class Lockstep : IDisposable
 {
-    /// <summary>How long client and server may keep each other waiting, in real time. Only a fault takes so long.</summary>
-    static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+    /// <summary>How long programs and threads may keep each other waiting, in real time. Only a fault takes so long.</summary>
+    public static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
     readonly Func<GameServer?> server;
     readonly List<(LineEnd End, bool Reads)> lines = [];
     LineEnd? newest;
+    float turned;
 
     public Lockstep(Func<GameServer?> server)
     {
         this.server = server;
         GameLoop.FrameBegins += Turn;
-        GameLoop.FrameEnded += Settle;
+        GameLoop.FrameEnded += EndFrame;
     }
 
     public TurnedClock Time { get; } = new();
+
+    /// <summary>A second window that plays along.</summary>
+    public Follower? Follower { get; set; }
 
     /// <summary>
     /// The options for a server that shares the client's clock. It never closes a connection for being silent, since a whole day may pass in a few
@@ -60,12 +64,21 @@ sealed class Lockstep : IDisposable
 
     void Turn(float seconds)
     {
+        turned = seconds;
         Settle();
         Time.Turn(seconds);
         Settle();
         // The answers for this frame are taken before its clicks are handled. Otherwise a quick server would answer a click within the same frame,
         // and a slow one in the next.
         NetworkManager.Instance?.TakeMessages();
+    }
+
+    void EndFrame()
+    {
+        Settle();
+        if (Follower == null) return;
+        Follower.Frame(turned, Time, port => server()?.Traffic(port)?.Sent, Watch);
+        Settle();
     }
 
     bool IsQuiet((LineEnd End, bool Reads) line)
@@ -84,6 +97,6 @@ sealed class Lockstep : IDisposable
     public void Dispose()
     {
         GameLoop.FrameBegins -= Turn;
-        GameLoop.FrameEnded -= Settle;
+        GameLoop.FrameEnded -= EndFrame;
     }
 }

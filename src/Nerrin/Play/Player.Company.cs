@@ -19,21 +19,20 @@ partial class Player
     const float FastestWalk = 9;
     const int MostRounds = 30;
 
-    Process? companion;
-
     static BaseUnit? Other => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
 
-    /// <summary>Starts another window on the same server, which plays a file of its own.</summary>
+    /// <summary>Starts another window on the same server, which plays a file of its own, in step with this one.</summary>
     [Step("start")]
     void StartCompanion(string file)
     {
-        if (lockstep != null) throw new PlayException("two windows share only the real clock: begin the play with \"live\"");
+        if (lockstep == null) throw new PlayException("a live play can't start a second one");
         var name = Path.GetFileNameWithoutExtension(file);
-        companion = Process.Start(Environment.ProcessPath!,
+        lockstep.Follower?.Dispose();
+        lockstep.Follower = new Follower(leader => Process.Start(Environment.ProcessPath!,
         [
-            "--server", $"127.0.0.1:{Server.Port}", "--profile", name, "--play", Beside(file),
+            "--server", $"127.0.0.1:{Server.Port}", "--profile", name, "--play", Beside(file), "--leader", leader,
             "--shots", Path.Combine(options.Shots, name), "--size", $"{Screen.Width}x{Screen.Height}",
-        ]);
+        ]));
     }
 
     [Step("wait company")]
@@ -76,9 +75,10 @@ partial class Player
     [Step("expect companion")]
     void ExpectCompanion()
     {
-        if (companion == null) throw new PlayException("there is no other program");
-        Until(() => companion.HasExited, () => "the other program still runs", 60);
-        if (companion.ExitCode != 0) throw new PlayException("the other program failed");
+        if (lockstep?.Follower is not { Program: var program } companion) throw new PlayException("there is no other program");
+        Until(() => companion.HasEnded, () => "the other program still plays", 60);
+        // It closes in real time.
+        if (!program.WaitForExit(Lockstep.Patience) || program.ExitCode != 0) throw new PlayException("the other program failed");
     }
 
     /// <summary>Checks that the other hero walks some metres, and never faster than a hero can.</summary>

@@ -24,12 +24,13 @@ sealed partial class Player : Driver
     /// </summary>
     const int FramesPerDrawing = 50;
 
-    /// <summary>The factor for all waiting in real time, since a busy machine needs longer for everything.</summary>
+    /// <summary>The factor for all waiting in real time, since what is loaded and sent meanwhile may get less of a busy machine than the frames.</summary>
     const double LivePatience = 6;
 
     readonly Options options;
     readonly List<PlayStep> steps;
     readonly Lockstep? lockstep;
+    readonly Leader? leader;
     ServerHost? host;
     double? limit;
 
@@ -38,10 +39,14 @@ sealed partial class Player : Driver
         this.options = options;
         steps = PlayFile.Read(options.Play!);
         if (steps is [{ Text: "live" }, ..]) steps.RemoveAt(0);
+        else if (options.Leader != null) leader = new Leader(options.Leader);
         else if (options.Server == null) lockstep = new Lockstep(() => host?.Server);
         Window.TakesInput = false;
         Log.Written += CountFaults;
     }
+
+    /// <summary>Whether the play runs in real time.</summary>
+    bool IsLive => lockstep == null && leader == null;
 
     public override GameServer Server => host?.Server ?? throw new PlayException("the server is not ours");
 
@@ -78,12 +83,12 @@ sealed partial class Player : Driver
             GameLoop.RunFrame(seconds);
             return;
         }
-        Window.SkipsDrawing = lockstep != null && Clock.Frame % FramesPerDrawing != 0;
-        Window.RunFrame(lockstep == null ? null : seconds);
+        Window.SkipsDrawing = !IsLive && Clock.Frame % FramesPerDrawing != 0;
+        Window.RunFrame(IsLive ? null : leader?.Await() ?? seconds);
     }
 
     public override void Until(Func<bool> condition, Func<string> otherwise, double seconds = Patience) =>
-        base.Until(condition, otherwise, (limit ?? seconds) * (lockstep == null ? LivePatience : 1));
+        base.Until(condition, otherwise, (limit ?? seconds) * (IsLive ? LivePatience : 1));
 
     /// <summary>Plays one line. Steps that consist of other steps call it too.</summary>
     void Do(string line)
@@ -107,6 +112,7 @@ sealed partial class Player : Driver
     void StartGame(Action? open = null)
     {
         lockstep?.TakeClient();
+        leader?.TakeClient();
         Boot.Prepare(options.ProfileFolder, options.World);
         host = new ServerHost(options, lockstep);
         if (lockstep != null && host.Server == null) throw new PlayException($"the play needs a server of its own: is port {options.Port} taken?");
@@ -145,7 +151,7 @@ sealed partial class Player : Driver
         // The packer is another program, which needs real time whatever the play's clock says.
         for (var watch = Stopwatch.StartNew(); !workshop.IsDone(); Thread.Sleep(1))
         {
-            if (watch.Elapsed.TotalSeconds > Patience * LivePatience) throw new PlayException("the world has not been packed");
+            if (watch.Elapsed > Lockstep.Patience) throw new PlayException("the world has not been packed");
             Frame();
         }
         var (raid, user) = Program.Place;
@@ -160,7 +166,8 @@ sealed partial class Player : Driver
         lockstep?.Dispose();
         Line.Dispose();
         if (hasFailed && !Window.IsOver) Shot("failure");
-        companion?.Kill();
+        leader?.Dispose();
+        lockstep?.Follower?.Dispose();
         GameLoop.TellQuit();
         Window.Close();
         Boot.TakeDown();
