@@ -8,6 +8,7 @@ using System.Linq;
 using client::JqClient.Utils;
 using client::Mox;
 using client::Mox.Constants;
+using client::Mox.Controller;
 using client::Mox.Engine;
 using client::Mox.Manager;
 using client::Mox.Network;
@@ -23,7 +24,7 @@ namespace Nerrin.Bench;
 /// <summary>The real client, with scripts and HUD, in Quiet Hollow (or at home) on a server of its own. Nobody dies there.</summary>
 sealed class Arena : Driver, IDisposable
 {
-    const int WorldMap = 23000002, QuietHollow = 23000201, Shambler = 10702002;
+    const int WorldMap = 23000002, QuietHollow = 23000201, Shambler = 10702002, BeatShamblers = 12700019;
     const float Unkillable = 1e6f;
 
     readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
@@ -51,6 +52,8 @@ sealed class Arena : Driver, IDisposable
         Until("start", () => NetworkManager.Instance != null);
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(_ => arrivals++);
         LogIn();
+        // As with most players, a goal shows on the HUD.
+        GuideController.Instance.OnLogin(BeatShamblers);
         if (!staysHome) Travel();
     }
 

@@ -4,7 +4,7 @@ namespace Jq.ConfigGen;
 /// <param name="Share">How much of the attacker's strength goes into the blow.</param>
 /// <param name="Radius">The radius of the struck area around the attacker; 0 for a blow at a single target.</param>
 /// <param name="Angle">How many degrees the struck area reaches to either side of where the attacker looks.</param>
-sealed record HurtRule(bool IsMagic, float Share, float Radius, float Angle)
+readonly record struct HurtRule(bool IsMagic, float Share, float Radius, float Angle)
 {
     const float Everywhere = 180;
 

@@ -87,7 +87,8 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     bool IsCrowded(Vector2 from, Vector2 to) => isCrowded?.Invoke(from, to) == true;
     bool IsOpen(Vector2 from, Vector2 to) => isFree(from, to) && !IsCrowded(from, to);
 
-    void Forget()
+    /// <summary>Drops the way, and a search for one.</summary>
+    public void Forget()
     {
         goal = null;
         corners.Clear();

@@ -54,6 +54,9 @@ sealed class OwnLegs
         return Clock.Time < givesUpAt && (StepTowards(point) || ways.IsSearching);
     }
 
+    /// <summary>Lets the next step, or the next question for the turns, look for the way anew.</summary>
+    public void ForgetWay() => ways.Forget();
+
     /// <summary>
     /// Where the hero would have to turn on his way from one point to another. Null while the search is under way: then it is to be called again.
     /// </summary>

@@ -67,8 +67,12 @@ public partial class GuiMgr
     }
 
     /// <summary>Calls a function of a panel's script. Null while the scripts aren't ready for such calls.</summary>
-    public object?[]? CallLuaUIMgrParamFunction(string panelName, string funcName, object?[]? args) =>
-        callLuaGuiMgrFunc.Alive() ? callLuaGuiMgrFunc.Call([panelName, funcName, .. args ?? []]) : null;
+    public object?[]? CallLuaUIMgrParamFunction(string panelName, string funcName, params ReadOnlySpan<object?> args)
+    {
+        if (!callLuaGuiMgrFunc.Alive()) return null;
+        // With one argument, as in the calls of every frame, no list has to be made.
+        return args is [var only] ? callLuaGuiMgrFunc.Call(panelName, funcName, only) : callLuaGuiMgrFunc.Call([panelName, funcName, .. args]);
+    }
 
     public void SetLoadingContent(string message, bool isLogin)
     {

@@ -60,7 +60,7 @@ sealed class Reports : Feature
 
     void Apply(HeroFighter hero, Fighter attacker, SkillConfig skill, FightInfo report)
     {
-        var rule = HurtRule.Of(skill.Id)!;
+        var rule = HurtRule.Of(skill.Id)!.Value;
         if (attacker is Creature striker) striker.IsRoused = true;
         foreach (var hit in report.ext)
         {

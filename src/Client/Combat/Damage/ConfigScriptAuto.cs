@@ -31,7 +31,7 @@ public partial class ConfigScriptAuto(IDestructibleUnit? src, IDestructibleUnit?
 
     void Hurt(uint skill)
     {
-        var (isMagic, share, radius, angle) = HurtRule.Of(skill)!;
+        var (isMagic, share, radius, angle) = HurtRule.Of(skill)!.Value;
         if (radius == 0 && isMagic) MagAtt(share, 0);
         else if (radius == 0) PhyAtt(share, 0);
         else if (isMagic) MagSector(angle, radius, share, 0);

@@ -34,7 +34,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         PlayerChange.Clears(Forget);
     }
 
-    static void Panel(string function, params object?[] args) => GuiMgr.Instance.CallLuaUIMgrParamFunction(GoalPanel, function, args);
+    static void Panel(string function, params ReadOnlySpan<object?> args) => GuiMgr.Instance.CallLuaUIMgrParamFunction(GoalPanel, function, args);
 
     public GuideData? GetCurrentGuideData() => _guideData;
     public bool IsTaskRelatedItem(int type, int itemId) => _guideData?.IsTaskRelatedItem(type, itemId) == true;

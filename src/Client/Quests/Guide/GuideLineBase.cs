@@ -15,6 +15,8 @@ public class GuideLineBase : Component
 
     readonly Mesh strip = new();
     readonly GuideTrail trail = new();
+    /// <summary>Where the strip begins, turns and ends. It is stretched anew in every frame, and so keeps its list.</summary>
+    readonly List<Vector3> points = [];
 
     [NotData] public GuideLineType lineType;
     protected Vector3 startPos, endPos;
@@ -55,19 +57,23 @@ public class GuideLineBase : Component
         isKnown = me != null && !Cutscene.HoldsHero && LeadsToGoal && UpdateEndPos();
         if (isKnown) trail.Follow(startPos = me!.LocalPosition, endPos);
         lineGo.SetActive(isKnown && trail.Turns != null);
-        if (lineGo.ActiveSelf) Stretch(lineGo.Transform, [startPos, .. trail.Turns!, endPos]);
+        if (lineGo.ActiveSelf) Stretch(lineGo.Transform);
     }
 
     /// <summary>Finds the strip's end. False while there is none.</summary>
     public virtual bool UpdateEndPos() => false;
 
-    void Stretch(Transform line, Vector3[] points)
+    void Stretch(Transform line)
     {
+        points.Clear();
+        points.Add(startPos);
+        points.AddRange(trail.Turns!);
+        points.Add(endPos);
         line.Position = startPos with { Y = GameConfig.GuideArrowHeight };
         deltaY = (deltaY + Clock.Delta * updateSpeed) % 1;
-        if (strip.Positions.Length != (points.Length - 1) * 4) MakeRoom(points.Length - 1);
+        if (strip.Positions.Length != (points.Count - 1) * 4) MakeRoom(points.Count - 1);
         var begin = 0f;
-        for (var part = 0; part < points.Length - 1; part++)
+        for (var part = 0; part < points.Count - 1; part++)
         {
             var (from, way) = ((points[part] - startPos) with { Y = 0 }, (points[part + 1] - points[part]) with { Y = 0 });
             var (length, right) = (way.Length(), way == default ? default : Vector3.Normalize(new(way.Z, 0, -way.X)));

@@ -6,18 +6,22 @@ sealed class GuideTrail
     /// <summary>The way is searched again when hero or goal has moved this many metres, and after this many seconds, since a gate may have opened.</summary>
     const float Shift = 0.5f, Trust = 2;
 
-    OwnLegs? search;
+    readonly OwnLegs legs = new(static (end, goal) => !Room.IsWallBetween(end, goal));
     Vector3 from, to;
     double looksAgainAt;
+    bool isSearching;
 
     /// <summary>The points where the way turns. Empty while the way is straight; null until the first way has been found.</summary>
     public List<Vector3>? Turns { get; private set; }
 
     public void Follow(Vector3 hero, Vector3 goal)
     {
-        if (search == null && (Clock.Time >= looksAgainAt || Vector3.Distance(hero, from) > Shift || Vector3.Distance(goal, to) > Shift))
-            (search, from, to, looksAgainAt) = (new OwnLegs(static (end, goal) => !Room.IsWallBetween(end, goal)), hero, goal, Clock.Time + Trust);
-        if (search?.TurnsBetween(from, to) is not { } found) return;
-        (Turns, search) = (found, null);
+        if (!isSearching && (Clock.Time >= looksAgainAt || Vector3.Distance(hero, from) > Shift || Vector3.Distance(goal, to) > Shift))
+        {
+            (isSearching, from, to, looksAgainAt) = (true, hero, goal, Clock.Time + Trust);
+            legs.ForgetWay();
+        }
+        if (!isSearching || legs.TurnsBetween(from, to) is not { } found) return;
+        (Turns, isSearching) = (found, false);
     }
 }

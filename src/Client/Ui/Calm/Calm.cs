@@ -33,6 +33,10 @@ public static class CalmRules
         (Calm.View, () => !WindowCover.Shows && !PanelManager.IsLoadingAny && !GatherMgr.Instance.IsOpening && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
     ];
 
-    /// <summary>Whether all of these conditions hold now.</summary>
-    public static bool Reigns(this Calm wanted) => Array.TrueForAll(rules, rule => !wanted.HasFlag(rule.Condition) || rule.Reigns());
+    /// <summary>Whether all of these conditions hold now. It is asked in every frame, and so must make no garbage.</summary>
+    public static bool Reigns(this Calm wanted)
+    {
+        foreach (var (condition, reigns) in rules) if (wanted.HasFlag(condition) && !reigns()) return false;
+        return true;
+    }
 }

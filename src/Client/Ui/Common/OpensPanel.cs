@@ -22,10 +22,12 @@ public sealed class OpensPanel : Component, IOpensWindow
     {
         // Only a letter key may do this. A key such as Enter is meant for the open window.
         if (!Keys.AnyPressed || button.GetComponent<KeyTwin>() is not { Names.Length: 1, Missed: true }) return false;
-        if (all.Find(other => other.panel != except && other.IsInFront) is not { } open) return false;
+        if (Other(except) is not { } open) return false;
         PanelManager.Close(open.panel);
         return true;
     }
+
+    static OpensPanel? Other(PanelId? except) => all.Find(other => other.panel != except && other.IsInFront);
 
     /// <summary>Whether this button's window is open and its close button can be clicked, so that nothing more urgent lies over it.</summary>
     bool IsInFront =>

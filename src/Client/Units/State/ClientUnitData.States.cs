@@ -11,10 +11,12 @@ public partial class ClientUnitData
     public void SetState(uint state, bool on)
     {
         if (HasState(state) == on || Unit == null) return;
-        States = on ? [.. states, state] : Array.FindAll(states, other => other != state);
+        States = on ? [.. states, state] : Without(state);
         if (on) OnStateAdd(state);
         else OnStateRemove(state);
     }
+
+    uint[] Without(uint state) => Array.FindAll(states, other => other != state);
 
     public void OnStateAdd(uint state) => Change((Row)state, true);
     public void OnStateRemove(uint state) => Change((Row)state, false);

@@ -99,7 +99,13 @@ public sealed class KeyTwin : Component
         Press(key);
     }
 
-    Key Unanswered => Array.Find(keys, static key => !StaleKeys.IsUp(key) && !all.Exists(twin => twin.held == key));
+    Key Unanswered => Array.Find(keys, static key => !StaleKeys.IsUp(key) && !IsTaken(key));
+
+    static bool IsTaken(Key key)
+    {
+        foreach (var twin in all) if (twin.held == key) return true;
+        return false;
+    }
 
     static KeyTwin? Front(Key key) => all.Where(twin => twin.keys.Contains(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
 

@@ -22,6 +22,11 @@ function M:Refresh(view)
 end
 
 -- Those of a window lie in the same corner.
-function M:Update() self.view:Component('', Engine.Widget).Alpha = Vitals.Shows() and 0 or 1 end
+function M:Update()
+  local isCovered = Vitals.Shows()
+  if isCovered == self.isCovered then return end
+  self.isCovered = isCovered
+  self.view:Component('', Engine.Widget).Alpha = isCovered and 0 or 1
+end
 
 return M
