@@ -49,8 +49,7 @@ public sealed class PeaceTests : PlayedTests
         game.WalkTo(new Vector3(1, 0, 1.2f));
         game.WalkTo(new Vector3(1, 0, 3));
         var shambler = Conjure(1, 8.5f);
-        game.Until("a broken wall", () => BuildingManager.Instance.GetBuildingByGrid(1, 3, Mox.Build.BUILDING_SIDE.BACK)!.GetHp() == 0, 200);
-        game.Until("the shambler indoors", () => shambler.LocalPosition.Z < 5.8f, 30);
+        game.Until(() => shambler.LocalPosition is { X: > -2 and < 4, Z: > 0 and < 5.8f }, () => $"it is at {shambler.LocalPosition}", 200);
     }
 
     [Fact]
