@@ -85,6 +85,7 @@ partial class NetworkManager
         On(ServerPushId.SYNC_SCENE_HERBS, pushes.OnSyncSceneHerbs);
         On(ServerPushId.SYNC_UNIT_TEAM, pushes.OnSyncUnitTeam);
         On(ServerPushId.SYNC_QUARREL, pushes.OnSyncQuarrel);
+        On(ServerPushId.SYNC_CHAT_FURNITURE, pushes.OnSyncChatFurniture);
         On(ServerPushId.SYNC_CUT_GRASS, pushes.OnReceiveCutGrass);
         On(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, pushes.OnReceiveSceneFurnitureAndBuilding);
         On(ServerPushId.SYNC_OTHER_MOVE_TO_RAID, pushes.OnReceiveOtherWorldMove);

@@ -46,6 +46,8 @@ sealed class Furnishings : Feature
             }
     }
 
+    public override void FillLogin(Player player, LoginResponse reply) => reply.furnitures.AddRange(Of(player.Account));
+
     public override void FillScene(Player player, SceneContents contents)
     {
         if (Get<Places>().Householder(player.Place) is { } owner) contents.House.furnitureList.AddRange(Of(owner));

@@ -35,6 +35,7 @@ sealed class Chats : Feature
         // The server has no key of a translation service, so its tokens are made up, and suit only a service that takes any.
         On(ClientRequestId.GET_CHAT_TRANSLATETOKEN, player =>
             player.Send(ClientRequestId.GET_CHAT_TRANSLATETOKEN, new ChatTranslateTokenResp { code = TokenIssued, token = $"{Guid.NewGuid():N}" }));
+        Listen<HomeChanged>(change => change.Player.Send(SYNC_CHAT_FURNITURE, new IntInfo { value = Pigeons(change.Player) }));
         Listen<ClanJoined>(joined => joined.Player.Send(CLAN_CHAT_MSG_LOGIN, History(joined.Clan.Lines)));
     }
 

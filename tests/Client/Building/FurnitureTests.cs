@@ -404,9 +404,12 @@ public sealed class FurnitureTests : PlayedTests
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Berries, 4)));
         Furnishing.UpgradeFurniture(id);
-        game.Until("a dovecote", Furnishing.JudgeCanSendMessage, 25);
+        GoAndChat("upgrade your pigeons");
+        game.Until("a dovecote, which is finished while he is away", Furnishing.JudgeCanSendMessage, 25);
+        game.UntilText("Send", "ChatWindow");
         game.Restart();
         game.WalkIn();
+        game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         GoAndChat("Send");
         game.Type("from afar");
         game.Press(Key.Enter);

@@ -233,6 +233,9 @@ public sealed class GuideTests : PlayedTests
         Assert.False(game.Find("Recipes/Main").GetComponent<Button>()!.Usable);
         game.TravelTo(23000104);
         Assert.True(FurnitureMgr.Instance.HasAll(Banner));
+        game.Restart();
+        game.WalkIn();
+        Assert.True(FurnitureMgr.Instance.HasAll(Banner));
     }
 
     [Fact]

@@ -38,7 +38,6 @@ partial class FurnitureMgr
 
     void Built(Furniture furniture, UserFurniture record)
     {
-        InitCanChatData(record.itemId);
         var shown = furniture.ShownPlace;
         furniture.TakeNumbers(record);
         AddNewFurniture(furniture);
@@ -72,7 +71,6 @@ partial class FurnitureMgr
             LogUtils.Error("HandleTakeCmd but furniture is null");
             return;
         }
-        if (IsForChat(furniture.GetItemId())) canSendMessage = canShowChat = false;
         TellDrawings(BUILD_OPTION.RETRIEVE, furniture);
         furniture.RemoveFromMap();
         ResetFurniturePosIdDic();
@@ -94,8 +92,6 @@ partial class FurnitureMgr
     public void UpdateFurniture(UserFurniture userFurniture)
     {
         if (GetFurnitureById(userFurniture.furnitureId) is not { } furniture) return;
-        // Only the player's own chat furniture lets him chat, not a neighbour's.
-        if (!WorldMapMgr.Instance.IsInNeighborHome()) InitCanChatData(userFurniture.itemId);
         var upgraded = furniture.LastItemId != userFurniture.itemId;
         var changed = upgraded || (furniture.LastX, furniture.LastZ) != (userFurniture.x, userFurniture.z);
         if (changed) TellDrawings(upgraded ? BUILD_OPTION.UPGRADE : BUILD_OPTION.MOVE, furniture);

@@ -14,7 +14,9 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     bool canSendMessage, canShowChat;
     /// <summary>Whether the loading screen is waiting for the furniture's models.</summary>
     bool isLoading;
-    /// <summary>Whether the home that is shown is the player's own, and what stood there when he left it: nobody builds there without him.</summary>
+    /// <summary>
+    /// Whether the home that is shown is the player's own, and what stood there when he left it or logged in elsewhere: nobody builds there without him.
+    /// </summary>
     bool isOwn;
     int[] leftAtHome = [];
 
@@ -29,6 +31,8 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
             leftAtHome = [];
         });
     }
+
+    public void LoginReceive(LoginResponse account) => leftAtHome = [.. account.furnitures.Select(record => record.itemId)];
 
     IEnumerable<Furniture> All => _MapFurnitureDic.Values.Concat(waiting);
     IEnumerable<int> Items => All.Select(furniture => furniture.GetItemId());
@@ -172,6 +176,17 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     public void InitCanChatData(int chatFurnitureId)
     {
         if (IsForChat(chatFurnitureId)) (canShowChat, canSendMessage) = (true, chatFurnitureId == ChatSender);
+    }
+
+    /// <summary>
+    /// The server tells which furniture for the chat the player has at home; 0 when he has none. It may have changed while he is elsewhere, as when an
+    /// upgrade ends.
+    /// </summary>
+    internal void ReceiveChatFurniture(int itemId)
+    {
+        canSendMessage = canShowChat = false;
+        InitCanChatData(itemId);
+        EventConstants.MESSAGE_CHAT_FURNITURE_UPDATE.Send();
     }
 
     static bool IsForChat(int itemId) => itemId is ChatReceiver or BetterChatReceiver or ChatSender;

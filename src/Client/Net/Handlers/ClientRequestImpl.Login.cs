@@ -23,6 +23,7 @@ partial class ClientRequestImpl
         { "download address", () => Data.DownloadURL = account.downloadUrl },
         { "server time", () => Data.SyncTime(account.serverTime) },
         { "profile", () => Data.myProfile = account.profile },
+        { "furniture", () => FurnitureMgr.Instance.LoginReceive(account) },
         { "chat furniture", () => FurnitureMgr.Instance.InitCanChatData(account.chatFurnitureId) },
         { "equipment", () => EquipmentMgr.Instance.LoginReceive(account) },
         { "building drawings", () => BuildingBlueprintMgr.Instance.LoginReceive(account) },

@@ -18,6 +18,8 @@ partial class ServerPushImpl
 
     public void OnReceiveChatTranslateSingleSuccess(SocketConnectEventArgs e) => e.Use<TranslationResp>(text => Chat?.ReceiveOwnerCountryTranslateData(text));
 
+    public void OnSyncChatFurniture(SocketConnectEventArgs e) => e.Use<IntInfo>(furniture => FurnitureMgr.Instance.ReceiveChatFurniture(furniture.value));
+
     public void OnReceiveClanChatDataList(SocketConnectEventArgs e) => e.Use<ChatMessageList>(lines => Chat?.ReceiveOwerClanData(lines));
 
     public void OnReceiveClanChatDataSingle(SocketConnectEventArgs e) => e.Use<ChatMessage>(line => Chat?.ReceiveOwerClanData(line));

@@ -39,7 +39,7 @@ function M:Build(view)
     self:Listen(channel.heard, function() self:Quote(view, channel) end)
   end
   self:On(Channels.World.heard, Channels.Clan.heard, Events.BC_MESSAGE_CLOSE_CHAT_MAIN, Events.MESSAGE_ENTER_CLAN_STATE_UPDATE,
-    Events.MESSAGE_GET_CLAN_REWARD_STATE, Events.MESSAGE_MY_CLAN_ADD_ONE_APPLY_MEMBER, Events.MESSAGE_MY_CLAN_REMOVE_ONE_APPLY_MEMBER,
+    Events.MESSAGE_CHAT_FURNITURE_UPDATE, Events.MESSAGE_GET_CLAN_REWARD_STATE, Events.MESSAGE_MY_CLAN_ADD_ONE_APPLY_MEMBER, Events.MESSAGE_MY_CLAN_REMOVE_ONE_APPLY_MEMBER,
     Events.MESSAGE_MY_CLAN_CLEAR_ALL_APPLY_MEMBER)
 end
 

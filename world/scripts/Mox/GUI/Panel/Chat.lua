@@ -26,7 +26,7 @@ function M:Build(view)
     self:Listen(channel.heard, function() self:Heard(view, channel) end)
     self:On(channel.heard, channel.translated)
   end
-  self:On(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE)
+  self:On(Events.MESSAGE_ENTER_CLAN_STATE_UPDATE, Events.MESSAGE_CHAT_FURNITURE_UPDATE)
   self:Listen(Events.MESSAGE_CHAT_REFRESH_CELL_FINISHED, function(message) self.lines:Sized(message.Body[0], message.Body[1]) end)
 end
 
