@@ -51,10 +51,11 @@ public sealed partial class WorldMapMgr
         worldTimingRaidList = raids;
     }
 
-    /// <summary>Updates the timers of these raids. Those of other raids stay.</summary>
+    /// <summary>Updates the timers of these raids. Those of other raids stay. The raid where the hero is has one only when he soon has to leave it.</summary>
     public void HandleRaidTimingList(List<common.Timer> timers)
     {
         foreach (var timer in timers) _raidTimingDic[timer.id] = timer;
+        if (GetRaidTimer((int)Data.CurrentRaidId) is { } own) EventConstants.MESSAGE_ROUND_ENDS.Send(own.end);
     }
 
     public common.Timer? GetRaidTimer(int raidId) => _raidTimingDic.GetValueOrDefault(raidId);

@@ -51,18 +51,20 @@ sealed class RaidTimers : Feature
     {
         foreach (var (raid, round) in Begun.ToArray())
             if (Seconds >= round.End) End(raid);
-            else if (Seconds >= round.End - LastMinute) Warn(raid);
+            else if (Seconds >= round.End - LastMinute) Warn(raid, round);
         foreach (var player in World.Players.Where(Get<Marches>().IsOnMap)) Show(player);
     }
 
     IEnumerable<Player> In(int raid) => World.Players.Where(player => player.Place?.Raid.Id == raid);
 
-    void Warn(int raid)
+    /// <summary>Tells everybody there when he has to leave, so that his client counts down.</summary>
+    void Warn(int raid, Round round)
     {
         foreach (var player in In(raid).Where(player => player.IsReady && !player.Note<Told>().OfTheEnd))
         {
             player.Note<Told>().OfTheEnd = true;
             Say(player, EndsSoonText);
+            player.Send(ServerPushId.SYNC_RAID_TIME, new TimerList { timer = { Describe(raid, round) } });
         }
     }
 
@@ -77,16 +79,16 @@ sealed class RaidTimers : Feature
         }
     }
 
+    Timer Describe(int raid, Round round) =>
+        new() { id = raid, start = round.Start, end = round.End, para1 = In(raid).Count().ToString(CultureInfo.InvariantCulture) };
+
     static void Say(Player player, int text) => player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = text });
 
     /// <summary>Sends the rounds to a player who looks at the map, if they have changed. The client itself takes away those that are over.</summary>
     void Show(Player player)
     {
         var timers = new TimerList();
-        timers.timer.AddRange(Begun.Select(round => new Timer
-        {
-            id = round.Key, start = round.Value.Start, end = round.Value.End, para1 = In(round.Key).Count().ToString(CultureInfo.InvariantCulture),
-        }));
+        timers.timer.AddRange(Begun.Select(round => Describe(round.Key, round.Value)));
         var state = string.Join(';', timers.timer.Select(timer => (timer.id, timer.end, timer.para1)));
         if (player.Note<Told>().Timers == state) return;
         player.Note<Told>().Timers = state;

@@ -106,6 +106,8 @@ public sealed class WildTests : PlayedTests
         Begin(0, -40);
         game.Skip(3545);
         game.UntilText("The round ends within a minute");
+        game.Play(30);
+        game.UntilText("Everybody has to leave in 0:2");
         game.Until("the map", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.World, 70);
         game.UntilText("The round is over");
         Assert.Null(WorldMapMgr.Instance.GetRaidTimer(DryCreek));

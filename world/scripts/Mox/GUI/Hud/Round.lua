@@ -1,0 +1,21 @@
+-- Counts down until everybody has to leave the place where the hero is. The server tells when that is in the round's last minute.
+local View = require 'Mox/GUI/Engine/View'
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+
+function M:Build(view)
+  self:Listen(Events.MESSAGE_ROUND_ENDS, function(message)
+    self.place, self.endsAt = Data.CurrentRaidId, message.Body
+    self:Refresh(view)
+  end)
+end
+
+function M:Refresh(view)
+  local left = self.place == Data.CurrentRaidId and self.endsAt - math.floor(Data:GetClientSeconds()) or 0
+  view:Show('', left > 0)
+  view:Text('Text', T('Everybody has to leave in %s', View.Minutes(math.max(0, left))))
+end
+
+function M:Update() self:Refresh(self.view) end
+
+return M
