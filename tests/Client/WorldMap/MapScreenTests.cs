@@ -351,7 +351,10 @@ public sealed class MapScreenTests : PlayedTests
         RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
         game.UntilHome();
         Map.AddNeighbor([new() { uid = Friend, name = "Bo", bindRaidId = (int)RaidConfig.neighbor1 }]);
-        GoToMap();
+        PanelManager.CheckShow(PanelId.TIPS, $"<home={Friend} Bo>");
+        game.UntilText("Show on the map", "About");
+        game.Click("About/Map");
+        game.UntilText("Bo's home", "WorldHud/Card/Title");
         CloseTip();
         foreach (var (link, title) in new[] { ($"<home={Friend} Bo>", "Bo's home"), ($"<home={Data.myId} Me>", "Home") })
         {

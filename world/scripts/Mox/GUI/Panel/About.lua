@@ -1,4 +1,5 @@
--- Shows a thing that somebody has named in the chat. If it is a place and the player is on the map, the map moves there instead.
+-- Shows a thing that somebody has named in the chat. If it is a place and the player is on the map, the map moves there instead. From elsewhere a
+-- button leads to the map.
 local Card = require 'Mox/GUI/Hud/CityCard'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
@@ -8,6 +9,23 @@ local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local M = require('Mox/GUI/Engine/Window').Define()
+
+local onMap   -- the place that the player wants to see as soon as the map shows
+
+Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
+  local link = onMap
+  onMap = nil
+  if link and Data.CurrentRaidId == Ids.Raid.World then PanelMgr.CheckShow(Mox.GUI.PanelId.TIPS, link) end
+end)
+
+function M:Build(view)
+  view:Click('Map', function()
+    onMap = self.link
+    self:Close()
+    PanelMgr.Close(Mox.GUI.PanelId.CHAT_MAIN)
+    Mox.Manager.GatherMgr.Instance:GoToWorld()
+  end)
+end
 
 function M:Open(link)
   local kind, id = link:match('(%a+)=(%d+)')
@@ -26,6 +44,7 @@ function M:Refresh(view)
   local row = self.item and Config.Item[self.item] or Config.Raid[self.place]
   view:Plain('Title', Links.Read(self.link):sub(2, -2))
   view:Text('Desc', row and View.Say(row.Desc) or T'Your map has no room for this home.')
+  view:Show('Map', self.place and row and self.place ~= Data.CurrentRaidId)
   view:Show('Icon', self.item)
   view:Icon('Icon', self.item and row.Icon)
   view:Text('Gives', self.item and Items.Gives(self.item) or '')
