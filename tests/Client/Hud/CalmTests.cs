@@ -280,6 +280,19 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
+    public void Who_opens_the_chat_right_after_a_fight_loses_no_letter()
+    {
+        game.WalkIn();
+        game.Reach("ChatButton");
+        Mox.Engine.FightManager.NoteBlow();
+        game.Press(Key.Enter);
+        var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
+        game.Play(2);
+        game.Type("hello");
+        Assert.Equal((true, "hello"), (Mox.Engine.FightManager.IsInFight, field.Value));
+    }
+
+    [Fact]
     public void Escape_also_answers_the_question_that_it_has_brought()
     {
         game.WalkIn();

@@ -36,7 +36,7 @@ public partial class FightManager
     }
 
     /// <summary>Whether an enemy who is near hunts the hero. It is asked in every frame of a fight, and so must make no garbage.</summary>
-    internal static bool IsHunted
+    public static bool IsHunted
     {
         get
         {

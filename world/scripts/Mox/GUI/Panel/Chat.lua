@@ -6,6 +6,7 @@ local ChatLines = require 'Mox/GUI/Panel/ChatLines'
 local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
+local Fights = Mox.Engine.FightManager
 local Pause = 1.5   -- seconds
 local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
@@ -88,7 +89,8 @@ function M:Refresh(view)
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
 end
 
--- When the hero is attacked while the player isn't typing, the field gives the keys back to the game. Clicking the field again counts as typing.
+-- When somebody is after the hero while the player isn't typing, the field gives the keys back to the game. Clicking the field again counts as typing.
+-- The quiet after a fight takes them from nobody: what he typed then would be lost.
 function M:Update()
   local now, field = Engine.Clock.RealNow, self.field
   if field.Value ~= self.typed or not self.hadField then
@@ -96,7 +98,7 @@ function M:Update()
     if self.isOpen then Engine.Prefs.SetString(unsent(), field.Value) end   -- it is emptied while the window fades
   end
   self.hadField = field.IsSelected
-  if self.hadField and now - self.typedAt > Pause and Mox.Engine.FightManager.IsInFight then field.IsSelected = false end
+  if self.hadField and now - self.typedAt > Pause and Fights.IsInFight and Fights.IsHunted then field.IsSelected = false end
 end
 
 -- When the player closes the window himself, he doesn't want his words any more.
