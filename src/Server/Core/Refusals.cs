@@ -8,6 +8,7 @@ static class Refusals
     public const ServerErrorCode
         PlaceIsFull = (ServerErrorCode)5301,
         KeptForItsOwner = (ServerErrorCode)5302,
+        SharedBox = (ServerErrorCode)5303,
         TooFast = (ServerErrorCode)7101,
         NothingSaid = (ServerErrorCode)7102,
         InNoClan = (ServerErrorCode)7103,

@@ -35,7 +35,7 @@ sealed class Boxes : Feature
         // A player who has lost his line, or died, couldn't tell that he has left.
         var isBusy = player.Place.Witnesses.Any(other => box.Lookers.Contains(other.Uid) && other.Hero.hp > 0 && IsBeside(other, box));
         box.Lookers.Add(player.Uid);
-        Require(!isBusy, GATHER_STATE_INVALID);
+        Require(!isBusy, Refusals.SharedBox);
     }
 
     static bool IsBeside(Player player, Deposit box) => System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + Reach.BesideBox;

@@ -372,6 +372,9 @@ public sealed class FurnitureTests : PlayedTests
         game.Until("his plank", () => Furnishing.GetFurnitureByItemId(Workbench)!.userFurniture.m_ProductItemCount == 1);
         Furnishing.SendTakeFurniture(1);
         game.UntilFault("Error Code: 1001");
+        game.Click("MessageBox/Yes");
+        game.Click(Furnishing.GetFurnitureByItemId(Workbench)!.GetBuildingGO()!.Transform.Position + Vector3.UnitY * 0.5f);
+        game.UntilText("This belongs to Survivor 77");
     }
 
     [Fact]

@@ -62,17 +62,34 @@ public sealed class FriendTests : SocialGame
             wish.item.AddRange(things);
             return wish;
         }
-        Assert.Equal(1708, Refused(mate, SCENE_RES_PICK_DROP, Wants(LookIn)));
+        Assert.Equal(5303, Refused(mate, SCENE_RES_PICK_DROP, Wants(LookIn)));
         Send(mate, SCENE_RES_PICK_DROP, Wants(Take, new common.ItemSpec { itemId = Plank, itemCount = 1 }));
         Assert.Equal(1, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Mate)!, Plank)));
 
         game.Press(Key.Escape);
         game.Play(1.5);
         game.Press(Key.E);
-        game.UntilFault("Error Code: 1708");
-        game.UntilText("Somebody else is busy here");
+        game.UntilFault("Error Code: 5303");
+        game.UntilText("Somebody else takes from this, too");
         game.Click("Crate/TakeAll");
         game.Until("its end", () => Scenes.Find("Crate") == null);
+    }
+
+    [Fact]
+    public void On_Auto_he_leaves_to_a_friend_what_that_one_works_at()
+    {
+        Meet();
+        var all = GatherMgr.Instance.ResDicValues.Where(Mox.AI.PlayerAutoAI.CheckCanGather).ToArray();
+        var next = all.MinBy(res => Vector3.Distance(Hero.LocalPosition, res._objTransform!.Position))!;
+        int Left() => all.Sum(res => res.resource.hp);
+        var (left, before) = (next.resource.hp, Left());
+        game.Press(Key.T);
+        game.Until("something gathered", () =>
+        {
+            if (!next.IsLeftToOther(Hero)) Data.pushDelegate.OnSyncGatherAction(new common.GatherAction { action = true, actorId = Mate, globalId = next.resource.globalId });
+            return Left() < before;
+        }, 60);
+        Assert.Equal(left, next.resource.hp);
     }
 
     [Fact]

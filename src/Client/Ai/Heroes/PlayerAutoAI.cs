@@ -20,7 +20,7 @@ public sealed class PlayerAutoAI : BaseAI
     DroppedItem? loot;
 
     public PlayerAutoAI(BaseUnit self) : base(self) =>
-        forager = new(self, res => CheckCanGather(res) && ground.LeadsTo(res!._objTransform!.Position, res.resource.gatherRange));
+        forager = new(self, res => CheckCanGather(res) && !res!.IsLeftToOther(self) && ground.LeadsTo(res._objTransform!.Position, res.resource.gatherRange));
 
     public bool CheckInAuto()
     {

@@ -15,7 +15,7 @@ partial class GatherMgr
     }
 
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
-    const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand", BreaksText = "3800002", GrowsText = "3800003";
+    const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand", BreaksText = "3800002", GrowsText = "3800003", OwnerText = "3800004";
     const double SecondsBetweenLooks = 0.2;
     /// <summary>By how many metres things before the hero count as nearer.</summary>
     const float Lean = 0.7f;
@@ -102,7 +102,8 @@ partial class GatherMgr
         {
             if (FurnitureWith(hit.Collider) is { } furniture)
             {
-                UseFromAfar(furniture.id);
+                if (WorldMapMgr.Instance.IsInNeighborHome()) GuiUtils.ShowNotice(OwnerText, WorldMapMgr.Instance.GetNeighborName(Data.CurrentRaidId));
+                else UseFromAfar(furniture.id);
                 return;
             }
             if (BuildingDoor.With(hit.Collider) is { } door && Data.myPlayerUnit is { } me)
@@ -122,8 +123,8 @@ partial class GatherMgr
         else if (ResDicValues.Any(res => res.GrowsAgain && DistanceTo(res._objTransform!, screen, eye) < least)) GuiUtils.ShowNotice(GrowsText);
     }
 
-    SceneEntityTFInfo? FurnitureWith(Collider collider) => _sceneEntityTransform.All.FirstOrDefault(entity =>
-        entity.entityType == Usable.Furniture && entity.entityTransform == collider.Transform && MayBeChosen(entity));
+    SceneEntityTFInfo? FurnitureWith(Collider collider) =>
+        _sceneEntityTransform.All.FirstOrDefault(entity => entity.entityType == Usable.Furniture && entity.entityTransform == collider.Transform);
 
     /// <summary>Sends the hero to the thing, where he does what the Use button would do.</summary>
     internal void UseFromAfar(long id)

@@ -47,6 +47,7 @@ partial class GatherMgr
         var isMe = playerUnit.Pid == Data.myId;
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.PlayOtherAudio(row.GatherAudio);
         if (isMe) ScheduleRequest(res, row);
+        else res.NoteWorker(playerUnit.Pid);
         if (res.resource.type is ResourceKind.Worked or ResourceKind.Burnt)
         {
             TakeTool(playerUnit, row);

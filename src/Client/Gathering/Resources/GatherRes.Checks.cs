@@ -10,7 +10,12 @@ partial class GatherRes
     const int KindOfBox = 2;
     const int PetAtHeel = 2;
 
+    /// <summary>Seconds between two strokes of somebody who goes on gathering, at most.</summary>
+    const float Breath = 1;
+
     bool canShowTip = true, canShowTypeOneTip = true;
+    ulong otherWorker;
+    double otherWorksUntil;
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
 
@@ -67,6 +72,13 @@ partial class GatherRes
 
     /// <summary>Whether the server lets the player take this. He can't take anything from his neighbours, and in a clan's raid only loot.</summary>
     public bool MayBeTaken => !WorldMapMgr.Instance.IsInNeighborHome() && (!WorldMapMgr.Instance.IsInClanRaid() || IsClanLoot);
+
+    /// <summary>To be called when the hero of another player begins a stroke at the resource.</summary>
+    internal void NoteWorker(ulong other) => (otherWorker, otherWorksUntil) = (other, Clock.Time + resource.Row!.GatherTime + Breath);
+
+    /// <summary>Whether another hero is gathering this. Of two who have come at the same time, only one gives way.</summary>
+    internal bool IsLeftToOther(Unit hero) => Clock.Time < otherWorksUntil
+        && (otherWorker < hero.Pid || Vector3.Distance(hero.LocalPosition, _objTransform!.Position) > resource.gatherRange);
 
     public bool CheckWeight(bool showTipBubble)
     {
