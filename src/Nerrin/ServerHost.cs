@@ -80,7 +80,8 @@ sealed class ServerHost : IDisposable
             try { Server = GameServer.Start(options with { Port = port }); }
             catch (PortTakenException) when (port < options.Port + PortsTried)
             {
-                Log.Info($"another program holds port {port}: trying the next one");
+                // Whoever plays from the same folder of data has been found by the lock. A stranger's server must not be joined: his world has other players.
+                Log.Info($"port {port} is held by another program, or by a game that keeps its data in another folder: trying the next one; --server {MoxMain.Loopback}:{port} would join that game");
                 continue;
             }
             catch (IOException e) when (e is not PortTakenException) { throw new IOException(Storage.NothingKept, e); }
