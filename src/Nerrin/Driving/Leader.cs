@@ -18,6 +18,7 @@ sealed class Leader : IDisposable
     readonly NamedPipeClientStream pipe;
     readonly BinaryReader reader;
     readonly BinaryWriter writer;
+    bool hasPlayed;
 
     public Leader(string name)
     {
@@ -25,7 +26,6 @@ sealed class Leader : IDisposable
         pipe.Connect();
         (reader, writer) = (new(pipe), new(pipe));
         GameLoop.FrameBegins += TakeMessages;
-        GameLoop.FrameEnded += Report;
     }
 
     /// <summary>Puts this client on the leader's clock. To be called before each start of a client.</summary>
@@ -37,18 +37,23 @@ sealed class Leader : IDisposable
         Dice.Seed(2);
     }
 
-    /// <summary>Waits until the leader has ended its frame. Returns how many seconds the next one takes here.</summary>
+    /// <summary>
+    /// Waits until the leader has ended its frame. Returns how many seconds the next one takes here. Only now the last one counts as played, since a step
+    /// of the play may send something between two frames.
+    /// </summary>
     public float Await()
     {
         try
         {
+            if (hasPlayed) Report();
+            hasPlayed = true;
             var seconds = reader.ReadSingle();
             time.Turn((reader.ReadInt64() - time.GetTimestamp()) / (double)TimeSpan.TicksPerSecond);
             var sent = reader.ReadInt64();
             if (sent != Nothing) SpinWait.SpinUntil(() => GameDataMgr.Instance.tcpClient.End is not { IsClosed: false } end || end.Taken >= sent, Lockstep.Patience);
             return seconds;
         }
-        catch (EndOfStreamException) { throw new PlayException("the game that gives the time has ended"); }
+        catch (IOException) { throw new PlayException("the game that gives the time has ended"); }
     }
 
     static void TakeMessages(float seconds) => NetworkManager.Instance?.TakeMessages();
@@ -65,7 +70,6 @@ sealed class Leader : IDisposable
     public void Dispose()
     {
         GameLoop.FrameBegins -= TakeMessages;
-        GameLoop.FrameEnded -= Report;
         pipe.Dispose();
     }
 }
