@@ -12,8 +12,6 @@ static class Teams
     /// <param name="clan">The player's clan; 0 when he has none.</param>
     public static uint Of(long player, int clan) => clan == 0 ? (uint)player : FirstClan + (uint)clan;
 
-    /// <summary>
-    /// Whether two teams are friends. A hero targets a friend only if the player chooses him, and a blow at somebody else does not hurt friends.
-    /// </summary>
+    /// <summary>Whether two teams are friends, who never harm each other.</summary>
     public static bool AreFriends(uint one, uint other) => one == other && one != None;
 }

@@ -7,9 +7,13 @@ public class Refusal(Action tell)
     /// <summary>For what the player sees anyway: the hero is dead, a bar still fills, or the thing is gone.</summary>
     public static readonly Refusal Plain = new(static () => { });
     public static readonly Refusal Riding = Of(MessageConfig.OperationForbiddenWhenMounting), NobodyInReach = new(static () => GuiUtils.ShowNotice("3500001")),
+        OnOneSide = new(static () => GuiUtils.ShowNotice("3500002")), FoesFirst = new(static () => GuiUtils.ShowNotice("3500003")),
+        Hunted = new(static () => GuiUtils.ShowNotice("3500004")),
         BagIsFull = new(static () => GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH));
 
     public void Tell() => tell();
+
+    public static Refusal OutOfReach(BaseUnit unit) => new(() => GuiUtils.ShowNotice("3500005", unit.ClientData.Name));
 
     /// <param name="message">A row of the table Message.</param>
     public static Refusal Of(uint message) => new(() => GuiUtils.ShowMessage(message));

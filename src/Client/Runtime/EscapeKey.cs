@@ -15,6 +15,7 @@ static class EscapeKey
         static () => Keys.WasTakenWithin(Key.Escape, Haste) || PanelManager.HasJustGone,
         GUI.SkillAreaPanel.GiveUp,
         Doing.Escape,
+        Meant.LetGo,
     ];
 
     /// <summary>To be called once a frame. A press that somebody has taken is not the first of the two that end the game: see <see cref="InputManager"/>.</summary>

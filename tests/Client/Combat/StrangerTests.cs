@@ -48,7 +48,7 @@ public sealed class StrangerTests : IDisposable
     {
         Assert.Equal([], Harm(he => Game.Play(0.1)));
         Assert.Equal(WhomTests.All, Harm(he => he.OnHit()));
-        Assert.Equal(WhomTests.All, Harm(he => Game.Press(Key.Tab)));
+        Assert.Equal([], Harm(he => Game.Press(Key.Tab)));
         Assert.Equal(WhomTests.All, Harm(he =>
         {
             he.lockTargetId = Hero.Pid;

@@ -93,17 +93,18 @@ public sealed class WhomTests : Social.SocialGame
     {
         Meet(areMates);
         Assert.Equal([], Harm(() => game.Play(0.1)));
-        Assert.Equal(All, Harm(() => He.OnHit()));
-        Assert.Equal(All, Harm(() => game.Press(Key.Tab)));
-        // A quarrel makes a foe of a stranger, but not of a friend.
-        Assert.Equal(areMates ? [] : All, Harm(Provoke));
+        Assert.Equal(areMates ? [] : All, Harm(() => He.OnHit()));
+        Assert.Equal([], Harm(() => game.Press(Key.Tab)));
+        if (!areMates) Assert.Equal(All, Harm(Provoke));
     }
 
-    /// <summary>He strikes first. His blow sweeps an area, and only names whom he means.</summary>
+    /// <summary>His blow sweeps an area, and only names whom he means.</summary>
+    void HeStrikes() => Send(peer, ClientRequestId.SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = Data.LoginUid, skillId = (int)Ring.FlameFan });
+
     void Provoke()
     {
         var before = Hp(Data.LoginUid);
-        Send(peer, ClientRequestId.SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = Data.LoginUid, skillId = (int)Ring.FlameFan });
+        HeStrikes();
         game.Until("his blow", () => Hp(Data.LoginUid) < before);
         // The blow may have made the hero stagger.
         game.Play(0.8);
@@ -146,24 +147,35 @@ public sealed class WhomTests : Social.SocialGame
         He.OnHit();
         game.Play(FightRule.Quiet);
         Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
-        PutBeside(17);
+        PutBeside(GameConfig.SelectRange + 3);
         game.Play(0.1);
         PutBeside();
         game.Play(0.1);
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void On_Auto_he_strikes_back_at_a_stranger_but_not_at_a_friend(bool areMates)
+    [Fact]
+    public void On_Auto_he_strikes_back_at_a_stranger()
     {
-        Meet(areMates);
+        Meet(asMates: false);
         PutBeside();
         game.Click("Hud/Auto");
         Provoke();
         game.Play(2);
-        Assert.Equal((true, !areMates), (Data.IsInAuto, Hp(Man) < 1000));
+        Assert.Equal((true, true), (Data.IsInAuto, Hp(Man) < 1000));
+    }
+
+    [Fact]
+    public void A_clan_mate_cannot_harm_him_and_a_click_on_one_says_so()
+    {
+        Meet(asMates: true);
+        PutBeside();
+        HeStrikes();
+        game.Play(1.5);
+        Assert.Equal(1000, Hp(Data.LoginUid));
+        He.OnHit();
+        game.UntilText("You are on the same side");
+        Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
     [Fact]

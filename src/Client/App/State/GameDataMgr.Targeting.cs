@@ -82,8 +82,7 @@ partial class GameDataMgr
             if (other is not BaseUnit unit || !CanBeAimedAt(unit) || noMinions && unit.IgnoreAutoGetAim) continue;
             if (unit.DistanceFrom(from) <= range) units.Add(unit);
         }
-        // With Tab, the player also comes to people who are at peace with him, but only if there is no foe.
-        if (!inListB || units.Exists(Foes.IsFoe)) units.RemoveAll(FightManager.IsSpared);
+        units.RemoveAll(FightManager.IsSpared);
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();

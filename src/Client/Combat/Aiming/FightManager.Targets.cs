@@ -52,11 +52,14 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// Whether an attack that has begun also goes on to this unit. Whoever isn't fighting yet and is more than a stride out of the hero's reach is
-    /// attacked only after a new press of the button: one long press would lead the hero from a sentry to the sleeping boss.
+    /// Whether an attack that has begun also goes on to this unit. Whoever isn't fighting yet and is out of the weapon's reach, or more than a stride away from
+    /// a blade's, is attacked only after a new press of the button: one long press would lead the hero from a sentry to the sleeping boss.
     /// </summary>
     static bool GoesOnTo(BaseUnit unit, SkillConfig skill) =>
-        IsChosen(unit) || Foes.IsFighting(unit) || Data.myPlayerUnit!.DistanceTo(unit) <= Math.Min(skill.Range, LongestStride) + LongestStride;
+        IsChosen(unit) || Foes.IsFighting(unit) || Data.myPlayerUnit!.DistanceTo(unit) <= Math.Max(skill.Range, Math.Min(skill.Range, LongestStride) + LongestStride);
+
+    /// <summary>Whether an enemy fights the hero or stands within his reach. That one goes before people at peace.</summary>
+    static bool HasFoeAtHand(SkillConfig skill) => FindTarget(LockRange(skill)) is { } best && Foes.IsFoe(best) && (Foes.IsFighting(best) || IsInReach(best));
 
     public static bool CheckInNormalSkillRange(Vector3 aim, float radius) =>
         NormalSkill is { } skill && Data.myPlayerUnit is { } me && skill.Range >= Reach.To(me.LocalPosition, aim, radius);
@@ -121,8 +124,11 @@ public partial class FightManager
     /// <summary>Called when the player has chosen a unit: it gets the ring, and is attacked as long as it is near.</summary>
     public static void CheckSelectUnit(BaseUnit unit)
     {
-        // A slip of the mouse must not disarm the hero.
-        if (!Foes.MayHurt(unit, isMeant: true)) return;
+        if (Foes.IsAtPeace(unit) && ObjectionToQuarrel(unit) is { } objection)
+        {
+            objection.Tell();
+            return;
+        }
         var canBeLocked = Lockable(unit.Pid) != null && !GameDataMgr.IsUntouchable(unit);
         if (canBeLocked && Hero is { } me && NormalSkill is { } skill && me.DistanceTo(unit) > ChosenRange(skill))
         {
@@ -138,6 +144,10 @@ public partial class FightManager
         Meant.ChooseAndHold(unit);
         if (IsChosen(unit)) Data.AutoFollowingUnitId = 0;
     }
+
+    /// <summary>Why the player can't mean that person, who is at peace with the hero. A slip of the mouse must not disarm him in a fight.</summary>
+    static Refusal? ObjectionToQuarrel(BaseUnit person) =>
+        !Foes.MayHurt(person, isMeant: true) ? Refusal.OnOneSide : NormalSkill is { } skill && HasFoeAtHand(skill) ? Refusal.FoesFirst : null;
 
     /// <summary>For a creature that the player has clicked from afar, as he clicks a crate.</summary>
     static Deed GoAndStrike(ulong pid, SkillConfig skill)

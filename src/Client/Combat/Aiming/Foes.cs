@@ -28,7 +28,7 @@ public static class Foes
     internal static bool IsPerson(BaseUnit unit) => unit.ClientData.Type == EntityType.Player || unit.ClientData.Type == EntityType.Robot && IsHarmlessKind(unit);
 
     /// <summary>Whether the hero's blows hurt the unit when they reach it.</summary>
-    /// <param name="isMeant">Whether the player has chosen it, by a click or with Tab.</param>
+    /// <param name="isMeant">Whether the player has chosen it.</param>
     internal static bool MayHurt(BaseUnit unit, bool isMeant) => !IsPerson(unit)
         || BlowRule.Hurts(isMeant, Quarrels.IsOpenWith(unit), FightManager.IsFriend(unit), isTruce: Data.CurrentRaidId == GameConfig.ClanRaidId);
 

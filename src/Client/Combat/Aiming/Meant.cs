@@ -2,8 +2,8 @@ namespace Mox.Engine;
 
 /// <summary>
 /// Whom the own hero means to strike. The ring shows it. The game gives the ring to the best target by itself, until the player presses the attack
-/// button or chooses somebody by a click or with Tab: then the unit keeps the ring as long as it is near. Only somebody whom the player has chosen is
-/// struck in spite of peace.
+/// button or chooses somebody by a click or with Tab: then the unit keeps the ring as long as it is near. Only a person whom the player has clicked is
+/// struck in spite of peace, and only until the player does something else: see <see cref="LetGo"/>.
 /// </summary>
 public sealed class Meant : Singleton<Meant>
 {
@@ -78,8 +78,20 @@ public sealed class Meant : Singleton<Meant>
     /// <summary>Lets the game look for the best target again. The hero no longer follows the last one.</summary>
     internal static void LookAround(bool isWary)
     {
+        LetGo();
         (IsWary, IsHeld) = (isWary, false);
         if (Doing.Now is Striking striking) striking.Followed = 0;
+    }
+
+    /// <summary>
+    /// Whom the player has clicked although there is peace, he means no longer: he has pressed Escape, clicked elsewhere or walked off, or a foe is near.
+    /// False if he has meant nobody like that.
+    /// </summary>
+    internal static bool LetGo()
+    {
+        if (Person is not { } person || !Foes.IsAtPeace(person)) return false;
+        Forget(person.Pid);
+        return true;
     }
 
     /// <summary>The player's choice of that unit is over: it has gone, or the quarrel with it has ended.</summary>

@@ -70,6 +70,8 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     void Begin(Touch touch)
     {
         Data.mousePosition = new Vector3(touch.Position, 0);
+        // While fire falls, the player shows where.
+        if (Data.touchCast != TouchCastType.Screen) Meant.LetGo();
         // A hero who has been taunted can only aim at the unit that has taunted him.
         if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Meant.Aim = 0;
         if (Data.myPlayerUnit == null || Pick(touch)?.GetComponent<ColliderSource>() is not { } unit) return;
