@@ -15,12 +15,30 @@ sealed class Quarrels : Singleton<Quarrels>
 
     internal static void Set(ulong pid, bool isOpen)
     {
-        if (isOpen) Instance.ends[pid] = double.PositiveInfinity;
-        else if (Instance.ends.Remove(pid)) Meant.Forget(pid);
+        if (isOpen) Open(pid, double.PositiveInfinity);
+        else if (Instance.ends.Remove(pid))
+        {
+            Meant.Forget(pid);
+            ShowSide(pid);
+        }
     }
 
     /// <summary>To be called when this client has let a blow land between the hero and a person.</summary>
-    internal static void Renew(BaseUnit other) => Instance.ends[other.Pid] = Clock.Time + FightRule.Quiet;
+    internal static void Renew(BaseUnit other) => Open(other.Pid, Clock.Time + FightRule.Quiet);
+
+    static void Open(ulong pid, double end)
+    {
+        var isNew = !Instance.ends.ContainsKey(pid);
+        Instance.ends[pid] = end;
+        if (isNew) ShowSide(pid);
+    }
+
+    /// <summary>Colours his ring and the bars with his health anew: peace and quarrel differ at a glance.</summary>
+    static void ShowSide(ulong pid)
+    {
+        Data.GetPlayerUnit(pid)?.TellHud("ShowSide");
+        if (Meant.Ring == pid) Data.ShowRing(pid, pid);
+    }
 
     internal static void Step()
     {

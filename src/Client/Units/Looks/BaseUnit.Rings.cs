@@ -11,6 +11,7 @@ public partial class BaseUnit
     /// <summary>Shows how far an observed unit can strike; scripts set the radius.</summary>
     public ProjectorManager? observeRange;
     public float observenormalAttackRange;
+    bool ringIsOfPeace;
 
     public override void ShowClickEffect(bool isShow)
     {
@@ -21,9 +22,15 @@ public partial class BaseUnit
             ClickShiledEffectData = PlayRing(isWild ? EffectConfig.SelectedEnemyCampEffect : EffectConfig.SelectedOurCampEffect);
             SetClickShiledEffectSize();
         }
+        if (isShow && ringIsOfPeace != Foes.IsAtPeace(this))
+        {
+            ringIsOfPeace = !ringIsOfPeace;
+            EffectMgr.Instance.StopEffectAndSetCache(ClickEffectData1);
+            ClickEffectData1 = null;
+        }
         if (!IsPlaying(ClickEffectData1))
         {
-            var isFoe = ClientData.Camp != Data.myPlayerUnit?.ClientData.Camp;
+            var isFoe = !ringIsOfPeace && ClientData.Camp != Data.myPlayerUnit?.ClientData.Camp;
             ClickEffectData1 = PlayRing(isFoe ? EffectConfig.SelectedEnemyCampEffect1 : EffectConfig.SelectedOurCampEffect1);
         }
         ShowRing(ClickShiledEffectData, isShow);

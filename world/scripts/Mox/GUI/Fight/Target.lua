@@ -26,6 +26,9 @@ local function show(view, pid)
   view:Plain('Name', data.Name or '')
   view:Bar('Life/Bar', data.MaxHp > 0 and data.Hp / data.MaxHp or 0)
   view:Text('Life/Number', math.ceil(data.Hp))
+  local color = Mox.Engine.Foes.IsAtPeace(unit) and 'friend' or 'foe'
+  view:Color('Life/Sign', color)
+  view:Color('Life/Bar/Fill', color)
 end
 
 function M:Build(view)

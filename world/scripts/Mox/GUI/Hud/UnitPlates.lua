@@ -8,7 +8,8 @@ local TargetPosition, HUDLayout, Sprite = Mox.GUI.HUD.TargetPosition, Mox.GUI.HU
 -- Names that players have chosen stay as they wrote them; the game's own names are translated.
 local Own, Foe = { color = 'friend', bar = 'always', isNamedByPlayers = true }, { color = 'foe', bar = 'always' }
 local Friend, Villager = { color = 'friend', bar = 'when hurt', isNamedByPlayers = true }, { color = 'friend', bar = 'never' }
-local Stranger = { color = 'foe', bar = 'always', isNamedByPlayers = true }
+-- Players and strangers have the colour of friends until there is a quarrel.
+local Player, Stranger = { bar = 'when hurt', isNamedByPlayers = true }, { bar = 'always', isNamedByPlayers = true }
 local SmallFry = { color = 'foe', bar = 'when hurt', nameless = true }
 
 local Left, Middle, Right = 0, 1, 2  -- columns of the layout
@@ -42,7 +43,7 @@ local function fill(plate, view)
   for _, sign in ipairs { 'Name', 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
   -- The name is all that shows of a dog behind its house.
   view:Component('Name', Engine.TouchArea).Enabled = plate.kind == Villager or plate.unit == Data:GetPlayerPet(Data.myId)
-  view:Color('Bar/Fill', plate.kind.color)
+  plate:ShowSide()
   plate:OnHpChange()
   plate:ShowQuestMark(plate.mark or '')
   plate:OnShowZhuZha(plate.isHeld)
@@ -58,7 +59,7 @@ local function create(unit, kind)
 end
 
 function M.CreatePlayer(unit) create(unit, Own) end
-function M.CreateOtherPlayer(unit) create(unit, Friend) end
+function M.CreateOtherPlayer(unit) create(unit, Player) end
 function M.CreatePet(unit) create(unit, Friend) end
 function M.CreateNpc(unit) create(unit, Villager) end
 function M.CreateRobot(unit) create(unit, Stranger) end
@@ -93,6 +94,11 @@ local function drain(plate, from)
     coroutine.yield()
   end
   plate.drains = false
+end
+
+-- Called when a quarrel between the unit and the own hero has begun or is over.
+function Plate:ShowSide()
+  if self.view then self.view:Color('Bar/Fill', self.kind.color or Mox.Engine.Foes.IsAtPeace(self.unit) and 'friend' or 'foe') end
 end
 
 -- Shows or hides a part of the plate. Only parts that show take room.
@@ -174,7 +180,7 @@ end)
 -- Hides the bar of a dead unit; for a foe the whole plate.
 function Plate:OnUnitDead()
   self:ShowHp(false)
-  if self.kind.color == 'foe' and self.view then self.view:Show('', false) end
+  if (self.kind.color == 'foe' or self.kind == Stranger) and self.view then self.view:Show('', false) end
 end
 
 function Plate:OnUnitLeaveDead()
