@@ -61,6 +61,8 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         NpcHelper.ShowNormalNpcDialog(NpcId);
     }
 
+    internal override Refusal? Objection(PlayerUnit hero) => base.Objection(hero) ?? FightManager.ObjectionToTalk;
+
     void Response()
     {
         if (npcAction is { canResponse: true }) npcAction.Play(NpcAction.ActionType.ResponseAction);

@@ -46,6 +46,9 @@ public partial class FightManager
         }
     }
 
+    /// <summary>Why the hero can't talk to anybody now, beside him or from afar: while he reads he would be struck. Null if he can.</summary>
+    internal static Refusal? ObjectionToTalk => IsHunted ? Refusal.Hunted : null;
+
     /// <summary>Whether an enemy is at the walls of the hero's home.</summary>
     internal static bool IsBesieged => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
 

@@ -161,7 +161,8 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     /// <summary>Accepts the quest or hands it in. Its state is read now, since the list with the button may be some frames old.</summary>
     static void AcceptOrHandIn(uint quest)
     {
-        if (Store.StateOf(quest) == QuestStateC.Acceptable) Store.ToAcceptQuest(quest);
+        if (FightManager.ObjectionToTalk is { } objection) objection.Tell();
+        else if (Store.StateOf(quest) == QuestStateC.Acceptable) Store.ToAcceptQuest(quest);
         else if (Store.StateOf(quest) == QuestStateC.Finish) Store.ToCommitQuest(quest);
     }
 
