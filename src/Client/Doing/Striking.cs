@@ -80,7 +80,7 @@ sealed class Striking : Activity
         var mows = mowing != null && (grass.CheckHaveGrass() || locked == null && grass.TurnToGrass(hero));
         if (skill.CastType != 0 && !mows)
         {
-            Swing(hero, skill);
+            SwingAtNobody(hero, skill);
             return;
         }
         if (mows) Mow(hero, mowing!);
@@ -119,8 +119,14 @@ sealed class Striking : Activity
         else if (!isFar || !WalkToTarget(hero, target, skill))
         {
             Halt(hero);
-            Swing(hero, skill);
+            SwingAtNobody(hero, skill);
         }
+    }
+
+    /// <summary>A press strikes the air. A button that is still held then goes on only with a blade, which may meet a crate: shots would wear out for nothing.</summary>
+    void SwingAtNobody(PlayerUnit hero, SkillConfig skill)
+    {
+        if (IsPressed || skill.AttackType != FlyingAttack) Swing(hero, skill);
     }
 
     /// <returns>False when the hero is there, when the player steers him, or when he can't get nearer.</returns>

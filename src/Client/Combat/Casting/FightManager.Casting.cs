@@ -7,7 +7,7 @@ namespace Mox.Engine;
 // hits.
 public partial class FightManager
 {
-    const uint FlyingAttack = 2;
+    internal const uint FlyingAttack = 2;
     /// <summary>An enemy's blow is played faster by this factor, so that it is over a little before his next blow may begin.</summary>
     const float EnemyHaste = 1.2f;
 
