@@ -24,9 +24,8 @@ sealed class SkillUse(uint skill) : Activity
     /// </summary>
     internal static Refusal? ObjectionTo(SkillConfig skill)
     {
-        var needsTarget = FightManager.NeedsTarget(skill);
-        if (!needsTarget && Doing.Now is null or { GoesWithWalking: true }) return null;
-        return needsTarget && Meant.Ring == 0 || !FightManager.ReachesLocked(skill.Id) ? Refusal.NobodyInReach : null;
+        if (!FightManager.NeedsTarget(skill) && Doing.Now is null or { GoesWithWalking: true }) return null;
+        return FightManager.ObjectionToTarget(skill);
     }
 
     /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack.</summary>

@@ -308,7 +308,7 @@ public sealed class AttackTests : IDisposable
     [InlineData(Blade, 5.5f, true, true)]
     [InlineData(Blade, 1.4f, false, true)]
     [InlineData(Club, 5.5f, false, false)]
-    [InlineData(Staff, 5.5f, false, false)]
+    [InlineData(Staff, 5.5f, false, true)]
     public void A_held_attack_goes_on_only_to_who_fights_or_stands_at_hand(int weapon, float metres, bool fights, bool goesOn)
     {
         ring.Wield(weapon);
@@ -357,8 +357,61 @@ public sealed class AttackTests : IDisposable
         Game.Play(1);
         Assert.Equal((0ul, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
         Game.Press(Key.Tab);
+        Game.UntilText("Nobody is within reach");
+        Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Press(Key.Space);
         Game.Until("a quarrel", () => Lost(stranger) > 0, 2);
+    }
+
+    [Theory]
+    [InlineData("Escape")]
+    [InlineData("a step")]
+    [InlineData("a click on the ground")]
+    [InlineData("a foe who strikes")]
+    public void Who_is_at_peace_is_meant_only_until(string end)
+    {
+        var stranger = ring.AddStranger(Stranger, 3, 60);
+        Game.Click(stranger.LocalPosition + Vector3.UnitY);
+        Game.Play(1);
+        Assert.Equal(stranger.Pid, Data.AutoCheckLockUnitId);
+        if (end == "Escape") Game.Press(Key.Escape);
+        else if (end == "a step") Game.Hold(Key.S, 0.1);
+        else if (end == "a click on the ground") Game.Click(Hero.LocalPosition - Vector3.UnitX * 3);
+        else ring.Add(Shambler, 3, 200).StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        Game.Play(0.2);
+        Assert.NotEqual(stranger.Pid, Data.AutoCheckLockUnitId);
+        if (end == "a foe who strikes")
+        {
+            stranger.OnHit();
+            Game.UntilText("First the enemy who is near");
+        }
+        Game.Hold(Key.Space, 2);
+        Assert.Equal((0f, false), (Lost(stranger), PanelManager.IsPanelOpened(PanelId.MESSAGE)));
+    }
+
+    [Fact]
+    public void A_staff_is_not_fired_at_nobody_as_long_as_the_key_is_held()
+    {
+        ring.Wield(Staff);
+        Game.Holding(Key.Space, () =>
+        {
+            Assert.Single(ring.Watch(5));
+            var foe = ring.Add(Shambler, 6);
+            Game.Until("a shot at him", () => Lost(foe) > 0, 3);
+        });
+    }
+
+    [Theory]
+    [InlineData('1')]
+    [InlineData('3')]
+    public void A_tapped_skill_takes_who_strikes_him_if_the_locked_one_is_out_of_reach(char key)
+    {
+        var (locked, near) = (ring.Add(Bloater, 12), ring.Add(Shambler, 1.4f, 180));
+        locked.OnHit();
+        near.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        Game.Play(0.1);
+        Game.Press((Key)key);
+        Game.Until("a blow", () => Lost(near) > 0, 2);
     }
 
     [Fact]
@@ -515,7 +568,7 @@ public sealed class AttackTests : IDisposable
         var victim = ring.Add(Shambler, far);
         (Data.AutoCheckLockUnitId, Data.CanCheckLockUnit) = (victim.Pid, false);
         Game.Press((Key)key);
-        Game.UntilText("Nobody is within reach");
+        Game.UntilText("Too far away for this: Sentry");
         Assert.False(Data.IsSkillInCd(skill));
 
         victim.LocalPosition = Hero.LocalPosition + Vector3.UnitZ * near;

@@ -5,11 +5,21 @@ public partial class FightManager
 {
     internal static BaseUnit? Lockable(ulong pid) => Data.GetPlayerUnit(pid) is { CanUseRes: true, CanBeLocked: true } unit ? unit : null;
 
-    /// <summary>Whether the skill reaches the locked unit; true also when there is none.</summary>
-    public static bool ReachesLocked(uint skillId)
+    /// <summary>Whom the skill strikes if the player doesn't aim it: who has the ring, or else the best of those who fight the hero within its reach.</summary>
+    internal static BaseUnit? TargetFor(SkillConfig skill)
     {
-        if (Hero is not { } me || SkillConfig.GetConfig(skillId) is not { Range: > 0 } skill || Lockable(Meant.Ring) is not { IsDead: false } locked) return true;
-        return (NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, locked.LocalPosition) : me.DistanceTo(locked)) <= skill.Range;
+        if (Hero is not { } me) return null;
+        return Lockable(Meant.Ring) is { } locked && Reaches(locked) ? locked
+            : FindTarget(skill.Range) is { } near && Foes.IsFoe(near) && Foes.IsFighting(near) && Reaches(near) ? near : null;
+
+        bool Reaches(BaseUnit unit) => (NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, unit.LocalPosition) : me.DistanceTo(unit)) <= skill.Range;
+    }
+
+    /// <summary>Why the skill would be wasted if the player doesn't aim it. With nobody around, one that strikes an area is cast all the same.</summary>
+    internal static Refusal? ObjectionToTarget(SkillConfig skill)
+    {
+        if (skill.Range <= 0 || TargetFor(skill) != null) return null;
+        return Lockable(Meant.Ring) is { IsDead: false } locked ? Refusal.OutOfReach(locked) : NeedsTarget(skill) ? Refusal.NobodyInReach : null;
     }
 
     /// <summary>The best target around the hero, by the player's settings.</summary>

@@ -14,11 +14,11 @@ public partial class FightManager
     {
         if (Hero is not { IsDead: false } me || SkillConfig.GetConfig(skillId) is not { } skill) return false;
         if (!UseFor(skillId)) return false;
-        if (NeedsTarget(skill)) Meant.Choose(Meant.Ring);
+        if (NeedsTarget(skill)) Meant.Choose(TargetFor(skill)?.Pid ?? 0);
         if (me.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill)) return false;
         var accepted = CheckSkill(skillId, me.State, aim, hotkey, noSetAim: false, cardId: 0);
 
-        if (accepted) CastOwnSkill(me, skill, TargetOf(me, skill), hotkey);
+        if (accepted) CastOwnSkill(me, skill, TargetOf(skill), hotkey);
         else if (CurrentSkillCircle == skillId) SetAllProjectorsState(true, skill.SelectAreaType, skillId);
         return accepted;
     }
@@ -44,18 +44,14 @@ public partial class FightManager
     /// <summary>To be called before a cast during which the player shows where it strikes. False if the hero can't begin it, which the player is told.</summary>
     public static bool BeginTouchCast(uint skillId) => Doing.Wish(new Conjuring(skillId));
 
-    static BaseUnit? TargetOf(PlayerUnit me, SkillConfig skill)
+    static BaseUnit? TargetOf(SkillConfig skill)
     {
         if (NeedsTarget(skill)) return Data.GetPlayerUnit(Meant.Chosen);
-        // The player hasn't aimed, so he means the unit that the hero is locked on.
-        if (!IsAimed(skill) || Data.currentDirMagnitude == 0) return LockedWithin(me, skill);
+        if (!IsAimed(skill) || Data.currentDirMagnitude == 0) return TargetFor(skill);
         return ProjectorManager.FollowsAim(skill.SelectAreaType)
             ? Data.ChangeLockTarget(Data.SkillMouseWorldPosition, skill.EffectArea, false, 0, false, false, true, false)
             : null;
     }
-
-    static BaseUnit? LockedWithin(BaseUnit me, SkillConfig skill) =>
-        Lockable(Meant.Ring) is { } unit && me.DistanceTo(unit) <= skill.Range ? unit : null;
 
     static void CastOwnSkill(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {

@@ -7,7 +7,6 @@ namespace Mox.GUI;
 /// </summary>
 public sealed class SkillAreaPanel : Component
 {
-    const string TooFar = "3500001";
     const string Inside = "JinengAnniuKexuanfangxiang_02", Outside = "JinengAnniuKexuanfangxiang_03";
 
     public Sprite? areaBg, areaDot;
@@ -151,10 +150,10 @@ public sealed class SkillAreaPanel : Component
     {
         isShow = byKey = false;
         areaBg.OrNull()?.Object.SetActive(false);
-        if (cast && currentDir == Vector2.Zero && !FightManager.ReachesLocked(skillId))
+        if (cast && currentDir == Vector2.Zero && SkillConfig.GetConfig(skillId) is { } skill && FightManager.ObjectionToTarget(skill) is { } objection)
         {
             cast = false;
-            GuiUtils.ShowFixedBubbleMsg(Language.LanguageString.GetLang(TooFar), true);
+            objection.Tell();
         }
         var isReady = FightManager.CurrentSkillCircle == skillId;
         if (cast && isReady && FightManager.Projector?.Target.OrNull() is { } marker) FightManager.UseSkill(skillId, marker.Transform.Position, 0);
