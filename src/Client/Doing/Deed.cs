@@ -5,8 +5,11 @@ namespace Mox.Engine;
 /// functions find the person or the thing by its number, since a lost line makes everything in the place anew while he is on his way.
 /// </summary>
 /// <param name="objection">Why he can't do it now; null if he can.</param>
-sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act, bool whileRiding = false) : Activity
+/// <param name="target">The number of the person or the thing; 0 if there is none.</param>
+sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act, long target = 0, bool whileRiding = false) : Activity
 {
+    public override long Target => target;
+
     public override bool GoesWithRiding => whileRiding;
 
     /// <summary>Something that he does within reach of a place.</summary>

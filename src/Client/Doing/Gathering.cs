@@ -14,6 +14,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     static GatherMgr Manager => GatherMgr.Instance;
 
     public override long Target => id;
+    public bool IsUntilEmpty => untilEmpty;
 
     public override bool GoesOnBehindWindows => true;
     /// <summary>Strokes for which the player holds the button go on with the button, and not by themselves.</summary>

@@ -477,21 +477,33 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(Key.S), InlineData(Key.E), InlineData(Key.B)]
+    [InlineData(Key.S), InlineData(Key.B)]
     public void A_click_on_somebody_far_away_takes_him_there_for_a_talk_unless_he_does_something_else(Key other)
     {
         game.WalkIn();
         game.WalkTo(new Vector3(3, 0, -8));
-        Click();
+        ClickBert();
         game.Play(0.5);
         game.Hold(other, 0.2);
         game.Play(5);
         Assert.Null(Scenes.Find("Dialog"));
         if (other == Key.B) game.Press(Key.B);
         game.Play(1);
-        Click();
+        ClickBert();
         game.UntilText("Old Bert", "Dialog");
+    }
 
-        static void Click() => TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
+    static void ClickBert() => TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
+
+    [Fact]
+    public void On_the_way_to_what_he_has_clicked_the_Use_button_means_that()
+    {
+        game.WalkIn();
+        game.Approach("Berry bush");
+        ClickBert();
+        game.Play(0.1);
+        game.Press(Key.E);
+        Assert.Equal(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid, GatherMgr.Instance.CurrentNPCId);
+        game.UntilText("Old Bert", "Dialog");
     }
 }

@@ -21,8 +21,19 @@ partial class GatherMgr
     /// <summary>Whether the server has yet to count the last stroke, which may have taken the last thing that the resource had.</summary>
     internal bool AwaitsCount { get; private set; }
 
-    /// <summary>The resource to which the hero is on his way; 0 for none. While he is, nothing else is chosen.</summary>
+    /// <summary>The resource to which the hero is on his way; 0 for none.</summary>
     public int CurrentLockedGatherId => Doing.Now is Errand { Purpose: Gathering { Target: var id } } ? (int)id : 0;
+
+    /// <summary>
+    /// The thing to which the player has sent the hero, or on which he has let him work until nothing is left. Meanwhile nothing else is chosen, and the Use
+    /// button means this: the hero goes on.
+    /// </summary>
+    SceneEntityTFInfo? Wished => Doing.Now switch
+    {
+        Errand { Purpose.Target: var id } => _sceneEntityTransform[id],
+        Gathering { IsUntilEmpty: true, Target: var id } => _sceneEntityTransform[id],
+        _ => null,
+    };
 
     /// <summary>Seconds until the next gather may begin. A stroke that is broken off takes its full time, since the server counts none before.</summary>
     public float GatherCDTime
@@ -52,7 +63,7 @@ partial class GatherMgr
     public bool HoldUse(bool down)
     {
         IsPressingGatherBtn = down && !showsRiding && CurrentOptEntityInfo is not { entityType: not Usable.Resource };
-        if (!down) return false;
+        if (!down || Wished != null) return IsPressingGatherBtn;
         if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
         else if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
         else if (CurrentOptEntityInfo is { } chosen) UseFromAfar(chosen.id);
@@ -63,7 +74,7 @@ partial class GatherMgr
     /// <summary>While the Use button is held, begins to gather what is chosen.</summary>
     void CheckLockGatherTarget()
     {
-        if (IsPressingGatherBtn && CurrentGatherId != 0 && GatherCDTime <= 0 && FightManager.IsFreeFor(UnitState.Gather))
+        if (IsPressingGatherBtn && Wished == null && CurrentGatherId != 0 && GatherCDTime <= 0 && FightManager.IsFreeFor(UnitState.Gather))
             Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
     }
 }

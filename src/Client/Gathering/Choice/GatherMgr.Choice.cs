@@ -59,9 +59,8 @@ partial class GatherMgr
             ShowIcon(VEHICLE_ICON_NAME);
             return;
         }
-        if (CurrentLockedGatherId > 0) return;
         var ahead = Data.myPlayerUnit is { } me ? me.Forward * Lean : default;
-        var best = _sceneEntityTransform.Best(playerPt, playerPt + ahead, Counts);
+        var best = Wished ?? _sceneEntityTransform.Best(playerPt, playerPt + ahead, Counts);
         if (best == null) ForgetChoice();
         else if (best != CurrentOptEntityInfo) Choose(best);
     }
@@ -133,7 +132,7 @@ partial class GatherMgr
         {
             Use(_sceneEntityTransform[id]!);
             isClicked = true;
-        }));
+        }, id));
     }
 
     /// <summary>Lets the script act that belongs to this kind of thing. If the hero can't use the thing now, the script tells the player why.</summary>

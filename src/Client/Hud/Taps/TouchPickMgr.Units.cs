@@ -54,7 +54,7 @@ public partial class TouchPickMgr
     internal static Deed DeedWith(ulong npcPid)
     {
         return new(hero => Npc() is not { } npc ? Refusal.Plain : npc.Objection(hero) ?? (NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition)),
-            () => Npc()!.OnHit());
+            () => Npc()!.OnHit(), (long)npcPid);
 
         BaseNpc? Npc() => GameMgr.Instance.NpcMgr.FindMgr[npcPid];
     }
