@@ -67,8 +67,20 @@ public partial class CameraManager
             return;
         }
         isOnceModeCameraMoving = true;
+        lastSeen = (mainCamera.OrNull()?.Transform.Position ?? default, Clock.RealNow + delay + duration + Sight.Reaction);
         var to = toWorldPt - onceViewTarget.Position;
         Tweens.Value(Object, moveOffPosition, to, duration, SetMoveOffPosition, Ease.Linear, delay, OnOnceModeCameraMoveComplete);
+    }
+
+    /// <summary>
+    /// Where that is on the screen now which the player has seen at this point, and means. They differ while the free view pans by itself, and until he has
+    /// had the time to see where it has gone.
+    /// </summary>
+    internal Vector2 WhereSeen(Vector2 screen)
+    {
+        if (Clock.RealNow >= lastSeen.Until || mainCamera.OrNull() is not { } eye) return screen;
+        var ray = eye.ScreenRay(screen) with { Origin = lastSeen.From };
+        return ray.HitsPlane(Vector3.Zero, Vector3.UnitY, out var ground) ? eye.WorldToScreen(ground).AsVector2() : screen;
     }
 
     public void SetLookAtMode(bool enable, bool lookAt)

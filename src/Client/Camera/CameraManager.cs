@@ -44,6 +44,8 @@ public partial class CameraManager : Component
     /// <summary>How far the view is panned in <see cref="CameraLockMode.Once"/>.</summary>
     [NotData] public Vector3 moveOffPosition;
     [NotData] public bool isOnceModeCameraMoving;
+    /// <summary>Where the camera was before the last pan, and until when the player may still mean what he saw from there.</summary>
+    (Vector3 From, double Until) lastSeen;
 
     bool ignoreTargetFixed, isTargetFixedWorldSpace;
     bool delayResetSmoothing;

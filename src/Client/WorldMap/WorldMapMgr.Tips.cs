@@ -101,10 +101,14 @@ public sealed partial class WorldMapMgr
         }
     }
 
-    /// <summary>After the message, the map shows the place that it was about.</summary>
+    /// <summary>
+    /// After the message, the map shows the place that it was about; but not while the player's goal is another place on the map, since whoever presses on
+    /// would set out for the wrong one.
+    /// </summary>
     void OnCloseTimingRaidTip(Message message)
     {
-        if (worldTipRaidId != 0 && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
+        var hasOtherGoal = Controller.Goal.RaidId is not 0 and var goal && goal != worldTipRaidId && GetWorldCityById((int)goal) != null;
+        if (worldTipRaidId != 0 && !hasOtherGoal && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
         {
             FlyTo(node.Position);
             if (city.CanEnter()) Choose(city);

@@ -81,7 +81,7 @@ public sealed partial class WorldMapMgr
         if (touch.Finger != _fingerIndex) return;
         _fingerIndex = NoFinger;
         if (Vector2.Distance(touch.Start, touch.Position) >= DragDistance) return;
-        if (CityLabelledAt(touch.Position) is not { } city) OnTap(TouchPickMgr.Instance.Pick(touch));
+        if (CityLabelledAt(TouchPickMgr.PointMeant(touch)) is not { } city) OnTap(TouchPickMgr.Instance.Pick(touch));
         else if (city.CanEnter()) Choose(city);
     }
 

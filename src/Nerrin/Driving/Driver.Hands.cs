@@ -13,7 +13,11 @@ partial class Driver
     public void Click(SceneObject target) => Click(Reach(target.Name, () => target.OrNull()));
 
     /// <summary>Clicks a place in the world.</summary>
-    public void Click(Vector3 place) => Click(OnScreen(place));
+    public void Click(Vector3 place)
+    {
+        Until(() => IsSeen(OnScreen(place)), () => "the view doesn't stand still");
+        Click(OnScreen(place));
+    }
 
     public void Click(Vector2 point)
     {
@@ -113,10 +117,14 @@ partial class Driver
             if (hit != null && !PanelSight.IsWithin(hit, target) && !PanelSight.IsWithin(target, hit) && !(isWidget && IsMereSight(target))) return $"is covered by '{hit.Path}'";
             if (target.GetComponent<Button>() is { Busy: true }) return "still waits for the server";
             if (target.GetComponent<Button>() is { IsDeaf: true } || WidgetEvents.HasJustChanged(at)) return "has only just appeared";
+            if (hit == null && !IsSeen(at)) return "has only just come into view";
             // A widget that slides in would be elsewhere when the mouse button comes up.
             return isWidget && (before == null || Vector2.Distance(before.Value, at) > 1) ? "does not stand still" : null;
         }
     }
+
+    /// <summary>Whether a click there means what is there now, and not what the player saw there before the view moved on.</summary>
+    static bool IsSeen(Vector2 point) => Data.cameraManager?.WhereSeen(point) is not { } seen || seen == point;
 
     /// <summary>Whether the widget takes no touches itself, and only lies on another one that does, as the knob lies on the stick.</summary>
     static bool IsMereSight(SceneObject widget) => widget.GetComponentInChildren<TouchArea>() == null;

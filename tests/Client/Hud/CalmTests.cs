@@ -506,4 +506,24 @@ public sealed class CalmTests : PlayedTests
         Assert.Equal(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid, GatherMgr.Instance.CurrentNPCId);
         game.UntilText("Old Bert", "Dialog");
     }
+
+    [Fact]
+    public void On_the_map_E_means_his_goal_whatever_the_news_and_then_the_place_where_he_is()
+    {
+        game.Prepare("""{ "Hero": { "level": 5 }, "Saved": { "Guide": { "Step": 12700014 } } }""");
+        Prefs.SetInt("player_first_goto_world", 1);
+        game.WalkIn();
+        game.Click("Hud/Menu/Map");
+        game.UntilText("is open to you", "MessageBox");
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.Until("a free view", () => !Shows("MessageBox"));
+        game.Play(2);
+        Assert.Equal("Dry Creek", Driver.Text("WorldHud/Card/Title"));
+        game.Click("WorldHud/Card/Close");
+        game.Play(1);
+        game.Press(Key.E);
+        game.Find("WorldHud/Card/Enter");
+        Assert.Equal("Home", Driver.Text("WorldHud/Card/Title"));
+    }
 }

@@ -61,7 +61,14 @@ public sealed class MapScreenTests : PlayedTests
     {
         game.Until("tip", () => Shows("MessageBox"));
         Click("MessageBox/Window/Yes");
+        UntilSeen();
+    }
+
+    /// <summary>Until the map stands still, and the player has had the time to see that.</summary>
+    void UntilSeen()
+    {
         game.Until("end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
+        game.Play(Sight.Reaction + 0.1);
     }
 
     [Fact]
@@ -247,6 +254,22 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
+    public void A_click_means_the_place_that_he_saw_there_before_the_map_flew_on()
+    {
+        CloseTip();
+        var creek = Vector2.Zero;
+        foreach (var raid in new[] { DryCreek, QuietHollow })
+        {
+            game.Play(1);
+            creek = Driver.OnScreen(PlaceOf(DryCreek));
+            Map.QuickMoveToCity(Map.GetWorldCityById(raid)!.Name);
+            game.Until("end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
+        }
+        game.Click(creek);
+        Assert.Equal("Dry Creek", Text("WorldHud/Card/Title"));
+    }
+
+    [Fact]
     public void A_trembling_tap_chooses_and_the_wheel_stops_at_its_limits()
     {
         CloseTip();
@@ -282,7 +305,8 @@ public sealed class MapScreenTests : PlayedTests
         Click("WorldHud/Menu/Home");
         Click("WorldHud/Card/Close");
         RawInput.Wheel = -100;
-        game.Until("end of the flight", () => Data.MainCamera!.FieldOfView == GameConfig.WorldMapScaleMax && !Data.cameraManager!.isOnceModeCameraMoving);
+        game.Until("the widest view", () => Data.MainCamera!.FieldOfView == GameConfig.WorldMapScaleMax);
+        UntilSeen();
         GameLoop.RunFrame(0.02f);
         var name = Plates("CityPlate").SelectMany(p => p.GetComponentsInChildren<Label>()).First(label => label.Text == "Dry Creek");
         var point = GuiMgr.Instance.uiRoot!.ToPixels(name.Transform.Position + new Vector3(name.Width / 2f, 0, 0));
@@ -308,7 +332,7 @@ public sealed class MapScreenTests : PlayedTests
             GameLoop.RunFrame(0.02f);
             Assert.Equal(plate.Transform.FindChild("Row/Name")!.Object.GetComponent<Label>()!.Text, Text("WorldHud/Card/Title"));
             Click("WorldHud/Card/Close");
-            game.Play(0.5);
+            UntilSeen();
         }
     }
 

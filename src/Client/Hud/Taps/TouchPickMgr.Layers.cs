@@ -18,10 +18,13 @@ public partial class TouchPickMgr
 
     static int Units => 1 << LayerConstants.Enemy | 1 << LayerConstants.Player | 1 << LayerConstants.Pet | 1 << LayerConstants.HelpAim;
 
+    /// <summary>The point of the screen at which the thing is now that the player means with the touch.</summary>
+    internal static Vector2 PointMeant(Touch touch) => Data.cameraManager?.WhereSeen(touch.Position) ?? touch.Position;
+
     /// <summary>The nearest thing under the finger. The own hero is left out, so that he doesn't hide what is behind him.</summary>
     internal SceneObject? Pick(Touch touch)
     {
         if (Data.MainCamera is not { } camera) return null;
-        return Queries.Raycast(camera.ScreenRay(touch.Position), camera.Far, pickMask, out var hit, through: Data.myPlayerUnit?.HitBox) ? hit.Collider.Object : null;
+        return Queries.Raycast(camera.ScreenRay(PointMeant(touch)), camera.Far, pickMask, out var hit, through: Data.myPlayerUnit?.HitBox) ? hit.Collider.Object : null;
     }
 }

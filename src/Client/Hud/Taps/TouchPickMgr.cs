@@ -108,7 +108,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     void End(Touch touch)
     {
         Data.mousePosition = Vector3.Zero;
-        if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && Pick(touch) == null) GatherMgr.Instance.UseAt(touch.Position);
+        if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && Pick(touch) == null) GatherMgr.Instance.UseAt(PointMeant(touch));
         if (Data.controlType != JoystickMode.STATICK && Pick(touch) is { } touched) EventConstants.ON_OBJECT_TOUCH_UP.Send(touched);
     }
 

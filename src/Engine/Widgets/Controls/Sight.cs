@@ -6,7 +6,7 @@ namespace Nerrin.Engine;
 /// A press belongs to what the player saw when he pressed. Whoever presses the same key or the same place again within half a second hasn't seen yet
 /// that something else is there now, or that the button has another meaning: such a press is dropped.
 /// </summary>
-static class Sight
+public static class Sight
 {
     /// <summary>Seconds that a player needs to see a change before he presses.</summary>
     public const double Reaction = 0.5;

@@ -73,17 +73,22 @@ local function company(raid)
   return Channels.CanWriteAnywhere() and meeting or meeting .. T'To chat here, you need a dovecote.'
 end
 
--- While the card shows or the player travels, Enter belongs to the card: pressed once too often, it would open the chat.
-function M.ShareEnter()
-  local isFree = not city and WorldMapMgr.Instance:GetWorldMoveTargetID() < 0
-  view:Show('ChatButton/Key', isFree)
-  view:Component('ChatButton', Engine.KeyTwin).Enabled = isFree
+local function giveKey(button, isFree)
+  view:Show(button .. '/Key', isFree)
+  view:Component(button, Engine.KeyTwin).Enabled = isFree
+end
+
+-- While the card shows, E belongs to it; otherwise E opens the card of the place where the player is. Enter belongs to the card while he travels, too:
+-- pressed once too often, it would open the chat.
+function M.ShareKeys()
+  giveKey('Menu/Here', not city)
+  giveKey('ChatButton', not city and WorldMapMgr.Instance:GetWorldMoveTargetID() < 0)
 end
 
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
-  M.ShareEnter()
+  M.ShareKeys()
   if not city then return end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))

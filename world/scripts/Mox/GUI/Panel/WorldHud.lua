@@ -28,7 +28,7 @@ local function short(time) return (time:gsub('^00:0?', '')) end
 local function showJourney()
   if not view then return end
   view:Show('Journey', journey ~= nil)
-  Card.ShareEnter()
+  Card.ShareKeys()
   if not journey then return end
   local city = Plates.CityOf(WorldMapMgr.Instance:GetWorldMoveTargetID())
   view:Plain('Journey/Text', city.raidId == Ids.Raid.Home and T'On the way home' or T('On the way to %s', Plates.NameOf(city)))
