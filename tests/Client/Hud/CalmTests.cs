@@ -508,6 +508,35 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
+    public void A_lesson_lets_him_arrive_and_shows_what_to_press_as_a_question_does()
+    {
+        game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");
+        game.WalkIn();
+        game.WalkTo(new Vector3(3, 0, -8));
+        ClickBert();
+        TutorialSystem.Instance.InitTutorial(HatLesson);
+        game.Find("Dialog");
+        game.ReadOn();
+        if (Shows("Dialog/Option1"))
+        {
+            game.Play(0.6);
+            game.Press(Key.E);
+            Swells("Dialog/Option1");
+            game.Press(Key.Escape);
+            game.ReadOn();
+        }
+        game.Find("Tutorial/Lesson");
+        game.Play(1);
+        game.Press(Key.D);
+        Swells("Tutorial/Skip");
+        Swells("Tutorial/Hole1");
+        game.Press(Key.Escape);
+        game.Until("the end of the lesson", () => !Shows("Tutorial/Lesson"));
+
+        void Swells(string button) => game.Until($"movement of {button}", () => Scenes.Find(button)!.Transform.GetChild(0).LocalScale.X > 1.02f, 0.6);
+    }
+
+    [Fact]
     public void On_the_map_E_means_his_goal_whatever_the_news_and_then_the_place_where_he_is()
     {
         game.Prepare("""{ "Hero": { "level": 5 }, "Saved": { "Guide": { "Step": 12700014 } } }""");

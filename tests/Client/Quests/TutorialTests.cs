@@ -48,7 +48,8 @@ public sealed class TutorialTests : PlayedTests
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{TakeAxe}} } } }""");
         game.WalkIn();
         game.WalkTo(new Vector3(2.6f, 0, -6.6f));
-        game.HoldUntil(Key.A, "a lesson", () => Scenes.Find("Tutorial/Hole1") != null);
+        game.HoldUntil(Key.A, "the crate", () => Running != null);
+        game.Find("Tutorial/Hole1");
         if (way == "skips") game.Press(Key.Escape);
         game.Play(0.2);
         game.HoldUntil(Key.E, "the next", () => Driver.Text("Tutorial")?.Contains("Take it all") == true);

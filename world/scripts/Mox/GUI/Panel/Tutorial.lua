@@ -1,7 +1,8 @@
 -- Shows the steps of a tutorial. The mask covers the screen only while the step's control is there, so that the player can always go on.
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
-local Tutorials, State, Unasked = Mox.Tutorial.TutorialSystem, Mox.Tutorial.TutorialState.eTutorialState, Mox.Manager.Unasked
+local Tutorials, State = Mox.Tutorial.TutorialSystem, Mox.Tutorial.TutorialState.eTutorialState
+local Unasked, WindowCover = Mox.Manager.Unasked, Mox.Manager.WindowCover
 
 local Patience = 4   -- if a control is missing for so many seconds, the tutorial is given up
 local AnyWhere, Darkness = 2, 0.5
@@ -17,7 +18,7 @@ function M:Build(view)
 end
 
 function M:Open(step)
-  self.step = step
+  self.step, self.hasBegun = step, false
   self:Lift()
 end
 
@@ -43,7 +44,7 @@ end
 
 function M:Begin(row, controls)
   local function done() self:Finish() end
-  self.isShown = true
+  self.isShown, self.hasBegun = true, true
   self.step:OnInitSuccess()
   self.view:Show('Lesson', true)
   self.view:Text('Advice/Text', View.Say(row.Description))
@@ -73,12 +74,14 @@ end
 function M:Update()
   local row = self.step.TutorialState and Config.TutorialStep[self.step.StepID]
   if not row or not isDue(self.step) then return self:Close() end
-  local controls = Unasked.IsTimeFor(self.id) and controlsOf(row, self.mask)
+  -- Only a lesson that begins in the open game waits until the hero has arrived and the player has let go of his keys.
+  local isTime = (self.hasBegun or WindowCover.Shows) and Unasked.MayGoOn(self.id) or Unasked.IsTimeFor(self.id)
+  local controls = isTime and controlsOf(row, self.mask)
   if self.isShown then
     if not controls then self:Lift() end
   elseif controls then self:Begin(row, controls)
   -- The time doesn't count while a window covers the control, since the control will be back when the window has closed.
-  elseif Unasked.IsTimeFor(self.id) and not Mox.Manager.WindowCover.Shows then self.missing = self.missing + Engine.Clock.UnscaledDelta end
+  elseif isTime and not WindowCover.Shows then self.missing = self.missing + Engine.Clock.UnscaledDelta end
   if self.missing > Patience then self:Close() end
 end
 

@@ -1,0 +1,44 @@
+namespace Mox.GUI;
+
+/// <summary>
+/// For a button on which everything waits. When the player presses a key that does nothing now, or a place that isn't a button, this one swells twice, so that
+/// he sees what he can press.
+/// </summary>
+public sealed class Beckons : Component
+{
+    const float Seconds = 0.6f, Growth = 0.14f;
+    const int Times = 2;
+
+    public override void OnEnable() => Touches.Started += OnTouch;
+
+    public override void OnDisable()
+    {
+        Touches.Started -= OnTouch;
+        Tweens.Stop(Object);
+        Swell(0);
+    }
+
+    /// <summary>By the time of this step, the keys to which a button has reacted are no longer among the pressed ones.</summary>
+    public override void FrameStep()
+    {
+        if (Keys.AnyPressed) Play();
+    }
+
+    void OnTouch(Touch touch)
+    {
+        if (touch.Pressed.OrNull() is { } pressed && pressed.GetComponent<Button>() == null && pressed.GetComponent<KeyTwin>() == null) Play();
+    }
+
+    void Play()
+    {
+        if (!WidgetEvents.InReach(Object)) return;
+        Tweens.Stop(Object);
+        Tweens.Run(Object, Seconds, share => Swell(MathF.Abs(MathF.Sin(share * Times * MathF.PI))), Ease.Linear, unscaled: true);
+    }
+
+    /// <summary>Sizes the parts and not the button itself, whose size belongs to <see cref="Button"/>.</summary>
+    void Swell(float share)
+    {
+        foreach (var part in Transform.Children) part.LocalScale = new Vector3(1 + Growth * share);
+    }
+}
