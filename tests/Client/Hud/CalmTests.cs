@@ -533,7 +533,7 @@ public sealed class CalmTests : PlayedTests
         game.Press(Key.Escape);
         game.Until("the end of the lesson", () => !Shows("Tutorial/Lesson"));
 
-        void Swells(string button) => game.Until($"movement of {button}", () => Scenes.Find(button)!.Transform.GetChild(0).LocalScale.X > 1.02f, 0.6);
+        void Swells(string button) => game.Until($"movement of {button}", () => Scenes.Find(button)!.Transform.LocalScale.X > 1.02f, 0.6);
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Mox.GUI;
 /// </summary>
 public sealed class Beckons : Component
 {
-    const float Seconds = 0.6f, Growth = 0.14f;
+    const float Seconds = 0.6f, Growth = 0.08f;
     const int Times = 2;
 
     public override void OnEnable() => Touches.Started += OnTouch;
@@ -14,9 +14,11 @@ public sealed class Beckons : Component
     public override void OnDisable()
     {
         Touches.Started -= OnTouch;
-        Tweens.Stop(Object);
-        Swell(0);
+        Stop();
     }
+
+    /// <summary>While the button is pressed, its size belongs to <see cref="Button"/>.</summary>
+    public void OnPress(bool now) => Stop();
 
     /// <summary>By the time of this step, the keys to which a button has reacted are no longer among the pressed ones.</summary>
     public override void FrameStep()
@@ -32,13 +34,15 @@ public sealed class Beckons : Component
     void Play()
     {
         if (!WidgetEvents.InReach(Object)) return;
-        Tweens.Stop(Object);
+        Stop();
         Tweens.Run(Object, Seconds, share => Swell(MathF.Abs(MathF.Sin(share * Times * MathF.PI))), Ease.Linear, unscaled: true);
     }
 
-    /// <summary>Sizes the parts and not the button itself, whose size belongs to <see cref="Button"/>.</summary>
-    void Swell(float share)
+    void Stop()
     {
-        foreach (var part in Transform.Children) part.LocalScale = new Vector3(1 + Growth * share);
+        Tweens.Stop(Object);
+        Swell(0);
     }
+
+    void Swell(float share) => Transform.LocalScale = new Vector3(1 + Growth * share);
 }
