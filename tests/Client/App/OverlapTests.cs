@@ -71,6 +71,9 @@ public sealed class OverlapTests : PlayedTests
                 one.End();
                 game.Play(0.5);
                 other.End();
+                game.Play(0.5);
+                // A skill only helps "Auto", which goes on afterwards.
+                if (Data.IsInAuto) Data.SendServerToChangeAutoState();
                 game.Play(1.5);
                 if (Left is not "" and var left) wrong.Add($"{one.Name}, then {other.Name}: {left}");
             }

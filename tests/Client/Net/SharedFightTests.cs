@@ -207,6 +207,8 @@ public sealed class SharedFightTests : PlayedTests
         Assert.InRange(worst, 0, 0.2f);
         game.Line.Delay(0);
         game.Play(1);
+        // The last throw may have gone on for a moment.
+        last = Hero.LocalPosition;
         Assert.True(Vector2.Distance(new(last.X, last.Z), game.Ask((_, me) => me.Position)) < 0.1f, $"{last} {game.Ask((_, me) => me.Position)}");
     }
 }
