@@ -30,21 +30,24 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void Only_who_means_a_clan_mate_strikes_him_and_it_takes_two_for_a_duel()
+    public void A_mate_is_harmed_only_once_he_has_left_the_clan_and_then_a_duel_counts()
     {
         int Won(long uid) => game.Ask((world, _) => world.FindAccount(uid)!.Saved<DuelRecord>().Won);
-        Meet();
+        var mate = Meet();
+        Fellow.OnHit();
         game.Holding(Key.Space, () => game.Play(2));
         game.Press((Key)'1');
         game.Play(1.5);
         Assert.Equal((0ul, 0f), (Data.AutoCheckLockUnitId, Lost));
 
-        game.Press(Key.Tab);
+        Send(mate, CLAN_QUIT, new ClanReq());
+        game.Until("a stranger", () => !FightManager.IsInSameTeam(Hero, Fellow));
+        Fellow.OnHit();
         game.HoldUntil(Key.Space, "a blow that is meant", () => Lost > 0);
         game.Hold(Key.W, 0.1);
         game.HoldUntil(Key.Space, "his end", () => Fellow.IsDead, 30);
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(world.Find(Mate)!), Fights.Of(me), 1000));
-        Assert.Equal((0, 1), (Won(Data.LoginUid), Won(Mate)));
+        Assert.Equal((1, 1), (Won(Data.LoginUid), Won(Mate)));
     }
 
     [Fact]
@@ -196,7 +199,7 @@ public sealed class FriendTests : SocialGame
         Send(mate, CLAN_QUIT, new ClanReq());
         game.Until("a stranger", () => !FightManager.IsInSameTeam(Hero, Fellow));
         Assert.False(Data.AutoCheckLockUnitId == (ulong)Mate);
-        game.Press(Key.Tab);
+        Fellow.OnHit();
         game.Until("a lock", () => Data.AutoCheckLockUnitId == (ulong)Mate);
     }
 }
