@@ -17,6 +17,19 @@ public sealed class BuildingFloor(PlayerBuilding record) : Building(record)
     public override bool CheckCanRemove() =>
         FurnitureMgr.Instance.IsOnePointEmpty(GetBuildingData.x, GetBuildingData.z) && Array.TrueForAll(BuildingSides.Edges, CanRemoveByOneSide);
 
+    /// <summary>The name of what keeps the floor in its place: furniture, a piece on one of its edges, or something to gather.</summary>
+    internal string? Burden
+    {
+        get
+        {
+            var (x, z) = (GetBuildingData.x, GetBuildingData.z);
+            BuildingBase?[] built = [FurnitureMgr.Instance.GetFurnitureById(FurnitureMgr.Instance.GetFurnitureIdByGrid(x, z)),
+                .. BuildingSides.Edges.Select(side => BuildingManager.Instance.GetBuildingByGrid(x, z, side))];
+            return Array.Find(built, thing => thing != null)?.Item?.Name
+                ?? GatherMgr.Instance.GetGatherResByGlobalId(GatherMgr.Instance.GetPointGatherResGlobalId(x, z))?.resource.Row?.Name;
+        }
+    }
+
     public bool CanRemoveByOneSide(BUILDING_SIDE side) =>
         BuildingManager.Instance.IsPointSideEmpty(GetBuildingData.x, GetBuildingData.z, side);
 

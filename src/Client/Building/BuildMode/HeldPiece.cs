@@ -2,7 +2,7 @@ namespace Mox.Build;
 
 sealed class HeldPiece(Building piece) : Held
 {
-    const string HoldsOthers = "1000361", NoWallThere = "1000365", Lacking = "1000376";
+    const string TakeAwayFirst = "1000361", NoWallThere = "1000365", Lacking = "1000376";
 
     public override BuildingBase Thing => piece;
     public override string Tag => TagConstants.Building;
@@ -47,8 +47,10 @@ sealed class HeldPiece(Building piece) : Held
             if (piece.BarredEdges.Any()) Tip(NoWallThere);
             return true;
         }
-        return !IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove() ? Tip(HoldsOthers) : TipWhyNot();
+        return !IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove() ? TipBurden() : TipWhyNot();
     }
+
+    bool TipBurden() => Tip(TakeAwayFirst, LanguageString.GetLang((piece as BuildingFloor)?.Burden ?? ""));
 
     public override void Place(int state)
     {
@@ -67,6 +69,6 @@ sealed class HeldPiece(Building piece) : Held
         if (IsNew) return;
         if (piece.NeedRepair()) Tip(Damaged);
         else if (piece.CheckCanRemove()) BuildingManager.Instance.SendRetrieveBuilding(piece.GetBuildingId());
-        else Tip(HoldsOthers);
+        else TipBurden();
     }
 }
