@@ -65,7 +65,7 @@ partial class Building
     /// <summary>Colours the piece, depending on whether it may stand there.</summary>
     public void CheckPlaceState(int x, int z, BUILDING_SIDE side)
     {
-        var isPaidFor = !IsNew || PlayerItemManager.Instance.GetBuildLackItemId(GetBuildingData.itemId) < 1;
+        var isPaidFor = !IsNew || isAskedFor || PlayerItemManager.Instance.GetBuildLackItemId(GetBuildingData.itemId) < 1;
         SetXRaYState(isPaidFor && CheckCanPlace(x, z, side));
     }
 
@@ -106,8 +106,8 @@ partial class Building
         ShowRecordedPlace();
     }
 
-    /// <summary>Whether a piece on the edge of that cell has something to stand on there.</summary>
-    protected virtual bool Holds(int x, int z) => !BuildingManager.Instance.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM);
+    /// <summary>Whether a piece on the edge of that cell has something to stand on there, or will have when the server has placed it.</summary>
+    protected virtual bool Holds(int x, int z) => !BuildingManager.Instance.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM) || BuildingManager.Instance.IsFloorOnItsWay(x, z);
     protected virtual string NotHeldError => "发送创建墙，门，窗户消息时检测有问题！！！";
 
     /// <summary>The player lets go of the piece. A new one goes back into the bag, unless the server is being asked to place it.</summary>

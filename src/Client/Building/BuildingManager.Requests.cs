@@ -9,7 +9,16 @@ partial class BuildingManager
     /// <summary>New pieces that the server has given no number yet.</summary>
     readonly Queue<Building> waiting = [];
 
+    internal IEnumerable<Building> OnTheirWay => waiting;
+
     public void AddTempBuildingToMap(Building piece) => waiting.Enqueue(piece);
+
+    /// <summary>Whether the server is being asked to lay a floor there. A quick player builds on it at once.</summary>
+    internal bool IsFloorOnItsWay(int x, int z)
+    {
+        foreach (var piece in waiting) if (piece.GetBuildingData is { side: (int)BUILDING_SIDE.BOTTOM } record && (record.x, record.z) == (x, z)) return true;
+        return false;
+    }
 
     public void SendPlaceBuilding(PlayerBuilding record)
     {

@@ -16,6 +16,8 @@ static class RawInput
     /// press was.
     /// </summary>
     public static Vector2 MovedSincePress { get; set; }
+    /// <summary>Whether the button, which is down as it was in the last frame, was let go in between. In a slow frame a quick hand does that.</summary>
+    public static bool PressedAnew { get; set; }
     /// <summary>How many notches the wheel has turned since the last frame. Away from the user is positive.</summary>
     public static float Wheel { get; set; }
 
@@ -29,6 +31,7 @@ static class RawInput
     {
         Wheel = 0;
         MovedSincePress = default;
+        PressedAnew = false;
         Strokes.Clear();
     }
 

@@ -78,7 +78,10 @@ public static class Touches
 
     static void FeedMouse()
     {
-        if (RawInput.Left && !mouseDown) Feed(0, TouchPhase.Start, RawInput.Pointer - RawInput.MovedSincePress);
+        // Where the button was let go isn't known any more, but a hand rests before it drops something.
+        var isAnew = RawInput.Left && mouseDown && RawInput.PressedAnew;
+        if (isAnew && Of(0) is { } last) Feed(0, TouchPhase.End, last.Position);
+        if (RawInput.Left && !mouseDown || isAnew) Feed(0, TouchPhase.Start, RawInput.Pointer - RawInput.MovedSincePress);
         else if (RawInput.Left) Feed(0, TouchPhase.Held, RawInput.Pointer);
         else if (mouseDown) Feed(0, TouchPhase.End, RawInput.Pointer);
         mouseDown = RawInput.Left;

@@ -3,8 +3,9 @@ using Raylib_cs;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Finds clicks that begin and end between two frames, as taps on a touchpad do; raylib only tells how the buttons stand now.
-/// Its gestures give such a click away: every button event changes the current gesture, and a press also wipes the drag vector.
+/// Finds what a hand does between two frames: clicks that begin and end there, as taps on a touchpad do, and a button that is let go and pressed
+/// again. raylib only tells how the buttons stand now. Its gestures give the rest away: every button event changes the current gesture, and a
+/// press also wipes the drag vector.
 /// </summary>
 static class QuickClicks
 {
@@ -13,17 +14,23 @@ static class QuickClicks
     /// <summary>raylib's number for the automation event that sets the current gesture.</summary>
     const uint SetGesture = 17;
 
-    static bool allWereUp;
+    static bool othersWereUp, leftWasDown;
 
-    /// <summary>Whether a button was clicked between the last frame and this one; which button can't be told. To be called once a frame.</summary>
-    public static bool Poll()
+    /// <summary>
+    /// Whether a button was clicked between the last frame and this one, where which button can't be told; and whether the left one, which is down in
+    /// both, was let go in between. To be called once a frame.
+    /// </summary>
+    public static (bool Clicked, bool PressedAnew) Poll()
     {
-        var allAreUp = true;
-        for (var button = MouseButton.Left; button <= MouseButton.Back; button++) allAreUp &= Raylib.IsMouseButtonUp(button);
-        var clicked = allWereUp && allAreUp && Raylib.GetGestureDetected() != Untouched && Raylib.GetGestureDragVector() == Vector2.Zero;
-        allWereUp = allAreUp;
+        bool leftIsDown = Raylib.IsMouseButtonDown(MouseButton.Left), othersAreUp = true;
+        for (var button = MouseButton.Right; button <= MouseButton.Back; button++) othersAreUp &= Raylib.IsMouseButtonUp(button);
+        // Where another button goes down or up, nothing can be told of the left one.
+        var wasTouched = othersWereUp && othersAreUp && Raylib.GetGestureDetected() != Untouched;
+        var clicked = wasTouched && !leftWasDown && !leftIsDown && Raylib.GetGestureDragVector() == Vector2.Zero;
+        var pressedAnew = wasTouched && leftWasDown && leftIsDown;
+        (othersWereUp, leftWasDown) = (othersAreUp, leftIsDown);
         Mark();
-        return clicked;
+        return (clicked, pressedAnew);
     }
 
     static unsafe void Mark()

@@ -32,8 +32,11 @@ public static partial class Window
         FeedKeys();
         var mouse = Raylib.GetMousePosition();
         RawInput.Pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
-        RawInput.Left = QuickClicks.Poll() || Raylib.IsMouseButtonDown(MouseButton.Left);
-        RawInput.MovedSincePress = Raylib.GetGestureDragVector() * new Vector2(Screen.Width, -Screen.Height);
+        var (isClicked, isPressedAnew) = QuickClicks.Poll();
+        RawInput.Left = isClicked || Raylib.IsMouseButtonDown(MouseButton.Left);
+        RawInput.PressedAnew = isPressedAnew;
+        // Where the button went down anew isn't known: raylib's vector then begins in the corner.
+        RawInput.MovedSincePress = isPressedAnew ? default : Raylib.GetGestureDragVector() * new Vector2(Screen.Width, -Screen.Height);
         RawInput.Wheel = Raylib.GetMouseWheelMove();
     }
 

@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Building;
 
 public sealed class BuildModeTests : PlayedTests
 {
-    const int Floor = 40001, Wall = 40011, Shed = 40701, Workbench = 4103, Wood = 1001;
+    const int Floor = 40001, Wall = 40011, Shed = 40701, Workbench = 4103, Wood = 1001, Basket = 10030012, Cauldron = 5307;
 
     static BuildModeMgr Mode => BuildModeMgr.Instance;
     static BuildingManager House => BuildingManager.Instance;
@@ -62,6 +62,49 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void A_hand_that_is_quicker_than_the_frames_loses_no_floor()
+    {
+        var list = game.Reach("BuildList/Ware1");
+        foreach (var x in new[] { 7f, 9, 11 })
+        {
+            // After the first floor the button goes up and down again between two frames.
+            RawInput.PressedAnew = RawInput.Left;
+            game.Grab(list);
+            game.MoveMouse(Driver.OnScreen(new Vector3(x, 0, -9)));
+        }
+        game.Drop();
+        game.Until("three floors", () => House.GetBuildingCount(Floor) == 12);
+    }
+
+    [Fact]
+    public void Who_builds_faster_than_the_server_answers_gets_all_that_he_can_pay_and_reads_what_he_lacks()
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(new Server.ItemCount[] { new(Wood, 1), new(Basket, 1), new(Cauldron, 1) })));
+        game.Line.Delay(3000);
+        Throw(1, 7, -9);
+        Throw(1, 9, -9);
+        Throw(2, 9, -9.8f); // a wall on a floor that the server hasn't laid yet
+        Throw(1, 11, -9);
+        game.UntilText("Not enough: Wood");
+        game.Click("BuildList/Furniture");
+        game.Play(0.6);
+        Throw(1, 7, -11);
+        Throw(2, 11, -11);
+        Assert.Equal(9, game.Ask((_, me) => me.Account.Saved<Server.House>().Pieces.Count(piece => piece.itemId == Floor)));
+        game.Line.Delay(0);
+        game.Until("all", () => (House.GetBuildingCount(Floor), House.GetBuildingByGrid(5, -4, BUILDING_SIDE.FRONT)?.GetItemId()) == (11, Wall)
+            && new[] { Basket, Cauldron }.All(item => FurnitureMgr.Instance.GetFurnitureByItemId(item) is { IsNew: false }));
+        Assert.All([Wood, Basket, Cauldron], item => Assert.Null(PlayerItemManager.Instance.GetItem(item)));
+
+        void Throw(int ware, float x, float z)
+        {
+            game.Grab(game.Reach($"BuildList/Ware{ware}"));
+            game.MoveMouse(Driver.OnScreen(new Vector3(x, 0, z)));
+            game.Drop();
+        }
+    }
+
+    [Fact]
     public void Escape_in_the_middle_of_a_drag_only_ends_the_drag()
     {
         game.Grab(game.Reach("BuildList/Ware1"));
@@ -93,6 +136,16 @@ public sealed class BuildModeTests : PlayedTests
         Assert.True(gate.IsOpen);
         game.WalkTo(new Vector3(9, 0, -7.5f));
         Assert.False(gate.IsOpen);
+    }
+
+    [Fact]
+    public void Who_takes_back_a_floor_reads_what_keeps_it_there()
+    {
+        DragOut(1, 9, -9);
+        DragOut(2, 9, -9.8f);
+        Mode.Choose(new HeldPiece(House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM)!));
+        game.Click("BuildMenu/TakeBack");
+        game.UntilText("First take this away: Wooden wall");
     }
 
     [Fact]

@@ -107,8 +107,6 @@ partial class BuildModeMgr
         {
             MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_DO_BUILD);
             DoBuild(_itemId, (int)FURNITURE_PLACE_STATE.PLACEING_NEW);
-            // The player holds the new thing until the server has placed it. Until then the list gives him nothing else.
-            if (Scenes.Find("BuildList/Wares")?.GetComponentsInChildren<Button>() is { } wares) NetworkManager.Instance?.Hold(wares);
         }
         return null;
     }

@@ -50,11 +50,19 @@ public partial class PlayerItemManager
             LogUtils.Error("传入的itemId有误！！！");
             return 0;
         }
-        if (BlueprintConfig.GetConfig(item.BluePrintId) is not { Raw: { } raw, Num: { } needed } || raw.Length != needed.Length) return 0;
-        for (var i = 0; i < raw.Length; i++)
-            if (GetItem((int)raw[i]) == null || Held((int)raw[i]) < needed[i]) return (int)raw[i];
+        foreach (var (material, count) in Materials(item))
+            if (Held(material) - Promised(material) < count) return material;
         return 0;
     }
+
+    static IEnumerable<(int Material, int Count)> Materials(ItemConfig piece) =>
+        BlueprintConfig.GetConfig(piece.BluePrintId) is { Raw: { } raw, Num: { } needed } && raw.Length == needed.Length
+            ? raw.Zip(needed, static (material, count) => ((int)material, (int)count)) : [];
+
+    /// <summary>How much of a material goes into pieces that the server is still being asked to place. The bag holds it until then.</summary>
+    int Promised(int material) => BuildingManager.Instance.OnTheirWay
+        .Where(piece => Held(piece.GetItemId()) < 1 && piece.Item != null)
+        .Sum(piece => Materials(piece.Item!).Where(part => part.Material == material).Sum(static part => part.Count));
 
     int Held(int itemId) => GetItem(itemId)?.m_ItemTotalCount ?? 0;
 
