@@ -42,6 +42,17 @@ public sealed class GuideTests : PlayedTests
         Assert.InRange(Vector3.Distance(end, bert.LocalPosition), 0, 0.4f);
     }
 
+    [Fact]
+    public void Who_calls_Bert_over_to_hand_in_his_quest_has_gone_back_to_him()
+    {
+        const int GoBack = 12700011;
+        game.Prepare($$"""{ "X": 9, "Z": -13, "Saved": { "Guide": { "Step": {{GoBack}} }, "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] } } }""");
+        game.WalkIn();
+        game.Click("Quests/Quest1/Call");
+        game.ReadOn();
+        game.Until("the next step", () => Step?.guideConfigId == MakeHat);
+    }
+
     /// <summary>The well stands between him and Old Bert, and a wall of the house between him and his bed.</summary>
     [Theory]
     [InlineData(TalkToBert, 8.7f, -7.7f)]

@@ -86,8 +86,10 @@ public sealed partial class GuideController : Singleton<GuideController>
     /// <summary>Talking is all that the server doesn't see. A talk counts when it has been heard to its end.</summary>
     void OnDialogEnd(Message ended)
     {
-        var npc = (int)GuiMgr.Instance.activeNpcId;
-        if (ended.Body == null || _guideData is not { guideType: GoalKind.Talk } step || step.configId != npc && !step.IsTaskRelatedItem((int)GoalKind.Talk, npc)) return;
+        if (ended.Body is not uint last || _guideData is not { guideType: GoalKind.Talk } step) return;
+        // Whom the player has called over doesn't stand before him.
+        var npc = (int)(QuestJournal.PartnerIn(last) is not 0 and var partner ? partner : GuiMgr.Instance.activeNpcId);
+        if (step.configId != npc && !step.IsTaskRelatedItem((int)GoalKind.Talk, npc)) return;
         step.owneNum = step.configNum;
         CheckState(null);
     }

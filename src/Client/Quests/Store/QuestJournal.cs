@@ -108,15 +108,19 @@ public sealed class QuestJournal : Singleton<QuestJournal>
 
     static void OnDialogEnd(Message message)
     {
-        if (message.Body is not uint last) return;
-        var quest = Store.questInfos.Find(info => info.State switch
-        {
-            QuestStateC.Acceptable => EndOf(info.Row.ReceiveString) == last,
-            QuestStateC.Finish => EndOf(info.Row.SubmitString) == last,
-            _ => false,
-        });
-        if (quest != null) Report(quest.questId);
+        if (message.Body is uint last && QuestOf(last) is { } quest) Report(quest.questId);
     }
+
+    /// <summary>The quest that is accepted or handed in with that last row of a dialogue.</summary>
+    static QuestWorkingInfo? QuestOf(uint last) => Store.questInfos.Find(info => info.State switch
+    {
+        QuestStateC.Acceptable => EndOf(info.Row.ReceiveString) == last,
+        QuestStateC.Finish => EndOf(info.Row.SubmitString) == last,
+        _ => false,
+    });
+
+    /// <summary>With whom the player has settled a quest in a dialogue with that last row, perhaps from afar; 0 when it was about no quest.</summary>
+    internal static uint PartnerIn(uint last) => QuestOf(last) is { } quest ? quest.State == QuestStateC.Finish ? quest.Row.SubmitNPC : quest.Row.ReceiveNPC : 0;
 
     static uint EndOf(uint dialog)
     {
