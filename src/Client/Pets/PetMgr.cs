@@ -43,6 +43,13 @@ public sealed partial class PetMgr : Singleton<PetMgr>
         return _myPetsMap.GetValueOrDefault(petConfigId);
     }
 
+    /// <summary>Whether a pet of one of these kinds goes wherever the player goes.</summary>
+    internal bool IsFollowedByAny(int[] kinds)
+    {
+        foreach (var kind in kinds) if (GetMyPet(kind) is { state: (int)PET_STATE.Follow }) return true;
+        return false;
+    }
+
     /// <summary>The record of the pet whose unit has this id. The unit of the player's own pet always stands for his main pet.</summary>
     public UserPet? GetPet(ulong petId)
     {

@@ -102,6 +102,25 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
+    public void A_goal_for_his_dog_leads_to_the_dog_first()
+    {
+        const int Dig = 12700112;
+        game.Prepare("""
+            {"Saved":{"Kennel":{"Pet":{"petId":10700009,"name":"Rex","hp":80,"hunger":50,"state":1}},
+              "House":{"Furniture":[{"furnitureId":9,"unitId":5000000009,"itemId":10030061,"x":4,"z":-4,"hp":-1}]}}}
+            """);
+        BeginAt(Dig);
+        game.UntilText("First fetch your dog", Goal);
+        UntilLineLeadsTo(Driver.Data.GetPlayerPet(Driver.Data.myId)!.LocalPosition);
+        Assert.Equal(Jq.ConfigGen.RaidConfig.Home, GoalRaid);
+        PetMgr.Instance.SendChangeStateMessage(0, (int)PET_STATE.Follow);
+        game.UntilText("Dry Creek", Goal);
+        Assert.NotEqual(Jq.ConfigGen.RaidConfig.Home, GoalRaid);
+    }
+
+    static uint GoalRaid => Mox.Controller.Goal.RaidId;
+
+    [Fact]
     public void He_beats_the_prowler_sleeps_and_finds_Mara_before_the_house()
     {
         BeginAt(Defend);

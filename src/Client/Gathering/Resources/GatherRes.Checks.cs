@@ -8,7 +8,6 @@ partial class GatherRes
     const string NeedText = "1000168", NeedToMakeText = "1001531";
     /// <summary>The panel BOX shows chests at home, too. With this number it is asked for a box in the field.</summary>
     const int KindOfBox = 2;
-    const int PetAtHeel = 2;
 
     /// <summary>Seconds between two strokes of somebody who goes on gathering, at most.</summary>
     const float Breath = 1;
@@ -106,7 +105,7 @@ partial class GatherRes
     {
         GatherCondition.Tool => Manager.CheckHasGatherEquip(id),
         GatherCondition.Material => Bag.GetItem(id) is { m_ItemTotalCount: > 0 },
-        GatherCondition.Pet => PetMgr.Instance.GetMyPet(id) is { state: PetAtHeel },
+        GatherCondition.Pet => PetMgr.Instance.IsFollowedByAny([id]),
         _ => false,
     };
 

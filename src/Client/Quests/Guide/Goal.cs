@@ -1,8 +1,8 @@
 namespace Mox.Controller;
 
 /// <summary>
-/// What the player is to do next: to fetch the things that he has lost, or else the guide's present step. The goal's text, the arrows and the mark
-/// on the map all ask here, so that they never lead to different things.
+/// What the player is to do next: to fetch the things that he has lost, or the pet that the guide's present step needs, or else that step. The goal's
+/// text, the arrows and the mark on the map all ask here, so that they never lead to different things.
 /// </summary>
 public static class Goal
 {
@@ -13,8 +13,12 @@ public static class Goal
     public static uint RaidOfLostThings => GuideLineMgr.Instance.LeadsToLostThings ? Data.CurrentRaidId
         : PickBodyMgr.Instance.MostUrgent is { } left && left.raidId != Data.CurrentRaidId && left.endTime - Data.GetClientSeconds() is > 0 and < Soon ? (uint)left.raidId : 0;
 
+    /// <summary>Whether the player's pet has to be fetched at home before the guide's step can be done.</summary>
+    public static bool IsToFetchPet => GuideController.Instance.GetCurrentGuideData()?.LacksPet == true;
+
     /// <summary>The raid in which the goal lies; 0 when any raid will do.</summary>
-    public static uint RaidId => RaidOfLostThings is not 0 and var raid ? raid : GuideController.Instance.GetCurrentGuideData()?.RaidId ?? 0;
+    public static uint RaidId => RaidOfLostThings is not 0 and var raid ? raid
+        : IsToFetchPet ? RaidConfig.Home : GuideController.Instance.GetCurrentGuideData()?.RaidId ?? 0;
 
     public static bool IsElsewhere => RaidId is not 0 and var raid && !IsHere(raid);
 

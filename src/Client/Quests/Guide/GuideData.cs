@@ -28,6 +28,8 @@ public sealed partial class GuideData
     public bool IsFinishedMapGuide;
     /// <summary>How many of the step's deeds the server has seen the player do, some of them perhaps before he reached the step.</summary>
     int deeds;
+    /// <summary>The kinds of pets with one of which the step has to be done; empty when it needs none.</summary>
+    int[] pets = [];
 
     public GuideData(GuideConfig? _guideConfig)
     {
@@ -57,6 +59,8 @@ public sealed partial class GuideData
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
     /// <summary>The raid in which the step is to be done; 0 when any raid will do.</summary>
     internal uint RaidId => guideConfig is { TriggerRaidId: not 0 and var raid } ? raid : IsSceneGuide() ? (uint)configId : 0;
+    /// <summary>Whether the step can only be done with a pet, and none that would do follows the player.</summary>
+    internal bool LacksPet => pets.Length > 0 && !PetMgr.Instance.IsFollowedByAny(pets);
     public bool IsMutiAndConditionGuide() => false;
     public bool IsTaskRelatedItem(int type, int itemId) => type > 0 && guideConfig?.Instruct == type && instructParameter.Contains(itemId);
 
@@ -70,6 +74,7 @@ public sealed partial class GuideData
             Conditions = [.. goal.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => new GuideCondition(entry))];
         }
         if ((Conditions == null ? new GuideCondition(goal) : Conditions.FirstOrDefault()) is { } first) (configId, configNum) = (first.ItemId, first.NeedCnt);
+        if (guideType == GoalKind.Gather && GatherConfig.GetConfig((uint)configId) is { } thing && GatherCondition.Of(thing) is { Kind: GatherCondition.Pet } need) pets = need.Ids;
         Update();
     }
 

@@ -61,7 +61,9 @@ public sealed class GuideLineGather : GuideLineTarget
 
     internal static bool Stands(GatherRes? res) => res is { resource.hp: > 0 } && res._objTransform.Alive();
 
-    protected override Vector3? Place => Stands(gather) ? gather!._objTransform!.Position : null;
+    /// <summary>What only a pet can dig up is no goal without the pet.</summary>
+    protected override Vector3? Place => Goal.IsToFetchPet ? Standing(Data.GetPlayerPet(Data.myId))?.LocalPosition
+        : Stands(gather) ? gather!._objTransform!.Position : null;
     public override void CheckNewTarget() => gather = GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.configId == targetId && Stands(res));
 }
 

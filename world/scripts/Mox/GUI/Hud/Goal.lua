@@ -8,6 +8,7 @@ local Guide, Goal, WorldMapMgr, ClanMgr = Mox.Controller.GuideController, Mox.Co
 
 local Kind = Jq.ConfigGen.GoalKind
 local DoneSeconds = 1.2
+local Away = 3   -- the state of a pet that has been sent exploring
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })
@@ -18,11 +19,6 @@ local function refresh()
   for copy in pairs(copies) do
     if Engine.Life.Alive(copy.view.go) then copy:Refresh(copy.view) end
   end
-end
-
-local function isElsewhere(step)
-  local raid = Config.Guide[step.guideConfigId].TriggerRaidId
-  return raid ~= 0 and not Goal.IsHere(raid)
 end
 
 local function wayTo(raid)
@@ -40,6 +36,15 @@ end
 
 local function needsDogHouse(step) return step.guideType == Kind.SendPet and not Pets.HasHouse() end
 
+-- The step needs the dog, which isn't with him.
+local function wayToDog()
+  local dog = Pets.Main()
+  if not Goal.IsHere(Ids.Raid.Home) then return T('First fetch your dog. %s', wayTo(Ids.Raid.Home)) end
+  if not dog then return T'First get a dog: make a dog house, and set it up.' end
+  if dog.state == Away then return T'Your dog is out exploring. Wait until it is back in its house.' end
+  return T('First fetch your dog: press %s beside it, then "Follow me".', Theme.Paint('heading', 'E'))
+end
+
 -- The item that the player has to make for his goal; nil or false when there is none.
 function M.ToMake()
   local step = Guide.Instance:GetCurrentGuideData()
@@ -49,7 +54,8 @@ end
 -- What the player has to do next for the step, from where the hero is now.
 local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
-  if isElsewhere(step) then return wayTo(row.TriggerRaidId) end
+  if Goal.IsToFetchPet then return wayToDog() end
+  if row.TriggerRaidId ~= 0 and not Goal.IsHere(row.TriggerRaidId) then return wayTo(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
   if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them, and founds new ones.' end
   if needsDogHouse(step) then
@@ -103,7 +109,7 @@ end
 
 function M:Build(view)
   copies[self] = true
-  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN)
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_STATE)
   view:Click('', function()
     if not chooseOnMap() then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
   end)
