@@ -63,12 +63,10 @@ public sealed class ReachTests : IDisposable
         var (stranger, foe) = (ring.AddStranger(Stranger, 1.2f, 60), ring.Add(Imp, 1.8f, -60));
         Game.Play(0.1);
         Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
-        // With a foe there, Tab doesn't come to the stranger, but a click does.
+        // With a foe within reach, neither Tab nor a click comes to the stranger.
         Game.Press(Key.Tab);
         Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
         stranger.OnHit();
-        Assert.Equal(stranger.Pid, Data.AutoCheckLockUnitId);
-        Game.Press(Key.Tab);
         Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
 
         Game.Holding(Key.Space, () =>
@@ -77,7 +75,7 @@ public sealed class ReachTests : IDisposable
             Game.Play(2);
             Assert.Equal((0ul, 0f), (Data.AutoCheckLockUnitId, Lost(stranger)));
         });
-        Game.Press(Key.Tab);
+        stranger.OnHit();
         Game.Holding(Key.Space, () => Assert.True(ring.Watch(2).Length > 2));
         Assert.True(Lost(stranger) > Hero.GetAttack());
     }
