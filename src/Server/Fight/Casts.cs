@@ -213,11 +213,7 @@ sealed class Casts : Feature
         EnterFight(target);
         if (target is HeroFighter hero)
         {
-            if (blow.Attacker is HeroFighter rival)
-            {
-                rival.Struck.Add(hero.Id);
-                Get<Quarrels>().Renew(rival, hero);
-            }
+            if (blow.Attacker is HeroFighter rival) Get<Quarrels>().Renew(rival, hero);
             Announce(new BlowTaken(hero.Player, blow.Skill));
         }
         else if (target is Creature creature) Rouse(creature, blow.Attacker);

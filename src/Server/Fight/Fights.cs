@@ -44,8 +44,6 @@ sealed class Fights : Feature
     public override void Leave(Player player)
     {
         Of(player).States.Clear();
-        // A hero whose player has lost the connection is still in his duel, so the server remembers whom he has struck.
-        if (!player.Place.Awaited.ContainsKey(player.Uid)) Of(player).Struck.Clear();
         Of(player).HpFraction = 0;
     }
 

@@ -57,9 +57,6 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
 
     public int MaxHp => (int)Stat(Job.HpMax, equip => equip.Hp);
 
-    /// <summary>The other heroes whom this one has struck since he came to the place.</summary>
-    public HashSet<long> Struck { get; } = [];
-
     /// <summary>When others see the hero lower his weapon, unless another blow comes.</summary>
     public DateTimeOffset CalmAt { get; set; }
 

@@ -20,13 +20,9 @@ sealed class Rankings : Feature
         On<IntInfo>(ClientRequestId.LOCAL_RANKING, Answer);
         Listen<HeroDied>(death =>
         {
-            if (IsDuel(death) && World.FindAccount(death.Killer) is { } winner) winner.Saved<DuelRecord>().Won++;
+            if (death.Killer != death.Player.Uid && World.FindAccount(death.Killer) is { } winner) winner.Saved<DuelRecord>().Won++;
         });
     }
-
-    /// <summary>Whether the killer won a duel. Between friends it counts as one only if both have struck.</summary>
-    bool IsDuel(HeroDied death) => death.Killer != death.Player.Uid
-        && (!Get<Friends>().Are(death.Killer, death.Player.Uid) || Fights.Of(death.Player).Struck.Contains(death.Killer));
 
     public override void FillCard(Account account, Card card) => (card.Strength, card.Won) = (Strength(account.Hero), account.Saved<DuelRecord>().Won);
 

@@ -169,16 +169,14 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void A_lost_line_costs_neither_the_share_nor_the_loot_nor_the_duel()
+    public void A_lost_line_costs_neither_the_share_nor_the_loot()
     {
         const uint shambler = 10700001;
         var mate = Meet();
         var foe = game.Ask((world, me) =>
         {
-            var (own, other) = (Fights.Of(me), Fights.Of(world.Find(Mate)!));
             var foe = world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(shambler)!, me.Position + Vector2.UnitX);
-            world.Get<Fights>().Wound(other, foe, 30);
-            other.Struck.Add(own.Id);
+            world.Get<Fights>().Wound(Fights.Of(world.Find(Mate)!), foe, 30);
             return foe;
         });
         mate.Dispose();
@@ -187,8 +185,6 @@ public sealed class FriendTests : SocialGame
         using var back = Wait(() => Net.Peer.Enter(game.Server.Port, Mate));
         Assert.Equal((5L, 14L), game.Ask((world, me) => ((long)me.Hero.heroExp, (long)world.Find(Mate)!.Hero.heroExp)));
         Assert.NotEmpty(Wait(() => back.Expect<loot.LootChange>(Mox.Network.ServerPushId.SYNC_LOOT)).dropped);
-        game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), Fights.Of(world.Find(Mate)!), 1000));
-        Assert.Equal(1, game.Ask((_, me) => me.Account.Saved<DuelRecord>().Won));
     }
 
     [Fact]
