@@ -158,6 +158,16 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void A_wall_beside_Old_Bert_lacks_a_floor_and_he_is_not_blamed()
+    {
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;
+        var (x, z) = BuildingUtils.GetGridPtFromHitPt(bert) is var cell ? ((int)cell.X, (int)cell.Z) : default;
+        var edge = BuildingBlueprintMgr.Instance.GetCenterPosition(x, z, (int)BUILDING_SIDE.RIGHT);
+        DragOut(2, edge.X - 0.1f, edge.Z);
+        game.UntilText("can't stand here");
+    }
+
+    [Fact]
     public void A_stone_wall_has_its_price_and_can_be_set_again_when_taken_back_but_none_is_taken_back_in_ruins()
     {
         const int StoneWall = 40013;

@@ -47,7 +47,9 @@ sealed class HeldPiece(Building piece) : Held
             if (piece.BarredEdges.Any()) Tip(NoWallThere);
             return true;
         }
-        return !IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove() ? TipBurden() : TipWhyNot();
+        if (!IsNew && piece.IsPosHaveChanged() && !piece.CheckCanRemove()) return TipBurden();
+        // People keep only floors from a place: what a wall lacks beside somebody is a floor.
+        return piece.GetBuildingType() == BUILDING_TYPE.FLOOR ? TipWhyNot() : Tip(CannotStand);
     }
 
     bool TipBurden() => Tip(TakeAwayFirst, LanguageString.GetLang((piece as BuildingFloor)?.Burden ?? ""));
