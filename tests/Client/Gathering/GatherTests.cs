@@ -109,6 +109,26 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
+    public void Who_gets_off_the_motorbike_beside_a_tree_fells_it_with_one_press()
+    {
+        Give(Axe);
+        BaseUnit? Bike() => Driver.Data.GetPlayerUnit((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId);
+        game.Until("a motorbike", () => Bike() is { CanUseRes: true });
+        VehicleManager.Instance.SendUseOilMessage(1);
+        Driver.Hero.RideOnRequest(Bike()!.Pid);
+        game.Until("a rider", () => Driver.Hero.IsRideOn);
+        game.StandAt(Driver.Resource("Tree")._objTransform!.Position - Vector3.UnitZ * 2);
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.Until("a walker", () => !Driver.Hero.IsRideOn);
+        game.Play(0.5);
+        Driver.Hero.SetFacing(0);
+        var tree = StandAt("Tree").resource;
+        Assert.Equal(tree.globalId, Manager.CurrentGatherId);
+        game.HoldUntil(Key.E, "a fallen tree", () => tree.hp == 0);
+    }
+
+    [Fact]
     public void Requests_that_come_twice_early_or_from_afar_give_nothing_more()
     {
         var id = Driver.Resource("Tree").resource.globalId;

@@ -76,6 +76,8 @@ partial class GatherMgr
     void Choose(SceneEntityTFInfo entity)
     {
         CancleChoosed();
+        // The hero has got off beside it.
+        showsRiding = false;
         CurrentOptEntityInfo = entity;
         if (Mark(entity) is { } icon) ShowIcon(icon);
     }
