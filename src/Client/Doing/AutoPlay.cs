@@ -9,6 +9,9 @@ sealed class AutoPlay(bool goesOn = false) : Activity
 
     static readonly Refusal TooHurt = Refusal.Of(MessageConfig.StopHangUp);
 
+    /// <summary>Whether the hero is on "Auto", or only helps it by a skill meanwhile.</summary>
+    internal static bool IsOn => Doing.Now is AutoPlay or { HelpsAuto: true };
+
     public override bool GoesOnBehindWindows => true;
     public override bool EndsByEscape => false;
     public override Activity Anew => new AutoPlay();

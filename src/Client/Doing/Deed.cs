@@ -6,11 +6,12 @@ namespace Mox.Engine;
 /// </summary>
 /// <param name="objection">Why he can't do it now; null if he can.</param>
 /// <param name="target">The number of the person or the thing; 0 if there is none.</param>
-sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act, long target = 0, bool whileRiding = false) : Activity
+sealed class Deed(Func<PlayerUnit, Refusal?> objection, Action act, long target = 0, bool whileRiding = false, bool helpsAuto = false) : Activity
 {
     public override long Target => target;
 
     public override bool GoesWithRiding => whileRiding;
+    public override bool HelpsAuto => helpsAuto;
 
     /// <summary>Something that he does within reach of a place.</summary>
     public static Deed At(Vector3 place, float reach, Action act) =>

@@ -13,6 +13,7 @@ sealed class Errand(Activity purpose) : Activity
     public override bool GoesOnBehindWindows => purpose.GoesOnBehindWindows;
     public override Activity? Anew => purpose.Anew;
     public override bool WaitsForTalks => true;
+    public override bool HelpsAuto => purpose.HelpsAuto;
 
     public override bool Step(PlayerUnit hero)
     {
@@ -25,7 +26,7 @@ sealed class Errand(Activity purpose) : Activity
                 if (hero.State.IsMove) hero.State.OnMoveEnd();
                 return true;
             default:
-                Doing.Wish(purpose);
+                if (!Doing.Wish(purpose) && HelpsAuto) AutoPlay.GoOn();
                 return false;
         }
     }

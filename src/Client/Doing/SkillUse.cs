@@ -3,11 +3,8 @@ namespace Mox.Engine;
 /// <summary>The hero aims a skill and casts it. Only this skill's own cast ends the aiming.</summary>
 sealed class SkillUse(uint skill) : Activity
 {
-    /// <summary>Whether the hero was on "Auto" before. Then he goes on with that, and doesn't stand idle under the blows.</summary>
-    readonly bool helpsAuto = IsOnAuto;
-
-    /// <summary>Whether the hero is on "Auto", or only aims a skill meanwhile.</summary>
-    internal static bool IsOnAuto => Doing.Now is AutoPlay or SkillUse { helpsAuto: true };
+    /// <summary>Without this the hero would stand idle under the blows once he has cast the skill.</summary>
+    public override bool HelpsAuto { get; } = AutoPlay.IsOn;
 
     public uint Skill => skill;
     /// <summary>Whether the skill is being aimed: its marker lies on the ground until the hero casts it or the player gives it up.</summary>
@@ -15,7 +12,7 @@ sealed class SkillUse(uint skill) : Activity
 
     public override bool GoesWithWalking => true;
     public override bool EndsByEscape => false;
-    public override Activity? Anew => helpsAuto ? new AutoPlay() : null;
+    public override Activity? Anew => HelpsAuto ? new AutoPlay() : null;
 
     public override Refusal? Objection(PlayerUnit hero) => SkillConfig.GetConfig(skill) is { } row ? ObjectionTo(row) : Refusal.Plain;
 
@@ -31,8 +28,8 @@ sealed class SkillUse(uint skill) : Activity
     /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack.</summary>
     public override bool Step(PlayerUnit hero)
     {
-        if (IsAiming || helpsAuto && GUI.SkillAreaPanel.IsHeld) return true;
-        if (helpsAuto) AutoPlay.GoOn();
+        if (IsAiming || HelpsAuto && GUI.SkillAreaPanel.IsHeld) return true;
+        if (HelpsAuto) AutoPlay.GoOn();
         return false;
     }
 

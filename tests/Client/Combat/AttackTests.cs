@@ -476,6 +476,24 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
+    [InlineData('1')]
+    [InlineData('3')]
+    public void Auto_goes_on_though_the_foe_gets_away_before_the_skill_can_follow(char key)
+    {
+        var foe = ring.Add(Shaman, 1.4f);
+        Game.Press(Key.T);
+        Game.Until("a stroke", () => Hero.State.InSkill());
+        Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
+        Game.Press((Key)key);
+        Game.Press((Key)key);
+        Game.Play(0.2);
+        foe.LocalPosition = foe.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitZ * 6.5f;
+        Hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.StiffS);
+        Game.Play(1);
+        Assert.True(Data.IsInAuto);
+    }
+
+    [Theory]
     [InlineData('1', FlameFan)]
     [InlineData('2', FrostBolt)]
     [InlineData('3', Kick)]

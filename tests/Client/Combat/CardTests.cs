@@ -130,6 +130,18 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
+    public void Auto_goes_on_after_the_fire()
+    {
+        Give(Fire);
+        Game.Press(Key.T);
+        Game.Until("Auto", () => Data.IsInAuto);
+        Game.Press(FireKey);
+        Game.Until("the cast", () => Casting == CallFire);
+        Game.Until("the end of the cast", () => Casting == 0);
+        Game.Until("Auto again", () => Data.IsInAuto, 1);
+    }
+
+    [Fact]
     public void Without_any_fire_the_card_needs_no_rest()
     {
         Give(Fire);
