@@ -20,8 +20,12 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     /// <summary>Strokes for which the player holds the button go on with the button, and not by themselves.</summary>
     public override Activity? Anew => untilEmpty || !hasStruck ? new Gathering(id, untilEmpty) : null;
 
+    /// <summary>Whether the hero is opening that crate already. If each further press made him begin anew, an impatient player would never see it open.</summary>
+    bool IsUnderWay => Doing.Now is Gathering { hasStruck: true } now && now != this && now.Target == id && Manager.IsOpening;
+
     public override Refusal? Objection(PlayerUnit hero)
     {
+        if (IsUnderWay) return Refusal.Plain;
         if (Manager.GetGatherResByGlobalId(id) is not { } res || res._objTransform.OrNull() is not { Position: var place }) return Refusal.Plain;
         return res.Objection ?? (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange ? new TooFar(place) : null);
     }

@@ -128,6 +128,23 @@ public sealed class GatherTests : PlayedTests
         game.HoldUntil(Key.E, "a fallen tree", () => tree.hp == 0);
     }
 
+    /// <summary>Opening it takes a second and a half.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_impatient_player_opens_a_crate_as_fast_as_a_calm_one(bool clicks)
+    {
+        var crate = StandAt("Old Bert's tools");
+        for (var i = 0; i < 6; i++)
+        {
+            if (clicks) game.Click(crate._objTransform!.Position + Vector3.UnitY * 0.3f);
+            else game.Press(Key.E);
+            game.Play(0.3);
+        }
+        // It is open, or he has emptied it already: E takes what is in it.
+        Assert.InRange(crate.resource.hp, -1, 0);
+    }
+
     [Fact]
     public void Requests_that_come_twice_early_or_from_afar_give_nothing_more()
     {
