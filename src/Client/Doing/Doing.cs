@@ -23,6 +23,9 @@ public sealed class Doing : Singleton<Doing>
     /// <summary>Whether the player walks the hero by the stick. While he does what the player has wished since he pushed it, the stick waits.</summary>
     public static bool IsSteered => IsWalkedSince(Now is null or { GoesWithWalking: true } ? 0 : Instance.press);
 
+    /// <summary>Whether the player walks the hero, and has begun to do so after the present activity.</summary>
+    internal static bool IsSteeredAnew => IsWalkedSince(Instance.press);
+
     /// <summary>Whether the player pushes the stick, or holds one of its keys, and has begun to do so after that press.</summary>
     internal static bool IsWalkedSince(int press) => GuiMgr.Instance is { isOnJoystickMove: true, screenJoystick: { } stick } && stick.Press > press;
 

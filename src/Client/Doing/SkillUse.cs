@@ -25,11 +25,11 @@ sealed class SkillUse(uint skill) : Activity
         return FightManager.ObjectionToTarget(skill);
     }
 
-    /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack.</summary>
+    /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack, or the stick, which ends "Auto" as ever.</summary>
     public override bool Step(PlayerUnit hero)
     {
         if (IsAiming || HelpsAuto && GUI.SkillAreaPanel.IsHeld) return true;
-        if (HelpsAuto) AutoPlay.GoOn();
+        if (HelpsAuto && !Doing.IsSteeredAnew) AutoPlay.GoOn();
         return false;
     }
 

@@ -475,6 +475,25 @@ public sealed class AttackTests : IDisposable
         Assert.Contains(Sword, ring.Watch(2));
     }
 
+    [Fact]
+    public void Who_walks_while_he_aims_walks_on_and_has_ended_Auto()
+    {
+        ring.Add(Bloater, 5);
+        Game.Press(Key.T);
+        Game.Until("Auto", () => Data.IsInAuto);
+        Game.Holding((Key)'2', () =>
+        {
+            Game.Play(0.3);
+            Keys.Feed(Key.S, true);
+            Game.Play(0.3);
+        });
+        Assert.Contains(FrostBolt, ring.Watch(1.5));
+        var at = Hero.LocalPosition;
+        Game.Play(0.5);
+        Assert.Equal((false, true), (Data.IsInAuto, Hero.LocalPosition.Z < at.Z - 0.5f));
+        Keys.Feed(Key.S, false);
+    }
+
     [Theory]
     [InlineData('1')]
     [InlineData('3')]
