@@ -156,6 +156,19 @@ public sealed class OneThingTests : PlayedTests
         Assert.Equal(1, Resource("Old Bert's tools").resource.hp);
     }
 
+    /// <summary>Digging it up takes two seconds.</summary>
+    [Fact]
+    public void Who_presses_E_again_and_again_digs_up_the_herb_as_fast()
+    {
+        var herb = StandAtHerb();
+        for (var i = 0; i < 8; i++)
+        {
+            game.Press(Key.E);
+            game.Play(0.3);
+        }
+        game.Until("a herb in the bag", () => herb.isGathered, 1);
+    }
+
     Mox.Units.Npc.GatherNpc StandAtHerb()
     {
         const uint Hollow = 23000201;

@@ -149,6 +149,8 @@ partial class GatherMgr
     {
         const float Stroll = 0.3f;
         if (entity.entityTransform.OrNull() is not { Position: var place } || !MayBeChosen(entity)) return Refusal.Plain;
+        // Without this, each further press while the hero digs up a herb would make him begin anew.
+        if (Data.GetUnit((ulong)entity.id) is BaseNpc npc && npc.Objection(hero) is { } why) return why;
         if (entity.entityType is Usable.Furniture or Usable.Piece && Placed(entity.id) is { IsOfUse: false }) return new Refusal(() => Instance.Use(entity));
         var reach = MathF.Sqrt(entity.objRangeSquare) - (entity.entityType is Usable.Pet or Usable.Person ? Stroll : 0);
         Func<Vector3, Vector3, bool>? sees = entity.entityType == Usable.Furniture ? static (from, to) => !Room.IsWallBetween(from, to) : null;
