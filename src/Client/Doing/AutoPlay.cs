@@ -25,7 +25,11 @@ sealed class AutoPlay(bool goesOn = false) : Activity
 
     static bool IsBadlyHurt(PlayerUnit hero) => hero.ClientData.Hp < hero.ClientData.MaxHp * BadlyHurt;
 
-    public override void Begin(PlayerUnit hero) => EventConstants.MESSAGE_AUTO_STATE_REFRESH.Send(true);
+    public override void Begin(PlayerUnit hero)
+    {
+        Meant.LetGo();
+        EventConstants.MESSAGE_AUTO_STATE_REFRESH.Send(true);
+    }
 
     /// <summary>A hero who is badly hurt goes on until the fight is over, since he would only stand under the blows otherwise.</summary>
     public override bool Step(PlayerUnit hero)

@@ -30,6 +30,8 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
         return res.Objection ?? (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange ? new TooFar(place) : null);
     }
 
+    public override void Begin(PlayerUnit hero) => Meant.LetGo();
+
     public override bool Step(PlayerUnit hero)
     {
         if (hasStruck && Manager.GatherCDTime > 0) return true;

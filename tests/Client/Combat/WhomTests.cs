@@ -154,6 +154,22 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
+    [Theory]
+    [InlineData(Key.E)]
+    [InlineData(Key.T)]
+    public void Who_works_or_goes_on_Auto_means_the_stranger_no_longer(Key wish)
+    {
+        Meet(asMates: false);
+        game.Approach("Berry bush");
+        PutBeside();
+        He.OnHit();
+        game.Play(0.1);
+        Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
+        game.Press(wish);
+        game.Play(0.3);
+        Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
+    }
+
     [Fact]
     public void On_Auto_he_strikes_back_at_a_stranger()
     {

@@ -84,8 +84,8 @@ public sealed class Meant : Singleton<Meant>
     }
 
     /// <summary>
-    /// Whom the player has clicked although there is peace, he means no longer: he has pressed Escape, clicked elsewhere or walked off, or a foe is near.
-    /// False if he has meant nobody like that.
+    /// Whom the player has clicked although there is peace, he means no longer: he has pressed Escape, clicked elsewhere, walked off, or begun to work or
+    /// "Auto", or a foe is near. False if he has meant nobody like that.
     /// </summary>
     internal static bool LetGo()
     {
