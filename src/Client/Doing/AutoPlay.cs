@@ -13,7 +13,6 @@ sealed class AutoPlay(bool goesOn = false) : Activity
     internal static bool IsOn => Doing.Now is AutoPlay or { HelpsAuto: true };
 
     public override bool GoesOnBehindWindows => true;
-    public override bool EndsByEscape => false;
     public override Activity Anew => new AutoPlay();
 
     /// <summary>In some places the game doesn't play by itself, and there it shows no button for that.</summary>

@@ -12,18 +12,39 @@ static class EscapeKey
     static readonly Func<bool>[] owners =
     [
         Cutscene.SkipOne,
-        static () => Keys.WasTakenWithin(Key.Escape, Haste) || PanelManager.HasJustGone,
+        static () => Keys.WasTakenWithin(Key.Escape, Haste) || PanelManager.HasJustGone || PanelManager.IsPanelOpened(PanelId.SWITCHLOADING),
         GUI.SkillAreaPanel.GiveUp,
         Doing.Escape,
+        StaysInFight,
         Meant.LetGo,
     ];
 
-    /// <summary>To be called once a frame. A press that somebody has taken is not the first of the two that end the game: see <see cref="InputManager"/>.</summary>
+    /// <summary>Who has just been busy, or is in a fight, wants to get out of that by his second press, and not out of the game.</summary>
+    const Calm Idleness = Calm.Peace | Calm.Safety | Calm.View;
+    const double Pause = 0.5;
+
+    static double busyAt;
+
+    /// <summary>Whether the player was idle before this press. Only then is it the first of the two that end the game: see <see cref="InputManager"/>.</summary>
+    internal static bool WasIdle => Clock.UnscaledTime - busyAt > Pause;
+
+    /// <summary>To be called once a frame, before <see cref="InputManager"/>, which doesn't see the presses that somebody has taken here.</summary>
     public static void Step()
     {
-        if (!Keys.Pressed(Key.Escape)) return;
-        if (Array.Exists(owners, static takes => takes())) Keys.Take(Key.Escape);
-        else AskToQuit();
+        if (!Keys.Pressed(Key.Escape))
+        {
+            if (Doing.Now != null || !Unasked.Instance.HandsAreStill || !Idleness.Reigns()) busyAt = Clock.UnscaledTime;
+        }
+        else if (Array.Exists(owners, static takes => takes())) Keys.Take(Key.Escape);
+        else if (Data.myPlayerUnit is not { IsDead: true }) AskToQuit();
+    }
+
+    /// <summary>Behind a question he couldn't strike back.</summary>
+    static bool StaysInFight()
+    {
+        if (!FightManager.IsHunted) return false;
+        Refusal.Hunted.Tell();
+        return true;
     }
 
     static void AskToQuit()

@@ -1,8 +1,8 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// Ends the game when Escape is pressed twice within a moment. Both presses must have found nothing else to end: <see cref="EscapeKey"/>, which is asked
-/// earlier in the frame, takes the others.
+/// Ends the game when a player who was idle presses Escape twice within a moment. Both presses must have found nothing else to end:
+/// <see cref="EscapeKey"/>, which is asked earlier in the frame, takes the others.
 /// </summary>
 public sealed class InputManager : Component
 {
@@ -25,7 +25,7 @@ public sealed class InputManager : Component
         if (EscapeTime <= 0) escapeKeyDown = false;
         if (!Keys.Pressed(Key.Escape)) return;
         if (escapeKeyDown) GameLoop.Quit();
-        escapeKeyDown = true;
+        escapeKeyDown = EscapeKey.WasIdle;
         EscapeTime = Window;
     }
 }

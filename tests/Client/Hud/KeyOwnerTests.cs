@@ -41,7 +41,7 @@ public sealed class KeyOwnerTests : PlayedTests
         Tap(Key.Escape, 6);
         Assert.Equal((false, false, false), (Shows("Bag/Window"), Shows("MessageBox"), GameLoop.QuitAsked));
 
-        game.Play(1);
+        game.Play(2);
         Tap(Key.Escape);
         game.UntilText("pressed twice quickly", "MessageBox");
         Tap(Key.Escape);
@@ -52,6 +52,7 @@ public sealed class KeyOwnerTests : PlayedTests
     public void In_slow_frames_a_quick_pair_of_Escapes_quits_too()
     {
         Begin();
+        game.Play(2);
         for (var i = 0; i < 2; i++)
         {
             // The key has come up again before the frame begins.
@@ -93,6 +94,7 @@ public sealed class KeyOwnerTests : PlayedTests
     public void Two_Escapes_within_one_slow_frame_quit_too()
     {
         Begin();
+        game.Play(2);
         Keys.NotePress(Key.Escape);
         Keys.NotePress(Key.Escape);
         Keys.NoteUp(Key.Escape);
@@ -101,8 +103,18 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.True(GameLoop.QuitAsked);
     }
 
+    [Fact]
+    public void Hasty_Escapes_of_somebody_who_was_busy_a_moment_ago_do_not_quit()
+    {
+        Begin();
+        game.Hold(Key.W, 0.5);
+        Tap(Key.Escape, 6);
+        Assert.False(GameLoop.QuitAsked);
+    }
+
     [Theory]
     [InlineData("aim")]
+    [InlineData("Auto")]
     [InlineData("rest")]
     [InlineData("errand")]
     [InlineData("fire")]
@@ -112,6 +124,7 @@ public sealed class KeyOwnerTests : PlayedTests
         switch (deed)
         {
             case "aim": Keys.Feed((Key)'2', true); break;
+            case "Auto": Tap(Key.T); break;
             case "fire": Tap((Key)'5'); break;
             case "errand":
                 game.StandAt(new Vector3(3, 0, -8));
@@ -140,6 +153,7 @@ public sealed class KeyOwnerTests : PlayedTests
     static bool IsAt(string deed) => deed switch
     {
         "aim" => Mox.Engine.FightManager.CurrentSkillCircle != 0,
+        "Auto" => Data.IsInAuto,
         "fire" => Data.touchCast != 0,
         "errand" => Mox.Engine.Doing.Now is Mox.Engine.Errand,
         _ => Mox.Engine.Doing.Now is Mox.Engine.Resting,
