@@ -15,15 +15,23 @@ static class EscapeKey
         static () => Keys.WasTakenWithin(Key.Escape, Haste) || PanelManager.HasJustGone || PanelManager.IsPanelOpened(PanelId.SWITCHLOADING),
         GUI.SkillAreaPanel.GiveUp,
         Doing.Escape,
-        StaysInFight,
         Meant.LetGo,
+        StaysInFight,
     ];
 
     /// <summary>Who has just been busy, or is in a fight, wants to get out of that by his second press, and not out of the game.</summary>
     const Calm Idleness = Calm.Peace | Calm.Safety | Calm.View;
     const double Pause = 0.5;
 
-    static double busyAt;
+    static double busyAt, warnedAt;
+
+    static EscapeKey()
+    {
+        Forget();
+        GameLoop.Resetting += Forget;
+    }
+
+    static void Forget() => (busyAt, warnedAt) = (0, double.NegativeInfinity);
 
     /// <summary>Whether the player was idle before this press. Only then is it the first of the two that end the game: see <see cref="InputManager"/>.</summary>
     internal static bool WasIdle => Clock.UnscaledTime - busyAt > Pause;
@@ -39,11 +47,13 @@ static class EscapeKey
         else if (Data.myPlayerUnit is not { IsDead: true }) AskToQuit();
     }
 
-    /// <summary>Behind a question he couldn't strike back.</summary>
+    /// <summary>Behind a question he couldn't strike back, so it comes only after a second press, for which he has some seconds.</summary>
     static bool StaysInFight()
     {
-        if (!FightManager.IsHunted) return false;
-        Refusal.Hunted.Tell();
+        const string PressAgain = "3500006";
+        if (!FightManager.IsHunted || Clock.UnscaledTime - warnedAt < 4) return false;
+        warnedAt = Clock.UnscaledTime;
+        GuiUtils.ShowNotice(PressAgain);
         return true;
     }
 
