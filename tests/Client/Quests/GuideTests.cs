@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Quests;
 
 public sealed class GuideTests : PlayedTests
 {
-    const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019, TakeRest = 12705202;
+    const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019, TakeRest = 12705202, GoBack = 12700011;
     const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Wall = 40011;
 
     static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
@@ -42,10 +42,20 @@ public sealed class GuideTests : PlayedTests
         Assert.InRange(Vector3.Distance(end, bert.LocalPosition), 0, 0.4f);
     }
 
+    [Theory]
+    [InlineData("", "he still asks for your help")]
+    [InlineData(""", "Journal": { "Quests": [ { "Id": 60005101, "Counts": [3] } ] }""", "once you have done what he asks")]
+    [InlineData(""", "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] }""", "a reward waits")]
+    public void The_goal_promises_the_reward_only_when_Bert_has_it_ready(string journal, string words)
+    {
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{GoBack}} }{{journal}} } }""");
+        game.WalkIn();
+        game.UntilText(words, "NoviceCollectionPanel");
+    }
+
     [Fact]
     public void Who_calls_Bert_over_to_hand_in_his_quest_has_gone_back_to_him()
     {
-        const int GoBack = 12700011;
         game.Prepare($$"""{ "X": 9, "Z": -13, "Saved": { "Guide": { "Step": {{GoBack}} }, "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] } } }""");
         game.WalkIn();
         game.Click("Quests/Quest1/Call");

@@ -16,6 +16,12 @@ public static class Goal
     /// <summary>Whether the player's pet has to be fetched at home before the guide's step can be done.</summary>
     public static bool IsToFetchPet => GuideController.Instance.GetCurrentGuideData()?.LacksPet == true;
 
+    /// <summary>Whether the player hasn't agreed yet to the favour whose reward he is to fetch.</summary>
+    public static bool IsFavourAsked => GuideController.Instance.GetCurrentGuideData()?.FavourState == QuestStateC.Acceptable;
+
+    /// <summary>Whether the player has agreed to that favour, and still has to do it.</summary>
+    public static bool IsFavourOwed => GuideController.Instance.GetCurrentGuideData()?.FavourState == QuestStateC.Working;
+
     /// <summary>The raid in which the goal lies; 0 when any raid will do.</summary>
     public static uint RaidId => RaidOfLostThings is not 0 and var raid ? raid
         : IsToFetchPet ? RaidConfig.Home : GuideController.Instance.GetCurrentGuideData()?.RaidId ?? 0;

@@ -15,6 +15,9 @@ public sealed class GuideCondition
 /// <summary>A step of the guide, and how much of it the player has done.</summary>
 public sealed partial class GuideData
 {
+    /// <summary>The value of "Instruct" with which "InstructParameter" names a quest.</summary>
+    const int RewardOfQuest = 5;
+
     public GuideConfig? guideConfig;
     public uint guideConfigId;
     public int guideType, configId, configNum, owneNum;
@@ -54,13 +57,16 @@ public sealed partial class GuideData
         }
     }
 
-    public bool ChceckIsComplete() => owneNum >= configNum;
+    public bool ChceckIsComplete() => owneNum >= configNum || FavourState == QuestStateC.Commited;
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
     /// <summary>The raid in which the step is to be done; 0 when any raid will do.</summary>
     internal uint RaidId => guideConfig is { TriggerRaidId: not 0 and var raid } ? raid : IsSceneGuide() ? (uint)configId : 0;
     /// <summary>Whether the step can only be done with a pet, and none that would do follows the player.</summary>
     internal bool LacksPet => pets.Length > 0 && !PetMgr.Instance.IsFollowedByAny(pets);
+    /// <summary>How far the player is with the quest whose reward he is to fetch in this step.</summary>
+    internal QuestStateC FavourState =>
+        guideConfig?.Instruct == RewardOfQuest && instructParameter is [var quest, ..] ? PlayerQuestDataMgr.Instance.StateOf((uint)quest) : QuestStateC.None;
     public bool IsMutiAndConditionGuide() => false;
     public bool IsTaskRelatedItem(int type, int itemId) => type > 0 && guideConfig?.Instruct == type && instructParameter.Contains(itemId);
 

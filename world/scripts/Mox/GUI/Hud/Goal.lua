@@ -61,6 +61,8 @@ local function nextDeed(step)
   if needsDogHouse(step) then
     return T('First make a dog house with %s, and set it up with %s.', Theme.Paint('heading', 'K'), Theme.Paint('heading', 'B'))
   end
+  if Goal.IsFavourAsked then return T('A %s over his head says that he still asks for your help.', Theme.Paint('heading', '!')) end
+  if Goal.IsFavourOwed then return T'A reward waits once you have done what he asks.' end
   return View.Say(row.Desc)
 end
 
@@ -123,7 +125,7 @@ function M:OnShow()
 end
 
 function M:Refresh(view)
-  self.lost, self.hasBanner = Goal.RaidOfLostThings, ClanMgr.Instance.IsUnlockClan
+  self.lost, self.hasBanner, self.isAsked, self.isOwed = Goal.RaidOfLostThings, ClanMgr.Instance.IsUnlockClan, Goal.IsFavourAsked, Goal.IsFavourOwed
   local isLost = self.lost ~= 0 and not doneUntil
   view:Show('', shown or isLost)
   Plates.SetGoal(Goal.RaidId)
@@ -149,7 +151,8 @@ function M:Update()
     self.looksForPlace = false
     if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap() end
   end
-  if self.lost ~= Goal.RaidOfLostThings or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan then self:Refresh(self.view) end
+  if self.lost ~= Goal.RaidOfLostThings or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
+    or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed then self:Refresh(self.view) end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
   M.UpdateUi(Guide.Instance:GetCurrentGuideData())
 end
