@@ -590,6 +590,16 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void He_steps_up_to_kick_whom_his_sword_reaches_already()
+    {
+        var victim = ring.Add(Shambler, 2.8f);
+        (Data.AutoCheckLockUnitId, Data.CanCheckLockUnit) = (victim.Pid, false);
+        Game.Press((Key)'3');
+        Assert.Equal([Kick], ring.Watch(1.5));
+        Assert.True(Lost(victim) > 0);
+    }
+
+    [Fact]
     public void A_kick_at_nobody_says_so_and_costs_nothing()
     {
         Game.Press((Key)'3');

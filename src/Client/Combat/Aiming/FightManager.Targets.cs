@@ -19,7 +19,10 @@ public partial class FightManager
     internal static Refusal? ObjectionToTarget(SkillConfig skill)
     {
         if (skill.Range <= 0 || TargetFor(skill) != null) return null;
-        return Lockable(Meant.Ring) is { IsDead: false } locked ? Refusal.OutOfReach(locked) : NeedsTarget(skill) ? Refusal.NobodyInReach : null;
+        if (Lockable(Meant.Ring) is not { IsDead: false } locked) return NeedsTarget(skill) ? Refusal.NobodyInReach : null;
+        // As for a stroke, the hero steps up to whoever is only a stride too far away.
+        var stepsUp = NeedsTarget(skill) && Hero is { } me && Vector3.Distance(me.LocalPosition, locked.LocalPosition) <= skill.Range + LongestStride;
+        return stepsUp ? new TooFar(locked.LocalPosition) : Refusal.OutOfReach(locked);
     }
 
     /// <summary>The best target around the hero, by the player's settings.</summary>
