@@ -51,7 +51,7 @@ static class EscapeKey
     static bool StaysInFight()
     {
         const string PressAgain = "3500006";
-        if (!FightManager.IsHunted || Clock.UnscaledTime - warnedAt < 4) return false;
+        if (!FightManager.IsInFight && !FightManager.IsHunted || Clock.UnscaledTime - warnedAt < 4) return false;
         warnedAt = Clock.UnscaledTime;
         GuiUtils.ShowNotice(PressAgain);
         return true;
