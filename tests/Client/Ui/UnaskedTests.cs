@@ -118,13 +118,16 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void Escape_asks_whether_to_leave_during_a_fight_too()
+    public void During_a_fight_the_second_Escape_asks_whether_to_leave()
     {
         game.Prepare("""{ "RaidId": 23000201 }""");
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.WalkIn();
         game.Play(1);
         Mox.Engine.FightManager.NoteBlow();
+        game.Press(Key.Escape);
+        game.Play(1);
+        Assert.False(Shows("MessageBox"));
         game.Press(Key.Escape);
         game.UntilText("leave the game?", "MessageBox");
     }
