@@ -380,7 +380,7 @@ public sealed class FurnitureTests : PlayedTests
     [Fact]
     public void In_the_wild_a_perch_lets_him_read_the_chat_and_a_dovecote_write()
     {
-        const int Perch = 10030013, Hollow = 23000201;
+        const int Perch = 10030013, ItsRecipe = 5303, Make = 2, Hollow = 23000201;
         void GoAndChat(string expected)
         {
             game.TravelTo(Hollow);
@@ -390,16 +390,21 @@ public sealed class FurnitureTests : PlayedTests
         }
 
         Mox.Chat.ChatController.Instance!.SendCountryMessage("from home", 0);
-        GoAndChat("Set up a pigeon perch");
+        GoAndChat("Make a pigeon perch");
         Assert.DoesNotContain("from home", Driving.Driver.Text("ChatWindow"), StringComparison.Ordinal);
         game.Play(0.1);
         Assert.Null(Scenes.Find("ChatWindow/Field/Caret"));
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
-        var id = PlaceGift(Perch, 4, -4).GetBuildingId();
+        // Two friends want to talk from their first evening on.
+        Assert.Equal(1, Driver.Data.myPlayerUnit!.userHeroData!.level);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Berries, 2)));
+        HeroMgr.Instance.SendBluePrintMessage(ItsRecipe, Make);
+        game.Until("a perch", () => InBag(Perch) == 1);
+        var id = Place(Perch, 4, -4).GetBuildingId();
         Furnishing.UpgradeFurniture(id);
         PlaceGift(Perch, 5, -4);
         game.UntilFault("Error Code: 1003");
-        GoAndChat("upgrade your pigeons");
+        GoAndChat("turn your pigeons into a dovecote");
         game.UntilText("from home", "ChatWindow");
         Mox.Chat.ChatController.Instance.SendCountryMessage("too early", 0);
         game.UntilFault("Error Code: 7110");
@@ -407,7 +412,7 @@ public sealed class FurnitureTests : PlayedTests
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Berries, 4)));
         Furnishing.UpgradeFurniture(id);
-        GoAndChat("upgrade your pigeons");
+        GoAndChat("turn your pigeons into a dovecote");
         game.Until("a dovecote, which is finished while he is away", Furnishing.JudgeCanSendMessage, 25);
         game.UntilText("Send", "ChatWindow");
         game.Restart();

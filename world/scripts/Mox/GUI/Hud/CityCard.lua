@@ -70,7 +70,7 @@ local function company(raid)
   local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(raid)
   if Config.Raid[raid].RaidType ~= Pvp and not isForClans then return T'You are alone here: no friend can join you.' end
   local meeting = isForClans and '' or T'Players meet here.' .. ' '
-  return Channels.CanWriteAnywhere() and meeting or meeting .. T'To chat here, you need a dovecote.'
+  return Channels.CanWriteAnywhere() and meeting or meeting .. T'To chat here, make a pigeon perch (K) and upgrade it at home to a dovecote.'
 end
 
 local function giveKey(button, isFree)
