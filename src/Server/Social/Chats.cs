@@ -16,6 +16,9 @@ sealed class Chats : Feature
 {
     const int KeptLines = 50;
 
+    /// <summary>So many lines may come at once, since quick short lines are how people talk; only who writes on and on has to keep the pace.</summary>
+    const int LinesAtOnce = 5;
+
     /// <summary>The code of a reply that brings a token for the translation service.</summary>
     const int TokenIssued = 2000;
 
@@ -24,7 +27,8 @@ sealed class Chats : Feature
 
     sealed class Pace
     {
-        public DateTimeOffset NextLine { get; set; }
+        /// <summary>When all that he has written would have been written at the pace of the channel.</summary>
+        public DateTimeOffset CaughtUp { get; set; }
     }
 
     public override void Start()
@@ -61,8 +65,8 @@ sealed class Chats : Feature
         Require(GameConfig.ChatOpen, Mox.Constants.ServerErrorCode.INVALID_STATE);
         Require(!Get<Places>().IsInTheWild(player) || Pigeons(player) == Dovecote, NoPigeons);
         Require(text != "", NothingSaid);
-        Require(Now >= pace.NextLine, TooFast);
-        pace.NextLine = Now.AddSeconds(GameConfig.WorldChannelCD);
+        Require(pace.CaughtUp <= Now.AddSeconds(GameConfig.WorldChannelCD * (LinesAtOnce - 1)), TooFast);
+        pace.CaughtUp = (pace.CaughtUp > Now ? pace.CaughtUp : Now).AddSeconds(GameConfig.WorldChannelCD);
         var line = new ChatLine(player.Uid, player.Account.Name, text, Math.Max(Now.ToUnixTimeMilliseconds(), channel is [.., var last] ? last.At + 1 : 0));
         channel.Add(line);
         channel.RemoveRange(0, Math.Max(0, channel.Count - KeptLines));

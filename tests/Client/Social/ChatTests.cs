@@ -29,13 +29,23 @@ public sealed class ChatTests : SocialGame
         game.Press(Key.Enter);
         game.UntilText("a**b", "ChatWindow/Content");
         Assert.Equal("", field.Value);
+
+        // Friends write several short lines at once. Who goes on like that is told to wait, and keeps his words.
+        string[] quick = ["hey", "where are you", "wait", "by the pond"];
+        foreach (var line in quick)
+        {
+            field.Value = line;
+            game.Press(Key.Enter);
+            game.Until($"turn of {line}", () => field.Value == "", 0.2);
+        }
         field.Value = "again";
         game.Press(Key.Enter);
         game.UntilFault("7101");
         game.UntilText("Not so fast");
+        Assert.Equal("again", field.Value);
         game.Play(1);
         game.Press(Key.Enter);
-        game.Until("second line", () => World is ["a**b", "again"]);
+        game.Until("the last line", () => World.AsSpan().SequenceEqual(["a**b", .. quick, "again"]));
         game.Press(Key.Enter);
         game.Until("closing", () => Scenes.Find("ChatWindow/Field") == null);
     }

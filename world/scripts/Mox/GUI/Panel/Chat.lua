@@ -8,6 +8,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
 local Fights = Mox.Engine.FightManager
 local Pause = 1.5   -- seconds
+local Twice = 0.8    -- who sends the same line again so soon, in seconds, has only pressed twice: it is still on its way
 local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
 local Window = require 'Mox/GUI/Engine/Window'
@@ -60,7 +61,9 @@ end
 function M:Send()
   self.field.IsSelected = true
   if not self.mayWrite or not self.field.Value:find('%S') then return end
-  self.sent = self.field.Value
+  local now = Engine.Clock.RealNow
+  if self.field.Value == self.sent and now - self.sentAt < Twice then return end
+  self.sent, self.sentAt = self.field.Value, now
   self.channel:Say(Links.Sent(self.sent))
 end
 
