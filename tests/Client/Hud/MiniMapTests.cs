@@ -57,6 +57,21 @@ public sealed class MiniMapTests : PlayedTests
         Assert.Superset(Jq.ConfigGen.GatherConfig.All.Select(row => row.MiniMapIcon).OfType<string>().Where(icon => icon != "").ToHashSet(), told);
     }
 
+    [Fact]
+    public void In_another_place_it_never_shows_the_land_that_he_has_left()
+    {
+        EnterHollow();
+        var left = Map.Source;
+        Enter(Jq.ConfigGen.RaidConfig.World);
+        game.Until("the way home", () => Scenes.Find("MiniMap") == null);
+        game.UntilHome();
+        Enter(Jq.ConfigGen.RaidConfig.Home);
+        game.Until("the map", () => Scenes.Find("MiniMap/Land/Chart") != null);
+        Assert.NotEqual(left, Map.Source);
+
+        static void Enter(uint place) => PlayedGame.Data.SendData(new request.EnterRaidReq { raidId = (int)place }, Mox.Network.ClientRequestId.SCENE_ENTER_RAID);
+    }
+
     void EnterHollow()
     {
         game.WalkIn();

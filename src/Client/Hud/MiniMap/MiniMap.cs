@@ -19,15 +19,22 @@ public sealed partial class MiniMap : Component
 
     public override void Awake() => chart = GetComponent<Chart>()!;
 
-    public override void OnEnable() => home.Watch();
+    /// <summary>The map is drawn at once: the HUD may have been hidden in another place, whose land would still show for a frame.</summary>
+    public override void OnEnable()
+    {
+        home.Watch();
+        FrameStep();
+    }
+
     public override void OnDisable() => home.Forget();
 
     public override void FrameStep()
     {
         chart.Clear();
-        if (Field.Scene is not { } scene || Data.myPlayerUnit is not { CanUseRes: true } me) return;
+        if (Field.Scene is not { } scene) return;
         if (scene != place) ShowLand(place = scene);
-        chart.Heading = -90 - Data.cameraManager!.cameraHorizonAngle;
+        if (Data.myPlayerUnit is not { CanUseRes: true } me || Data.cameraManager is not { } camera) return;
+        chart.Heading = -90 - camera.cameraHorizonAngle;
         chart.Center = Reach > 0 ? OnGround(me.LocalPosition) : Vector2.Zero;
         chart.Reach = Reach > 0 ? Reach : scene.FieldEdge / 2f * Widest(chart.Heading);
         home.Draw(chart);
