@@ -19,6 +19,21 @@ public sealed class AdviceTests : PlayedTests
         Assert.Null(Scenes.Find("FirstDeath"));
     }
 
+    [Fact]
+    public void Advice_makes_room_for_who_begins_to_talk_and_comes_again_afterwards()
+    {
+        const int Bert = 101;
+        game.WalkIn();
+        DieAndWake();
+        game.Find("FirstDeath");
+        game.TalkTo(Bert);
+        game.Find("Dialog");
+        game.Until("room for him", () => Scenes.Find("FirstDeath") == null, 0.5);
+        game.ReadOn();
+        game.Press(Key.Escape);
+        game.Find("FirstDeath");
+    }
+
     void DieAndWake()
     {
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));

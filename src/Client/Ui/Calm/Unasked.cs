@@ -91,12 +91,13 @@ public sealed class Unasked : Singleton<Unasked>
 
     /// <summary>
     /// Notes that the player himself has opened the panel again, so that dangers no longer close it. A dialogue opens again for each of its
-    /// lines, which doesn't count.
+    /// lines, which doesn't count. Advice that lies where somebody begins to talk comes again when he has done so.
     /// </summary>
     internal void NoteOpened(PanelId panel)
     {
         if (opening?.Panel == panel) shown = opening;
-        else if (shown?.Panel == panel && panel != PanelId.DIALOG) shown = null;
+        else if (shown?.Panel == panel) shown = panel == PanelId.DIALOG ? shown : null;
+        else if (panel == PanelId.DIALOG) GiveWay();
     }
 
     internal void NoteClosed(PanelId panel)
