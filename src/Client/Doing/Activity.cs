@@ -27,7 +27,7 @@ public abstract class Activity
     /// </summary>
     public virtual Activity? Anew => null;
 
-    /// <summary>Whether the hero is on "Auto" and only helps it by this, so that he goes on with it afterwards.</summary>
+    /// <summary>Whether a hero who is on "Auto" only helps it by this, so that he goes on with it afterwards.</summary>
     public virtual bool HelpsAuto => false;
 
     /// <summary>Whether it takes no time, so that the hero goes on with what he does.</summary>

@@ -9,18 +9,11 @@ sealed class AutoPlay(bool goesOn = false) : Activity
 
     static readonly Refusal TooHurt = Refusal.Of(MessageConfig.StopHangUp);
 
-    /// <summary>Whether the hero is on "Auto", or only helps it by a skill meanwhile.</summary>
-    internal static bool IsOn => Doing.Now is AutoPlay or { HelpsAuto: true };
-
     public override bool GoesOnBehindWindows => true;
-    public override Activity Anew => new AutoPlay();
 
     /// <summary>In some places the game doesn't play by itself, and there it shows no button for that.</summary>
     public override Refusal? Objection(PlayerUnit hero) =>
         RaidConfig.GetConfig(Data.CurrentRaidId) is { Auto: 0 } ? Refusal.Plain : IsBadlyHurt(hero) && !goesOn ? TooHurt : null;
-
-    /// <summary>To be called when the player has helped the hero by a skill.</summary>
-    internal static void GoOn() => Doing.Wish(new AutoPlay(goesOn: true));
 
     static bool IsBadlyHurt(PlayerUnit hero) => hero.ClientData.Hp < hero.ClientData.MaxHp * BadlyHurt;
 

@@ -10,15 +10,9 @@ sealed class Conjuring(uint skill) : Activity
 
     /// <summary>The cast itself hides the interface.</summary>
     public override bool GoesOnBehindWindows => true;
-    public override bool HelpsAuto { get; } = AutoPlay.IsOn;
-    public override Activity? Anew => HelpsAuto ? new AutoPlay() : null;
+    public override bool HelpsAuto => true;
 
-    public override bool Step(PlayerUnit hero)
-    {
-        if (hero.State.ActionStateData?.StateData.Id == skill || Clock.Time < startsBy) return true;
-        if (HelpsAuto) AutoPlay.GoOn();
-        return false;
-    }
+    public override bool Step(PlayerUnit hero) => hero.State.ActionStateData?.StateData.Id == skill || Clock.Time < startsBy;
 
     public override void End(PlayerUnit hero)
     {

@@ -14,17 +14,21 @@ public sealed class Doing : Singleton<Doing>
     /// <summary>The last press that has been answered, and for which thing.</summary>
     (int Press, long Target) answered;
     bool isEnding;
+    /// <summary>Whether the hero is on "Auto". He stays on it while he only helps it by a skill.</summary>
+    bool isOnAuto;
     /// <summary>The hero stands until then, since somebody has spoken to him on his way.</summary>
     double listensUntil;
 
     /// <summary>The present activity; null while the hero only stands.</summary>
     public static Activity? Now => Instance.now;
 
+    internal static bool IsOnAuto => Instance.isOnAuto;
+
+    /// <summary>What the hero goes on with when he is back after a lost line.</summary>
+    internal static Activity? Anew => IsOnAuto ? new AutoPlay() : Now?.Anew;
+
     /// <summary>Whether the player walks the hero by the stick. While he does what the player has wished since he pushed it, the stick waits.</summary>
     public static bool IsSteered => IsWalkedSince(Now is null or { GoesWithWalking: true } ? 0 : Instance.press);
-
-    /// <summary>Whether the player walks the hero, and has begun to do so after the present activity.</summary>
-    internal static bool IsSteeredAnew => IsWalkedSince(Instance.press);
 
     /// <summary>Whether the player pushes the stick, or holds one of its keys, and has begun to do so after that press.</summary>
     internal static bool IsWalkedSince(int press) => GuiMgr.Instance is { isOnJoystickMove: true, screenJoystick: { } stick } && stick.Press > press;
@@ -74,7 +78,9 @@ public sealed class Doing : Singleton<Doing>
             return;
         }
         (Instance.press, Instance.listensUntil) = (press, 0);
+        var isOnAuto = next is AutoPlay || next.HelpsAuto && IsOnAuto;
         Stop();
+        Instance.isOnAuto = isOnAuto;
         // The player may still hold the stick, which now has to wait.
         if (hero.State.IsMove && !next.GoesWithWalking) hero.State.OnMoveEnd();
         next.Begin(hero);
@@ -87,7 +93,7 @@ public sealed class Doing : Singleton<Doing>
         if (Instance is not { now: { } last, hero: { } hero, isEnding: false } doing) return;
         doing.isEnding = true;
         try { last.End(hero); }
-        finally { (doing.now, doing.isEnding) = (null, false); }
+        finally { (doing.now, doing.isEnding, doing.isOnAuto) = (null, false, false); }
         if (hero.State.IsMove && !IsSteered) hero.State.OnMoveEnd();
     }
 
@@ -128,7 +134,16 @@ public sealed class Doing : Singleton<Doing>
         {
             if (hero.State.IsMove) hero.State.OnMoveEnd();
         }
+        else if (!mayGoOn) Stop();
         // The step may have begun another activity, which must not be stopped here.
-        else if ((!mayGoOn || !activity.Step(hero)) && Now == activity) Stop();
+        else if (!activity.Step(hero) && Now == activity) Finish(activity);
+    }
+
+    /// <summary>What has only helped "Auto" leads back to it, unless the player walks the hero by now. He would stand idle under the blows otherwise.</summary>
+    static void Finish(Activity last)
+    {
+        var goesOn = last.HelpsAuto && IsOnAuto && !IsWalkedSince(Instance.press);
+        Stop();
+        if (goesOn) Wish(new AutoPlay(goesOn: true));
     }
 }

@@ -26,7 +26,7 @@ sealed class Errand(Activity purpose) : Activity
                 if (hero.State.IsMove) hero.State.OnMoveEnd();
                 return true;
             default:
-                if (!Doing.Wish(purpose) && HelpsAuto) AutoPlay.GoOn();
+                Doing.Wish(purpose);
                 return false;
         }
     }

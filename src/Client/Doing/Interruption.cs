@@ -22,7 +22,7 @@ sealed class Interruption : Singleton<Interruption>
     internal static void Begin()
     {
         if (Data.myPlayerUnit is { IsDead: false } me)
-            Instance.last ??= new(Data.CurrentRaidId, Doing.Now?.Anew ?? Talk, IsSneaking(me), Build.BuildModeMgr.Instance.InBuildMode);
+            Instance.last ??= new(Data.CurrentRaidId, Doing.Anew ?? Talk, IsSneaking(me), Build.BuildModeMgr.Instance.InBuildMode);
         Doing.Stop();
     }
 

@@ -3,16 +3,13 @@ namespace Mox.Engine;
 /// <summary>The hero aims a skill and casts it. Only this skill's own cast ends the aiming.</summary>
 sealed class SkillUse(uint skill) : Activity
 {
-    /// <summary>Without this the hero would stand idle under the blows once he has cast the skill.</summary>
-    public override bool HelpsAuto { get; } = AutoPlay.IsOn;
-
     public uint Skill => skill;
     /// <summary>Whether the skill is being aimed: its marker lies on the ground until the hero casts it or the player gives it up.</summary>
     public bool IsAiming { get; set; }
 
+    public override bool HelpsAuto => true;
     public override bool GoesWithWalking => true;
     public override bool EndsByEscape => false;
-    public override Activity? Anew => HelpsAuto ? new AutoPlay() : null;
 
     public override Refusal? Objection(PlayerUnit hero) => SkillConfig.GetConfig(skill) is { } row ? ObjectionTo(row) : Refusal.Plain;
 
@@ -26,12 +23,7 @@ sealed class SkillUse(uint skill) : Activity
     }
 
     /// <summary>Once the skill is cast, the hero is free for what the player still holds, such as the attack, or the stick, which ends "Auto" as ever.</summary>
-    public override bool Step(PlayerUnit hero)
-    {
-        if (IsAiming || HelpsAuto && GUI.SkillAreaPanel.IsHeld) return true;
-        if (HelpsAuto && !Doing.IsSteeredAnew) AutoPlay.GoOn();
-        return false;
-    }
+    public override bool Step(PlayerUnit hero) => IsAiming || Doing.IsOnAuto && GUI.SkillAreaPanel.IsHeld;
 
     public override void End(PlayerUnit hero) => FightManager.CancelSelectSkill();
 }

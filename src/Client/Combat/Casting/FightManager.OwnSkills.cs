@@ -29,13 +29,11 @@ public partial class FightManager
     public static void PressSkill(uint skillId, uint hotkey)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
-        var helpsAuto = AutoPlay.IsOn;
         Doing.Wish(new Deed(hero => SkillUse.ObjectionTo(skill) ?? (IsReadyFor(skill, hero) ? null : new InAStroke()), () =>
         {
             var at = Hero?.LocalPosition ?? default;
             if (!UseSkill(skillId, at, hotkey) && CurrentSkillCircle == skillId) UseSkill(skillId, at, hotkey);
-            if (helpsAuto) AutoPlay.GoOn();
-        }, helpsAuto: helpsAuto));
+        }, helpsAuto: true));
     }
 
     static bool IsReadyFor(SkillConfig skill, PlayerUnit hero) =>
