@@ -77,15 +77,17 @@ sealed class Striking : Activity
         }
         if (locked != null ? WalkToTarget(hero, locked, skill) : mowing != null && GoToGrass(hero, mowing)) return;
         Halt(hero);
-        var mows = mowing != null && (grass.CheckHaveGrass() || locked == null && grass.TurnToGrass(hero));
-        if (skill.CastType != 0 && !mows)
+        var mows = mowing != null && (grass.CheckHaveGrass() || locked == null && !Doing.IsSteered && grass.TurnToGrass(hero));
+        if (skill.CastType != 0 && !mows) SwingAtNobody(hero, skill);
+        else if (locked != null && hero.DistanceTo(locked) <= skill.Range) StrikeAround();
+        else StrikeWithFreeLegs(hero, StrikeAround);
+
+        void StrikeAround()
         {
-            SwingAtNobody(hero, skill);
-            return;
+            if (mows) Mow(hero, mowing!);
+            else StopAndReport(hero);
+            if (skill.CastType == 0) Strike(hero, skill, null);
         }
-        if (mows) Mow(hero, mowing!);
-        else StopAndReport(hero);
-        if (skill.CastType == 0) Strike(hero, skill, null);
     }
 
     void Follow(PlayerUnit hero, SkillConfig skill)
@@ -126,7 +128,7 @@ sealed class Striking : Activity
     /// <summary>A press strikes the air. A button that is still held then goes on only with a blade, which may meet a crate: shots would wear out for nothing.</summary>
     void SwingAtNobody(PlayerUnit hero, SkillConfig skill)
     {
-        if (IsPressed || skill.AttackType != FlyingAttack) Swing(hero, skill);
+        if (IsPressed || skill.AttackType != FlyingAttack) StrikeWithFreeLegs(hero, () => Swing(hero, skill));
     }
 
     /// <returns>False when the hero is there, when the player steers him, or when he can't get nearer.</returns>

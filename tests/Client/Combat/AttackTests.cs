@@ -121,6 +121,45 @@ public sealed class AttackTests : IDisposable
         Assert.Empty(ring.Watch(0.5));
     }
 
+    [Theory]
+    [InlineData(0, "walks first")]
+    [InlineData(0, "strikes first")]
+    [InlineData(Blade, "walks first")]
+    [InlineData(Blade, "strikes first")]
+    [InlineData(Blade, "sneaks")]
+    [InlineData(Blade, "in a fight")]
+    [InlineData(Club, "walks first")]
+    [InlineData(Club, "strikes first")]
+    [InlineData(Staff, "walks first")]
+    [InlineData(Staff, "strikes first")]
+    public void A_stroke_at_nobody_gives_way_to_a_step(int weapon, string way)
+    {
+        ring.Wield(weapon);
+        if (way == "sneaks") Game.Press(Key.C);
+        if (way == "in a fight") ring.Add(Shaman, 8).StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        Game.Play(1);
+        var (first, second) = way == "strikes first" ? (Key.Space, Key.S) : (Key.S, Key.Space);
+        Game.Holding(first, () =>
+        {
+            Game.Play(0.1);
+            var at = Hero.LocalPosition;
+            var stands = 0;
+            Game.Holding(second, () =>
+            {
+                Game.Frame();
+                Game.Frame();
+                Assert.True(Hero.State.InSkill());
+                for (var left = 0.7; left > 0; left -= FrameSeconds)
+                {
+                    var last = Hero.LocalPosition;
+                    Game.Frame();
+                    if (Vector3.Distance(last, Hero.LocalPosition) < 0.01f) stands++;
+                }
+            });
+            Assert.True(Vector3.Distance(at, Hero.LocalPosition) > 0.5f * Hero.ClientData.Speed && stands < 3, $"{Vector3.Distance(at, Hero.LocalPosition)} m, stands {stands}, speed {Hero.ClientData.Speed}");
+        });
+    }
+
     [Fact]
     public void Who_walks_and_then_attacks_strikes()
     {

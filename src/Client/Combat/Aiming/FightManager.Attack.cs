@@ -110,6 +110,21 @@ public partial class FightManager
         Start(DelayCancelInCastSkill(skill.Cooldown));
     }
 
+    /// <summary>
+    /// A stroke that meets no foe leaves the hero's legs free: he walks on while he strikes, or begins to. Only a foe holds him until the stroke is over.
+    /// </summary>
+    internal static void StrikeWithFreeLegs(PlayerUnit me, Action stroke)
+    {
+        var (stop, goal) = (me.State.NoMoveTime, me.ServerSyncPosition);
+        stroke();
+        me.State.SetNoMoveTime(stop);
+        me.StateMachine.RemoveState(States.CastSkill);
+        if (!Doing.IsSteered) return;
+        me.ServerSyncPosition = goal;
+        me.calculateSpeed();
+        me.State.OnMoveStart();
+    }
+
     public static void StopAndReport(BaseUnit me)
     {
         me.State.MoveTweenRate = 0;
