@@ -133,7 +133,11 @@ sealed class Striking : Activity
 
     /// <returns>False when the hero is there, when the player steers him, or when he can't get nearer.</returns>
     bool WalkToTarget(PlayerUnit hero, BaseUnit target, SkillConfig skill) =>
-        hero.DistanceTo(target) > skill.Range && GoTo(target.LocalPosition, LongestChase);
+        hero.DistanceTo(target) > skill.Range && !LeadsAstray(hero, target) && GoTo(target.LocalPosition, LongestChase);
+
+    /// <summary>The hero doesn't run after a hare into the sight of foes who know nothing of him, unless the player has chosen it.</summary>
+    static bool LeadsAstray(PlayerUnit hero, BaseUnit target) =>
+        Foes.IsHarmless(target) && !IsChosen(target) && Foes.IsWatched(target.LocalPosition) && !Foes.IsWatched(hero.LocalPosition);
 
     bool GoToGrass(PlayerUnit hero, SkillConfig mowing) => !CutGrassMgr.Instance.CheckHaveGrass()
         && CutGrassMgr.Instance.NearestGrass(hero.LocalPosition, mowing.CutGrassRadius + LongestStride) is { } patch

@@ -231,6 +231,19 @@ public sealed class AttackTests : IDisposable
         Assert.Equal(hare.Pid, Data.AutoCheckLockUnitId);
     }
 
+    [Theory]
+    [InlineData(4.5f, 8.5f, 180, true)]
+    [InlineData(5, 8.5f, 0, false)]
+    public void A_hare_does_not_lead_him_to_foes_who_know_nothing_of_him(float metres, float toFoe, float foeAt, bool isStruck)
+    {
+        var (hare, foe) = (ring.Add(Hare, metres), ring.Add(Shambler, toFoe, foeAt));
+        Game.Play(0.1);
+        Assert.Equal(hare.Pid, Data.AutoCheckLockUnitId);
+        Game.Hold(Key.Space, 3);
+        Assert.Equal((isStruck, 0f), (Lost(hare) > 0, Lost(foe)));
+        Assert.True(Hero.DistanceTo(foe) > 6);
+    }
+
     [Fact]
     public void The_next_target_stays_locked_although_another_is_nearer()
     {

@@ -41,6 +41,12 @@ public partial class FightManager
         return unit.lockTargetId == Data.myId && IsInReach(unit) ? 0 : 1;
     }
 
+    /// <summary>
+    /// The order in which the game gives the ring by itself. Whoever isn't fighting yet and stands far away doesn't go before an animal that is nearer, or a
+    /// stroke at a hare would lead the hero into a sleeping pack.
+    /// </summary>
+    internal static int RingOrder(BaseUnit unit) => TargetOrder(unit) is var order && order == 2 && NormalSkill is { } skill && !IsAtHand(unit, skill) ? 3 : order;
+
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
 
     /// <summary>How far away a unit can be locked: at least as far as the hero gets with a stride, or his shot would end just before the unit.</summary>
@@ -65,11 +71,14 @@ public partial class FightManager
     }
 
     /// <summary>
-    /// Whether an attack that has begun also goes on to this unit. Whoever isn't fighting yet and is out of the weapon's reach, or more than a stride away from
-    /// a blade's, is attacked only after a new press of the button: one long press would lead the hero from a sentry to the sleeping boss.
+    /// Whether an attack that has begun also goes on to this unit. Whoever isn't fighting yet and isn't at hand is attacked only after a new press of the
+    /// button: one long press would lead the hero from a sentry to the sleeping boss.
     /// </summary>
-    static bool GoesOnTo(BaseUnit unit, SkillConfig skill) =>
-        IsChosen(unit) || Foes.IsFighting(unit) || Data.myPlayerUnit!.DistanceTo(unit) <= Math.Max(skill.Range, Math.Min(skill.Range, LongestStride) + LongestStride);
+    static bool GoesOnTo(BaseUnit unit, SkillConfig skill) => IsChosen(unit) || Foes.IsFighting(unit) || IsAtHand(unit, skill);
+
+    /// <summary>Whether the unit is within the weapon's reach, or no more than a stride away from a blade's.</summary>
+    static bool IsAtHand(BaseUnit unit, SkillConfig skill) =>
+        Data.myPlayerUnit!.DistanceTo(unit) <= Math.Max(skill.Range, Math.Min(skill.Range, LongestStride) + LongestStride);
 
     /// <summary>Whether an enemy fights the hero or stands within his reach. That one goes before people at peace.</summary>
     static bool HasFoeAtHand(SkillConfig skill) => FindTarget(LockRange(skill)) is { } best && Foes.IsFoe(best) && (Foes.IsFighting(best) || IsInReach(best));

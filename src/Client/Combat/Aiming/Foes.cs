@@ -24,6 +24,15 @@ public static class Foes
     internal static bool IsFighting(BaseUnit unit) => Quarrels.IsOpenWith(unit) || unit.lockTargetId == Hero || unit.AttackedId == Hero
         || unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsHarmless(unit);
 
+    /// <summary>Whether a foe who isn't fighting yet would see the hero in that place.</summary>
+    internal static bool IsWatched(Vector3 place)
+    {
+        foreach (var unit in Data.playerUnits.GetUnits())
+            if (unit is EnemyUnit foe && IsFoe(foe) && !IsFighting(foe) && EnemyConfig.GetConfig(foe.ClientData.SubType) is { } kind
+                && Vector3.Distance(foe.LocalPosition, place) < EnemyAIConfig.GetConfig(kind.BehaviourId)?.ViewRadius) return true;
+        return false;
+    }
+
     /// <summary>Whether this is another player's hero, or a stranger who goes about his own business.</summary>
     internal static bool IsPerson(BaseUnit unit) => unit.ClientData.Type == EntityType.Player || unit.ClientData.Type == EntityType.Robot && IsHarmlessKind(unit);
 
