@@ -51,6 +51,16 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void A_mates_dog_comes_along_for_both_to_see()
+    {
+        game.Server.PatchAccount(Mate, System.Text.Json.Nodes.JsonNode.Parse(
+            """{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""")!.AsObject());
+        Meet();
+        game.Until("his dog", () => Data.GetPlayerPet((ulong)Mate) is PetUnit { CanUseRes: true, PlayerObj.Object.ActiveInHierarchy: true });
+        Assert.InRange(System.Numerics.Vector3.Distance(Data.GetPlayerPet((ulong)Mate)!.LocalPosition, Fellow.LocalPosition), 0.5f, 4);
+    }
+
+    [Fact]
     public void A_crate_that_a_mate_looks_into_says_so_and_serves_both()
     {
         const int LookIn = 2, Take = 1, Plank = 1703;
