@@ -63,12 +63,27 @@ local function chapter()
   view:Text('Card/Chapter/Of', of(done, all))
 end
 
+-- The names of the places where the player can meet friends at his level.
+local function meetingPlaces()
+  local names = {}
+  for of = 1, #Chapters do
+    for mode = 1, 2 do
+      local list = RaidManager.Instance:GetRaidIDList(of, mode)
+      for i = 0, list and list.Count - 1 or -1 do
+        local row = Config.Raid[list[i]]
+        if row.RaidType == Pvp and Items.Hero().level >= row.RequireLevel then names[#names + 1] = View.Say(row.Name) end
+      end
+    end
+  end
+  return table.concat(names, ', ')
+end
+
 -- Friends who want to meet have to know where they can, and whether they can write to each other there.
 local function company(raid)
   if raid == Ids.Raid.Home then return '' end
   if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'Guests meet here, but never the owner.' end
   local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(raid)
-  if Config.Raid[raid].RaidType ~= Pvp and not isForClans then return T'You are alone here: no friend can join you.' end
+  if Config.Raid[raid].RaidType ~= Pvp and not isForClans then return T('You are alone here. Friends can join you at: %s.', meetingPlaces()) end
   local meeting = isForClans and '' or T'Players meet here.' .. ' '
   return Channels.CanWriteAnywhere() and meeting or meeting .. T'To chat here, make a pigeon perch (K) and upgrade it at home to a dovecote.'
 end
