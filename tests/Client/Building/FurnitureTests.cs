@@ -410,7 +410,6 @@ public sealed class FurnitureTests : PlayedTests
         game.UntilFault("Error Code: 7110");
 
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
-        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Berries, 4)));
         Furnishing.UpgradeFurniture(id);
         GoAndChat("turn your pigeons into a dovecote");
         game.Until("a dovecote, which is finished while he is away", Furnishing.JudgeCanSendMessage, 25);
