@@ -29,6 +29,7 @@ sealed class Cell(State state, Wish wish)
         if (isOver && !(wish.IsEvent && sight.Has(Fruits))) complaints.Add("it has cost him what he did");
         // On his way to what he has clicked he isn't to be disturbed, nor in the moment before its window opens.
         for (var left = 8.0; left > 0 && Mox.Engine.Doing.Now is Mox.Engine.Errand or Mox.Engine.Gathering or Mox.Engine.Deed; left -= 0.5) game.Play(0.5);
+        game.Play(0.2);
         sight.Dispose();
         if (Data.myPlayerUnit is { IsDead: true, CanUseRes: true } && Data.CurrentRaidId != RaidConfig.World && state.Shows != "Death" && wish.Brings != "Death") complaints.Add("he has died");
         // Whether he lives on under the blows is no question of what he can do.
