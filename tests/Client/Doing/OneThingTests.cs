@@ -100,6 +100,23 @@ public sealed class OneThingTests : PlayedTests
     }
 
     [Fact]
+    public void He_mows_as_he_walks()
+    {
+        var patch = Mox.Manager.CutGrassMgr.Instance.NearestGrass(Hero.LocalPosition, 100)!.Value;
+        game.StandAt(patch - Angles.Direction(ScreenJoystick.Heading(-Vector2.UnitY, Data.cameraManager!.cameraHorizonAngle)) * 2);
+        game.Play(0.5);
+        game.Holding(Key.S, () =>
+        {
+            game.Play(0.1);
+            game.Press(Key.Space);
+            var at = Hero.LocalPosition;
+            game.Play(0.5);
+            Assert.True(Vector3.Distance(at, Hero.LocalPosition) > 0.3f * Hero.ClientData.Speed);
+        });
+        game.Until("its end", () => Mox.Manager.CutGrassMgr.Instance.NearestGrass(patch, 0.1f) == null, 2);
+    }
+
+    [Fact]
     public void A_button_that_finds_nothing_to_do_ends_nothing()
     {
         game.Press(Key.T);

@@ -113,7 +113,7 @@ public partial class FightManager
     /// <summary>
     /// A stroke that meets no foe leaves the hero's legs free: he walks on while he strikes, or begins to. Only a foe holds him until the stroke is over.
     /// </summary>
-    internal static void StrikeWithFreeLegs(PlayerUnit me, Action stroke)
+    internal static void StrikeWithFreeLegs(BaseUnit me, Action stroke)
     {
         var (stop, goal) = (me.State.NoMoveTime, me.ServerSyncPosition);
         stroke();

@@ -117,9 +117,12 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     void Swing(BaseUnit unit, SkillConfig skill)
     {
         unit.lockTargetId = 0;
-        FightManager.DoActionState(unit.Pid, skill.Id, unit.LocalEulerAngles, unit.LocalPosition, false, 0, false);
+        if (unit.Pid == Data.myId) FightManager.StrikeWithFreeLegs(unit, Act);
+        else Act();
         if (unit is PlayerUnit { userHeroData: { } hero } && GetCutGrassWeaponItemCfg() is { } blade)
             hero.UpdateTempWeaponMeshRender(unit.Pid, (int)blade.Id);
+
+        void Act() => FightManager.DoActionState(unit.Pid, skill.Id, unit.LocalEulerAngles, unit.LocalPosition, false, 0, false);
     }
 
     IEnumerator Execute(float seconds, List<int> grassList)
