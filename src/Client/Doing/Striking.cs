@@ -133,7 +133,23 @@ sealed class Striking : Activity
 
     /// <returns>False when the hero is there, when the player steers him, or when he can't get nearer.</returns>
     bool WalkToTarget(PlayerUnit hero, BaseUnit target, SkillConfig skill) =>
-        hero.DistanceTo(target) > skill.Range && !LeadsAstray(hero, target) && GoTo(target.LocalPosition, LongestChase);
+        hero.DistanceTo(target) > skill.Range && !LeadsAstray(hero, target) && GoTo(OwnSide(hero, target, skill), LongestChase);
+
+    /// <summary>
+    /// Where the hero goes up to the target. Beside another hero he bears off to his own side, and so does the other: both would come to stand in one spot.
+    /// </summary>
+    static Vector3 OwnSide(PlayerUnit hero, BaseUnit target, SkillConfig skill)
+    {
+        const float Beside = 1.2f, Turn = 25;
+        var place = target.LocalPosition;
+        var other = Data.playerUnits.GetUnits().Find(unit => unit is PlayerUnit { IsDead: false } && unit != hero && unit != target
+            && Vector3.Distance(unit.LocalPosition, hero.LocalPosition) < Beside);
+        if (other == null) return place;
+        var heading = Angles.Heading(hero.LocalPosition - place);
+        var ahead = Angles.Turn(Angles.Heading(other.LocalPosition - place), heading);
+        var turn = MathF.Abs(ahead) < 1 ? hero.Id > other.Id ? Turn : -Turn : MathF.CopySign(Turn, ahead);
+        return place + Angles.Direction(heading + turn) * (skill.Range * 0.9f + target.BodyRadius);
+    }
 
     /// <summary>The hero doesn't run after a hare into the sight of foes who know nothing of him, unless the player has chosen it.</summary>
     static bool LeadsAstray(PlayerUnit hero, BaseUnit target) =>

@@ -160,6 +160,27 @@ public sealed class AttackTests : IDisposable
         });
     }
 
+    [Theory]
+    [InlineData(Blade, 90)]
+    [InlineData(Blade, -90)]
+    [InlineData(Club, 90)]
+    public void Beside_another_hero_he_comes_up_from_his_own_side(int weapon, float otherAt)
+    {
+        ring.Wield(weapon);
+        var (foe, from) = (ring.Add(Shaman, 5), Hero.LocalPosition);
+        var other = ring.AddStranger(Stranger, 0.3f, otherAt);
+        Game.Play(0.1);
+        Game.Press(Key.Space);
+        for (var left = 3.0; Lost(foe) == 0 && left > 0; left -= FrameSeconds)
+        {
+            // He goes there, too.
+            other.LocalPosition = Hero.LocalPosition with { X = from.X + MathF.Sign(otherAt) * 0.3f };
+            Game.Frame();
+        }
+        Assert.True(Lost(foe) > 0);
+        Assert.True((from.X - Hero.LocalPosition.X) * MathF.Sign(otherAt) > 0.3f, $"{from} {Hero.LocalPosition}");
+    }
+
     [Fact]
     public void Who_walks_and_then_attacks_strikes()
     {
