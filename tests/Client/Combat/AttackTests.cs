@@ -463,6 +463,33 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void Escape_lets_go_an_enemy_chosen_with_Tab_until_he_is_wanted_again()
+    {
+        var foe = ring.Add(Shambler, 4);
+        Game.Play(5);
+        Game.Press(Key.Tab);
+        Game.Until("a choice", () => Meant.Chosen == foe.Pid);
+        Game.Press(Key.Escape);
+        Game.Play(0.5);
+        Assert.Equal((0ul, 0ul, false), (Meant.Chosen, Meant.Ring, PanelManager.IsPanelOpened(PanelId.MESSAGE)));
+        Game.Press(Key.Space);
+        Game.Until("a blow", () => Lost(foe) > 0, 5);
+    }
+
+    [Theory]
+    [InlineData(true, 1.95f)]
+    [InlineData(true, 2.7f)]
+    [InlineData(false, 1.95f)]
+    [InlineData(false, 2.7f)]
+    public void A_click_on_what_is_above_somebody_is_one_on_him(bool isStranger, float height)
+    {
+        var far = isStranger ? (BaseUnit)ring.AddStranger(Stranger, 9, 20) : ring.Add(Shambler, 9, 20);
+        Game.Play(1);
+        Game.Click(far.LocalPosition + Vector3.UnitY * height);
+        Game.Until("a choice", () => Meant.Chosen == far.Pid, 3);
+    }
+
+    [Fact]
     public void A_staff_is_not_fired_at_nobody_as_long_as_the_key_is_held()
     {
         ring.Wield(Staff);

@@ -101,7 +101,7 @@ public partial class FightManager
     public static void AutoCheckLockUnit()
     {
         if (Hero == null || !Data.CanCheckLockUnit) return;
-        if (GetAttackTarget(true, false) is not { } best)
+        if (GetAttackTarget(true, false) is not { } best || Meant.Leaves(best))
         {
             Meant.GiveRing(0);
             return;

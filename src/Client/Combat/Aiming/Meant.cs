@@ -8,7 +8,7 @@ namespace Mox.Engine;
 public sealed class Meant : Singleton<Meant>
 {
     ulong ring, chosen, aim;
-    bool isHeld, isWary;
+    bool isHeld, isWary, isAtEase;
 
     public Meant() => PlaceChange.Clears(Forget);
 
@@ -79,7 +79,7 @@ public sealed class Meant : Singleton<Meant>
     internal static void LookAround(bool isWary)
     {
         LetGo();
-        (IsWary, IsHeld) = (isWary, false);
+        (IsWary, IsHeld, Instance.isAtEase) = (isWary, false, false);
         if (Doing.Now is Striking striking) striking.Followed = 0;
     }
 
@@ -94,6 +94,30 @@ public sealed class Meant : Singleton<Meant>
         return true;
     }
 
+    /// <summary>
+    /// For Escape: the hero means nobody any more whom the player has chosen by a click or with Tab. Whoever fights him keeps the ring. False if the player
+    /// has chosen nobody.
+    /// </summary>
+    internal static bool GiveUp()
+    {
+        if (LetGo()) return true;
+        if (!IsHeld || Data.GetPlayerUnit(Chosen) is not { } unit || Foes.IsFighting(unit)) return false;
+        Forget(unit.Pid);
+        DropRing();
+        return Instance.isAtEase = true;
+    }
+
+    /// <summary>Whether the game leaves that unit without the ring, since the player has let it go and has wanted nothing of his hero since then.</summary>
+    internal static bool Leaves(BaseUnit unit) => Instance.isAtEase && !Foes.IsFighting(unit);
+
+    /// <summary>To be called when the player wants something of his hero: the best target gets the ring again.</summary>
+    internal static void TakeHeed()
+    {
+        if (!Instance.isAtEase) return;
+        Instance.isAtEase = false;
+        FightManager.AutoCheckLockUnit();
+    }
+
     /// <summary>The player's choice of that unit is over: it has gone, or the quarrel with it has ended.</summary>
     internal static void Forget(ulong pid)
     {
@@ -104,6 +128,6 @@ public sealed class Meant : Singleton<Meant>
     void Forget()
     {
         GiveRing(0);
-        (chosen, aim, isHeld) = (0, 0, false);
+        (chosen, aim, isHeld, isAtEase) = (0, 0, false, false);
     }
 }
