@@ -25,6 +25,9 @@ public partial class TouchPickMgr
     internal SceneObject? Pick(Touch touch)
     {
         if (Data.MainCamera is not { } camera) return null;
-        return Queries.Raycast(camera.ScreenRay(PointMeant(touch)), camera.Far, pickMask, out var hit, through: Data.myPlayerUnit?.HitBox) ? hit.Collider.Object : null;
+        var point = PointMeant(touch);
+        if (OwnerOfPlateAt(point) is { } named) return named.HitBox;
+        return Queries.Raycast(camera.ScreenRay(point), camera.Far, pickMask, out var hit, through: Data.myPlayerUnit?.HitBox) ? hit.Collider.Object
+            : WhoIsBelow(point, camera)?.HitBox;
     }
 }

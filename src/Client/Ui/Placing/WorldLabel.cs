@@ -77,7 +77,7 @@ public sealed class WorldLabel : Component
         else Move();
     }
 
-    static ScreenArea BodyOf(BaseUnit unit, Camera eye)
+    internal static ScreenArea BodyOf(BaseUnit unit, Camera eye)
     {
         Vector2 feet = eye.WorldToScreen(unit.LocalPosition).AsVector2(), head = eye.WorldToScreen(unit.LocalPosition + Vector3.UnitY * unit.modelHeight).AsVector2();
         var half = new Vector2((head.Y - feet.Y) * BodyWidth / 2, 0);
