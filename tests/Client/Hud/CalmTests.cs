@@ -223,7 +223,7 @@ public sealed class CalmTests : PlayedTests
         // One press too many doesn't begin the talk anew.
         for (var i = 0; i < 30 && Shows("Dialog"); i++)
         {
-            game.Press(Scenes.Find("Dialog/Option1") == null ? Key.E : Key.Escape);
+            game.Press(Scenes.Find("Dialog/Option1") == null ? Key.E : (Key)('0' + Enumerable.Range(1, 9).Last(i => Scenes.Find($"Dialog/Option{i}") != null)));
             game.Play(0.15);
         }
         game.Press(Key.E);
@@ -296,7 +296,8 @@ public sealed class CalmTests : PlayedTests
     public void Escape_also_answers_the_question_that_it_has_brought()
     {
         game.WalkIn();
-        game.Play(1);
+        // The title of the place goes first.
+        game.Play(5);
         game.Press(Key.Escape);
         game.UntilText("leave the game?", "MessageBox");
         game.Play(0.5);

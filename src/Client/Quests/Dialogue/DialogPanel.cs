@@ -126,7 +126,8 @@ public sealed partial class DialogPanel : BasePanel
     {
         if (msg.eventId != EventConstants.DIALOG_NEXT) return;
         CancelAutoPlay();
-        if (!Asks) ShowNextDialog(null);
+        if (KeyTwin.Acting == Key.Escape) Leave();
+        else if (!Asks) ShowNextDialog(null);
     }
 
     public void ShowNextDialog(object? data)
@@ -146,11 +147,19 @@ public sealed partial class DialogPanel : BasePanel
         if (dialogID != 0 && rowsShown == shown) EventConstants.DIALOG_HIDE.Send(row.Id);
     }
 
-    /// <summary>Chooses the last answer. By convention, that is the one with which the player declines or says goodbye.</summary>
+    /// <summary>
+    /// Leaves the conversation, as if the player had read on to its end. Where he is asked, he chooses the last answer: by convention, that is the one with
+    /// which he declines or says goodbye.
+    /// </summary>
     void Leave()
     {
-        if (curDialogCfg is { DialogBranchs: [.., var nothing] }) GuiUtils.ShowDialog(nothing);
-        else ShowNextDialog(null);
+        const int MostRows = 50;
+        for (var i = 0; i < MostRows && dialogID != 0; i++)
+        {
+            CutTypingShort();
+            if (curDialogCfg is { DialogBranchs: [.., var nothing] }) GuiUtils.ShowDialog(nothing);
+            else ShowNextDialog(null);
+        }
     }
 
     public void ShowPreDialog()

@@ -6,7 +6,7 @@ namespace Mox.GUI;
 public sealed class GuideTalkPanel : BasePanel
 {
     public DialogView view = null!;
-    public SceneObject next = null!, cover = null!;
+    public SceneObject next = null!, cover = null!, box = null!;
 
     DialogConfig? row;
     /// <summary>The step that the player has just completed, if the guide speaks about one.</summary>
@@ -15,11 +15,14 @@ public sealed class GuideTalkPanel : BasePanel
     public override void Awake()
     {
         EventListener.Get(cover).onClick = _ => view.ShowTextImmediately();
-        EventListener.Get(next).onClick = _ =>
-        {
-            if (view.isShowTextOneByOne) view.ShowTextImmediately();
-            else Say(row?.NextDialog ?? 0, isFirst: false);
-        };
+        EventListener.Get(next).onClick = EventListener.Get(box).onClick = _ => ReadOn();
+    }
+
+    void ReadOn()
+    {
+        if (KeyTwin.Acting == Key.Escape) Finish();
+        else if (view.isShowTextOneByOne) view.ShowTextImmediately();
+        else Say(row?.NextDialog ?? 0, isFirst: false);
     }
 
     /// <summary>Opens with a list, whose third value is the first row of the dialogue and whose fifth is the step.</summary>

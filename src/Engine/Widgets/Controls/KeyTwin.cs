@@ -17,6 +17,9 @@ public sealed class KeyTwin : Component
 
     static KeyTwin() => GameLoop.Resetting += interrupted.Clear;
 
+    /// <summary>The key whose press is being handled; "None" while the mouse clicks.</summary>
+    public static Key Acting { get; private set; }
+
     Key[] keys = [];
     readonly StaleKeys old = new();
     Key held;
@@ -119,18 +122,20 @@ public sealed class KeyTwin : Component
         Keys.Swallow(key);
         // The click may open a text field, which must not be given the same key as its first letter.
         RawInput.Strokes.Clear();
+        var button = front?.GetComponent<Button>();
+        button?.StayDeaf();
         if (isSpent) return;
         SpentKeys.Note(key, front!);
-        var button = front!.GetComponent<Button>();
-        button?.StayDeaf();
-        if (front.old.Contains(key) || button is { Usable: false, TakesClicksAhead: false } || !Sight.Take(key, default, front.Object)) return;
+        if (front!.old.Contains(key) || button is { Usable: false, TakesClicksAhead: false } || !Sight.Take(key, default, front.Object)) return;
         Touches.Current = null;
         if (button is not { TakesClicksAhead: true })
         {
             front.held = key;
             WidgetEvents.Execute(front.Object, "OnPress", true);
         }
-        WidgetEvents.Execute(front.Object, "OnClick");
+        Acting = key;
+        try { WidgetEvents.Execute(front.Object, "OnClick"); }
+        finally { Acting = Key.None; }
     }
 
     bool InReach => WidgetEvents.InReach(Object);
