@@ -111,16 +111,23 @@ public sealed partial class WorldMapMgr
         if (worldTipRaidId != 0 && !hasOtherGoal && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
         {
             FlyTo(node.Position);
-            if (city.CanEnter()) Choose(city);
+            if (city.CanEnter()) ChooseUnasked(city);
         }
         worldTipRaidId = 0;
+    }
+
+    /// <summary>Opens a place's card by itself, so that a key which the player pressed for something else must not send him there.</summary>
+    void ChooseUnasked(WorldCity city)
+    {
+        Choose(city);
+        Hud("GiveTimeToSeeCard");
     }
 
     /// <summary>Begins the tutorial's first march. When the march is drawn, the lesson goes on.</summary>
     public void guideToClickRun()
     {
         if (GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;
-        Choose(city);
+        ChooseUnasked(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
         Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial);
         shouldShowNext = true;

@@ -76,9 +76,14 @@ public sealed class Button : Component
 
     public override void OnEnable()
     {
+        if (Object.GetComponentInParent<Panel>() is { DeafFor: > 0 and var seconds }) BeDeaf(seconds);
+    }
+
+    /// <summary>To be called when the button has come without the player's doing: for so many seconds he can't have seen it, and means something else.</summary>
+    public void BeDeaf(float seconds)
+    {
         const int MostTimes = 4;
-        var seconds = Object.GetComponentInParent<Panel>()?.DeafFor ?? 0;
-        (deafUntil, hearsAt) = seconds > 0 ? (Clock.RealNow + seconds, Clock.RealNow + seconds * MostTimes) : (0, 0);
+        (deafUntil, hearsAt) = (Clock.RealNow + seconds, Clock.RealNow + seconds * MostTimes);
     }
 
     public override void OnDisable()

@@ -8,6 +8,7 @@ local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
 
 local Run, Walk, Ride = 1, 2, 3
+local SeeSeconds = 1.5
 local Pvp = 2   -- the kind of raid where strangers meet
 
 local M = {}
@@ -167,6 +168,12 @@ function M.Choose(name, detail)
     WorldMapMgr.Instance:MoveIntoSight(name)
   end
   show()
+end
+
+-- To be called when a card has opened by itself: a key that the player presses before he can have seen it must not send him anywhere.
+function M.GiveTimeToSee()
+  if not view then return end
+  for _, way in ipairs { 'Run', 'Walk', 'Ride', 'Enter' } do view:Component('Card/' .. way, Engine.Button):BeDeaf(SeeSeconds) end
 end
 
 -- Called when the player has set out or arrived.

@@ -149,7 +149,8 @@ function M:Update()
   -- When the guide has finished speaking on the map, a place is chosen for the player: the one with his lost things, or else that of the goal.
   if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
-    if not WorldMapMgr.Instance.IsMarching and not require('Mox/GUI/Hud/CityCard').IsOpen() then chooseOnMap() end
+    local card = require 'Mox/GUI/Hud/CityCard'
+    if not WorldMapMgr.Instance.IsMarching and not card.IsOpen() and chooseOnMap() then card.GiveTimeToSee() end
   end
   if self.lost ~= Goal.RaidOfLostThings or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
     or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed then self:Refresh(self.view) end

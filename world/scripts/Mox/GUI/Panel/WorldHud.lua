@@ -57,7 +57,10 @@ end
 Messages.AddMessageListener(Events.PLAYER_ENERGY_CHANGE, showEnergy)
 Messages.AddMessageListener(Events.WORLD_TICK, showEnergy)
 Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
-Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, showCurrentCity)
+Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function()
+  showCurrentCity()
+  Card.GiveTimeToSee()
+end)
 
 function M:Awake(go)
   view = View.New(go)
@@ -90,7 +93,7 @@ end
 -- Cities
 
 M.AddWorldHud, M.UpdateWorldHud = Plates.Add, Plates.Refresh
-M.ChoosedOneWorldHud = Card.Choose
+M.ChoosedOneWorldHud, M.GiveTimeToSeeCard = Card.Choose, Card.GiveTimeToSee
 
 function M.RemoveWorldHud(name)
   M.RefreshGuideTip()
