@@ -21,7 +21,7 @@ public sealed class Unasked : Singleton<Unasked>
     readonly List<Notice> waiting = [];
     Notice? shown, opening;
     bool wasInPeace;
-    double handsUsedAt = double.NegativeInfinity;
+    double handsUsedAt = double.NegativeInfinity, unseenAt;
 
     public bool Shows => shown != null;
     internal bool HandsAreStill => Clock.RealNow - handsUsedAt > Pause;
@@ -68,14 +68,34 @@ public sealed class Unasked : Singleton<Unasked>
         if (shown is { } open)
         {
             if (!open.IsTrue() || !(WaitsFor(open.Panel) & Dangers).Reigns()) GiveWay();
+            else if (!PanelManager.IsPanelOpened(open.Panel)) unseenAt = Clock.RealNow;
+            else if (IsInTheWay(open.Panel))
+            {
+                GiveWay();
+                Keys.PressAgain();
+            }
         }
         else if (waiting.Find(static notice => IsTimeFor(notice.Panel)) is { } next)
         {
             waiting.Remove(next);
-            opening = next;
+            (opening, unseenAt) = (next, Clock.RealNow);
             try { next.Open(); }
             finally { opening = null; }
         }
+    }
+
+    /// <summary>Whether the player has pressed a key before he can have seen the panel, and so means what lies behind it.</summary>
+    bool IsInTheWay(PanelId panel) =>
+        Keys.AnyPressed && !Keys.Typing && Clock.RealNow - unseenAt < Sight.Reaction && WaitsFor(panel).HasFlag(Calm.Rest) && WindowCover.Shows;
+
+    /// <summary>
+    /// To be called when the panel has loaded. If the player has begun to do something meanwhile, such as to aim, the panel waits again, and the answer is true.
+    /// </summary>
+    internal bool ComesTooLate(PanelId panel)
+    {
+        if (shown?.Panel != panel || HandsAreStill || !WaitsFor(panel).HasFlag(Calm.Rest)) return false;
+        GiveWay();
+        return true;
     }
 
     /// <summary>Tells a panel that it is being closed only because of a danger, or because the player has opened something else.</summary>

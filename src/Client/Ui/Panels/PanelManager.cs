@@ -80,6 +80,7 @@ public partial class PanelManager : Singleton<PanelManager>
         yield return load;
         loadingQueue.Remove((panelId, load));
         if (load.Cancelled) yield break;
+        if (Unasked.Instance.ComesTooLate(panelId)) yield break;
         var go = panelCache[(int)panelId];
         SetUIVisible(panelId, go, true);
         NoticePanelMsg(go, panelId, data, true);
