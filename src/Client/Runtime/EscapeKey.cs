@@ -15,13 +15,14 @@ static class EscapeKey
         static () => Keys.WasTakenWithin(Key.Escape, Haste) || PanelManager.HasJustGone || PanelManager.IsPanelOpened(PanelId.SWITCHLOADING),
         GUI.SkillAreaPanel.GiveUp,
         Doing.Escape,
-        Meant.LetGo,
-        StaysInFight,
+        Meant.GiveUp,
+        WarnsFirst,
+        static () => !HasJustWarned && GUI.Passing.EndAll(),
     ];
 
     /// <summary>Who has just been busy, or is in a fight, wants to get out of that by his second press, and not out of the game.</summary>
     const Calm Idleness = Calm.Peace | Calm.Safety | Calm.View;
-    const double Pause = 0.5;
+    const double Pause = 1.5;
 
     static double busyAt, warnedAt;
 
@@ -41,19 +42,26 @@ static class EscapeKey
     {
         if (!Keys.Pressed(Key.Escape))
         {
-            if (Doing.Now != null || !Unasked.Instance.HandsAreStill || !Idleness.Reigns()) busyAt = Clock.UnscaledTime;
+            if (Doing.Now != null || GUI.Passing.Shows || !Unasked.Instance.HandsAreStill || !Idleness.Reigns()) busyAt = Clock.UnscaledTime;
         }
         else if (Array.Exists(owners, static takes => takes())) Keys.Take(Key.Escape);
-        else if (Data.myPlayerUnit is not { IsDead: true }) AskToQuit();
+        // On the map there is no hero who could lie fallen, and his unit counts as dead.
+        else if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || Data.myPlayerUnit is not { IsDead: true }) AskToQuit();
     }
 
-    /// <summary>Behind a question he couldn't strike back, so it comes only after a second press, for which he has some seconds.</summary>
-    static bool StaysInFight()
+    static bool HasJustWarned => Clock.UnscaledTime - warnedAt < 4;
+
+    /// <summary>
+    /// In a fight he couldn't strike back behind the question, and on a journey he may only want to turn back. So it comes after a second press, for which
+    /// he has some seconds.
+    /// </summary>
+    static bool WarnsFirst()
     {
-        const string PressAgain = "3500006";
-        if (!FightManager.IsInFight && !FightManager.IsHunted || Clock.UnscaledTime - warnedAt < 4) return false;
+        const string InFight = "3500006", OnTheWay = "3500007";
+        var warning = FightManager.IsInFight || FightManager.IsHunted ? InFight : WorldMapMgr.Instance.IsMarching ? OnTheWay : null;
+        if (warning == null || HasJustWarned) return false;
         warnedAt = Clock.UnscaledTime;
-        GuiUtils.ShowNotice(PressAgain);
+        GuiUtils.ShowNotice(warning);
         return true;
     }
 

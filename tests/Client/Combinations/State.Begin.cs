@@ -128,6 +128,15 @@ partial record State
 
     static void Hurt(PlayedGame game, float points) => game.OnServer((world, me) => world.Get<Fights>().Harm(me, (int)points));
 
+    static void ChooseFromAfar(PlayedGame game)
+    {
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        game.StandAt(Data.GetEnemyByCfgId(Sentry)!.LocalPosition + Vector3.UnitX * 12);
+        game.Play(1);
+        game.Press(Key.Tab);
+        game.Until("a choice", () => Meant.Chosen != 0);
+    }
+
     /// <summary>A sentry beside him has just struck.</summary>
     static void BeStruck(PlayedGame game)
     {

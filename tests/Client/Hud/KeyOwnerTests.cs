@@ -10,6 +10,10 @@ namespace Nerrin.Client.Tests.Hud;
 public sealed class KeyOwnerTests : PlayedTests
 {
     const int Wood = 1001, Fibre = 1702, Hat = 2703, Pack = 2704, PackRecipe = 7004, Bed = 4105;
+    const uint Hollow = 23000201;
+
+    /// <summary>For so long the title of a place shows to who has just come there.</summary>
+    const double TitleSeconds = 5;
 
     static bool Shows(string name) => Scenes.Find(name) != null;
 
@@ -41,7 +45,7 @@ public sealed class KeyOwnerTests : PlayedTests
         Tap(Key.Escape, 6);
         Assert.Equal((false, false, false), (Shows("Bag/Window"), Shows("MessageBox"), GameLoop.QuitAsked));
 
-        game.Play(2);
+        game.Play(TitleSeconds);
         Tap(Key.Escape);
         game.UntilText("pressed twice quickly", "MessageBox");
         Tap(Key.Escape);
@@ -52,7 +56,7 @@ public sealed class KeyOwnerTests : PlayedTests
     public void In_slow_frames_a_quick_pair_of_Escapes_quits_too()
     {
         Begin();
-        game.Play(2);
+        game.Play(TitleSeconds);
         for (var i = 0; i < 2; i++)
         {
             // The key has come up again before the frame begins.
@@ -94,13 +98,94 @@ public sealed class KeyOwnerTests : PlayedTests
     public void Two_Escapes_within_one_slow_frame_quit_too()
     {
         Begin();
-        game.Play(2);
+        game.Play(TitleSeconds);
         Keys.NotePress(Key.Escape);
         Keys.NotePress(Key.Escape);
         Keys.NoteUp(Key.Escape);
         game.Frame(0.2f);
         game.Frame(0.2f);
         Assert.True(GameLoop.QuitAsked);
+    }
+
+    [Theory]
+    [InlineData("a notice")]
+    [InlineData("the title of a place")]
+    [InlineData("a new level")]
+    [InlineData("a remark")]
+    public void Hasty_Escapes_that_clear_what_shows_over_the_world_neither_ask_nor_quit(string what)
+    {
+        Begin();
+        game.Play(TitleSeconds);
+        Assert.False(Passing.Shows);
+        switch (what)
+        {
+            case "a notice": GuiUtils.ShowNotice("3500001"); break;
+            case "the title of a place": NoticeUIMsgQueue.Instance!.CheckShowQueue(NoticeUIMsgQueueType.CAMP_LOGO); break;
+            case "a new level": NoticeUIMsgQueue.Instance!.CheckShowQueue(NoticeUIMsgQueueType.LEVEL_UP); break;
+            default: GuiUtils.ShowMessage(Jq.ConfigGen.MessageConfig.NoCastSkillAim); break;
+        }
+        game.Play(0.6);
+        Assert.True(Passing.Shows);
+        Tap(Key.Escape, 2);
+        Assert.Equal((false, false, false), (Passing.Shows, Shows("MessageBox"), GameLoop.QuitAsked));
+        game.Play(1);
+        game.Press(Key.Escape);
+        game.Find("MessageBox");
+    }
+
+    [Fact]
+    public void One_Escape_leaves_a_talk()
+    {
+        Begin();
+        game.TalkTo(101);
+        game.Find("Dialog");
+        Tap(Key.Escape);
+        game.Play(0.5);
+        Assert.Equal((false, false), (Shows("Dialog"), Shows("MessageBox")));
+    }
+
+    [Fact]
+    public void A_card_that_the_map_has_opened_by_itself_sends_nobody_off_before_he_can_have_seen_it()
+    {
+        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } }""");
+        game.TravelTo(Hollow);
+        game.Press(Key.M);
+        game.UntilHome();
+        game.Find("MessageBox");
+        game.Play(1);
+        // The press that closes the notice, and those that come too late, aren't meant for the card that opens then.
+        for (var i = 0; i < 4; i++)
+        {
+            Tap(Key.E);
+            game.Play(0.3);
+        }
+        Assert.Equal((true, Jq.ConfigGen.RaidConfig.World), (Shows("Card/Enter"), Data.CurrentRaidId));
+
+        WorldMapMgr.Hud("ChoosedOneWorldHud", WorldMapMgr.Instance.GetWorldCityById((int)Jq.ConfigGen.RaidConfig.Home)!.Name);
+        game.Play(1);
+        game.OnServer((world, _) => world.Get<Marches>().Pace = 1);
+        game.Press(Key.E);
+        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
+        game.Play(1);
+        game.Press(Key.Escape);
+        game.UntilText("no turning back");
+        game.Play(1);
+        game.Press(Key.Escape);
+        game.Find("MessageBox");
+    }
+
+    [Fact]
+    public void A_window_that_comes_by_itself_in_the_moment_of_a_press_comes_later()
+    {
+        Begin();
+        game.Play(TitleSeconds);
+        Mox.Controller.GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Find("MessageBox");
+        Keys.Feed((Key)'2', true);
+        game.Play(0.5);
+        Assert.True(IsAt("aim"));
+        Keys.Feed((Key)'2', false);
+        game.Find("MessageBox");
     }
 
     [Fact]

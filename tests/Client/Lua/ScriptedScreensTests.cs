@@ -31,6 +31,8 @@ public sealed class ScriptedScreensTests : PlayedTests
         Assert.Null(Scenes.Find("Login"));
         Assert.Equal("100 / 100", Text("Hud/Status/Bars/Health/Number"));
 
+        // The title of the place goes first.
+        game.Play(5);
         MainThread.Post(() => Keys.Feed(Key.Escape, true));
         game.Until("question", () => Scenes.Find("MessageBox") != null);
         Assert.Equal("Leave", Text("MessageBox/Window/Yes/Label"));
@@ -101,6 +103,7 @@ public sealed class ScriptedScreensTests : PlayedTests
             game.Until("a step", () => PlayedGame.Hero.LocalPosition != stood);
         });
 
+        game.Play(5);
         game.Press(Key.Escape);
         game.Reach("MessageBox/Yes");
         game.Press(Key.Enter);

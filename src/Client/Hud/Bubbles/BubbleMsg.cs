@@ -1,9 +1,10 @@
+using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 using Mox.GUI.HUD;
 
 namespace Mox.GUI.BubbleMsg;
 
 /// <summary>One text that shows for a short time. When its slowest tween has ended, the object is kept for the next text.</summary>
-public sealed partial class BubbleMsg : Component
+public sealed partial class BubbleMsg : Component, IPassing
 {
     /// <summary>The part of the object that moves.</summary>
     public SceneObject? diff;
@@ -48,6 +49,15 @@ public sealed partial class BubbleMsg : Component
         else if (isLanternMove) last.Enabled = false;
     }
 
+    /// <summary>Numbers over units come and go with each blow. All other texts are there to be read.</summary>
+    public override void OnEnable()
+    {
+        if (msgType is MsgType.ITEM_ADD or MsgType.ERROR or MsgType.BILLBOARD or MsgType.REVOLVING_SCENIC_LANTERN) Passing.Begin(this);
+    }
+
+    public override void OnDisable() => Passing.End(this);
+    void IPassing.EndNow() => ForceFinish();
+
     /// <summary>Shows the text for its whole time again, since the same text has come once more.</summary>
     public void Renew()
     {
@@ -57,6 +67,7 @@ public sealed partial class BubbleMsg : Component
     public void ForceFinish()
     {
         tweens?.Stop();
+        isLanternMove = false;
         OnFinish();
     }
 

@@ -8,7 +8,7 @@ local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
 
 local Run, Walk, Ride = 1, 2, 3
-local SeeSeconds = 1.5
+local SeeSeconds = 1
 local Pvp = 2   -- the kind of raid where strangers meet
 
 local M = {}
