@@ -17,14 +17,17 @@ static class EscapeKey
         Doing.Escape,
         Meant.GiveUp,
         WarnsFirst,
-        static () => !HasJustWarned && GUI.Passing.EndAll(),
+        ClearsView,
     ];
 
     /// <summary>Who has just been busy, or is in a fight, wants to get out of that by his second press, and not out of the game.</summary>
     const Calm Idleness = Calm.Peace | Calm.Safety | Calm.View;
     const double Pause = 1.5;
 
-    static double busyAt, warnedAt;
+    /// <summary>For so many seconds after a warning, or after notices were cleared, the next press asks whether to leave.</summary>
+    const double Patience = 4;
+
+    static double busyAt, warnedAt, clearedAt;
 
     static EscapeKey()
     {
@@ -32,7 +35,7 @@ static class EscapeKey
         GameLoop.Resetting += Forget;
     }
 
-    static void Forget() => (busyAt, warnedAt) = (0, double.NegativeInfinity);
+    static void Forget() => (busyAt, warnedAt, clearedAt) = (0, double.NegativeInfinity, double.NegativeInfinity);
 
     /// <summary>Whether the player was idle before this press. Only then is it the first of the two that end the game: see <see cref="InputManager"/>.</summary>
     internal static bool WasIdle => Clock.UnscaledTime - busyAt > Pause;
@@ -49,7 +52,7 @@ static class EscapeKey
         else if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || Data.myPlayerUnit is not { IsDead: true }) AskToQuit();
     }
 
-    static bool HasJustWarned => Clock.UnscaledTime - warnedAt < 4;
+    static bool HasJustWarned => Clock.UnscaledTime - warnedAt < Patience;
 
     /// <summary>
     /// In a fight he couldn't strike back behind the question, and on a journey he may only want to turn back. So it comes after a second press, for which
@@ -62,6 +65,14 @@ static class EscapeKey
         if (warning == null || HasJustWarned) return false;
         warnedAt = Clock.UnscaledTime;
         GuiUtils.ShowNotice(warning);
+        return true;
+    }
+
+    /// <summary>Where notices come again and again, the player could never leave if each press cleared the latest one.</summary>
+    static bool ClearsView()
+    {
+        if (HasJustWarned || Clock.UnscaledTime - clearedAt < Patience || !GUI.Passing.EndAll()) return false;
+        clearedAt = Clock.UnscaledTime;
         return true;
     }
 

@@ -134,6 +134,21 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
+    public void Who_is_told_something_again_and_again_can_still_leave()
+    {
+        Begin();
+        game.Play(TitleSeconds);
+        for (var i = 0; i < 6 && !Shows("MessageBox"); i++)
+        {
+            GuiUtils.ShowFixedBubbleMsg($"{i}", false);
+            game.Play(0.5);
+            game.Press(Key.Escape);
+            game.Play(0.5);
+        }
+        game.Find("MessageBox");
+    }
+
+    [Fact]
     public void One_Escape_leaves_a_talk()
     {
         Begin();
