@@ -98,13 +98,14 @@ public sealed class DishonestTests : IDisposable
         var meal = new UseItemReq { item = { new ItemSpec { itemId = Berries, itemCount = 1 } } };
         using var first = await Come(Cheat, PlayedGame.Rules.Home.Id, $$"""{ "Bag": { "Items": "{{Berries}},5" } }""");
         await Tell(first, USE_ITEM, meal);
-        await Tell(first, SEND_CHAT_MESSAGE, new StringParam { param = "one" });
+        const int LinesAtOnce = 5;
+        for (var i = 0; i < LinesAtOnce; i++) await Tell(first, SEND_CHAT_MESSAGE, new StringParam { param = $"line {i}" });
         Assert.Equal(4, Count(Cheat, Berries));
         using (var again = await Peer.Enter(server.Port, Cheat))
         {
             await again.Send(USE_ITEM, meal);
             Assert.Equal(INVALID_STATE, (Mox.Constants.ServerErrorCode)await again.Status(USE_ITEM));
-            await again.Send(SEND_CHAT_MESSAGE, new StringParam { param = "two" });
+            await again.Send(SEND_CHAT_MESSAGE, new StringParam { param = "one more" });
             Assert.Equal(7101, await again.Status(SEND_CHAT_MESSAGE));
         }
         var hunger = Ask(world => world.FindAccount(Cheat)!.Hero.hunger);
