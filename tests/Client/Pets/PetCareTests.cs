@@ -85,6 +85,24 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void A_click_over_the_dog_is_one_on_the_bush_behind_it()
+    {
+        WalkIn();
+        game.Play(1);
+        var bush = Driving.Driver.Resource("Berry bush")._objTransform!.Position with { Y = 0 };
+        game.StandAt(bush + new Vector3(1.5f, 0, -0.5f));
+        game.Play(1);
+        var dog = Data.GetPlayerPet(Data.myId)!;
+        dog.PlayerObj.Object.GetComponent<Mox.AI.PetAgent>()!.DestroyNow();
+        var near = Data.MainCamera!.Transform.Position with { Y = 0 } - bush;
+        dog.LocalPosition = bush + Vector3.Normalize(near) * 0.6f;
+        dog.ForceStopUnitMove();
+        game.Play(0.1);
+        game.Click(dog.LocalPosition + Vector3.UnitY * 1.45f);
+        game.Until("his way to the bush", () => Mox.Engine.Doing.Now is Mox.Engine.Gathering or Mox.Engine.Errand, 1);
+    }
+
+    [Fact]
     public void The_use_button_means_the_dog_that_waits_at_home_and_not_Bert_who_stands_farther_off()
     {
         game.Prepare($$"""

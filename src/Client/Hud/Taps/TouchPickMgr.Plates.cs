@@ -14,11 +14,15 @@ public partial class TouchPickMgr
         return null;
     }
 
-    /// <summary>Whose head, or the air between it and his plate, is at that point. A model may be taller than the shape that blows meet.</summary>
+    /// <summary>
+    /// Whose head, or the air between it and his plate, is at that point. A model may be taller than the shape that blows meet. A dog is always near, so it
+    /// leaves that air to the bush behind it.
+    /// </summary>
     static BaseUnit? WhoIsBelow(Vector2 screen, Camera eye)
     {
         foreach (var (unit, plate) in Plates())
         {
+            if (unit is PetUnit) continue;
             var (low, high) = WorldLabel.BodyOf(unit, eye);
             if (new ScreenArea(low, high with { Y = Math.Max(high.Y, PanelSpace.ToScreen(plate, Vector2.Zero).Y) }).Holds(screen)) return unit;
         }
