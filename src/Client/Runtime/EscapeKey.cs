@@ -24,9 +24,10 @@ static class EscapeKey
     const Calm Idleness = Calm.Peace | Calm.Safety | Calm.View;
     const double Pause = 1.5;
 
-    /// <summary>For so many seconds after a warning, or after notices were cleared, the next press asks whether to leave.</summary>
+    /// <summary>For so many seconds the player can press again to be asked whether to leave, in spite of what has come before the question.</summary>
     const double Patience = 4;
 
+    /// <summary>"clearedAt" is when he began to clear notices.</summary>
     static double busyAt, warnedAt, clearedAt;
 
     static EscapeKey()
@@ -68,11 +69,16 @@ static class EscapeKey
         return true;
     }
 
-    /// <summary>Where notices come again and again, the player could never leave if each press cleared the latest one.</summary>
+    /// <summary>
+    /// One notice may follow the other, and the player clears them all. But if he still has to press after some seconds, he wants to leave: where notices
+    /// never end, he couldn't otherwise.
+    /// </summary>
     static bool ClearsView()
     {
-        if (HasJustWarned || Clock.UnscaledTime - clearedAt < Patience || !GUI.Passing.EndAll()) return false;
-        clearedAt = Clock.UnscaledTime;
+        const double Clearing = 3;
+        var since = Clock.UnscaledTime - clearedAt;
+        if (HasJustWarned || since is > Clearing and < Clearing + Patience || !GUI.Passing.EndAll()) return false;
+        if (since > Clearing) clearedAt = Clock.UnscaledTime;
         return true;
     }
 
