@@ -137,6 +137,7 @@ sealed class Striking : Activity
 
     /// <summary>
     /// Where the hero goes up to the target. Beside another hero he bears off to his own side, and so does the other: both would come to stand in one spot.
+    /// Between walls there is no room for that, and he must not go round them.
     /// </summary>
     static Vector3 OwnSide(PlayerUnit hero, BaseUnit target, SkillConfig skill)
     {
@@ -148,7 +149,8 @@ sealed class Striking : Activity
         var heading = Angles.Heading(hero.LocalPosition - place);
         var ahead = Angles.Turn(Angles.Heading(other.LocalPosition - place), heading);
         var turn = MathF.Abs(ahead) < 1 ? hero.Id > other.Id ? Turn : -Turn : MathF.CopySign(Turn, ahead);
-        return place + Angles.Direction(heading + turn) * (skill.Range * 0.9f + target.BodyRadius);
+        var aside = place + Angles.Direction(heading + turn) * (skill.Range * 0.9f + target.BodyRadius);
+        return OwnLegs.MayGo(new(hero.LocalPosition.X, hero.LocalPosition.Z), new(aside.X, aside.Z)) ? aside : place;
     }
 
     /// <summary>The hero doesn't run after a hare into the sight of foes who know nothing of him, unless the player has chosen it.</summary>

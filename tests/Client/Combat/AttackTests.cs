@@ -182,6 +182,28 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void Beside_another_hero_he_stays_between_the_walls()
+    {
+        const float ToWall = 1.3f, Post = 0.3f;
+        ring.Wield(Staff);
+        var (foe, from) = (ring.Add(Shaman, 10), Hero.LocalPosition);
+        for (var i = 0; i < 80; i++)
+        {
+            var post = from + new Vector3((i % 2 * 2 - 1) * (ToWall + Post), 0, i / 2 * Post - 1);
+            Mox.Manager.Collision.CollisionManager.Instance.AddStaticElement(900_000u + (uint)i, 0, post.X, post.Z, 0, 0, 0, 0, Post, 0, 0, 0, false);
+        }
+        var other = ring.AddStranger(Stranger, 0.4f, 90);
+        Game.Play(0.1);
+        Game.Press(Key.Tab);
+        Game.HoldUntil(Key.Space, "a blow", () =>
+        {
+            other.LocalPosition = Hero.LocalPosition with { X = from.X + 0.4f };
+            Assert.InRange(MathF.Abs(Hero.LocalPosition.X - from.X), 0, ToWall);
+            return Lost(foe) > 0;
+        }, 4);
+    }
+
+    [Fact]
     public void Who_walks_and_then_attacks_strikes()
     {
         var victim = ring.Add(Shaman, 1.4f);
