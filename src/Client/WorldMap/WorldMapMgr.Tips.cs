@@ -116,7 +116,7 @@ public sealed partial class WorldMapMgr
         worldTipRaidId = 0;
     }
 
-    /// <summary>Opens a place's card by itself, so that a key which the player pressed for something else must not send him there.</summary>
+    /// <summary>Opens a place's card without the player's doing: what he presses in that moment is meant for something else, and must not send him there.</summary>
     void ChooseUnasked(WorldCity city)
     {
         Choose(city);

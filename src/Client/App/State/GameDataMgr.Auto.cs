@@ -13,7 +13,10 @@ partial class GameDataMgr
     static float Left(double until) => (float)Math.Max(0, until - Clock.UnscaledTime);
     static void Extend(ref double until, float seconds) => until = Math.Max(until, Clock.UnscaledTime + seconds);
 
-    /// <summary>Whether the hero is on "Auto". The event for a change is raised before the value changes.</summary>
+    /// <summary>
+    /// Whether "Auto" plays the hero now. It doesn't while the player helps him by a skill: see <see cref="Doing.IsOnAuto"/>. The event for a change is
+    /// raised before the value changes.
+    /// </summary>
     public bool IsInAuto
     {
         get => Doing.Now is AutoPlay;
