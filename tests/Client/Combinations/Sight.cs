@@ -46,6 +46,7 @@ sealed class Sight : IDisposable
         foreach (var window in Windows()) yield return window;
         foreach (var text in Scenes.FindAll<BubbleMsg>())
             if (text.msgType is MsgType.ERROR or MsgType.BILLBOARD && text.label != null) yield return $"'{text.label.Text}'";
+        if (Passing.Shows) yield return "passing";
         if (Cutscene.HoldsHero) yield return "film";
         if (Mox.Engine.Doing.Now is { } activity) yield return activity.GetType().Name;
         if (PlayedGame.Data.myPlayerUnit is not { CanUseRes: true } hero) yield break;

@@ -9,7 +9,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     const string Work = "Gathering Errand Digging Dialog Crate Chest Workbench Pet Motor Resting rides";
 
     /// <summary>Escape ends one of these, clears what the player is told, lets go whom he has chosen, or asks whether to leave.</summary>
-    const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting AutoPlay ' means";
+    const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting AutoPlay passing means";
 
     static readonly string[] buttons =
         ["MessageBox/No", "Crate/TakeAll", "Recipes/Main", "Workbench/Take", "BuildMenu/TakeBack", "Pet/Stay", "Motor/Ride", "Chest/TakeAll", "Bag/Slot1"];
