@@ -94,6 +94,24 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal((false, false, false), (Shows("Recipes/Window"), Shows("MessageBox"), GameLoop.QuitAsked));
     }
 
+    [Theory]
+    [InlineData(Key.I, "Bag/Window")]
+    [InlineData(Key.K, "Recipes/Window")]
+    public void The_letter_meant_for_the_window_that_a_blow_has_closed_opens_it_only_when_he_has_seen_that(Key letter, string window)
+    {
+        Begin();
+        Tap(letter);
+        game.Find(window);
+        game.Play(1);
+        Unasked.YieldToFight();
+        game.Play(0.3);
+        Tap(letter);
+        game.Play(0.5);
+        Assert.False(Shows(window));
+        Tap(letter);
+        game.Find(window);
+    }
+
     [Fact]
     public void Two_Escapes_within_one_slow_frame_quit_too()
     {

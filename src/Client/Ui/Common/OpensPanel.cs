@@ -10,7 +10,11 @@ public sealed class OpensPanel : Component, IOpensWindow
     public override void OnEnable() => all.Add(this);
     public override void OnDisable() => all.Remove(this);
 
-    public void OnClick() => PanelManager.CheckShow(panel);
+    public void OnClick()
+    {
+        // The letter also closes the window, and that is what the player meant if a blow has just done it for him.
+        if (KeyTwin.Acting == Key.None || !PanelManager.StillSeemsOpen(panel)) PanelManager.CheckShow(panel);
+    }
 
     public override void FrameStep()
     {

@@ -21,6 +21,13 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>Whether a panel has closed by itself just now. A key that the player presses in this moment may still be meant for that panel.</summary>
     internal static bool HasJustGone => Clock.UnscaledTime - Instance.wentAt < 1.5;
 
+    /// <summary>When each panel was last closed without the player's doing.</summary>
+    readonly Dictionary<PanelId, double> takenAwayAt = [];
+
+    /// <summary>Whether the panel has closed by itself so lately that a player who presses its key still wants to close it.</summary>
+    internal static bool StillSeemsOpen(PanelId panelId) =>
+        Instance.takenAwayAt.TryGetValue(panelId, out var at) && Clock.UnscaledTime - at < Sight.Reaction;
+
     public PanelCache panelCache => GuiMgr.panelCache;
 
     public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
@@ -32,7 +39,7 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>Closes the panel without the player's doing: see <see cref="HasJustGone"/>.</summary>
     internal static void TakeAway(PanelId panelId, object? data = null)
     {
-        Instance.wentAt = Clock.UnscaledTime;
+        Instance.wentAt = Instance.takenAwayAt[panelId] = Clock.UnscaledTime;
         Close(panelId, data);
     }
 
