@@ -111,23 +111,24 @@ public sealed partial class WorldMapMgr
         if (worldTipRaidId != 0 && !hasOtherGoal && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
         {
             FlyTo(node.Position);
-            if (city.CanEnter()) ChooseUnasked(city);
+            if (city.CanEnter())
+            {
+                Choose(city);
+                Hud("NoteUnaskedCard");
+            }
         }
         worldTipRaidId = 0;
     }
 
-    /// <summary>Opens a place's card without the player's doing: what he presses in that moment is meant for something else, and must not send him there.</summary>
-    void ChooseUnasked(WorldCity city)
-    {
-        Choose(city);
-        Hud("GiveTimeToSeeCard");
-    }
-
-    /// <summary>Begins the tutorial's first march. When the march is drawn, the lesson goes on.</summary>
+    /// <summary>
+    /// Begins the tutorial's first march. The guide has sent the player there, so the card's keys are for setting out. When the march is drawn, the lesson
+    /// goes on.
+    /// </summary>
     public void guideToClickRun()
     {
         if (GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;
-        ChooseUnasked(city);
+        Choose(city);
+        Hud("GiveTimeToSeeCard");
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
         Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial);
         shouldShowNext = true;

@@ -208,6 +208,48 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
+    public void E_on_the_map_leads_back_in_where_he_is_though_the_card_of_his_goal_is_open()
+    {
+        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700099 } } }""");
+        Prefs.SetInt("player_first_goto_world", 1);
+        Tap(Key.M);
+        game.Until("the map", () => Shows("WorldHud/Menu/Here"));
+        for (var i = 0; i < 20 && !Shows("WorldHud/Card/Run"); i++)
+        {
+            game.Play(0.5);
+            if (Shows("MessageBox")) game.Click("MessageBox/Window/Yes");
+        }
+        Assert.Equal((true, false), (Shows("WorldHud/Card/Run"), Shows("WorldHud/Card/Run/Key")));
+        game.Play(1.5);
+        Tap(Key.E);
+        game.Until("the card of his home", () => Shows("WorldHud/Card/Enter/Key"));
+        game.Play(1);
+        Tap(Key.E);
+        game.Until("home", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.Home);
+        Assert.False(WorldMapMgr.Instance.IsMarching);
+    }
+
+    [Fact]
+    public void Enter_opens_the_chat_on_a_march_too()
+    {
+        Begin("""{ "Hero": { "level": 6 } }""");
+        Prefs.SetInt("player_first_goto_world", 1);
+        Tap(Key.M);
+        game.Click("MessageBox/Window/Yes");
+        game.OnServer((world, _) => world.Get<Marches>().Pace = 1);
+        WorldMapMgr.Hud("ChoosedOneWorldHud", WorldMapMgr.Instance.GetWorldCityById((int)Hollow)!.Name);
+        game.Play(1.5);
+        Tap(Key.Enter);
+        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
+        // Pressed once too often, it opens nothing.
+        Tap(Key.Enter);
+        game.Play(1.5);
+        Assert.False(Shows("ChatWindow"));
+        Tap(Key.Enter);
+        game.Find("ChatWindow/Field");
+    }
+
+    [Fact]
     public void A_window_that_comes_by_itself_in_the_moment_of_a_press_comes_later()
     {
         Begin();

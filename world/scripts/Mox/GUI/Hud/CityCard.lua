@@ -9,10 +9,12 @@ local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManage
 
 local Run, Walk, Ride = 1, 2, 3
 local SeeSeconds = 1
+local Ways = { 'Run', 'Walk', 'Ride', 'Enter' }
 local Pvp = 2   -- the kind of raid where strangers meet
 
 local M = {}
 local view, city, looksOnly
+local isAsked   -- whether the player has opened the card himself, or the guide has sent him there
 
 local function duration(seconds)
   return seconds < 60 and T('%s s', seconds) or T('%s min', View.Minutes(seconds))
@@ -94,18 +96,17 @@ local function giveKey(button, isFree)
   view:Component(button, Engine.KeyTwin).Enabled = isFree
 end
 
--- While the card shows, E belongs to it; otherwise E opens the card of the place where the player is. Enter belongs to the card while he travels, too:
--- pressed once too often, it would open the chat.
-function M.ShareKeys()
-  giveKey('Menu/Here', not city)
-  giveKey('ChatButton', not city and WorldMapMgr.Instance:GetWorldMoveTargetID() < 0)
+-- E and Enter belong to the card while the player can set out or go in by it; otherwise E opens the card of the place where he is, and Enter the chat.
+local function giveKeysToCard(areCards)
+  for _, way in ipairs(Ways) do giveKey('Card/' .. way, areCards) end
+  giveKey('Menu/Here', not areCards)
+  giveKey('ChatButton', not areCards)
 end
 
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
-  M.ShareKeys()
-  if not city then return end
+  if not city then return giveKeysToCard(false) end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
@@ -118,6 +119,8 @@ local function show()
   local isBarred = isForClans or not here and Items.Hero().level < level
   local hasWays = not looksOnly and not isBarred
   view:Show('Card/Ways', hasWays)
+  -- By a card that has opened by itself, a key would send him off though he may want to go back in where he is.
+  giveKeysToCard(hasWays and (here or isAsked))
   view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
   view:Show('Card/Run', not here)
@@ -162,7 +165,7 @@ function M.IsOpen() return city ~= nil end
 -- Shows the card of a city; an empty name closes it. With "OnlySeeDetail" the player is on his way already, and can't set out again.
 function M.Choose(name, detail)
   if city then city:HideSelectObj() end
-  city, looksOnly = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail'
+  city, looksOnly, isAsked = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail', true
   if city then
     city:ShowSelectObj()
     WorldMapMgr.Instance:MoveIntoSight(name)
@@ -170,10 +173,17 @@ function M.Choose(name, detail)
   show()
 end
 
--- To be called when a card has opened by itself: a key that the player presses before he can have seen it must not send him anywhere.
+-- To be called when a card has opened in the midst of something else: what the player presses before he can have seen it must not send him anywhere.
 function M.GiveTimeToSee()
   if not view then return end
-  for _, way in ipairs { 'Run', 'Walk', 'Ride', 'Enter' } do view:Component('Card/' .. way, Engine.Button):BeDeaf(SeeSeconds) end
+  for _, way in ipairs(Ways) do view:Component('Card/' .. way, Engine.Button):BeDeaf(SeeSeconds) end
+end
+
+-- To be called when a card has opened that nobody has asked for.
+function M.NoteUnasked()
+  isAsked = false
+  show()
+  M.GiveTimeToSee()
 end
 
 -- Called when the player has set out or arrived.

@@ -150,7 +150,7 @@ function M:Update()
   if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
     local card = require 'Mox/GUI/Hud/CityCard'
-    if not WorldMapMgr.Instance.IsMarching and not card.IsOpen() and chooseOnMap() then card.GiveTimeToSee() end
+    if not WorldMapMgr.Instance.IsMarching and not card.IsOpen() and chooseOnMap() then card.NoteUnasked() end
   end
   if self.lost ~= Goal.RaidOfLostThings or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
     or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed then self:Refresh(self.view) end

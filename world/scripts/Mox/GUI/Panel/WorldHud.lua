@@ -28,7 +28,6 @@ local function short(time) return (time:gsub('^00:0?', '')) end
 local function showJourney()
   if not view then return end
   view:Show('Journey', journey ~= nil)
-  Card.ShareKeys()
   if not journey then return end
   local city = Plates.CityOf(WorldMapMgr.Instance:GetWorldMoveTargetID())
   view:Plain('Journey/Text', city.raidId == Ids.Raid.Home and T'On the way home' or T('On the way to %s', Plates.NameOf(city)))
@@ -59,7 +58,7 @@ Messages.AddMessageListener(Events.WORLD_TICK, showEnergy)
 Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
 Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function()
   showCurrentCity()
-  Card.GiveTimeToSee()
+  Card.NoteUnasked()
 end)
 
 function M:Awake(go)
@@ -93,7 +92,7 @@ end
 -- Cities
 
 M.AddWorldHud, M.UpdateWorldHud = Plates.Add, Plates.Refresh
-M.ChoosedOneWorldHud, M.GiveTimeToSeeCard = Card.Choose, Card.GiveTimeToSee
+M.ChoosedOneWorldHud, M.GiveTimeToSeeCard, M.NoteUnaskedCard = Card.Choose, Card.GiveTimeToSee, Card.NoteUnasked
 
 function M.RemoveWorldHud(name)
   M.RefreshGuideTip()
