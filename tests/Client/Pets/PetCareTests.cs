@@ -51,6 +51,24 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void Among_foes_the_Use_key_leaves_the_dog_alone()
+    {
+        const int Sentry = 10702001, Hollow = 23000201;
+        game.Prepare($$"""
+            { "RaidId": {{Hollow}}, "Hero": { "level": 6, "hp": 150 },
+              "Saved": { "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }
+            """);
+        game.WalkIn();
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        game.StandAt(Data.GetEnemyByCfgId(Sentry)!.LocalPosition - Vector3.UnitZ * 1.5f);
+        game.Until("a hunter", () => Mox.Engine.FightManager.IsHunted);
+        game.StandAt(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitX);
+        game.Play(0.3);
+        Assert.True(Mox.Engine.FightManager.IsHunted);
+        Assert.Equal(0u, GatherMgr.Instance.CurrentPetId);
+    }
+
+    [Fact]
     public void The_bowl_takes_only_food_and_the_pack_only_what_fits()
     {
         WalkIn("1001,500;1705,3", hunger: 60);

@@ -177,6 +177,8 @@ partial class GatherMgr
     {
         // While the player gathers with the button held, the hero goes on to the next resource, and not to people who come by.
         if (entity.entityType != Usable.Resource && Instance is { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) return false;
+        // The dog is always beside him: in a fight, a stray press would open its pack, behind which he couldn't strike. A click still does.
+        if (entity.entityType == Usable.Pet && FightManager.IsHunted) return false;
         return MayBeChosen(entity) && !(entity.entityType == Usable.Furniture && IsBehindWall(entity));
     }
 
