@@ -117,6 +117,17 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void A_click_on_coins_from_afar_sends_him_there()
+    {
+        var (place, gold) = (Driver.Hero.LocalPosition + new Vector3(4.5f, 0, 0), Driver.Data.GetTotalGold());
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(Coin, 3)], new(place.X, place.Z)));
+        game.Play(4);
+        Assert.Equal(gold, Driver.Data.GetTotalGold());
+        game.Click(Lying.Single().itemObj!.Transform.Position);
+        game.Until("gold", () => Driver.Data.GetTotalGold() == gold + 3);
+    }
+
+    [Fact]
     public void Loot_without_a_model_goes_in_time_also_after_an_attempt_that_nobody_answers()
     {
         DropMgr.Instance.AddLoot(new LootItem { Id = 9, ItemTemplateId = Wood, ItemCount = 1, OwnerId = Driver.Data.myId }, 0, playEffect: true);

@@ -119,10 +119,17 @@ partial class GatherMgr
             if (entity is { entityType: Usable.Resource, entityTransform: { } place } && place.Alive() && MayBeChosen(entity)
                 && DistanceTo(place, screen, eye) is var away && away < least) (clicked, least) = (entity, away);
         if (clicked != null) GatherFromAfar(clicked.id);
+        else if (DropMgr.Instance.OnGround.FirstOrDefault(item => DistanceTo(item.itemObj!.Transform, screen, eye) < least) is { } loot) Fetch(loot);
         else if (Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Destroyable, out hit)
             && hit.Collider!.GetComponent<Share.BreakableObjects>() is { broken: false }) GuiUtils.ShowNotice(BreaksText);
         else if (ResDicValues.Any(res => res.GrowsAgain && DistanceTo(res._objTransform!, screen, eye) < least)) GuiUtils.ShowNotice(GrowsText);
     }
+
+    /// <summary>Sends the hero to the loot, which comes to him when he is near. If his bag has no room for it, he is told so.</summary>
+    static void Fetch(Mox.Loot.DroppedItem item) => Doing.Wish(Deed.At(item.loot.Position, item.Reach, () =>
+    {
+        if (!DropMgr.Fits(item.loot)) item.BeginAskPick();
+    }));
 
     SceneEntityTFInfo? FurnitureWith(Collider collider) =>
         _sceneEntityTransform.All.FirstOrDefault(entity => entity.entityType == Usable.Furniture && entity.entityTransform == collider.Transform);

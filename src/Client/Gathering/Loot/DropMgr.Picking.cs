@@ -39,6 +39,9 @@ partial class DropMgr
 
     internal static bool Fits(LootItem loot) => !NeedsRoom(loot) || PlayerItemManager.Instance.CheckWeight($"{loot.ItemTemplateId},{loot.ItemCount}");
 
+    /// <summary>All items that lie there and come to a hero who is near.</summary>
+    internal IEnumerable<DroppedItem> OnGround => Layer.Children.Select(home => home.Object.GetComponent<DroppedItem>()).OfType<DroppedItem>().Where(item => item.Lies);
+
     /// <summary>The nearest item that the hero would pick up if he went there. Items close to him come by themselves, and don't count.</summary>
     internal DroppedItem? NearestToFetch(Vector3 hero, float within, Predicate<DroppedItem> counts)
     {

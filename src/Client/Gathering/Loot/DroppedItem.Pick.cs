@@ -13,7 +13,9 @@ partial class DroppedItem
     bool isFlying;
 
     /// <summary>Whether the hero would pick the item up if he went there, and could use it.</summary>
-    internal bool IsToFetch => !isFlying && !isDestroyed && pickCom is PickUse && IsOfUse;
+    internal bool IsToFetch => Lies && IsOfUse;
+    /// <summary>Whether the item lies there and comes to a hero who is near.</summary>
+    internal bool Lies => !isFlying && !isDestroyed && itemObj.Alive() && pickCom is PickUse;
     internal float Reach => pickCom is PickUse { sqrRange: var square } ? MathF.Sqrt(square) - Margin : 0;
     private protected virtual bool IsOfUse => DropMgr.Fits(loot);
 
