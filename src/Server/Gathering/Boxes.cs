@@ -32,6 +32,7 @@ sealed class Boxes : Feature
         if (Get<Resources>().Find(player.Place, request.globalId) is not { IsOpen: true, Corpse: not Hoard } box) return;
         box.Lookers.Remove(player.Uid);
         if (request.action == LookAway) return;
+        if (IsBeside(player, box)) NoteSearch(player, box);
         // A player who has lost his line, or died, couldn't tell that he has left.
         var isBusy = player.Place.Witnesses.Any(other => box.Lookers.Contains(other.Uid) && other.Hero.hp > 0 && IsBeside(other, box));
         box.Lookers.Add(player.Uid);
@@ -61,7 +62,7 @@ sealed class Boxes : Feature
         NoteSearch(player, box);
     }
 
-    /// <summary>Whoever opens a box has searched it, and so has whoever takes something out of a box that another player has opened.</summary>
+    /// <summary>Whoever opens a box has searched it, and so has whoever looks into a box that another player has opened, or takes something out.</summary>
     void NoteSearch(Player player, Deposit box)
     {
         if (box.Searched.Add(player.Uid)) Announce(new ResourceGathered(player, box.Record.configId, []));

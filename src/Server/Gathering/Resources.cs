@@ -168,7 +168,9 @@ sealed class Resources : Feature
             return;
         }
         box.Record.itemStr = items;
-        box.Record.hp = items == "" && box.Row.DisappearEmpty ? 0 : Deposit.Opened;
+        // Where players meet, an emptied box that a goal asks for stays until it is filled again, so that the next player can search it, too.
+        var stays = !box.Row.DisappearEmpty || place.Raid.Shared && Guides.SendsTo(box.Row);
+        box.Record.hp = items == "" && !stays ? 0 : Deposit.Opened;
         Tell(place, box.Stands ? Changed : Removed, box);
         if (box.Corpse is not { } corpse) Spots.Keep(place, box.Spot, box.Record.hp, items);
         else

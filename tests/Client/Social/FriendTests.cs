@@ -89,6 +89,25 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void A_goals_crate_that_a_mate_has_emptied_can_still_be_searched()
+    {
+        const int LookIn = 2, Search = 12700014;
+        var mate = Meet();
+        var crate = Resource("Forgotten supplies");
+        game.StandAt(crate._objTransform!.Position + Vector3.UnitX * 1.4f);
+        game.Search("Forgotten supplies");
+        game.Click("Crate/TakeAll");
+        game.Until("its end", () => Scenes.Find("Crate") == null);
+        game.OnServer((world, me) =>
+        {
+            var other = world.Find(Mate)!.Account;
+            (other.X, other.Z, other.Saved<Guide>().Step) = (me.Position.X, me.Position.Y, Search);
+        });
+        Send(mate, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = crate.resource.globalId, action = LookIn });
+        Assert.Contains(Search, game.Ask((world, _) => world.Find(Mate)!.Account.Saved<Guide>().Seen.ToArray()));
+    }
+
+    [Fact]
     public void On_Auto_he_leaves_to_a_friend_what_that_one_works_at()
     {
         Meet();
