@@ -44,10 +44,18 @@ public partial class HeroMgr
 
     static void UpdateOther(UserHero stored, UserHero rec)
     {
+        var isRenamed = rec.name != stored.name;
         stored.Update(rec);
         var id = (ulong)rec.userId;
-        if (Data.GetPlayerUnit(id) is { ClientData.Type: EntityType.Player, hudController: { } hud })
-            LuaUtils.CallLuaFunctionWithSelf("RefreshOtherPlayerHP", hud);
+        if (Data.GetPlayerUnit(id) is { ClientData.Type: EntityType.Player } unit)
+        {
+            if (isRenamed)
+            {
+                unit.ClientData.Name = stored.name = rec.name;
+                unit.TellHud("RefreshName");
+            }
+            unit.TellHud("RefreshOtherPlayerHP");
+        }
         if (id == Meant.Ring) EventConstants.ENEMY_HP_CHANGE.Send(id.ToString(CultureInfo.InvariantCulture));
     }
 

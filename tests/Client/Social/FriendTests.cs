@@ -108,6 +108,15 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void A_mates_new_name_shows_over_his_head()
+    {
+        var mate = Meet();
+        Send(mate, CHANGE_USER_NAME, new BuildingReq { stringParam = new() { param = "Boniface" } });
+        game.UntilText("Boniface");
+        Assert.Equal("Boniface", Fellow.ClientData.Name);
+    }
+
+    [Fact]
     public void On_Auto_he_leaves_to_a_friend_what_that_one_works_at()
     {
         Meet();

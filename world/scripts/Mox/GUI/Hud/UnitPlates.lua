@@ -164,17 +164,18 @@ function Plate:ShowResist(visible)
   if self.view then self.view:Show('Signs', visible) end
 end
 
--- Called when the pet may have been given another name.
-function Plate:RefreshPetHud()
+-- Called when the unit may have been given another name.
+function Plate:RefreshName()
   self.name = self.unit.ClientData.Name or ''
   if self.view then self.view:Text('Name', self.name) end
 end
+Plate.RefreshPetHud = Plate.RefreshName
 
 Messages.AddMessageListener(Events.PLAYER_NAME_CHANGE, function()
   local own = plates[Data.myId]
   if not own then return end
   own.unit.ClientData.Name = Data.myProfile.name
-  own:RefreshPetHud()
+  own:RefreshName()
 end)
 
 -- Hides the bar of a dead unit; for a foe the whole plate.
