@@ -6,6 +6,7 @@ using Mox;
 using Mox.CutGrass;
 using Mox.Loot;
 using Mox.Engine;
+using Mox.GUI.BubbleMsg;
 using Mox.Network;
 using Mox.Units.Npc;
 using server::Nerrin.Server;
@@ -74,6 +75,15 @@ public sealed class LootTests : PlayedTests
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(1706, 50)], me.Position));
         game.UntilText("Your bag is full");
         Assert.Single(Lying);
+
+        // He stays beside it, and isn't told again.
+        static bool IsTold() => Scenes.FindAll<BubbleMsg>().Any(bubble => bubble.label!.Text == "Your bag is full");
+        game.Until("silence", () => !IsTold());
+        for (var i = 0; i < 80; i++)
+        {
+            game.Play(0.1);
+            Assert.False(IsTold());
+        }
 
         // Gold needs no room.
         var gold = Driver.Data.GetTotalGold();

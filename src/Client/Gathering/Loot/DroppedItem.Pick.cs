@@ -11,6 +11,8 @@ partial class DroppedItem
     const float Margin = 0.5f;
 
     bool isFlying;
+    /// <summary>Whether the player has been told that his bag has no room for the item.</summary>
+    bool isKnownNotToFit;
 
     /// <summary>Whether the hero would pick the item up if he went there, and could use it.</summary>
     internal bool IsToFetch => Lies && IsOfUse;
@@ -36,7 +38,7 @@ partial class DroppedItem
         // The time until the item disappears goes on until the server has confirmed that somebody has picked it up, since the server may refuse.
         removeLootCoroutine = CoroutineMgr.Instance.StartCoroutine(RemoveInTime());
         if (GetItemSubType == 0 || !DropMgr.Instance.AutoPickTypes.GetValueOrDefault(GetItemSubType, true) || IsPublic) yield break;
-        BeginAskPick();
+        AskUnbidden();
         // If the bag has no room for it, it doesn't come by itself again, but waits for the hero as other loot does.
         if (!isDestroyed && !DropMgr.Fits(loot)) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, pickupNow: false);
     }
@@ -46,6 +48,14 @@ partial class DroppedItem
         var lasts = IsPublic ? ItemDropConfig.ToAllItemDisappearkTime : ItemDropConfig.ItemDisappearkTime;
         yield return new IdleForSeconds(lasts - ItemDropConfig.AutoPickTime);
         DropMgr.Instance.RemoveLoot(Id, 0);
+    }
+
+    /// <summary>Asks for the item without a tap of the player's. If his bag has no room for it, he is told once, until it had some.</summary>
+    internal void AskUnbidden()
+    {
+        var fits = isClient || DropMgr.Fits(loot);
+        if (fits || !isKnownNotToFit) BeginAskPick();
+        isKnownNotToFit = !fits;
     }
 
     /// <summary>Asks the server for the item. An item that belongs to another player disappears for this one.</summary>

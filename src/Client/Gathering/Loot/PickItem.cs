@@ -58,7 +58,7 @@ public sealed class PickUse : PickItem
     void delayPick(object? data)
     {
         currentEvent = 0;
-        if (this.Alive()) droppedItem?.BeginAskPick();
+        if (this.Alive()) droppedItem?.AskUnbidden();
     }
 
     public override void OnDestroy()
