@@ -45,6 +45,15 @@ public sealed class NpcTests : PlayedTests
         game.Until("the end of his entrance", () => gardener.npcAction is { canResponse: true });
         gardener.OnHit();
         Assert.True(gardener.AnimationControl.MainAnimation?.CheckIsPlay(Answer) == true);
+
+        // His next gesture is due in the frame in which he goes.
+        var warnings = new List<string>();
+        void Hear(LogLevel level, string text, Exception? e) { if (level >= LogLevel.Warning) warnings.Add(text); }
+        Log.Written += Hear;
+        gardener.DestroyUnit(false);
+        GameLoop.RunFrame(30);
+        Log.Written -= Hear;
+        Assert.DoesNotContain(warnings, text => text.Contains($"{Gesture}", StringComparison.Ordinal));
     }
 
     [Fact]

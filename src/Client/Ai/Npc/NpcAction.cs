@@ -26,7 +26,8 @@ public sealed class NpcAction : Component
     public float Play(ActionType type)
     {
         var id = actions[(int)type];
-        if (id == 0) return 0;
+        // An NPC who has just been removed has no animations any more, but this component lasts until the frame ends.
+        if (id == 0 || npc.IsDestroy) return 0;
         npc.AnimationControl.Play(id, false, BlendTime, false, false);
         return npc.AnimationControl.GetAnimationTime(id);
     }
