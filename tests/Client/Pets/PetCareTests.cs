@@ -10,6 +10,7 @@ namespace Nerrin.Client.Tests.Pets;
 
 public sealed class PetCareTests : PlayedTests
 {
+    const int PetPanel = 1610;
     const int Dog = 10700009, Pond = 6101, Road = 6102, Wood = 1001, Meat = 1705;
     const int Join = 1, Start = 2, Recall = 3, Collect = 4, Leave = 5;
 
@@ -173,6 +174,24 @@ public sealed class PetCareTests : PlayedTests
         FurnitureMgr.Instance.SendTakeFurniture(house);
         Refused("That is not possible now");
         Assert.Equal(house, game.Ask((_, me) => Furnishings.Of(me.Account).Single(thing => thing.itemId == DogHouse).furnitureId));
+    }
+
+    [Fact]
+    public void One_E_too_many_after_a_dialogue_does_not_mean_the_dog()
+    {
+        WalkIn();
+        game.WalkToPet();
+        game.Play(0.3);
+        Assert.Equal(Data.myId, GatherMgr.Instance.CurrentPetId);
+        GuiUtils.ShowDialog(52021);
+        game.Find("Dialog");
+        game.ReadOn();
+        game.Play(1.5);
+        game.Press(Key.E);
+        game.Play(0.5);
+        Assert.False(PanelManager.IsPanelOpened((Mox.GUI.PanelId)PetPanel));
+        Assert.Equal(0ul, GatherMgr.Instance.CurrentPetId);
+        game.Until("the dog", () => GatherMgr.Instance.CurrentPetId == Data.myId, 5);
     }
 
     [Fact]

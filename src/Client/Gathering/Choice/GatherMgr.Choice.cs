@@ -17,6 +17,8 @@ partial class GatherMgr
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
     const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand", BreaksText = "3800002", GrowsText = "3800003", OwnerText = "3800004";
     const double SecondsBetweenLooks = 0.2;
+    /// <summary>For so many seconds after a dialogue the player may still press to read on.</summary>
+    const double ReadingOn = 3;
     /// <summary>By how many metres things before the hero count as nearer.</summary>
     const float Lean = 0.7f;
 
@@ -180,12 +182,15 @@ partial class GatherMgr
         return Vector2.Distance(screen, from + way * share);
     }
 
+    static bool HasJustTalked => Clock.Time - GuiMgr.Instance.dialogPanel?.EndedAt < ReadingOn;
+
     static bool Counts(SceneEntityTFInfo entity)
     {
         // While the player gathers with the button held, the hero goes on to the next resource, and not to people who come by.
         if (entity.entityType != Usable.Resource && Instance is { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) return false;
-        // The dog is always beside him: in a fight, a stray press would open its pack, behind which he couldn't strike. A click still does.
-        if (entity.entityType == Usable.Pet && FightManager.IsHunted) return false;
+        // The dog is always beside him: a stray press in a fight, or one too many after a dialogue, would open its pack, behind which he couldn't strike.
+        // A click still does.
+        if (entity.entityType == Usable.Pet && (FightManager.IsHunted || HasJustTalked)) return false;
         return MayBeChosen(entity) && !(entity.entityType == Usable.Furniture && IsBehindWall(entity));
     }
 
