@@ -167,7 +167,7 @@ public sealed class HomesteadTests : PlayedTests
         Assert.Null(Scenes.Find("GuideHand"));
 
         game.Click("Tutorial/Hole1");
-        game.UntilText("You find the chest", "Tutorial");
+        game.UntilText("under Furniture", "Tutorial");
         game.Click("Tutorial/Hole1");
         game.Find("BuildList/Ware1/Chosen");
         game.Play(1);
@@ -203,6 +203,27 @@ public sealed class HomesteadTests : PlayedTests
         game.Until("reward", () => game.Account("Saved.Guide.Paid")!.AsArray().Any(step => (int)step! == Build));
         game.Click("MessageBox/Window/Yes");
         game.UntilText("See the Walled Garden", Goal);
+    }
+
+    [Theory]
+    [InlineData("Tutorial/Hole1")]
+    [InlineData("Hud/Menu/Build")]
+    public void The_lesson_about_the_chest_does_not_ask_for_what_is_open_already(string way)
+    {
+        BeginAt(Greet);
+        game.Press(Key.B);
+        game.Click("BuildList/Furniture");
+        game.Play(1);
+        game.Press(Key.B);
+        TalkToMara();
+        game.Click("MessageBox/Window/Yes");
+        game.Click(way);
+        game.UntilText("Drag Mara's chest onto a floor", "BuildList");
+        game.Play(1);
+        Assert.Null(Scenes.Find("Tutorial/Advice"));
+        Set("Ware1", At(3, 3));
+        UntilStep(LayOut);
+        game.UntilText("Click furniture to change it", "BuildList");
     }
 
     [Fact]

@@ -25,13 +25,16 @@ public sealed class Toggle : Component
         }
     }
 
+    /// <summary>Whether a click changes anything. On the tab that is open it doesn't.</summary>
+    public bool CanChange => Group == 0 || !on;
+
     public override void OnEnable() => Show();
 
     public void OnClick()
     {
         // Another tab may make the window higher or lower. The window's top stays, so that the tabs don't move away under the mouse.
         if (Group != 0) Stack.HoldTop(Object);
-        if (Group == 0 || !on) Value = !on;
+        if (CanChange) Value = !on;
     }
 
     void SwitchOthersOff()

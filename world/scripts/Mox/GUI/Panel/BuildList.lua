@@ -104,10 +104,15 @@ local advice = {
   [Drawings] = T'Drag a plan onto the ground. Click one that lies there to change it.',
 }
 
--- While the guide asks for a blueprint, a place for it is marked on the ground.
+-- While the guide asks for a thing of the tab. For a blueprint a place is marked on the ground.
+local adviceOnWanted = {
+  [Furniture] = T"Drag Mara's chest onto a floor.",
+  [Drawings] = T"Drag the plan onto the golden ground: that is Mara's good spot.",
+}
+
 local function adviceFor(mode)
-  for _, ware in ipairs(mode == Drawings and wares(mode) or {}) do
-    if isWanted(ware.item) then return T"Drag the plan onto the golden ground: that is Mara's good spot." end
+  for _, ware in ipairs(adviceOnWanted[mode] and wares(mode) or {}) do
+    if isWanted(ware.item) then return adviceOnWanted[mode] end
   end
   return advice[mode]
 end
@@ -137,7 +142,7 @@ end
 -- wanted: the item that the player is to hold, or the number of his blueprint.
 function M:Open(wanted)
   if not wanted then self:FindTab() end
-  self.page, self.shelves = nil, {}
+  self.page, self.shelves, self.mode = nil, {}, nil   -- without a mode, the next frame renews the advice: the guide may have gone on
   for tab, mode in ipairs(modes) do
     if mode == BuildModeMgr.Instance.CurBuildMode then self.view:ChooseTab('Tabs', tab) end
   end

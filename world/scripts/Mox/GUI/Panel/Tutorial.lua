@@ -66,6 +66,12 @@ local function controlsOf(row, mask)
   return controls
 end
 
+-- Whether what the step asks for is so already: a click on the tab that is open changes nothing.
+local function isDone(row, controls)
+  local toggle = #controls == 1 and tonumber(row.CompleteModel) ~= AnyWhere and controls[1].gameObject:GetComponent(typeof(Engine.Toggle))
+  return toggle and not toggle.CanChange
+end
+
 local function isDue(step)
   local tutorial, guide = Config.Tutorial[step:GetTutorialID()], Mox.Controller.GuideController.Instance:GetCurrentGuideData()
   return tutorial and (tutorial.GuideId == 0 or guide and guide.guideConfigId == tutorial.GuideId)
@@ -77,6 +83,7 @@ function M:Update()
   -- Only a lesson that begins in the open game waits until the hero has arrived and the player has let go of his keys.
   local isTime = (self.hasBegun or WindowCover.Shows) and Unasked.MayGoOn(self.id) or Unasked.IsTimeFor(self.id)
   local controls = isTime and controlsOf(row, self.mask)
+  if controls and isDone(row, controls) then return self:Finish() end
   if self.isShown then
     if not controls then self:Lift() end
   elseif controls then self:Begin(row, controls)
