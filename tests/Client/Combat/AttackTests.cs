@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Combat;
 /// <summary>The fight's buttons and keys.</summary>
 public sealed class AttackTests : IDisposable
 {
-    const uint Stranger = 10707001, Hare = 10702008;
+    const uint Stranger = 10707001, Hare = 10702008, Imp = 10702006;
     const int Blade = 2501, Staff = 2503;
 
     readonly Ring ring = new();
@@ -421,6 +421,37 @@ public sealed class AttackTests : IDisposable
         Game.Play(0.1);
         Game.Press(Key.Space);
         Game.Until("a blow", () => Lost(next) > 0, 5);
+    }
+
+    [Fact]
+    public void A_held_staff_goes_on_to_the_pack_of_one_who_has_fallen_before_they_know_of_him()
+    {
+        ring.Wield(Staff);
+        var (first, second, shaman) = (ring.Add(Imp, 7.4f), ring.Add(Imp, 8.4f, 16), ring.Add(Shaman, 9));
+        var apart = ring.Add(Bloater, 8.5f, 180);
+        Game.Play(0.1);
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("the imps fall", () => first.IsDead && second.IsDead, 10);
+            Game.Until("a shot at the shaman", () => Lost(shaman) > 0, 4);
+        });
+        Assert.Equal(0, Lost(apart));
+    }
+
+    [Theory]
+    [InlineData(Key.Space, Key.A)]
+    [InlineData(Key.A, Key.Space)]
+    public void A_held_attack_means_the_foe_to_whom_the_player_has_walked_him(Key first, Key second)
+    {
+        Keys.Feed(first, true);
+        Game.Play(0.1);
+        Keys.Feed(second, true);
+        Game.Play(0.5);
+        var foe = ring.Add(Shambler, 4.8f, 90);
+        Game.Play(0.1);
+        Keys.Feed(Key.A, false);
+        Game.Until("a blow", () => Lost(foe) > 0, 3);
+        Keys.Feed(Key.Space, false);
     }
 
     [Fact]

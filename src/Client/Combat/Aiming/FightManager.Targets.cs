@@ -76,9 +76,23 @@ public partial class FightManager
     /// </summary>
     static bool GoesOnTo(BaseUnit unit, SkillConfig skill) => IsChosen(unit) || Foes.IsFighting(unit) || IsAtHand(unit, skill);
 
-    /// <summary>Whether the unit is within the weapon's reach, or no more than a stride away from a blade's.</summary>
+    /// <summary>
+    /// Whether the unit is within the weapon's reach, or no more than a stride away from a blade's, or stands with the foes whom the hero fights: a shot from
+    /// afar fells one of a pack before the others know of him.
+    /// </summary>
     static bool IsAtHand(BaseUnit unit, SkillConfig skill) =>
-        Data.myPlayerUnit!.DistanceTo(unit) <= Math.Max(skill.Range, Math.Min(skill.Range, LongestStride) + LongestStride);
+        Data.myPlayerUnit!.DistanceTo(unit) <= Math.Max(skill.Range, Math.Min(skill.Range, LongestStride) + LongestStride) || Foes.IsOfPackInFight(unit);
+
+    /// <summary>
+    /// To be called when the player has walked his hero and lets him stand. If the attack button is still held, it means the foe to whom he has led him, as a
+    /// new press would.
+    /// </summary>
+    internal static void StrikeFromHere()
+    {
+        if (!IsAttackHeld || Meant.Ring != 0 || FindTarget(GameConfig.AutoAttackRange) is not { } near || !Foes.IsFoe(near)) return;
+        Meant.GoOnTo(near);
+        Meant.IsHeld = true;
+    }
 
     /// <summary>Whether an enemy fights the hero or stands within his reach. That one goes before people at peace.</summary>
     static bool HasFoeAtHand(SkillConfig skill) => FindTarget(LockRange(skill)) is { } best && Foes.IsFoe(best) && (Foes.IsFighting(best) || IsInReach(best));

@@ -24,6 +24,16 @@ public static class Foes
     internal static bool IsFighting(BaseUnit unit) => Quarrels.IsOpenWith(unit) || unit.lockTargetId == Hero || unit.AttackedId == Hero
         || unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsHarmless(unit);
 
+    /// <summary>Whether the unit is a foe who stands close to another one who fights the hero, or has just fallen to him.</summary>
+    internal static bool IsOfPackInFight(BaseUnit unit)
+    {
+        const float Apart = 4;
+        if (!IsFoe(unit)) return false;
+        foreach (var other in Data.playerUnits.GetUnits())
+            if (other is EnemyUnit mate && mate != unit && WasFoe(mate) && IsFighting(mate) && Vector3.Distance(mate.LocalPosition, unit.LocalPosition) < Apart) return true;
+        return false;
+    }
+
     /// <summary>Whether a foe who isn't fighting yet would see the hero in that place.</summary>
     internal static bool IsWatched(Vector3 place)
     {

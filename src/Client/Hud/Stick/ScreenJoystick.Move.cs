@@ -80,6 +80,7 @@ public partial class ScreenJoystick
         {
             hero.State.OnMoveEnd();
             if (hero.State.CanIdle()) hero.State.PlayerEnterIdle();
+            FightManager.StrikeFromHere();
         }
         if (Data.touchCast == TouchCastType.Joystick) AimAt(new Vector2(Screen.Width / 2, Screen.Height / 2), 0);
         if (joyStick is { Visible: true }) EventConstants.ON_SCREENJOYSTICK_TOUCH_END.Send();
