@@ -272,6 +272,17 @@ public sealed class HomesteadTests : PlayedTests
         game.OnServer((_, me) => me.Account.Saved<Guide>().Step = LayOut);
         game.LogInAgain();
         UntilStep(Build);
+
+        // He is still in build mode; when he enters it anew, the view begins at the plan.
+        game.Play(1);
+        game.Press(Key.B);
+        game.Find("Hud/Menu/Build");
+        game.StandAt(At(1, -3));
+        game.Play(1);
+        game.Press(Key.B);
+        game.Find("BuildList");
+        game.Play(1.5);
+        Assert.InRange(Vector2.Distance(Driver.OnScreen(At(9, -9)), new Vector2(Screen.Width, Screen.Height) / 2), 0, Screen.Height / 4f);
     }
 
     [Theory]

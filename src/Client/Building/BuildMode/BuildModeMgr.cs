@@ -32,15 +32,19 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
             ShowXRay(value);
             BuildingBlueprintMgr.Instance.switchXRayMatForFurnitures(value == BUILD_MODE.BUILD_DRAWING);
             ChooseWhatCanBeTouched(value);
-            if (value == BUILD_MODE.BUILD_DRAWING) LookAtRecommendedGround();
+            if (value == BUILD_MODE.BUILD_DRAWING) LookAt(Yard.RecommendedGround);
         }
     }
 
-    static void LookAtRecommendedGround()
+    static void LookAt(IEnumerable<Spot> cells)
     {
-        if (Yard.RecommendedGround.ToList() is { Count: > 0 } ground && Data is { myPlayerUnit: { } hero, cameraManager: { } camera })
+        if (cells.ToList() is { Count: > 0 } ground && Data is { myPlayerUnit: { } hero, cameraManager: { } camera })
             camera.moveOffPosition = ground[ground.Count / 2].Middle - hero.LocalPosition;
     }
+
+    /// <summary>Where the blueprint lies that the guide asks the player to build.</summary>
+    static IEnumerable<Spot> GroundToBuildOn =>
+        Controller.GuideController.Instance.GetCurrentGuideData()?.guideType == GoalKind.FinishPlan ? BuildingBlueprintMgr.Instance.GetCurBuildBlueprint()?.Ground ?? [] : [];
 
     /// <summary>Shows the home as it is, for a photo: without the grid, with solid walls, and with nothing to take hold of.</summary>
     public bool EnterShareMode
@@ -102,6 +106,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         ChangeView(enterBuildModeDelayTime, building: true);
         Data.cameraManager?.InitOnceTarget(null);
+        if (chosen == null) LookAt(GroundToBuildOn);
         if (tiles.Exists) tiles.Show(true);
         else CoroutineMgr.Instance.StartCoroutine(InitTileCoroutine());
         PanelManager.CheckShow(PanelId.BUILDING_LIST, chosen);
