@@ -116,6 +116,20 @@ public sealed class HomesteadTests : PlayedTests
         PetMgr.Instance.SendChangeStateMessage(0, (int)PET_STATE.Follow);
         game.UntilText("Dry Creek", Goal);
         Assert.NotEqual(Jq.ConfigGen.RaidConfig.Home, GoalRaid);
+
+        const int Join = 1, Start = 2, Collect = 4, Pond = 6101, Rex = 10700009, LongEnough = 3600;
+        void Ask(int action)
+        {
+            PetTaskMgr.Instance.SendPetTaskRequest(action, Pond, 0, Rex);
+            game.Play(0.2);
+        }
+        Ask(Join);
+        Ask(Start);
+        game.UntilText("out exploring", Goal);
+        game.Skip(LongEnough);
+        game.UntilText("Collect", Goal);
+        Ask(Collect);
+        game.UntilText("Dry Creek", Goal);
     }
 
     static uint GoalRaid => Mox.Controller.Goal.RaidId;

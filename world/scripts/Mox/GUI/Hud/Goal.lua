@@ -41,6 +41,9 @@ local function wayToDog()
   local dog = Pets.Main()
   if not Goal.IsHere(Ids.Raid.Home) then return T('First fetch your dog. %s', wayTo(Ids.Raid.Home)) end
   if not dog then return T'First get a dog: make a dog house, and set it up.' end
+  if Mox.Manager.PetTaskMgr.Instance:HaveCanRewardTask() then
+    return T('Your dog is back: press %s at its house, then "Collect".', Theme.Paint('heading', 'E'))
+  end
   if dog.state == Away then return T'Your dog is out exploring. Wait until it is back in its house.' end
   return T('First fetch your dog: press %s beside it, then "Follow me".', Theme.Paint('heading', 'E'))
 end
@@ -111,7 +114,8 @@ end
 
 function M:Build(view)
   copies[self] = true
-  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_STATE)
+  self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_STATE,
+    Events.MESSAGE_ONE_PET_TASK_UPDATE)
   view:Click('', function()
     if not chooseOnMap() then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
   end)
