@@ -32,7 +32,7 @@ partial class GatherMgr
     bool showsRiding;
     /// <summary>Whether the player has clicked the chosen thing. While that is of use, it stays chosen as long as the hero stands, even if another is nearer.</summary>
     bool isClicked;
-    double nextLook;
+    double nextLook, talkedAt = double.NegativeInfinity;
 
     static BaseUnit? MyPet => Data.GetPlayerPet(Data.myId);
     static BuildingBase? Placed(long id) => FurnitureAndBuildingMgr.Instance.GetBuilding(id);
@@ -182,7 +182,8 @@ partial class GatherMgr
         return Vector2.Distance(screen, from + way * share);
     }
 
-    static bool HasJustTalked => Clock.Time - GuiMgr.Instance.dialogPanel?.EndedAt < ReadingOn;
+    /// <summary>To be called when a talk is over, on which the player may press E once more.</summary>
+    internal void NoteTalkOver() => (talkedAt, nextLook) = (Clock.Time, 0);
 
     static bool Counts(SceneEntityTFInfo entity)
     {
@@ -190,7 +191,7 @@ partial class GatherMgr
         if (entity.entityType != Usable.Resource && Instance is { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) return false;
         // The dog is always beside him: a stray press in a fight, or one too many after a dialogue, would open its pack, behind which he couldn't strike.
         // A click still does.
-        if (entity.entityType == Usable.Pet && (FightManager.IsHunted || HasJustTalked)) return false;
+        if (entity.entityType == Usable.Pet && (FightManager.IsHunted || Clock.Time - Instance.talkedAt < ReadingOn)) return false;
         return MayBeChosen(entity) && !(entity.entityType == Usable.Furniture && IsBehindWall(entity));
     }
 

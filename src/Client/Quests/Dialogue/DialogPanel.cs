@@ -26,8 +26,6 @@ public sealed partial class DialogPanel : BasePanel
 
     /// <summary>The row that shows now; 0 when there is no conversation.</summary>
     [NotData] public uint dialogID { get; private set; }
-    /// <summary>When the last conversation ended.</summary>
-    [NotData] internal double EndedAt { get; private set; } = double.NegativeInfinity;
 
     public override void Awake()
     {
@@ -217,7 +215,7 @@ public sealed partial class DialogPanel : BasePanel
 
     void EndConversation()
     {
-        EndedAt = Clock.Time;
+        GatherMgr.Instance.NoteTalkOver();
         var keepsHudHidden = curDialogCfg is { IsHideUIWhenClose: true };
         (dialogID, curDialogCfg, isShowTopBottomTween, waitsForBars) = (0, null, true, false);
         contexMain.isShowAni = false;

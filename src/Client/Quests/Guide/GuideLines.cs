@@ -63,8 +63,12 @@ public sealed class GuideLineGather : GuideLineTarget
 
     /// <summary>What only a pet can dig up is no goal without the pet.</summary>
     protected override Vector3? Place => Goal.IsToFetchPet ? Standing(Data.GetPlayerPet(Data.myId))?.LocalPosition
-        : Stands(gather) ? gather!._objTransform!.Position : null;
-    public override void CheckNewTarget() => gather = GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.configId == targetId && Stands(res));
+        : IsOfUse(gather) ? gather!._objTransform!.Position : null;
+    public override void CheckNewTarget() =>
+        gather = GatherMgr.Instance.ResDicValues.Where(res => res.resource.configId == targetId && IsOfUse(res)).MaxBy(Stands);
+
+    /// <summary>A crate that somebody has opened still counts for whoever looks into it.</summary>
+    static bool IsOfUse(GatherRes? res) => Stands(res) || res is { IsOpen: true } && res._objTransform.Alive();
 }
 
 public sealed class GuideLineEnemy : GuideLineTarget
