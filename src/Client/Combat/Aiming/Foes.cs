@@ -30,7 +30,7 @@ public static class Foes
         const float Apart = 4;
         if (!IsFoe(unit)) return false;
         foreach (var other in Data.playerUnits.GetUnits())
-            if (other is EnemyUnit mate && mate != unit && WasFoe(mate) && IsFighting(mate) && Vector3.Distance(mate.LocalPosition, unit.LocalPosition) < Apart) return true;
+            if (other is EnemyUnit mate && mate != unit && Vector3.Distance(mate.LocalPosition, unit.LocalPosition) < Apart && WasFoe(mate) && IsFighting(mate)) return true;
         return false;
     }
 
