@@ -13,8 +13,8 @@ sealed class OwnLegs
     readonly WayRound ways;
     Vector3 goal;
     double givesUpAt;
-    /// <summary>Whether the way is only shown to the player, and not walked. It may then lead over a plate that carries the hero away.</summary>
-    bool isShown;
+    /// <summary>Whether the way may lead over a plate that carries the hero away: it is only shown to the player, or he wants to go there.</summary>
+    bool isShown, endsOnPlate;
 
     /// <param name="mayEndAt">Whether the hero can do what he wants at the second point, his goal, from the first one near it.</param>
     public OwnLegs(Func<Vector3, Vector3, bool>? mayEndAt = null) =>
@@ -28,6 +28,7 @@ sealed class OwnLegs
     public bool StepTowards(Vector3 point)
     {
         if (Me is not { } me) return false;
+        if (goal != point) endsOnPlate = RoomMgr.Instance.Plates.Any(plate => BaseUnitUtils.GetXZDistance(plate.Middle, point) < plate.Radius);
         goal = point;
         if (CollisionManager.Instance.Next(ways, me.LocalPosition, point) is { } next)
         {
@@ -78,7 +79,7 @@ sealed class OwnLegs
 
     static Vector3 OnGround(Vector2 at) => new(at.X, 0, at.Y);
 
-    bool CanGo(Vector2 from, Vector2 to) => MayGo(from, to, isShown) && !MeetsIdler(from, to, whoLetsThrough: false);
+    bool CanGo(Vector2 from, Vector2 to) => MayGo(from, to, isShown || endsOnPlate) && !MeetsIdler(from, to, whoLetsThrough: false);
 
     bool IsCrowded(Vector2 from, Vector2 to) => MeetsIdler(from, to, whoLetsThrough: true);
 

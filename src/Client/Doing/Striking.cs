@@ -23,6 +23,8 @@ sealed class Striking : Activity
     /// <summary>The unit that the hero goes up to and will strike; 0 for none.</summary>
     public ulong Followed { get; set; }
     public bool IsOnHisWay { get; private set; }
+    /// <summary>Whether the player has clicked grass, and means nobody by this stroke.</summary>
+    public bool IsForGrass { get; init; }
 
     bool IsPressed => Clock.UnscaledTime < waitsUntil;
     bool WantsToStrike => IsAttackHeld || IsPressed;
@@ -59,7 +61,7 @@ sealed class Striking : Activity
     /// <summary>Pressing the button during a stroke makes the next stroke of the series follow, if the target is near.</summary>
     void Chain(PlayerUnit hero)
     {
-        if (!hero.State.InSkill() || hero.State.CanUseSKill() || Data.GetPlayerUnit(Meant.Ring) is not { IsDead: false } target) return;
+        if (IsForGrass || !hero.State.InSkill() || hero.State.CanUseSKill() || Data.GetPlayerUnit(Meant.Ring) is not { IsDead: false } target) return;
         if (!CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + 1)) return;
         chainsByHolding = !IsPressed && (chainsByHolding || hero.State.CacheActionState == 0);
         CheckSkillState(0, hero.State, target.LocalPosition, 0);
@@ -69,7 +71,7 @@ sealed class Striking : Activity
     {
         if (!CanStrike) return;
         var (grass, mowing) = (CutGrassMgr.Instance, CutGrassMgr.Instance.GetCutGrassSkillCfg());
-        var locked = Lockable(Meant.Ring);
+        var locked = IsForGrass ? null : Lockable(Meant.Ring);
         if (locked != null && skill.CastType != 0)
         {
             (Followed, Meant.IsHeld) = (locked.Pid, true);

@@ -21,6 +21,8 @@ public sealed class LootTests : PlayedTests
 
     static DroppedItem[] Lying => [.. Scenes.FindAll<DroppedItem>()];
 
+    static bool IsFullTold => Scenes.FindAll<BubbleMsg>().Any(bubble => bubble.label!.Text == "Your bag is full");
+
     int Count(int item) => game.Ask((world, me) => world.Get<Bags>().Count(me, item));
     void KillWolfAt(float x, float z) => game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Wolf, 0, new(x, z))));
 
@@ -77,12 +79,11 @@ public sealed class LootTests : PlayedTests
         Assert.Single(Lying);
 
         // He stays beside it, and isn't told again.
-        static bool IsTold() => Scenes.FindAll<BubbleMsg>().Any(bubble => bubble.label!.Text == "Your bag is full");
-        game.Until("silence", () => !IsTold());
+        game.Until("silence", () => !IsFullTold);
         for (var i = 0; i < 80; i++)
         {
             game.Play(0.1);
-            Assert.False(IsTold());
+            Assert.False(IsFullTold);
         }
 
         // Gold needs no room.
@@ -135,6 +136,25 @@ public sealed class LootTests : PlayedTests
         Assert.Equal(gold, Driver.Data.GetTotalGold());
         game.Click(Lying.Single().itemObj!.Transform.Position);
         game.Until("gold", () => Driver.Data.GetTotalGold() == gold + 3);
+    }
+
+    [Fact]
+    public void A_click_on_what_has_no_room_in_the_bag_is_answered_once()
+    {
+        FillBag();
+        var place = Driver.Hero.LocalPosition + new Vector3(4.5f, 0, 0);
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(1706, 50)], new(place.X, place.Z)));
+        game.Play(8);
+        Assert.False(IsFullTold);
+        game.Click(Lying.Single().itemObj!.Transform.Position);
+        var (times, last) = (0, false);
+        for (var i = 0; i < 400; i++)
+        {
+            game.Frame();
+            if (IsFullTold && !last) times++;
+            last = IsFullTold;
+        }
+        Assert.Equal(1, times);
     }
 
     [Fact]

@@ -82,21 +82,22 @@ public sealed class WildTests : PlayedTests
     }
 
     [Fact]
-    public void What_wants_a_click_lies_until_it_is_clicked_from_near_by()
+    public void What_wants_a_click_lies_until_it_is_clicked()
     {
         Begin(0, -38);
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 2)], me.Position));
         game.Play(3);
         var herb = Assert.Single(Scenes.FindAll<DroppedItem>());
         var (at, label) = (herb.loot.Position, game.Find("LootPlate"));
-        foreach (var (metres, count) in new[] { (5, 0), (2, 2) })
+        foreach (var metres in new[] { 1, 6 })
         {
             game.StandAt(at - Vector3.UnitZ * metres);
             game.Play(1);
-            game.Click(at + Vector3.UnitY * 0.4f);
-            game.Play(1);
-            Assert.Equal(count, Count(Moonwort));
         }
+        Assert.Equal(0, Count(Moonwort));
+        game.Click(at + Vector3.UnitY * 0.4f);
+        game.Until("the herb", () => Count(Moonwort) == 2);
+        game.Play(1);
         Assert.False(label.Alive());
     }
 

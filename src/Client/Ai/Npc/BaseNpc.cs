@@ -74,6 +74,13 @@ public class BaseNpc : BaseUnit
     protected virtual GatherMgr.Rank Rank => GatherMgr.Rank.Usual;
     bool IsEverOfUse => generalCfg is { CanChoose: true, ButtonType: not 0 };
 
+    /// <summary>What the player hears when he clicks somebody to whom he can't talk: that one's line, if he has any.</summary>
+    internal void Greet()
+    {
+        const string NoNotice = "3800006";
+        if (npcChat.OrNull()?.Answer() != true) GuiUtils.ShowNotice(NoNotice, LanguageString.GetLang(generalCfg?.Name ?? ""));
+    }
+
     void OfferUse()
     {
         if (IsEverOfUse) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Person, EffectRadius, Rank);

@@ -50,6 +50,14 @@ public sealed class NpcChat : Component
         if (chatList.Length > 0 && CheckChatDistance() && IsTimeForSmallTalk) Say(chatList[currentChatIndex++ % chatList.Length]);
     }
 
+    /// <summary>Says the next line, since the player has clicked him. False if he has none, or no place above his head to show it.</summary>
+    internal bool Answer()
+    {
+        if (chatList.Length == 0 || npc.hudController == null) return false;
+        Say(chatList[currentChatIndex++ % chatList.Length]);
+        return true;
+    }
+
     public bool CheckChatDistance() =>
         Data.myPlayerUnit is { } me && BaseUnitUtils.GetXZDistance(me.LocalPosition, npc.LocalPosition) < Earshot;
 

@@ -51,7 +51,7 @@ public partial class FightManager
 
     public static void QuickMenuAttack()
     {
-        if (Hero is not { } me || Doing.Now is not Striking && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
+        if (Hero is not { } me || Doing.Now is not Striking { IsForGrass: false } && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
         // The press means whoever has the ring now.
         if (Meant.Ring != 0) Meant.IsHeld = true;
         (Doing.Now as Striking)?.Press(me);
@@ -78,6 +78,15 @@ public partial class FightManager
             && !(Foes.IsHarmless(held) && !IsChosen(held) && IsHunted)) return;
         if (Meant.Ring != 0) Meant.DropRing();
         Meant.IsHeld = false;
+    }
+
+    /// <summary>One stroke at the grass that the player has clicked, whoever else may be near.</summary>
+    internal static void CutGrass(Vector3 patch)
+    {
+        if (Hero is not { } me) return;
+        me.ForceChangeFaceDirection(patch);
+        var stroke = new Striking { IsForGrass = true };
+        if (Doing.Wish(stroke)) stroke.Press(me);
     }
 
     /// <summary>Asks the server to cut the grass; its answer makes the hero swing.</summary>

@@ -67,7 +67,7 @@ partial class GatherMgr
         if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
         else if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
         else if (CurrentOptEntityInfo is { } chosen) UseFromAfar(chosen.id);
-        else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
+        else UseBeside();
         return IsPressingGatherBtn;
     }
 

@@ -15,7 +15,7 @@ partial class GatherMgr
     }
 
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
-    const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand", BreaksText = "3800002", GrowsText = "3800003", OwnerText = "3800004";
+    const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand";
     const double SecondsBetweenLooks = 0.2;
     /// <summary>For so many seconds after a dialogue the player may still press to read on.</summary>
     const double ReadingOn = 3;
@@ -92,58 +92,26 @@ partial class GatherMgr
                 && Vector3.DistanceSquared(hero, entity.entityTransform.Position) < reach * reach) places.Add(entity.entityTransform.Position);
     }
 
-    /// <summary>
-    /// Finds what the player has clicked, and sends the hero there: to a resource, anywhere from its
-    /// foot to its top, or to furniture. If it is a door, the hero goes through it.
-    /// </summary>
-    internal void UseAt(Vector2 screen)
-    {
-        const float Share = 0.05f;
-        if (BuildModeMgr.Instance.InBuildMode || Data.MainCamera is not { } eye) return;
-        // A wall that stands before the furniture hides it, unless the wall has been lowered.
-        if (Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Furniture | 1 << LayerConstants.Building, out var hit))
-        {
-            if (FurnitureWith(hit.Collider) is { } furniture)
-            {
-                if (WorldMapMgr.Instance.IsInNeighborHome()) GuiUtils.ShowNotice(OwnerText, WorldMapMgr.Instance.GetNeighborName(Data.CurrentRaidId));
-                else UseFromAfar(furniture.id);
-                return;
-            }
-            if (BuildingDoor.With(hit.Collider) is { } door && Data.myPlayerUnit is { } me)
-            {
-                Doing.Wish(Deed.At(door.Behind(me), BuildingDoor.Step / 2, () => { }));
-                return;
-            }
-        }
-        var least = Screen.Height * Share;
-        SceneEntityTFInfo? clicked = null;
-        foreach (var entity in _sceneEntityTransform.All)
-            if (entity is { entityType: Usable.Resource, entityTransform: { } place } && place.Alive() && MayBeChosen(entity)
-                && DistanceTo(place, screen, eye) is var away && away < least) (clicked, least) = (entity, away);
-        if (clicked != null) GatherFromAfar(clicked.id);
-        else if (DropMgr.Instance.OnGround.FirstOrDefault(item => DistanceTo(item.itemObj!.Transform, screen, eye) < least) is { } loot) Fetch(loot);
-        else if (Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Destroyable, out hit)
-            && hit.Collider!.GetComponent<Share.BreakableObjects>() is { broken: false }) GuiUtils.ShowNotice(BreaksText);
-        else if (ResDicValues.Any(res => res.GrowsAgain && DistanceTo(res._objTransform!, screen, eye) < least)) GuiUtils.ShowNotice(GrowsText);
-    }
-
-    /// <summary>Sends the hero to the loot, which comes to him when he is near. If his bag has no room for it, he is told so.</summary>
-    static void Fetch(Mox.Loot.DroppedItem item) => Doing.Wish(Deed.At(item.loot.Position, item.Reach, () =>
-    {
-        if (!DropMgr.Fits(item.loot)) item.BeginAskPick();
-    }));
-
-    SceneEntityTFInfo? FurnitureWith(Collider collider) =>
-        _sceneEntityTransform.All.FirstOrDefault(entity => entity.entityType == Usable.Furniture && entity.entityTransform == collider.Transform);
-
     /// <summary>Sends the hero to the thing, where he does what the Use button would do.</summary>
     internal void UseFromAfar(long id)
     {
-        Doing.Wish(new Deed(hero => _sceneEntityTransform[id] is { } entity ? ObjectionTo(entity, hero) : Refusal.Plain, () =>
+        Doing.Wish(new Deed(hero => _sceneEntityTransform[id] is { } entity ? ObjectionTo(entity, hero) : ObjectionToOthers((ulong)id), () =>
         {
             Use(_sceneEntityTransform[id]!);
             isClicked = true;
         }, id));
+    }
+
+    /// <summary>Another player's dog or motorbike is of no use to the hero.</summary>
+    static Refusal ObjectionToOthers(ulong id)
+    {
+        ulong? owner = Data.GetUnit(id) switch
+        {
+            PetUnit => (ulong)(PetMgr.Instance.GetPet(id)?.uid ?? 0),
+            VehicleUnit bike => bike.MasterMountPid,
+            _ => null,
+        };
+        return owner is { } he ? new Refusal(() => TellOwner(Data.GetPlayerUnit(he)?.ClientData.Name)) : Refusal.Plain;
     }
 
     /// <summary>Lets the script act that belongs to this kind of thing. If the hero can't use the thing now, the script tells the player why.</summary>
@@ -168,19 +136,6 @@ partial class GatherMgr
 
     /// <summary>Sends the hero to the resource, on which he works until nothing is left. A box is only opened.</summary>
     public void GatherFromAfar(long id) => Doing.Wish(new Gathering((int)id, untilEmpty: GetGatherResByGlobalId((int)id) is { IsBox: false }));
-
-    /// <summary>How many pixels the point is away from the middle line of the thing, from its foot to its top.</summary>
-    static float DistanceTo(Transform thing, Vector2 screen, Camera eye)
-    {
-        const float Foot = 0.4f;
-        var top = Foot;
-        foreach (var part in thing.Object.GetComponentsInChildren<Renderer>()) top = Math.Max(top, part.Bounds.Max.Y - thing.Position.Y);
-        var (low, high) = (eye.WorldToScreen(thing.Position + Vector3.UnitY * Foot), eye.WorldToScreen(thing.Position + Vector3.UnitY * top));
-        if (low.Z <= 0 || high.Z <= 0) return float.MaxValue;
-        var (from, way) = (low.AsVector2(), (high - low).AsVector2());
-        var share = way == default ? 0 : Math.Clamp(Vector2.Dot(screen - from, way) / way.LengthSquared(), 0, 1);
-        return Vector2.Distance(screen, from + way * share);
-    }
 
     /// <summary>To be called when a talk is over, on which the player may press E once more.</summary>
     internal void NoteTalkOver() => (talkedAt, nextLook) = (Clock.Time, 0);

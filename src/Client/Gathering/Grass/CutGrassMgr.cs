@@ -71,9 +71,11 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         _resTotalCount = _loadedResCount = 0;
     }
 
-    /// <summary>The places of all grass that the player may cut. His neighbours' grass isn't his.</summary>
-    IEnumerable<Vector3> Standing => WorldMapMgr.Instance.IsInNeighborHome() ? []
-        : _resDic.Values.Where(patch => patch.grass.hp > 0 && patch._objTransform.Alive()).Select(patch => patch._objTransform!.Position);
+    /// <summary>All grass that the player may cut. His neighbours' grass isn't his.</summary>
+    internal IEnumerable<Transform> Patches => WorldMapMgr.Instance.IsInNeighborHome() ? []
+        : _resDic.Values.Where(patch => patch.grass.hp > 0 && patch._objTransform.Alive()).Select(patch => patch._objTransform!);
+
+    IEnumerable<Vector3> Standing => Patches.Select(patch => patch.Position);
 
     /// <summary>The nearest patch that can be cut; null when there is none within that distance.</summary>
     public Vector3? NearestGrass(Vector3 from, float distance, Predicate<Vector3>? counts = null)

@@ -15,10 +15,11 @@ partial class DroppedItem
     bool isKnownNotToFit;
 
     /// <summary>Whether the hero would pick the item up if he went there, and could use it.</summary>
-    internal bool IsToFetch => Lies && IsOfUse;
-    /// <summary>Whether the item lies there and comes to a hero who is near.</summary>
-    internal bool Lies => !isFlying && !isDestroyed && itemObj.Alive() && pickCom is PickUse;
-    internal float Reach => pickCom is PickUse { sqrRange: var square } ? MathF.Sqrt(square) - Margin : 0;
+    internal bool IsToFetch => Lies && pickCom is PickUse && IsOfUse;
+    /// <summary>Whether the item lies there, and comes to a hero who is near, at once or after a click.</summary>
+    internal bool Lies => !isFlying && !isDestroyed && itemObj.Alive() && pickCom.Alive();
+    /// <summary>How near the hero has to come for that.</summary>
+    internal float Reach => Math.Max(0, (pickCom switch { PickUse near => MathF.Sqrt(near.sqrRange), ClickPick click => click.distance, _ => 0 }) - Margin);
     private protected virtual bool IsOfUse => DropMgr.Fits(loot);
 
     IEnumerator AddLabel(Transform over)
@@ -56,6 +57,17 @@ partial class DroppedItem
         var fits = isClient || DropMgr.Fits(loot);
         if (fits || !isKnownNotToFit) BeginAskPick();
         isKnownNotToFit = !fits;
+    }
+
+    /// <summary>The player has clicked the item, and the hero is near it. Most items come by themselves then, unless the bag has no room for them.</summary>
+    internal void AskAsWished()
+    {
+        if (pickCom is ClickPick click) click.OnPress();
+        else if (!DropMgr.Fits(loot))
+        {
+            BeginAskPick();
+            isKnownNotToFit = true;
+        }
     }
 
     /// <summary>Asks the server for the item. An item that belongs to another player disappears for this one.</summary>

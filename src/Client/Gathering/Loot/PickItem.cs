@@ -8,19 +8,10 @@ public class PickItem : Component
     [NotData] public Vector3 targetPosition;
 }
 
-/// <summary>Lets the player pick the item up by a tap on its collider, when the hero is near enough.</summary>
+/// <summary>Lets the item wait until the player clicks it. The hero then goes there first if he has to: see <see cref="GatherMgr.UseAt"/>.</summary>
 public sealed class ClickPick : PickItem
 {
     public float distance = GameConfig.MaxPickLootDistance;
-
-    public override void OnEnable() => Touches.Started += OnTouch;
-    public override void OnDisable() => Touches.Started -= OnTouch;
-
-    void OnTouch(Touch touch)
-    {
-        if (touch.OverUI || Data.MainCamera is not { } camera) return;
-        if (Object.GetComponentInChildren<Collider>()?.Raycast(camera.ScreenRay(touch.Position), camera.Far, out _) == true) OnPress();
-    }
 
     internal void OnPress()
     {

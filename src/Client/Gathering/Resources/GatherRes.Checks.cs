@@ -5,7 +5,7 @@ partial class GatherRes
 {
     /// <summary>How many seconds pass before the same tip is shown again.</summary>
     const float tipCD = 1.5f;
-    const string NeedText = "1000168", NeedToMakeText = "1001531";
+    const string NeedText = "1000168", NeedToMakeText = "1001531", GrowsText = "3800003", FellText = "3800005";
     /// <summary>The panel BOX shows chests at home, too. With this number it is asked for a box in the field.</summary>
     const int KindOfBox = 2;
 
@@ -36,6 +36,13 @@ partial class GatherRes
 
     /// <summary>Why the hero can't gather this; null if he can. He can always look into a box that is open.</summary>
     internal Refusal? Objection => IsOpen || CanSendGatherData(false, false) ? null : new Refusal(() => CanSendGatherData(true, true));
+
+    /// <summary>What the player is told who clicks it while his hero can't use it; null if there is nothing to say.</summary>
+    internal Action? Remark =>
+        WorldMapMgr.Instance.IsInNeighborHome() ? () => GatherMgr.TellOwner()
+        : GrowsAgain ? () => GuiUtils.ShowNotice(GrowsText)
+        : resource.type == ResourceKind.Sign ? () => GuiUtils.ShowNotice(FellText)
+        : null;
 
     /// <summary>
     /// Whether the hero may begin to gather. If the resource is a box that is open already, its

@@ -45,7 +45,11 @@ public partial class TouchPickMgr
             if (Data.GetPlayerUnit(npcPid) is (NpcUnit or PetUnit) and var unit) unit.OnHit();
             return;
         }
-        if (!NpcHelper.IsNpcCanChoose(npc)) return;
+        if (!NpcHelper.IsNpcCanChoose(npc))
+        {
+            if (!NpcHelper.IsEmptyNpc(npc)) npc.Greet();
+            return;
+        }
         GuiMgr.Instance.ActiveNpc = npc;
         Doing.Wish(DeedWith(npcPid));
     }

@@ -13,9 +13,14 @@ public sealed class SceneDoorController : Component
     public int navTag = -1;
     /// <summary>How many seconds an opening door still lets nobody through.</summary>
     public float delayTime;
+    /// <summary>The row of the table Message that tells whoever clicks the door why it is shut; 0 for none.</summary>
+    public int shutMessage;
     public int doorOpenSound = 53600726, DoorCloseSound = 53600737;
 
     public DoorState State { get; private set; } = DoorState.Open;
+
+    internal bool IsShut => State is DoorState.Locked or DoorState.Closed && shutMessage != 0;
+    internal void SayWhyShut() => GuiUtils.ShowMessage((uint)shutMessage);
 
     Transform?[] Changes => [doorOpenToLock, doorOpenToClose, doorLockToClose, doorLockToOpen, doorCloseToOpen, doorCloseToLock];
     Transform?[] Rests => [doorLockState, doorCloseState, doorOpenState];

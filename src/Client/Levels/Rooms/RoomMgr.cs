@@ -31,6 +31,13 @@ public sealed class RoomMgr : Singleton<RoomMgr>
         entry.Room.Alive() && entry.Box.Alive() && entry.Room.CarriesAway
         && Reach.Passing(new(entry.Box.Transform.Position.X, entry.Box.Transform.Position.Z), from, to) < new Vector2(entry.Box.Size.X, entry.Box.Size.Z).Length() / 2 + clearance);
 
+    /// <summary>The plates that would carry the hero away now.</summary>
+    internal IEnumerable<(Vector3 Middle, float Radius)> Plates =>
+        from entry in roomList
+        let box = entry.Box.OrNull()
+        where box != null && entry.HasEntries && entry.Room is { enable: true, CarriesAway: true }
+        select (box.Transform.Position with { Y = 0 }, Math.Min(box.Size.X, box.Size.Z) / 2);
+
     public void SetStartPosition(Vector3 p) => lastFrom = p;
 
     /// <summary>Finds the first room that lies on the hero's way since the last call.</summary>

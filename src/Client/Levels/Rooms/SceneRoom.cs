@@ -42,6 +42,8 @@ public sealed class SceneRoom : Component
     /// <summary>Starts the room's events, even when <see cref="triggerCount"/> is used up.</summary>
     public void EnterRoom()
     {
+        // Where he was on his way to is elsewhere from now on.
+        if (CarriesAway && Doing.Now is Errand) Doing.Stop();
         RoomMgr.Instance.uxtool.EnterRoom(roomId);
         if (!isInfinite) triggerCount--;
         foreach (var happening in events) happening.OrNull()?.OnEnter();

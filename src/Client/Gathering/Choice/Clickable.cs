@@ -1,0 +1,48 @@
+namespace Mox.Manager;
+
+/// <summary>Something in the scene that answers a click, and the Use button when the hero stands beside it.</summary>
+/// <param name="Foot">The middle of the ground that it covers.</param>
+/// <param name="Radius">Half its width in metres.</param>
+/// <param name="Answer">Lets the hero use it, or tells the player why he can't.</param>
+sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer)
+{
+    /// <summary>How far beside a thing a click may be to mean it, as a share of the screen's height.</summary>
+    const float Slack = 0.05f;
+    const float LowestMiddle = 0.4f;
+
+    public static Clickable Of(Transform thing, Action answer)
+    {
+        var (height, width) = (0f, 0f);
+        foreach (var part in thing.Object.GetComponentsInChildren<Renderer>())
+        {
+            height = Math.Max(height, part.Bounds.Max.Y - thing.Position.Y);
+            width = Math.Max(width, Math.Min(part.Bounds.Size.X, part.Bounds.Size.Z));
+        }
+        return new(thing.Position, height, width / 2, answer);
+    }
+
+    /// <summary>The thing that the player has clicked: of all under the pointer, the one whose middle he has met best.</summary>
+    public static Clickable? At(Vector2 screen, Camera eye, IEnumerable<Clickable> things) => Nearest(things, thing => thing.DistanceTo(screen, eye), 1);
+
+    /// <summary>Of all things that the hero could touch where he stands, the nearest.</summary>
+    public static Clickable? Beside(BaseUnit hero, IEnumerable<Clickable> things)
+    {
+        const float Arm = 1.2f;
+        return Nearest(things, thing => BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Foot) - thing.Radius, Arm);
+    }
+
+    static Clickable? Nearest(IEnumerable<Clickable> things, Func<Clickable, float> distance, float within) =>
+        things.Select(thing => (Thing: thing, Away: distance(thing))).Where(found => found.Away < within).OrderBy(found => found.Away).FirstOrDefault().Thing;
+
+    /// <summary>How far the point is away from the thing's middle line, which goes from its foot to its top: 0 is on it, 1 at the thing's side.</summary>
+    float DistanceTo(Vector2 screen, Camera eye)
+    {
+        var (foot, top) = (Foot + Vector3.UnitY * Math.Min(Height, LowestMiddle), Foot + Vector3.UnitY * Height);
+        var (low, high) = (eye.WorldToScreen(foot), eye.WorldToScreen(top));
+        if (low.Z <= 0 || high.Z <= 0) return float.MaxValue;
+        var (from, way) = (low.AsVector2(), (high - low).AsVector2());
+        var share = way == default ? 0 : Math.Clamp(Vector2.Dot(screen - from, way) / way.LengthSquared(), 0, 1);
+        var side = eye.WorldToScreen(foot + eye.Transform.Right * Radius).AsVector2();
+        return Vector2.Distance(screen, from + way * share) / Math.Max(Screen.Height * Slack, Vector2.Distance(from, side));
+    }
+}

@@ -1,0 +1,109 @@
+extern alias server;
+using Jq.ConfigGen;
+using Jq.Game;
+using Mox.Engine;
+using Mox.Share;
+using server::Nerrin.Server;
+using static Nerrin.Driving.Driver;
+using Sight = Nerrin.Client.Tests.Combinations.Sight;
+
+namespace Nerrin.Client.Tests.Gathering;
+
+/// <summary>Whatever looks as if it were of use answers a click, and the Use button beside it: the hero uses it, or the player is told about it.</summary>
+public sealed class ClickTests : PlayedTests
+{
+    const uint Garden = 23005201, Creek = 23000104;
+    const int Moonwort = 1801;
+
+    void Begin(uint place)
+    {
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.Prepare($$"""{ "RaidId": {{place}}, "Hero": { "level": 6 } }""");
+        game.WalkIn();
+        if (place == Garden) game.Click("Skip");
+        if (place != RaidConfig.Home) game.Pacify();
+        game.Play(1);
+    }
+
+    static Vector3 Place(uint npc) => GameMgr.Instance.NpcMgr.FindMgr[npc]!.Value.LocalPosition;
+
+    static Vector3 Grass => CutGrassMgr.Instance.NearestGrass(Hero.LocalPosition, 100)!.Value;
+
+    /// <summary>What the player is told, or what the hero begins to do.</summary>
+    string Answer(Func<Vector3> place, bool clicks)
+    {
+        // The dog barks at whoever comes, and is then silent for a while.
+        game.StandAt(place() - Vector3.UnitZ * 3);
+        game.Play(5);
+        game.StandAt(place() - Vector3.UnitZ * (clicks ? 3 : 1));
+        game.Play(0.2);
+        using var sight = new Sight();
+        if (clicks) game.Click(place() + Vector3.UnitY * 0.2f);
+        else game.Press(Key.E);
+        game.Play(1);
+        return string.Join(" ", sight.Changes) + Scenes.FindAll<Label>().Aggregate("", (all, label) => $"{all}|{label.Text}");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void In_the_garden(bool clicks)
+    {
+        Begin(Garden);
+        // Beside the dog, E means the berries.
+        if (clicks) Assert.Contains("Woof!", Answer(() => Place(5102), clicks));
+        Assert.Contains("The gardener's hare takes no notice", Answer(() => Place(5103), clicks));
+        // The gate has opened since nobody guards it.
+        TriggerManager.Instance.GetDoor(1)!.SetDoorState(DoorState.Locked, isPlayAni: false);
+        Assert.Contains("The gate stays shut", Answer(() => new(0, 0, -4), clicks));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_plate_takes_along_who_clicks_it_or_presses_E_at_its_rim(bool clicks)
+    {
+        Begin(Garden);
+        RoomMgr.Instance.uxtool.CastSkillAndTeleport(new Vector3(0, 0, 4), 1);
+        game.Play(1);
+        game.WalkTo(new Vector3(0, 0, clicks ? 4.4f : 6.9f));
+        game.Play(1);
+        if (clicks) game.Click(new Vector3(0.6f, 0, 8.9f));
+        else game.Press(Key.E);
+        game.Until("the other bank", () => Hero.LocalPosition.Z > 16, 8);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Grass_is_cut_and_an_empty_bush_says_so(bool clicks)
+    {
+        Begin(RaidConfig.Home);
+        var patches = CutGrassMgr.Instance.Patches.Count();
+        game.StandAt(new Vector3(-3, 0, -12.4f));
+        Answer(() => Grass, clicks);
+        game.Until("a cut", () => CutGrassMgr.Instance.Patches.Count() < patches, 3);
+
+        var bush = Resource("Berry bush");
+        var place = bush._objTransform!.Position;
+        game.StandAt(place - Vector3.UnitZ);
+        game.HoldUntil(Key.E, "an empty bush", () => bush.resource.hp == 0);
+        Assert.Contains("Nothing is left for now", Answer(() => place, clicks));
+    }
+
+    [Fact]
+    public void Of_two_things_on_the_ground_a_click_means_the_nearer_one_and_fetches_it_from_afar()
+    {
+        Begin(Creek);
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 1), new(Moonwort, 2)], me.Position));
+        game.Play(3);
+        var herbs = Scenes.FindAll<Mox.Loot.DroppedItem>();
+        Assert.Equal(2, herbs.Count);
+        var wanted = herbs[^1];
+        game.StandAt(wanted.loot.Position - Vector3.UnitZ * 6);
+        game.Play(1);
+        game.Click(wanted.loot.Position + Vector3.UnitY * 0.3f);
+        game.Until("the herb", () => Scenes.FindAll<Mox.Loot.DroppedItem>().Count == 1);
+        Assert.Equal((int)wanted.loot.ItemCount, game.Ask((world, me) => world.Get<Bags>().Count(me, Moonwort)));
+    }
+}
