@@ -36,11 +36,11 @@ partial class GatherMgr
     /// <summary>The player has pressed the Use button, and nothing has the ring.</summary>
     void UseBeside()
     {
-        if (Data.myPlayerUnit is { } me && Clickable.Beside(me, Clickables.Concat(Animals)) is { } thing) thing.Answer();
+        if (Data.myPlayerUnit is { } me && Clickable.Beside(me, Clickables) is { } thing) thing.Answer();
         else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
     }
 
-    IEnumerable<Clickable> Clickables => [.. Resources, .. Drops, .. Grass, .. Plates, .. Breakables, .. Gates];
+    IEnumerable<Clickable> Clickables => [.. Resources, .. Drops, .. Grass, .. Plates, .. Breakables, .. Gates, .. Animals];
 
     IEnumerable<Clickable> Resources
     {
@@ -71,7 +71,7 @@ partial class GatherMgr
     static IEnumerable<Clickable> Gates =>
         Scenes.FindAll<Share.SceneDoorController>().Where(gate => gate.IsShut).Select(gate => Clickable.Of(gate.Transform, gate.SayWhyShut));
 
-    /// <summary>Those to whom the hero can't talk. A click on one hits him, so he needn't be looked for.</summary>
+    /// <summary>Those to whom the hero can't talk. A click may also just miss one, since they stroll about.</summary>
     static IEnumerable<Clickable> Animals =>
         GameMgr.Instance.NpcMgr.FindMgr.Where(npc => npc is { CanUseRes: true, generalCfg.CanChoose: false }).Select(npc => Clickable.Of(npc.PlayerObj, npc.Greet));
 
