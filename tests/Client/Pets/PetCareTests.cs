@@ -52,6 +52,29 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void One_E_too_many_at_its_house_doesnt_send_the_dog_away()
+    {
+        game.Prepare($$"""
+            { "Saved": { "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030061, "x": 5, "z": -9, "hp": -1 } ] },
+              "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 80, "state": 1 } } } }
+            """);
+        game.WalkIn();
+        game.Reach("Use");
+        game.StandAt(FurnitureMgr.Instance.GetFurnitureByItemId(10030061)!.GetBuildingGO()!.Transform.Position - Vector3.UnitZ * 1.2f);
+        game.Play(1);
+        for (var i = 0; i < 3; i++)
+        {
+            game.Press(Key.E);
+            game.Play(0.15);
+        }
+        game.Find("Expeditions");
+        game.Play(1);
+        Assert.Equal(0, Tasks.GetPetTaskState(Pond));
+        game.Press(Key.E);
+        game.Until("a journey", () => Tasks.GetPetTaskState(Pond) == 1);
+    }
+
+    [Fact]
     public void Among_foes_the_Use_key_leaves_the_dog_alone()
     {
         const int Sentry = 10702001, Hollow = 23000201;

@@ -17,7 +17,7 @@ public static class Sight
     {
         public SceneObject? Target;
         public Panel? Window;
-        public bool IsControl;
+        public bool IsControl, IsOfWorld;
         public string Look = "";
         public Vector2 Place;
         public double At;
@@ -59,6 +59,7 @@ public static class Sight
         last[key] = new Press
         {
             Target = target, Window = SpentKeys.WindowOf(target), IsControl = IsControl(target), Look = look, Place = place, At = Clock.RealNow,
+            IsOfWorld = SpentKeys.ActsInWorld(target?.GetComponent<KeyTwin>()),
         };
         return true;
     }
@@ -70,8 +71,9 @@ public static class Sight
     {
         if (Clock.RealNow - (before.ChangeSeenAt > 0 ? before.ChangeSeenAt : before.At) >= Reaction) return true;
         if (before.Target == target && before.Look == look) return true;
-        // With a key, the player goes on in the next window at once; what lies behind the windows is the business of SpentKeys.
-        if (key != Key.None) return before.Window != SpentKeys.WindowOf(target);
+        // With a key, the player goes on in the next window at once, but not in one that opens while he still uses something in the world. What lies
+        // behind the windows is the business of SpentKeys.
+        if (key != Key.None) return before.Window != SpentKeys.WindowOf(target) && !(before.IsOfWorld && key != Key.Escape && SpentKeys.WindowOf(target) is { Depth: > 0 });
         return Vector2.Distance(before.Place, place) > SamePlace || !before.IsControl && !IsControl(target);
     }
 

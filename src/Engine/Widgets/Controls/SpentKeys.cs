@@ -44,7 +44,7 @@ static class SpentKeys
     }
 
     /// <summary>Whether the button lies in no window, but in the HUD, and doesn't just open a window by its letter: nobody reads on with that key.</summary>
-    static bool ActsInWorld(KeyTwin? button) =>
+    internal static bool ActsInWorld(KeyTwin? button) =>
         WindowOf(button?.Object) is not { Depth: > 0 } && !(button is { Names.Length: 1 } && button.GetComponent<IOpensWindow>() != null);
 
     /// <summary>Whether a press belongs to a window that has closed, and not to this button, which lay behind it.</summary>
