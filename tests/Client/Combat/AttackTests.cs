@@ -441,15 +441,18 @@ public sealed class AttackTests : IDisposable
     [Theory]
     [InlineData(Key.Space, Key.A)]
     [InlineData(Key.A, Key.Space)]
-    public void A_held_attack_means_the_foe_to_whom_the_player_has_walked_him(Key first, Key second)
+    public void A_held_attack_means_the_foe_to_whom_the_player_has_walked_him_and_not_the_one_from_whom_he_walks(Key first, Key second)
     {
         Keys.Feed(first, true);
         Game.Play(0.1);
         Keys.Feed(second, true);
         Game.Play(0.5);
-        var foe = ring.Add(Shambler, 4.8f, 90);
+        var left = ring.Add(Shambler, 2.5f, 90);
         Game.Play(0.1);
         Keys.Feed(Key.A, false);
+        Game.Play(2);
+        Assert.Equal(0, Lost(left));
+        var foe = ring.Add(Shambler, 4.8f, -90);
         Game.Until("a blow", () => Lost(foe) > 0, 3);
         Keys.Feed(Key.Space, false);
     }
@@ -462,7 +465,7 @@ public sealed class AttackTests : IDisposable
         Game.Holding(Key.Space, () =>
         {
             Game.Until("both fall", () => first.IsDead && near.IsDead, 40);
-            unaware = ring.Add(Bloater, 5, 180);
+            unaware = ring.Add(Bloater, 5.8f, 180);
             Game.Play(4);
         });
         Game.Play(1);

@@ -1,4 +1,5 @@
 extern alias server;
+using Mox.Engine;
 using server::Nerrin.Server;
 using static Nerrin.Driving.Driver;
 
@@ -6,8 +7,8 @@ namespace Nerrin.Client.Tests.Combat;
 
 public sealed class CovenTests : PlayedTests
 {
-    const uint Hollow = 23000201, Shaman = 10702005;
-    const int Sword = 0, Club = 2502;
+    const uint Hollow = 23000201, Shaman = 10702005, Imp = 10702006;
+    const int Sword = 0, Club = 2502, Staff = 2503;
 
     /// <summary>Where he lives. The first ways drive him against a tree and the bushes, the third into the open.</summary>
     [Theory]
@@ -16,6 +17,35 @@ public sealed class CovenTests : PlayedTests
     [InlineData(4, 14, Club)]
     [InlineData(-5, 9, Sword)]
     public void The_shaman_strikes_back_to_the_end_and_costs_a_hero_of_his_level_half_his_health(float x, float z, int weapon)
+    {
+        GoThere(new(x, 0, z), weapon);
+        var shaman = All().Single(unit => unit.ClientData.SubType == Shaman);
+        game.Holding(Key.Space, () =>
+        {
+            game.Until("half a win", () => shaman.ClientData.Hp <= 120, 30);
+            var left = Hero.ClientData.Hp;
+            game.Until("his end", () => shaman.IsDead, 30);
+            Assert.True(Hero.ClientData.Hp < left - 5, $"{left} and then {Hero.ClientData.Hp}");
+        });
+        Assert.InRange(Hero.ClientData.Hp, 40, 90);
+    }
+
+    /// <summary>The other imps, and a wolf who is as near, know nothing of him then.</summary>
+    [Theory]
+    [InlineData(Sword)]
+    [InlineData(Staff)]
+    public void A_held_attack_goes_on_to_those_from_whom_one_has_come_up_to_him(int weapon)
+    {
+        GoThere(new(6.5f, 0, 10.8f), weapon);
+        var (imps, others) = (All().Where(unit => unit.ClientData.SubType == Imp).ToArray(), All().Where(unit => unit.ClientData.SubType is not (Imp or Shaman)).ToArray());
+        game.Until("an imp at his feet", () => imps.Any(imp => Hero.DistanceTo(imp) < 1.5f));
+        game.HoldUntil(Key.Space, "the end of two", () => imps.Count(imp => imp.IsDead) == 2, 5);
+        Assert.All(others, unit => Assert.False(Foes.IsFighting(unit)));
+    }
+
+    static IEnumerable<EnemyUnit> All() => Data.playerUnits.GetUnits().OfType<EnemyUnit>();
+
+    void GoThere(Vector3 place, int weapon)
     {
         game.Prepare("""{ "Hero": { "level": 4, "hp": 130 } }""");
         game.WalkIn();
@@ -31,15 +61,6 @@ public sealed class CovenTests : PlayedTests
         // Until nobody protects him any more.
         game.Play(4);
         foreach (var stranger in Data.playerUnits.GetUnits().OfType<RobotUnit>().ToArray()) stranger.DestroyUnit(false);
-        var shaman = Data.playerUnits.GetUnits().OfType<EnemyUnit>().Single(unit => unit.ClientData.SubType == Shaman);
-        Hero.LocalPosition = Hero.ServerSyncPosition = new Vector3(x, 0, z);
-        game.Holding(Key.Space, () =>
-        {
-            game.Until("half a win", () => shaman.ClientData.Hp <= 120, 30);
-            var left = Hero.ClientData.Hp;
-            game.Until("his end", () => shaman.IsDead, 30);
-            Assert.True(Hero.ClientData.Hp < left - 5, $"{left} and then {Hero.ClientData.Hp}");
-        });
-        Assert.InRange(Hero.ClientData.Hp, 40, 90);
+        Hero.LocalPosition = Hero.ServerSyncPosition = place;
     }
 }

@@ -52,6 +52,7 @@ public partial class FightManager
     public static void QuickMenuAttack()
     {
         if (Hero is not { } me || Doing.Now is not Striking { IsForGrass: false } && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
+        NextFoe.ForgetWay();
         // The press means whoever has the ring now.
         if (Meant.Ring != 0) Meant.IsHeld = true;
         (Doing.Now as Striking)?.Press(me);

@@ -31,21 +31,26 @@ public partial class FightManager
         GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: true, inListB: false);
 
     /// <summary>
-    /// The order in which targets are chosen: enemies close by who attack the hero, others who are fighting, those who aren't yet, animals to hunt,
-    /// and last people who are at peace with him.
+    /// The order in which targets are chosen: enemies close by who attack the hero, others who are fighting, those who stand with them, those who
+    /// don't, animals to hunt, and last people who are at peace with him.
     /// </summary>
     internal static int TargetOrder(BaseUnit unit)
     {
-        if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? 4 : 3;
-        if (!Foes.IsFighting(unit)) return 2;
+        if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? 5 : 4;
+        if (!Foes.IsFighting(unit)) return Foes.IsOfPackInFight(unit) ? 2 : 3;
         return unit.lockTargetId == Data.myId && IsInReach(unit) ? 0 : 1;
     }
 
     /// <summary>
     /// The order in which the game gives the ring by itself. Whoever isn't fighting yet and stands far away doesn't go before an animal that is nearer, or a
-    /// stroke at a hare would lead the hero into a sleeping pack.
+    /// stroke at a hare would lead the hero into a sleeping pack. Last come those whom an attack that has begun doesn't take.
     /// </summary>
-    internal static int RingOrder(BaseUnit unit) => TargetOrder(unit) is var order && order == 2 && NormalSkill is { } skill && !IsAtHand(unit, skill) ? 3 : order;
+    internal static int RingOrder(BaseUnit unit)
+    {
+        if (NormalSkill is not { } skill) return TargetOrder(unit);
+        if (IsAttacking && !NextFoe.Takes(unit, skill)) return 6;
+        return TargetOrder(unit) is var order && order == 3 && !NextFoe.IsAtHand(unit, skill) ? 4 : order;
+    }
 
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
 
@@ -65,33 +70,9 @@ public partial class FightManager
         if (NormalSkill is not { } skill) return null;
         var inReachOnly = !useSelectRange && (GameDataMgr.lockEnemyModel != 0 || AimsFreely);
         var target = FindTarget(inReachOnly ? skill.Range : LockRange(skill));
-        if (target == null || IsAttacking && !GoesOnTo(target, skill)) return null;
+        if (target == null || IsAttacking && !NextFoe.Takes(target, skill)) return null;
         if (setAutoSkillId) Meant.AimAt(target.Pid);
         return target;
-    }
-
-    /// <summary>
-    /// Whether an attack that has begun also goes on to this unit. Whoever isn't fighting yet and isn't at hand is attacked only after a new press of the
-    /// button: one long press would lead the hero from a sentry to the sleeping boss.
-    /// </summary>
-    static bool GoesOnTo(BaseUnit unit, SkillConfig skill) => IsChosen(unit) || Foes.IsFighting(unit) || IsAtHand(unit, skill);
-
-    /// <summary>
-    /// Whether the unit is within the weapon's reach, or no more than a stride away from a blade's, or stands with the foes whom the hero fights: a shot from
-    /// afar fells one of a pack before the others know of him.
-    /// </summary>
-    static bool IsAtHand(BaseUnit unit, SkillConfig skill) =>
-        Data.myPlayerUnit!.DistanceTo(unit) <= Math.Max(skill.Range, Math.Min(skill.Range, LongestStride) + LongestStride) || Foes.IsOfPackInFight(unit);
-
-    /// <summary>
-    /// To be called when the player has walked his hero and lets him stand. If the attack button is still held, it means the foe to whom he has led him, as a
-    /// new press would.
-    /// </summary>
-    internal static void StrikeFromHere()
-    {
-        if (!IsAttackHeld || Meant.Ring != 0 || FindTarget(GameConfig.AutoAttackRange) is not { } near || !Foes.IsFoe(near)) return;
-        Meant.GoOnTo(near);
-        Meant.IsHeld = true;
     }
 
     /// <summary>Whether an enemy fights the hero or stands within his reach. That one goes before people at peace.</summary>

@@ -24,13 +24,16 @@ public static class Foes
     internal static bool IsFighting(BaseUnit unit) => Quarrels.IsOpenWith(unit) || unit.lockTargetId == Hero || unit.AttackedId == Hero
         || unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsHarmless(unit);
 
-    /// <summary>Whether the unit is a foe who stands close to another one who fights the hero, or has just fallen to him.</summary>
+    /// <summary>
+    /// Whether the unit is a foe who stands with another one who fights the hero, or has just fallen to him. That one may have come up to the hero since: then
+    /// it counts where it stood before.
+    /// </summary>
     internal static bool IsOfPackInFight(BaseUnit unit)
     {
-        const float Apart = 4;
+        const float Apart = 5;
         if (!IsFoe(unit)) return false;
         foreach (var other in Data.playerUnits.GetUnits())
-            if (other is EnemyUnit mate && mate != unit && Vector3.Distance(mate.LocalPosition, unit.LocalPosition) < Apart && WasFoe(mate) && IsFighting(mate)) return true;
+            if (other is EnemyUnit mate && mate != unit && Vector3.Distance(mate.Post, unit.LocalPosition) < Apart && WasFoe(mate) && IsFighting(mate)) return true;
         return false;
     }
 

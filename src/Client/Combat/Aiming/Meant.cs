@@ -68,11 +68,11 @@ public sealed class Meant : Singleton<Meant>
         Instance.ring = pid;
     }
 
-    /// <summary>Takes the ring away. The game then looks for another target, but only near the hero.</summary>
+    /// <summary>Takes the ring away. The game then looks for another target, but only near the hero, unless somebody is left of those whom he fights.</summary>
     internal static void DropRing()
     {
         GiveRing(0);
-        LookAround(isWary: true);
+        LookAround(isWary: !Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit foe && Foes.IsOfPackInFight(foe)));
     }
 
     /// <summary>Lets the game look for the best target again. The hero no longer follows the last one.</summary>

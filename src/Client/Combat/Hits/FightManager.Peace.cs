@@ -20,6 +20,7 @@ public partial class FightManager
     /// </summary>
     internal static void NoteOwnBlow(BaseUnit target)
     {
+        if (Foes.WasFoe(target)) NextFoe.ForgetWay();
         if (IsInFight || target.ClientData.Hp > 0 && (target is PlayerUnit || Foes.IsFoe(target))) NoteBlow();
     }
 

@@ -80,7 +80,6 @@ public partial class ScreenJoystick
         {
             hero.State.OnMoveEnd();
             if (hero.State.CanIdle()) hero.State.PlayerEnterIdle();
-            FightManager.StrikeFromHere();
         }
         if (Data.touchCast == TouchCastType.Joystick) AimAt(new Vector2(Screen.Width / 2, Screen.Height / 2), 0);
         if (joyStick is { Visible: true }) EventConstants.ON_SCREENJOYSTICK_TOUCH_END.Send();
@@ -102,6 +101,7 @@ public partial class ScreenJoystick
         var angle = Heading(direction, Data.cameraManager?.cameraHorizonAngle ?? -90);
         var ahead = BaseUnitUtils.GetVectorByAngleY(angle);
         if (Doing.Now is not { GoesWithWalking: true } && !Doing.WishOn(new Walking(), Press)) return;
+        NextFoe.LeadTo(ahead);
         hero.State.EnterWASDMove(ahead, true);
         hero.State.OnMoving(angle, ahead);
     }

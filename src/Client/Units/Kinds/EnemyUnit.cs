@@ -21,7 +21,17 @@ public partial class EnemyUnit : BaseUnit
         if (!isBoss) CapEffects();
         Mass = enemyConfig?.Mass ?? 0;
         AddLook(UnitStateConfig.TwoDimRow.InvisibleS, ShowHaze);
-        usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.FightS, fights => { if (fights) FightSounds.Instance.Groan(this); });
+        usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.FightS, fights => { if (fights) BeginFight(); });
+    }
+
+    /// <summary>Where the enemy stood when it began to fight; until then, where it stands.</summary>
+    internal Vector3 Post => post ?? LocalPosition;
+    Vector3? post;
+
+    void BeginFight()
+    {
+        post = LocalPosition;
+        FightSounds.Instance.Groan(this);
     }
 
     uint Class => enemyConfig?.EnemyClassType ?? 0;
