@@ -207,8 +207,10 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Find("MessageBox");
     }
 
-    [Fact]
-    public void E_on_the_map_leads_back_in_where_he_is_though_the_card_of_his_goal_is_open()
+    [Theory]
+    [InlineData(Key.E)]
+    [InlineData(Key.Q)]
+    public void The_first_press_takes_up_the_place_that_the_map_shows_by_itself_and_only_the_next_that_he_has_seen_sets_out(Key key)
     {
         Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700099 } } }""");
         Prefs.SetInt("player_first_goto_world", 1);
@@ -219,14 +221,16 @@ public sealed class KeyOwnerTests : PlayedTests
             game.Play(0.5);
             if (Shows("MessageBox")) game.Click("MessageBox/Window/Yes");
         }
-        Assert.Equal((true, false), (Shows("WorldHud/Card/Run"), Shows("WorldHud/Card/Run/Key")));
+        Assert.Equal((true, false), (Shows("WorldHud/Card/Take"), Shows("WorldHud/Card/Run/Key")));
         game.Play(1.5);
-        Tap(Key.E);
-        game.Until("the card of his home", () => Shows("WorldHud/Card/Enter/Key"));
+        Tap(key);
+        game.Play(0.2);
+        Assert.Equal((false, true), (Shows("WorldHud/Card/Take"), Shows("WorldHud/Card/Run/Key")));
+        Tap(key);
         game.Play(1);
-        Tap(Key.E);
-        game.Until("home", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.Home);
         Assert.False(WorldMapMgr.Instance.IsMarching);
+        Tap(key);
+        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
     }
 
     [Fact]

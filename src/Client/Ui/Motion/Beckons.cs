@@ -31,7 +31,8 @@ public sealed class Beckons : Component
         if (touch.Pressed.OrNull() is { } pressed && pressed.GetComponent<Button>() == null && pressed.GetComponent<KeyTwin>() == null) Play();
     }
 
-    void Play()
+    /// <summary>Swells twice, if the player can press the button now.</summary>
+    public void Play()
     {
         if (!WidgetEvents.InReach(Object)) return;
         Stop();

@@ -14,7 +14,7 @@ local Pvp = 2   -- the kind of raid where strangers meet
 
 local M = {}
 local view, city, looksOnly
-local isAsked   -- whether the player has opened the card himself, or the guide has sent him there
+local isTaken   -- whether the player has chosen the place himself; otherwise the map has opened the card, to show him the place
 
 local function duration(seconds)
   return seconds < 60 and T('%s s', seconds) or T('%s min', View.Minutes(seconds))
@@ -96,17 +96,19 @@ local function giveKey(button, isFree)
   view:Component(button, Engine.KeyTwin).Enabled = isFree
 end
 
--- E and Enter belong to the card while the player can set out or go in by it; otherwise E opens the card of the place where he is, and Enter the chat.
-local function giveKeysToCard(areCards)
-  for _, way in ipairs(Ways) do giveKey('Card/' .. way, areCards) end
-  giveKey('Menu/Here', not areCards)
-  giveKey('ChatButton', not areCards)
+-- No key sends the player off by a card that he hasn't chosen: its first press takes the card, as a click on the place does, and the buttons show their keys.
+-- Without such a card, E shows the place where he is. Enter writes to friends until the card is his.
+local function giveKeys(hasWays, isHis)
+  for _, way in ipairs(Ways) do giveKey('Card/' .. way, hasWays and isHis) end
+  view:Show('Card/Take', hasWays and not isHis)
+  giveKey('Menu/Here', not hasWays)
+  giveKey('ChatButton', not (hasWays and isHis))
 end
 
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
-  if not city then return giveKeysToCard(false) end
+  if not city then return giveKeys(false) end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
@@ -119,8 +121,7 @@ local function show()
   local isBarred = isForClans or not here and Items.Hero().level < level
   local hasWays = not looksOnly and not isBarred
   view:Show('Card/Ways', hasWays)
-  -- By a card that has opened by itself, a key would send him off though he may want to go back in where he is.
-  giveKeysToCard(hasWays and (here or isAsked))
+  giveKeys(hasWays, here or isTaken)
   view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
   view:Show('Card/Run', not here)
@@ -152,6 +153,10 @@ function M.Bind(panel)
     if city.playerId == 0 then return Links.Tell('raid', city.raidId) end
     Links.Tell('home', city.playerId, city.playerId == Data.myId and Data.myProfile.name or WorldMapMgr.Instance:GetNeighborName(city.raidId))
   end)
+  view:Click('Card/Take', function()
+    M.Choose(city.Name)
+    view:Component('Card/Run', Mox.GUI.Beckons):Play()
+  end)
   view:Click('Card/Close', function() M.Choose('') end)
   show()
 end
@@ -165,7 +170,7 @@ function M.IsOpen() return city ~= nil end
 -- Shows the card of a city; an empty name closes it. With "OnlySeeDetail" the player is on his way already, and can't set out again.
 function M.Choose(name, detail)
   if city then city:HideSelectObj() end
-  city, looksOnly, isAsked = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail', true
+  city, looksOnly, isTaken = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail', true
   if city then
     city:ShowSelectObj()
     WorldMapMgr.Instance:MoveIntoSight(name)
@@ -173,17 +178,12 @@ function M.Choose(name, detail)
   show()
 end
 
--- To be called when a card has opened in the midst of something else: what the player presses before he can have seen it must not send him anywhere.
-function M.GiveTimeToSee()
+-- To be called when the map has opened a card by itself. A click that was meant for what lay there before must not send the player anywhere, either.
+function M.NoteUnasked()
+  isTaken = false
+  show()
   if not view then return end
   for _, way in ipairs(Ways) do view:Component('Card/' .. way, Engine.Button):BeDeaf(SeeSeconds) end
-end
-
--- To be called when a card has opened that nobody has asked for.
-function M.NoteUnasked()
-  isAsked = false
-  show()
-  M.GiveTimeToSee()
 end
 
 -- Called when the player has set out or arrived.

@@ -92,7 +92,7 @@ end
 -- Cities
 
 M.AddWorldHud, M.UpdateWorldHud = Plates.Add, Plates.Refresh
-M.ChoosedOneWorldHud, M.GiveTimeToSeeCard, M.NoteUnaskedCard = Card.Choose, Card.GiveTimeToSee, Card.NoteUnasked
+M.ChoosedOneWorldHud, M.NoteUnaskedCard = Card.Choose, Card.NoteUnasked
 
 function M.RemoveWorldHud(name)
   M.RefreshGuideTip()
