@@ -14,6 +14,7 @@ public partial class BuildingBase : IDestructibleUnit
     protected BUILDING_STATE _buildingState;
     /// <summary>Whether the server has been asked to place this object, and hasn't answered yet.</summary>
     private protected bool isAskedFor;
+    internal bool IsOnItsWay => isAskedFor;
     /// <summary>Whether the player has chosen the object in build mode, which shows its frame and its menu.</summary>
     private protected bool hasMenu;
 

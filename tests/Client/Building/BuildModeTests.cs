@@ -105,6 +105,66 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void The_keys_for_walking_move_the_view_as_far_as_a_drag_does_and_what_he_holds_comes_along()
+    {
+        var from = Middle();
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Driver.OnScreen(new Vector3(9, 0, -9)));
+        var held = Mode.InHand!.Ground.First().Middle;
+        Keys.Feed(Key.W, true);
+        Keys.Feed(Key.D, true);
+        game.Play(0.5);
+        var moved = Middle() - from;
+        Assert.True(moved is { X: > 2, Z: > 2 });
+        Assert.True(Vector3.Distance(held, Mode.InHand!.Ground.First().Middle) > 3);
+        game.Play(8);
+        var end = Middle();
+        game.Play(0.5);
+        Assert.True(Vector3.Distance(end, Middle()) < 0.1f);
+        Keys.ReleaseAll();
+        game.Drop();
+
+        static Vector3 Middle() => Mode.GetFloorHitPt(new Vector3(Screen.Width / 2f, Screen.Height / 2f, 0));
+    }
+
+    [Fact]
+    public void R_turns_what_he_holds_or_says_why_not_and_E_leaves_it_there()
+    {
+        game.Press(Key.R);
+        game.UntilText("Click what you want to turn");
+        DragOut(1, 9, -9);
+        DragOut(2, 9, -9.8f);
+        game.Press(Key.R);
+        game.UntilText("drag it to another edge");
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Workbench, 1)));
+        game.Until("bench", () => PlayerItemManager.Instance.GetItem(Workbench) != null);
+        game.Press(Key.B);
+        game.Until("the end of building", () => !Mode.InBuildMode);
+        game.Play(1);
+        Mode.Enter(Workbench);
+        game.Until("bench in his hand", () => Mode.HoldsNew);
+        game.Play(1);
+        Mode.InHand!.MoveTo(new Vector3(7.9f, 0, -5.3f));   // the well
+        game.Press(Key.E);
+        game.UntilText("can't stand here");
+        Mode.InHand!.MoveTo(new Vector3(7, 0, -9));
+        game.Press(Key.R);
+        game.Press(Key.E);
+        game.Until("the bench", () => game.Ask((_, me) => me.Account.Saved<Server.House>().Furniture.Exists(f => f is { itemId: Workbench, rotation: 90 })));
+    }
+
+    [Theory]
+    [InlineData(Key.I, "Bag")]
+    [InlineData(Key.M, "WorldHud")]
+    public void The_letters_of_the_menu_lead_out_of_build_mode(Key key, string window)
+    {
+        DragOut(1, 9, -9);
+        game.Press(key);
+        game.Find(window);
+        Assert.False(Mode.InBuildMode);
+    }
+
+    [Fact]
     public void Escape_in_the_middle_of_a_drag_only_ends_the_drag()
     {
         game.Grab(game.Reach("BuildList/Ware1"));

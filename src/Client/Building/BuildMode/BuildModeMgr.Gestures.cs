@@ -56,8 +56,8 @@ partial class BuildModeMgr
 
     void OnTouchDown(Touch touch)
     {
-        // While the player drags something out of the list, the thing follows his finger even if that has stopped moving.
-        var isStill = touch.Delta == Vector2.Zero && !(EnterMoveFurniture && HoldsNew);
+        // While the player drags something out of the list, or moves the view by keys, the thing follows his finger even if that has stopped moving.
+        var isStill = touch.Delta == Vector2.Zero && !(EnterMoveFurniture && (HoldsNew || WalkKeys.Wish != Vector2.Zero));
         if (isStill || touch.Over != null || touch.Finger != fingerIndex) return;
         var point = GetFloorHitPt(new Vector3(touch.Position, 0));
         if (point == Vector3.Zero) LogUtils.Debug("click out of floor layer");
@@ -101,14 +101,26 @@ partial class BuildModeMgr
             AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_ITEM_DROP_FAILED);
             return dropped;
         }
-        AudioManager.Instance.PlayUIAudio(CommonAudioConstants.ITEM_DROP);
-        if (!dropped.IsNew) dropped.Save(Held.Dropped);
+        if (dropped.IsNew) SetDownNew();
         else
         {
-            MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_DO_BUILD);
-            DoBuild(_itemId, (int)FURNITURE_PLACE_STATE.PLACEING_NEW);
+            AudioManager.Instance.PlayUIAudio(CommonAudioConstants.ITEM_DROP);
+            dropped.Save(Held.Dropped);
         }
         return null;
+    }
+
+    void SetDownNew()
+    {
+        AudioManager.Instance.PlayUIAudio(CommonAudioConstants.ITEM_DROP);
+        MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_DO_BUILD);
+        DoBuild(_itemId, (int)FURNITURE_PLACE_STATE.PLACEING_NEW);
+    }
+
+    /// <summary>Asks the server to place the new thing where it shows. If it can't stand there, the player is told why, and keeps it in his hand.</summary>
+    internal void LeaveNewHere()
+    {
+        if (held is { IsNew: true, Thing.IsOnItsWay: false } && held.MayBeDropped()) SetDownNew();
     }
 
     /// <summary>Puts back what the player is just dragging, although his finger is still down. False if he drags nothing.</summary>

@@ -2,7 +2,7 @@ namespace Mox.Build;
 
 sealed class HeldPiece(Building piece) : Held
 {
-    const string TakeAwayFirst = "1000361", NoWallThere = "1000365", Lacking = "1000376";
+    const string TakeAwayFirst = "1000361", NoWallThere = "1000365", Lacking = "1000376", TurnsByItself = "1000369", SameFromAllSides = "1000370";
 
     public override BuildingBase Thing => piece;
     public override string Tag => TagConstants.Building;
@@ -23,6 +23,8 @@ sealed class HeldPiece(Building piece) : Held
     }
 
     public override void Select() => piece.ShowOperationMenu();
+
+    public override void Rotate() => Tip(piece.GetBuildingType() == BUILDING_TYPE.FLOOR ? SameFromAllSides : TurnsByItself);
 
     public override void MoveTo(Vector3 floorPoint)
     {

@@ -37,7 +37,7 @@ partial class Furniture
         userFurniture.tmpRotation = (userFurniture.tmpRotation + 90) % 360;
         ApplyPlace();
         CheckPlaceState(true);
-        if (CheckCanPlace(false)) CheckSave(Held.Dropped);
+        if (!BuildModeMgr.Instance.EnterMoveFurniture && CheckCanPlace(false)) CheckSave(Held.Dropped);
     }
 
     public void RefreshShow()

@@ -10,6 +10,12 @@ public sealed class WalkKeys : Component
 
     public override void FrameStep() => GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, Array.Exists(all, Keys.Pressed));
 
+    /// <summary>To be called by whoever moves something by these keys, so that nobody takes a press of them for one that does nothing.</summary>
+    internal static void Take()
+    {
+        foreach (var key in all) Keys.Take(key);
+    }
+
     static int Axis(Key more, Key less) => (Keys.Held(more) ? 1 : 0) - (Keys.Held(less) ? 1 : 0);
 }
 

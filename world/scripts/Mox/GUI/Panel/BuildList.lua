@@ -117,6 +117,10 @@ local function adviceFor(mode)
   return advice[mode]
 end
 
+local function adviceOnNew(mode)
+  return mode == Pieces and T'Drag it to its place. A click or E leaves it where it is.' or T'Drag it to its place. A click or E leaves it where it is, and R turns it.'
+end
+
 function M:Update()
   if not self.isOpen then return end
   local columns, rows = room(self.view, self.count)
@@ -125,7 +129,7 @@ function M:Update()
   local mode = BuildModeMgr.Instance.CurBuildMode
   if self.holdsNew == holdsNew and self.mode == mode then return end
   self.holdsNew, self.mode = holdsNew, mode
-  self.view:Text('Advice/Text', holdsNew and T'Drag it to its place. A click leaves it where it is.' or adviceFor(mode))
+  self.view:Text('Advice/Text', holdsNew and adviceOnNew(mode) or adviceFor(mode))
   self:Refresh(self.view)   -- while its last thing is being placed, an empty list doesn't say that it is empty
 end
 
