@@ -9,7 +9,8 @@ public sealed class CollisionTests
     {
         foreach (var (x, z, toX, toZ) in cases)
         {
-            var end = shape.Outside(new Walker(radius, passesDoors), new Vector3(x, 3, z));
+            var end = new Vector3(x, 3, z);
+            shape.PushOut(new Walker(radius, passesDoors), ref end);
             Assert.True(Vector3.Distance(new Vector3(toX, 3, toZ), end) < 0.001f, $"({x}, {z}) ends at {end} instead of ({toX}, {toZ})");
         }
     }
@@ -34,7 +35,8 @@ public sealed class CollisionTests
         var door = new CollisionStaticElementRectangleEdge(1);
         door.SetRect(0, 0, 2, 0.3f, 0, 0.5f, 0.5f, haveDoor: true);
         Ends(door, 0.35f, true, (0, 0, 0, 0), (0.5f, 0, 0.5f, 0), (-0.9f, -0.3f, -0.9f, -0.5f), (0.7f, 0, 0.5f, 0));
-        var guided = door.Outside(new Walker(0.35f, true), new Vector3(0.6f, 0, -0.2f));
+        var guided = new Vector3(0.6f, 0, -0.2f);
+        door.PushOut(new Walker(0.35f, true), ref guided);
         Assert.True(guided.X < 0.6f && guided.Z < -0.2f);
         Ends(door, 0.35f, false, (0, -0.3f, 0, -0.5f));
 

@@ -75,7 +75,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         // What the unit has in common with all others is asked only once, since in a crowd it is compared with each of them.
         var (self, walker) = (unit.Pid, new Walker(unit.BodyRadius, PassesDoors: true));
         foreach (var (id, other) in GetColliderLayer(unit.GetCollisionType()))
-            if (id != self) at = other.Outside(walker, at);
+            if (id != self) other.PushOut(walker, ref at);
         return at;
     }
 
@@ -102,7 +102,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
 
     Vector3 OutOfObstacles(in Walker walker, Vector3 at)
     {
-        foreach (var thing in staticElements.Values) at = thing.Outside(walker, at);
+        foreach (var thing in staticElements.Values) thing.PushOut(walker, ref at);
         return at;
     }
 

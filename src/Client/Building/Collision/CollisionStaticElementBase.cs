@@ -34,22 +34,26 @@ public abstract class CollisionStaticElementBase(ulong globalId)
     public void SeparateFrom(BaseUnit unit, Vector3 oldPos)
     {
         if (unit.Pid == GlobalId || Walker.Of(unit) is not { } walker) return;
-        var free = Outside(walker, unit.LocalPosition);
+        var free = unit.LocalPosition;
+        PushOut(walker, ref free);
         if (free != unit.LocalPosition) unit.LocalPosition = free with { Y = 0 };
     }
 
     /// <summary>Where the unit would end up if it stood at a point and a door were open. The unit itself isn't moved.</summary>
-    public Vector3 CheckSeparateFrom(BaseUnit unit, Vector3 targetPos, Vector3 oldPos) =>
-        unit.Pid == GlobalId ? targetPos : Outside(new Walker(unit.BodyRadius, PassesDoors: true), targetPos);
+    public Vector3 CheckSeparateFrom(BaseUnit unit, Vector3 targetPos, Vector3 oldPos)
+    {
+        if (unit.Pid != GlobalId) PushOut(new Walker(unit.BodyRadius, PassesDoors: true), ref targetPos);
+        return targetPos;
+    }
 
-    /// <summary>The place of a unit that is to stand at a point, after this obstacle has pushed it out. Its height stays the same.</summary>
-    public Vector3 Outside(in Walker unit, Vector3 at)
+    /// <summary>Moves the point at which a unit is to stand out of this obstacle. Its height stays the same.</summary>
+    public void PushOut(in Walker unit, ref Vector3 at)
     {
         var offset = new Vector2(at.X - Position.X, at.Z - Position.Z);
         var near = Reach + unit.Radius;
-        if (offset.LengthSquared() >= near * near) return at;
+        if (offset.LengthSquared() >= near * near) return;
         var free = Push(unit, offset);
-        return free == offset ? at : new Vector3(Position.X + free.X, at.Y, Position.Z + free.Y);
+        if (free != offset) at = new Vector3(Position.X + free.X, at.Y, Position.Z + free.Y);
     }
 
     public bool Stops(in Walker unit, Vector3 from, Vector3 to)
