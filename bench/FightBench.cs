@@ -5,6 +5,7 @@ using System.Linq;
 using System.Numerics;
 using client::JqClient.Engine;
 using client::Mox.Engine;
+using client::Mox.Units;
 using Nerrin.Driving;
 using Nerrin.Engine;
 
@@ -81,7 +82,8 @@ static class FightBench
             half = Math.Min(half, FrameWith(Half));
             all = Math.Min(all, FrameWith(2 * Half));
         }
-        Console.WriteLine($"  one of the second {Half} enemies beside one of the first: {(all - half) / (half - none):F2} (aim: about 1)");
+        Console.WriteLine($"  one of the second {Half} enemies beside one of the first: {(all - half) / (half - none):F2} (aim: about 1 if as many of them walked)");
+        Console.WriteLine($"    who walk: {Walkers(arena.Enemies.Take(Half))} of the first, {Walkers(arena.Enemies.Skip(Half))} of the second");
 
         double FrameWith(int enemies)
         {
@@ -89,5 +91,7 @@ static class FightBench
             arena.Play(2);
             return arena.Measure(60, draws: false).Milliseconds;
         }
+
+        static int Walkers(IEnumerable<BaseUnit> enemies) => enemies.Count(enemy => !enemy.Stands);
     }
 }
