@@ -73,9 +73,6 @@ public static class Keys
         else if (!Typing) again.Add(key);
     }
 
-    /// <summary>The presses that nobody has taken in this frame count in the next one, when what was in their way has gone.</summary>
-    public static void PressAgain() => again.UnionWith(pressed);
-
     /// <summary>
     /// Reports that a key is up now. If it went down only since the last frame, that press still lasts for this frame, and another one may follow in the
     /// next.

@@ -20,8 +20,11 @@ sealed class StaleKeys
     public void Begin()
     {
         keys.Clear();
-        foreach (var (key, _) in lastDown) if (!IsUp(key)) keys.Add(key);
+        foreach (var (key, at) in lastDown) if (!IsUp(key) && !IsAnew(key, at)) keys.Add(key);
     }
+
+    /// <summary>Whether the key has gone down in this frame, and nobody has had the press yet: a window that makes room for it brings back the right button.</summary>
+    static bool IsAnew(Key key, double lastNoted) => Keys.RawPressed(key) && lastNoted < Clock.RealNow;
 
     public void Step() => keys.RemoveWhere(IsUp);
 

@@ -112,6 +112,7 @@ public static class Touches
         var touch = new Touch { Finger = finger, Start = position, Position = position, StartTime = Clock.RealNow, SeenAt = Clock.RealNow };
         all.Add(touch);
         Current = touch;
+        Sight.BeginPress();
         WidgetEvents.Press(touch);
         started.Call(touch);
     }
@@ -132,6 +133,7 @@ public static class Touches
         touch.Phase = TouchPhase.End;
         all.Remove(touch);
         Current = touch;
+        Sight.NotePress();
         WidgetEvents.Release(touch);
         ended.Call(touch);
     }

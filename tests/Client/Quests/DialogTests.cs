@@ -35,6 +35,8 @@ public sealed class DialogTests : IDisposable
     {
         GuiUtils.ShowDialog(row);
         game.Until("dialogue", () => Row == row && IsTyping);
+        // Nobody has pressed anything for it, so that it doesn't react before he can have seen it.
+        game.Play(0.3);
     }
 
     void Swipe(float pixels)

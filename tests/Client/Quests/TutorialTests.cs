@@ -34,6 +34,8 @@ public sealed class TutorialTests : PlayedTests
     {
         game.UntilText(Words, "Tutorial");
         Assert.Equal(tutorial, Running);
+        // An earlier click is meant for the game.
+        game.Play(0.5);
         game.Click(new Vector2(600, 100));
         GuideController.Instance.UpdateAndCheckState();
         GatherMgr.Instance.OnPlayerMove(Driver.Hero.LocalPosition);

@@ -56,7 +56,7 @@ public static class PanelStep
             job.Write(AssetStep.Packed($"Res/Prefab/GUI/{path}.prefab"), panel.ToJson());
         }
         WriteModule(job, "Colors", theme.LuaLines());
-        WriteModule(job, "Panels", PanelList(byKit[false], kit));
+        WriteModule(job, "Panels", PanelList(byKit[false], kit, panels));
     }
 
     static void CheckComponent(Job job, Node component, HashSet<string?> ids)
@@ -102,7 +102,7 @@ public static class PanelStep
         return null;
     }
 
-    static IEnumerable<string> PanelList(IEnumerable<KeyValuePair<string, Node>> sources, Kit kit)
+    static IEnumerable<string> PanelList(IEnumerable<KeyValuePair<string, Node>> sources, Kit kit, Dictionary<string, Node> panels)
     {
         var owners = new Dictionary<string, string>();
         foreach (var (path, source) in sources)
@@ -112,9 +112,14 @@ public static class PanelStep
             var entries = listed.Append("script").Where(key => source[key] != null)
                 .Select(key => $"{key} = {source[key]!.Raw ?? $"'{source[key]!.Word}'"}");
             if (kit.IsMadeOf(source, "Window", "Advice")) entries = entries.Append("window = true");
+            if (Covers(panels[path], panels)) entries = entries.Append("covers = true");
             yield return $"{{ template = '{path}', {string.Join(", ", entries)} }}";
         }
     }
+
+    /// <summary>Whether the panel, or the other one of which it is a copy, keeps touches and keys from the game.</summary>
+    static bool Covers(Node panel, Dictionary<string, Node> panels) => panel.All().Any(part => part["name"]?.Text == "Cover"
+        || part["template"]?.Text is { } path && panels.TryGetValue(Path.GetFileNameWithoutExtension(path), out var other) && Covers(other, panels));
 
     static void WriteModule(Job job, string name, IEnumerable<string> lines) =>
         job.Write($"LuaScript/Mox/Generated/{name}.lua", $"-- Made from world/panels.\nreturn {{\n{string.Concat(lines.Select(l => $"  {l},\n"))}}}\n");

@@ -10,15 +10,17 @@ public enum Calm
     Safety = 2,
     /// <summary>No enemy is at the walls of his home.</summary>
     Walls = 4,
-    /// <summary>
-    /// The hero stands still, the player isn't building and has touched nothing for a moment, so that no key press can be meant for something
-    /// else.
-    /// </summary>
+    /// <summary>The hero has arrived and stands still, and the player isn't building.</summary>
     Rest = 8,
     /// <summary>The player is being told nothing: no dialogue, no banner, and nothing else that has opened by itself.</summary>
     Silence = 16,
     /// <summary>No window covers the game, no place is being loaded, and the hero isn't opening a box, whose own window would appear next.</summary>
     View = 32,
+    /// <summary>
+    /// The player holds nothing, and has pressed nothing for a moment, so that no press can be meant for something else. Whatever covers the game waits
+    /// for this, and needn't say so.
+    /// </summary>
+    Hands = 64,
 }
 
 public static class CalmRules
@@ -28,9 +30,10 @@ public static class CalmRules
         (Calm.Peace, () => Data.pauseGame || !FightManager.IsInFight && Data.myPlayerUnit is not { ClientData.Hp: <= 0 }),
         (Calm.Safety, () => !FightManager.IsHunted),
         (Calm.Walls, () => !FightManager.IsBesieged),
-        (Calm.Rest, () => Unasked.Instance.HandsAreStill && !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.Stands != false && !BuildModeMgr.Instance.InBuildMode),
+        (Calm.Rest, () => !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.Stands != false && !BuildModeMgr.Instance.InBuildMode),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
         (Calm.View, () => !WindowCover.Shows && !PanelManager.IsLoadingAny && !GatherMgr.Instance.IsOpening && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
+        (Calm.Hands, () => Unasked.Instance.HandsAreStill),
     ];
 
     /// <summary>Whether all of these conditions hold now. It is asked in every frame, and so must make no garbage.</summary>

@@ -10,7 +10,11 @@ public sealed class Unasked : Singleton<Unasked>
     /// <param name="About">What the notice is about; while one waits, another about the same is not added.</param>
     /// <param name="Open">Opens the panel. It is called only when the notice's turn comes, so the text says what is true then.</param>
     /// <param name="IsTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
-    sealed record Notice(PanelId Panel, object? About, Action Open, Func<bool> IsTrue);
+    sealed record Notice(PanelId Panel, object? About, Action Open, Func<bool> IsTrue)
+    {
+        /// <summary>Whether the panel has made room for a press once. If the player presses on, it would come and go for ever.</summary>
+        public bool HasMadeRoom { get; set; }
+    }
 
     /// <summary>If one of these conditions ends, the open panel is closed. The other conditions only delay panels that aren't open yet.</summary>
     const Calm Dangers = Calm.Peace | Calm.Safety;
@@ -22,6 +26,12 @@ public sealed class Unasked : Singleton<Unasked>
     Notice? shown, opening;
     bool wasInPeace;
     double handsUsedAt = double.NegativeInfinity, unseenAt;
+
+    public Unasked()
+    {
+        Sight.Pressing = MakeRoom;
+        Singletons.OnReset(static () => Sight.Pressing = null);
+    }
 
     public bool Shows => shown != null;
     internal bool HandsAreStill => Clock.RealNow - handsUsedAt > Pause;
@@ -36,7 +46,7 @@ public sealed class Unasked : Singleton<Unasked>
     public static bool IsTimeFor(PanelId panel) => !Keys.Typing && WaitsFor(panel).Reigns();
 
     /// <summary>The same for what belongs to a window, or to something that has begun already: the player is busy with that, and needn't rest.</summary>
-    public static bool MayGoOn(PanelId panel) => !Keys.Typing && (WaitsFor(panel) & ~Calm.Rest).Reigns();
+    public static bool MayGoOn(PanelId panel) => !Keys.Typing && (WaitsFor(panel) & ~(Calm.Rest | Calm.Hands)).Reigns();
 
     /// <summary>A check that is true as long as the hero stays in the place where he is now.</summary>
     internal static Func<bool> Here()
@@ -47,7 +57,7 @@ public sealed class Unasked : Singleton<Unasked>
 
     internal void Ask(PanelId panel, object? about, Action open, Func<bool>? isTrue = null)
     {
-        if (WaitsFor(panel) == default) Log.Error($"the file of the panel {panel} doesn't say what it waits for");
+        if ((WaitsFor(panel) & ~Calm.Hands) == default) Log.Error($"the file of the panel {panel} doesn't say what it waits for");
         if (!waiting.Exists(other => other.Panel == panel && Equals(other.About, about))) waiting.Add(new Notice(panel, about, open, isTrue ?? (static () => true)));
     }
 
@@ -69,11 +79,6 @@ public sealed class Unasked : Singleton<Unasked>
         {
             if (!open.IsTrue() || !(WaitsFor(open.Panel) & Dangers).Reigns()) GiveWay();
             else if (!PanelManager.IsPanelOpened(open.Panel)) unseenAt = Clock.RealNow;
-            else if (IsInTheWay(open.Panel))
-            {
-                GiveWay();
-                Keys.PressAgain();
-            }
         }
         else if (waiting.Find(static notice => IsTimeFor(notice.Panel)) is { } next)
         {
@@ -84,18 +89,19 @@ public sealed class Unasked : Singleton<Unasked>
         }
     }
 
-    /// <summary>Whether the player has pressed a key before he can have seen the panel, and so means what lies behind it.</summary>
-    bool IsInTheWay(PanelId panel) =>
-        Keys.AnyPressed && !Keys.Typing && Clock.RealNow - unseenAt < Sight.Reaction && WaitsFor(panel).HasFlag(Calm.Rest) && WindowCover.Shows;
-
     /// <summary>
-    /// To be called when the panel has loaded. If the player has begun to do something meanwhile, such as to aim, the panel waits again, and the answer is true.
+    /// Called when the player presses something. If the panel is still loading, or has come so recently that he can't have seen it, he means the game behind
+    /// it: the panel goes, the press reaches the game, and the panel comes again later.
     /// </summary>
-    internal bool ComesTooLate(PanelId panel)
+    void MakeRoom()
     {
-        if (shown?.Panel != panel || HandsAreStill || !WaitsFor(panel).HasFlag(Calm.Rest)) return false;
+        if (shown is not { } notice || !WaitsFor(notice.Panel).HasFlag(Calm.Hands)) return;
+        if (PanelManager.IsPanelOpened(notice.Panel))
+        {
+            if (notice.HasMadeRoom || Clock.RealNow - unseenAt >= Sight.Reaction) return;
+            notice.HasMadeRoom = true;
+        }
         GiveWay();
-        return true;
     }
 
     /// <summary>Tells a panel that it is being closed only because of a danger, or because the player has opened something else.</summary>
@@ -113,11 +119,13 @@ public sealed class Unasked : Singleton<Unasked>
     /// Notes that the player himself has opened the panel again, so that dangers no longer close it. A dialogue opens again for each of its
     /// lines, which doesn't count. Advice that lies where somebody begins to talk comes again when he has done so.
     /// </summary>
-    internal void NoteOpened(PanelId panel)
+    /// <returns>Whether the panel opens by itself.</returns>
+    internal bool NoteOpened(PanelId panel)
     {
         if (opening?.Panel == panel) shown = opening;
         else if (shown?.Panel == panel) shown = panel == PanelId.DIALOG ? shown : null;
         else if (panel == PanelId.DIALOG) GiveWay();
+        return opening?.Panel == panel;
     }
 
     internal void NoteClosed(PanelId panel)

@@ -19,7 +19,10 @@ public partial class PanelCache
         public UICacheType cacheType;
         /// <summary>Whether the panel grows and fades as it opens and closes.</summary>
         public bool displayEffect;
-        internal Calm WaitsFor { get; private set; }
+        /// <summary>What the panel waits for when it opens by itself. If it covers the game, it may not come under the player's fingers.</summary>
+        internal Calm WaitsFor { get => covers ? field | Calm.Hands : field; private set; }
+        /// <summary>Whether the panel keeps keys and touches from the game.</summary>
+        public bool covers;
         /// <summary>Whether the window closes when an enemy's blow begins a fight.</summary>
         public bool yields;
         /// <summary>The conditions of <see cref="WaitsFor"/> as words, as they stand in the panel's file.</summary>

@@ -15,6 +15,9 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>The panels that are being loaded. A second request for one of them waits for the same load.</summary>
     readonly List<(PanelId Panel, Coroutine Task)> loadingQueue = [];
 
+    /// <summary>The panels that the player has asked for by a press, and that don't show yet.</summary>
+    readonly HashSet<PanelId> pressedFor = [];
+
     /// <summary>When a panel last closed by itself. The scripts set this, too.</summary>
     public double wentAt = double.NegativeInfinity;
 
@@ -65,7 +68,8 @@ public partial class PanelManager : Singleton<PanelManager>
 
     public void CheckShowFromLua(PanelId panelId, object? data = null)
     {
-        Unasked.Instance.NoteOpened(panelId);
+        var isUnasked = Unasked.Instance.NoteOpened(panelId);
+        if (Sight.IsPressing && !isUnasked) pressedFor.Add(panelId);
         var go = panelCache[(int)panelId];
         dynamicCacheQueue.RemoveUICacheQueue(panelId);
         // A logout may have taken the panel out of the interface, so it has to be put back first.
@@ -73,8 +77,17 @@ public partial class PanelManager : Singleton<PanelManager>
         {
             var task = LoadOf(panelId) is { } pending ? DelayCheckShow(panelId, data, pending) : TouchAndShow(panelId, data);
             CoroutineMgr.Instance.StartCoroutine(task);
-            return;
         }
+        else Show(panelId, data);
+    }
+
+    /// <summary>
+    /// Shows the panel, whoever has asked for it. If that wasn't the player by a press, he hasn't seen it yet, and his next press is meant for something else.
+    /// </summary>
+    void Show(PanelId panelId, object? data)
+    {
+        var go = panelCache[(int)panelId];
+        if (!pressedFor.Remove(panelId) && panelCache.GetUICacheEntry((int)panelId) is { covers: true }) go?.GetComponent<Panel>()?.ComeUnasked();
         SetUIVisible(panelId, go, true);
         NoticePanelMsg(go, panelId, data, true);
     }
@@ -87,10 +100,7 @@ public partial class PanelManager : Singleton<PanelManager>
         yield return load;
         loadingQueue.Remove((panelId, load));
         if (load.Cancelled) yield break;
-        if (Unasked.Instance.ComesTooLate(panelId)) yield break;
-        var go = panelCache[(int)panelId];
-        SetUIVisible(panelId, go, true);
-        NoticePanelMsg(go, panelId, data, true);
+        Show(panelId, data);
     }
 
     /// <summary>Waits until the panel has loaded, and then asks the scripts again whether to show it.</summary>
@@ -112,6 +122,7 @@ public partial class PanelManager : Singleton<PanelManager>
     public void CloseFromLua(PanelId panelId, object? data = null)
     {
         Unasked.Instance.NoteClosed(panelId);
+        pressedFor.Remove(panelId);
         var go = panelCache[(int)panelId];
         if (go is { ActiveSelf: true } && !IsHiding(go))
         {

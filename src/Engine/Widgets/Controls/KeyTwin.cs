@@ -71,6 +71,7 @@ public sealed class KeyTwin : Component
     /// <summary>Called after the touches have been handled, and before the frame steps of all components.</summary>
     internal static void Step()
     {
+        if (Keys.AnyPressed) Sight.BeginPress();
         foreach (var twin in all) twin.old.Step();
         foreach (var (twin, key) in interrupted) if (!Keys.RawHeld(key)) interrupted.Remove(twin);
         // The keys that are down are noted before any press is handled: a button that a press brings must know which keys were down already.

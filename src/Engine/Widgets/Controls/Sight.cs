@@ -28,7 +28,25 @@ public static class Sight
     /// <summary>The last press of each key; that of the mouse stands under "None".</summary>
     static readonly Dictionary<Key, Press> last = [];
 
-    static Sight() => GameLoop.Resetting += last.Clear;
+    static long pressedIn = -1;
+
+    /// <summary>
+    /// Called when the player presses a key or the mouse, before anybody gets the press: what he can't have seen yet may still make room for what he means.
+    /// </summary>
+    public static Action? Pressing { get; set; }
+
+    /// <summary>Whether the player presses something in this frame, or lets the mouse button go, and so brings himself what appears now.</summary>
+    public static bool IsPressing => pressedIn == Clock.Frame;
+
+    static Sight() => GameLoop.Resetting += () => { last.Clear(); pressedIn = -1; };
+
+    internal static void BeginPress()
+    {
+        NotePress();
+        GameLoop.Serve(Pressing);
+    }
+
+    internal static void NotePress() => pressedIn = Clock.Frame;
 
     /// <summary>What tells the player the meaning of a button: its words and the pictures of things. Numbers and colours don't change it.</summary>
     public static string Of(SceneObject? target)
@@ -45,11 +63,13 @@ public static class Sight
     }
 
     /// <summary>Whether a press would be meant for what the key or the mouse presses now. Changes nothing.</summary>
-    public static bool Allows(Key key, Vector2 place, SceneObject? target) => !last.TryGetValue(key, out var before) || IsMeant(before, key, place, target, Of(target));
+    public static bool Allows(Key key, Vector2 place, SceneObject? target) =>
+        !IsUnseen(key, target) && (!last.TryGetValue(key, out var before) || IsMeant(before, key, place, target, Of(target)));
 
     /// <summary>The same for a real press, which is remembered.</summary>
     public static bool Take(Key key, Vector2 place, SceneObject? target)
     {
+        if (IsUnseen(key, target)) return false;
         var look = Of(target);
         if (last.TryGetValue(key, out var before) && !IsMeant(before, key, place, target, look))
         {
@@ -63,6 +83,9 @@ public static class Sight
         };
         return true;
     }
+
+    /// <summary>Whether the press would be meant for a window that the player can't have seen yet. Escape is to close whatever is in front.</summary>
+    static bool IsUnseen(Key key, SceneObject? target) => key != Key.Escape && SpentKeys.WindowOf(target) is { IsUnseen: true };
 
     /// <summary>Whether a press does something else here than in the world around.</summary>
     static bool IsControl(SceneObject? target) => target?.GetComponent<Button>() != null || SpentKeys.WindowOf(target) is { Depth: > 0 };

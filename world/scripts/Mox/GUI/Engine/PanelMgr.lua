@@ -16,6 +16,7 @@ local function entry(panel)
   e.cacheType = Mox.GUI.UICacheType[panel.cache or 'Normal']
   e.displayEffect = panel.window or false
   e.yields = panel.yields or false
+  e.covers = panel.covers or false
   if panel.waitsFor then e.waitsFor = panel.waitsFor end
   return e
 end
