@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>Keys that were down before a button or window appeared: the player who holds them meant something else.</summary>
-sealed class StaleKeys
+public sealed class StaleKeys
 {
     /// <summary>Seconds for which a key must be up to count as let go: some systems report a key that is held as many short presses.</summary>
     const double Rest = 0.08;

@@ -17,7 +17,7 @@ sealed class Cell(State state, Wish wish)
     public string? Play(PlayedGame game)
     {
         if (!wish.Exists()) return null;
-        var (had, sight, isFree, isMeant) = (Possessions.Of(game), new Sight(), IsFree, wish.Brings != "" && wish.Needs());
+        var (had, sight, isFree, isMeant) = (Possessions.Of(game), new Sight(), IsFree || wish.LeavesWindow(), wish.Brings != "" && wish.Needs());
         wish.Do(game);
         game.Play(wish.IsEvent ? 2 : 0.6);
         var isGranted = sight.Has(wish.Brings);

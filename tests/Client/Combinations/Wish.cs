@@ -20,6 +20,9 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     /// <summary>Whether it can happen at all where he is. If not, the table has no such cell.</summary>
     public Func<bool> Exists { get; init; } = () => true;
 
+    /// <summary>Whether it is also granted where a window covers the game, which goes then.</summary>
+    public Func<bool> LeavesWindow { get; init; } = () => false;
+
     /// <summary>What it uses up.</summary>
     public string Costs { get; init; } = "";
 
@@ -28,7 +31,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 
     public static readonly Wish[] All =
     [
-        Hold(Key.W, "walks") with { Name = "W A S D", Needs = () => true },
+        Hold(Key.W, "walks") with { Name = "W A S D", Needs = () => true, LeavesWindow = LiesBehindWindow },
         Tap(Key.Space, "Striking strikes"), Hold(Key.Space, "Striking strikes"),
         Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"), Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes"),
         Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes GreatSkill"),
@@ -62,6 +65,9 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 
     static bool HasRing() => GatherMgr.Instance is { } all
         && ((all.CurrentGatherId | all.CurrentOptFurnitureId | all.CurrentOptBuildingId) != 0 || (all.CurrentPetId | all.CurrentVehicleId | all.CurrentNPCId) != 0);
+
+    static bool LiesBehindWindow() => !Keys.Typing
+        && Mox.GUI.GuiMgr.panelCache.panelDict.Any(entry => entry.Value.yields && PanelManager.IsPanelOpened((Mox.GUI.PanelId)entry.Key));
 
     /// <summary>Each key is the twin of a button. Where that doesn't show, the player expects nothing of the key.</summary>
     static bool HasButton(Key key) => Scenes.FindAll<KeyTwin>().Exists(twin => twin.Names.Split(' ').Contains(NameOf(key)) && WidgetEvents.InReach(twin.Object));

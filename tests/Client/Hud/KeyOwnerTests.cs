@@ -94,6 +94,32 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal((false, false, false), (Shows("Recipes/Window"), Shows("MessageBox"), GameLoop.QuitAsked));
     }
 
+    [Fact]
+    public void A_new_step_leaves_windows_and_questions_and_he_walks_at_once_but_a_held_key_and_a_notice_leave_them_open()
+    {
+        Begin();
+        Keys.Feed(Key.W, true);
+        game.Play(0.3);
+        Tap(Key.I);
+        game.Find("Bag/Window");
+        game.Play(1);
+        Assert.True(Shows("Bag/Window"));
+        new MessageBox("Question", "Is it raining?") { No = "No" }.Show();
+        game.Find("MessageBox");
+        game.Play(0.6);
+
+        var from = Driver.Hero.LocalPosition;
+        game.Hold(Key.D, 0.5);
+        Keys.ReleaseAll();
+        Assert.Equal((false, false), (Shows("MessageBox"), Shows("Bag/Window")));
+        Assert.True(Vector3.Distance(from, Driver.Hero.LocalPosition) > 0.5f);
+
+        new MessageBox("Notice", "It rains.").Show();
+        game.Find("MessageBox");
+        game.Hold(Key.D, 0.5);
+        Assert.True(Shows("MessageBox"));
+    }
+
     [Theory]
     [InlineData(Key.I, "Bag/Window")]
     [InlineData(Key.K, "Recipes/Window")]
@@ -310,7 +336,7 @@ public sealed class KeyOwnerTests : PlayedTests
         Keys.Feed((Key)'2', false);
         game.Play(0.5);
         var place = Driver.Hero.LocalPosition;
-        game.Hold(Key.S, 0.5);
+        game.Hold(Key.D, 0.5);
         Assert.True(Vector3.Distance(place, Driver.Hero.LocalPosition) > 0.5f);
     }
 

@@ -8,7 +8,16 @@ public sealed class WalkKeys : Component
     /// <summary>The direction of the pressed keys, right and up, even while the stick is hidden; zero while a window covers the game.</summary>
     public static Vector2 Wish => WindowCover.Shows ? Vector2.Zero : new Vector2(Axis(Key.D, Key.A), Axis(Key.W, Key.S));
 
-    public override void FrameStep() => GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, Array.Exists(all, Keys.Pressed));
+    /// <summary>The keys that were down before a window covered the game: with these the player doesn't want to leave it.</summary>
+    readonly StaleKeys old = new();
+
+    public override void FrameStep()
+    {
+        if (WindowCover.Shows) old.Step();
+        else old.Begin();
+        if (WindowCover.Shows && Array.Exists(all, key => Keys.Pressed(key) && !old.Contains(key))) PanelManager.StepOut();
+        GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, Array.Exists(all, Keys.Pressed));
+    }
 
     /// <summary>To be called by whoever moves something by these keys, so that nobody takes a press of them for one that does nothing.</summary>
     internal static void Take()

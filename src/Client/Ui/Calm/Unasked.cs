@@ -34,6 +34,7 @@ public sealed class Unasked : Singleton<Unasked>
     }
 
     public bool Shows => shown != null;
+    internal bool HasOpened(PanelId panel) => shown?.Panel == panel;
     internal bool HandsAreStill => Clock.RealNow - handsUsedAt > Pause;
 
     /// <summary>The conditions that the panel's file names.</summary>

@@ -34,8 +34,7 @@ public sealed class OpensPanel : Component, IOpensWindow
     static OpensPanel? Other(PanelId? except) => all.Find(other => other.panel != except && other.IsInFront);
 
     /// <summary>Whether this button's window is open and its close button can be clicked, so that nothing more urgent lies over it.</summary>
-    bool IsInFront =>
-        PanelManager.IsPanelOpened(panel) && GuiMgr.panelCache[(int)panel]?.Transform.FindBelow("Window/Close") is { } cross && WidgetEvents.InReach(cross.Object);
+    bool IsInFront => PanelManager.CrossOf(panel) != null;
 }
 
 /// <summary>Lets the letter key of a menu button that opens no panel, but the map or build mode, close the window that another menu button has opened.</summary>

@@ -58,6 +58,26 @@ public partial class PanelManager : Singleton<PanelManager>
     public static bool HasScreenPanel() =>
         LuaUtils.CallLuaFunctionWithSelf("HasScreenPanel", Instance.luaPanelMgr) is [bool has, ..] && has;
 
+    /// <summary>The cross that closes the window, if that is open and nothing more urgent lies over it.</summary>
+    internal static SceneObject? CrossOf(PanelId panelId) =>
+        IsPanelOpened(panelId) && GuiMgr.panelCache[(int)panelId]?.Transform.FindBelow("Window/Close") is { } cross && WidgetEvents.InReach(cross.Object)
+            ? cross.Object : null;
+
+    /// <summary>
+    /// To be called when the player takes a step though windows cover the game. Those that yield close by their crosses, from the front one to the first that
+    /// doesn't yield or has come by itself.
+    /// </summary>
+    internal static void StepOut()
+    {
+        while (GuiMgr.panelCache.panelDict.FirstOrDefault(static entry => entry.Value.yields && !Unasked.Instance.HasOpened((PanelId)entry.Key) && CrossOf((PanelId)entry.Key) != null)
+            is { Value: not null, Key: var front })
+        {
+            WidgetEvents.Execute(CrossOf((PanelId)front)!, "OnClick");
+            // One question may have lain over another.
+            if (IsPanelOpened((PanelId)front)) return;
+        }
+    }
+
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 
     public static bool IsLoading(PanelId panelId) => Instance.LoadOf(panelId) != null;

@@ -42,6 +42,8 @@ function M:Refresh()
   view:Show('Window/Yes/Key', byKey)
   view:Component('Window/Yes', Engine.KeyTwin).Enabled = byKey
   view:Show('Window/Close', asked.single or not asked.listener)   -- if somebody waits for the answer, the player has to choose one
+  -- A step declines a question, but a notice has to be read.
+  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = not asked.single
   -- Pressing Escape twice quickly ends the game. The first press brings this question, which must not close at the second one.
   local twin = view:Component('Window/Close', Engine.KeyTwin)
   twin.Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
