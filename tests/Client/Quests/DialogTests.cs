@@ -39,6 +39,21 @@ public sealed class DialogTests : IDisposable
         game.Play(0.3);
     }
 
+    [Fact]
+    public void Who_taps_E_in_haste_agrees_to_nothing_but_after_a_pause_it_takes_the_first_answer()
+    {
+        Open(First);
+        for (var i = 0; i < 40; i++)
+        {
+            game.Press(Key.E);
+            game.Play(i % 2 == 0 ? 0.2 : 0.5);
+        }
+        Assert.Equal((Choice, true), (Row, Scenes.Find("Dialog/Option1") != null));
+        game.Play(1);
+        game.Press(Key.E);
+        Assert.Equal(Praise, Row);
+    }
+
     void Swipe(float pixels)
     {
         game.Grab(new Vector2(600, 400));

@@ -19,8 +19,8 @@ public class CommonSelectBtn : Component
         label?.Color = number == 0 ? firstColor : otherColor;
         back?.SpriteName = number == 0 ? firstSprite : otherSprite;
         var key = $"{number + 1}";
-        letter?.Text = key;
-        GetComponent<KeyTwin>()?.Names = key;
+        letter?.Text = number == 0 ? "E" : key;
+        if (GetComponent<KeyTwin>() is { } twin) (twin.Names, twin.NamesAfterPause) = (key, number == 0 ? "E Enter" : "");
         Object.SetActive(true);
     }
 }

@@ -35,8 +35,23 @@ public sealed class KeyTwin : Component
     public string Names
     {
         get;
-        set => (keys, field) = ([.. value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Parse)], value);
+        set => (keys, field) = (Parsed(value), value);
     } = "";
+
+    /// <summary>
+    /// The names of those keys with which the player may still be reading on when the button appears, and by which he must not agree to anything unread. Each
+    /// counts only after a pause: the button has stood there for a second, and he has not pressed the key meanwhile.
+    /// </summary>
+    public string NamesAfterPause
+    {
+        get;
+        set => (keysAfterPause, field) = (Parsed(value), value);
+    } = "";
+
+    Key[] keysAfterPause = [];
+    float quietFor;
+
+    static Key[] Parsed(string names) => [.. names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Parse)];
 
     static Key Parse(string name) => name is [>= '0' and <= '9'] ? (Key)name[0] : Enum.Parse<Key>(name, ignoreCase: true);
 
@@ -44,6 +59,7 @@ public sealed class KeyTwin : Component
     {
         all.Add(this);
         old.Begin();
+        quietFor = 0;
     }
 
     public override void OnDisable()
@@ -82,7 +98,13 @@ public sealed class KeyTwin : Component
         while (all.Find(static twin => twin.held != Key.None && Keys.RawPressed(twin.held)) is { } again) again.LetGo();
         foreach (var key in Keys.Presses) if (IsPressed(key)) Press(key);
         while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
+        foreach (var twin in all) twin.NotePause();
     }
+
+    /// <summary>In a slow frame the player has seen nothing, so that it counts for half of the pause at most.</summary>
+    void NotePause() => quietFor = Array.Exists(keysAfterPause, Keys.RawHeld) ? 0 : quietFor + Math.Min(Clock.UnscaledDelta, SpentKeys.Pause / 2);
+
+    bool Takes(Key key) => keys.Contains(key) || quietFor >= SpentKeys.Pause && keysAfterPause.Contains(key);
 
     /// <summary>Whether one of the keys went down in this frame, and no button has reacted to it.</summary>
     public bool Missed => Keys.AnyPressed && Array.Exists(keys, key => Keys.Pressed(key) && !old.Contains(key));
@@ -111,7 +133,7 @@ public sealed class KeyTwin : Component
         return false;
     }
 
-    static KeyTwin? Front(Key key) => all.Where(twin => twin.keys.Contains(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
+    static KeyTwin? Front(Key key) => all.Where(twin => twin.Takes(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
 
     static bool IsPressed(Key key) => Keys.Pressed(key) || key == Key.Escape && Keys.RawPressed(key);
 
