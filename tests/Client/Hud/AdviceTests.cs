@@ -34,6 +34,22 @@ public sealed class AdviceTests : PlayedTests
         game.Find("FirstDeath");
     }
 
+    [Fact]
+    public void Advice_that_has_had_its_time_does_not_come_again_after_a_talk()
+    {
+        const int Bert = 101;
+        game.WalkIn();
+        DieAndWake();
+        game.Find("FirstDeath");
+        game.Play(9);
+        game.TalkTo(Bert);
+        game.Find("Dialog");
+        game.Press(Key.Escape);
+        game.Find("FirstDeath");
+        game.Play(7);
+        Assert.Null(Scenes.Find("FirstDeath"));
+    }
+
     void DieAndWake()
     {
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));

@@ -14,12 +14,17 @@ public sealed class Unasked : Singleton<Unasked>
     {
         /// <summary>Whether the panel has made room for a press once. If the player presses on, it would come and go for ever.</summary>
         public bool HasMadeRoom { get; set; }
+        /// <summary>For how many seconds the panel shows, if it closes by itself; how much of that is left when it has to give way.</summary>
+        public double Left { get; set; } = double.PositiveInfinity;
+        public double GoesAt { get; set; } = double.PositiveInfinity;
     }
 
     /// <summary>If one of these conditions ends, the open panel is closed. The other conditions only delay panels that aren't open yet.</summary>
     const Calm Dangers = Calm.Peace | Calm.Safety;
     /// <summary>Seconds after the last key or touch during which nothing opens, since the next key or touch may be on its way.</summary>
     const double Pause = 0.6;
+    /// <summary>A panel that closes by itself doesn't come again for fewer seconds than these.</summary>
+    const double Glance = 2;
     const string Attacked = "5300006";
 
     readonly List<Notice> waiting = [];
@@ -113,7 +118,20 @@ public sealed class Unasked : Singleton<Unasked>
     {
         if (shown is not { } open) return;
         PanelManager.TakeAway(open.Panel, Interrupted);
-        if (open.IsTrue()) waiting.Insert(0, open);
+        (open.Left, open.GoesAt) = (Math.Min(open.Left, open.GoesAt - Clock.RealNow), double.PositiveInfinity);
+        if (open.IsTrue() && open.Left > Glance) waiting.Insert(0, open);
+    }
+
+    /// <summary>
+    /// For how long a panel shows that closes by itself after so many seconds. If it has opened without the player's doing and had to give way, only the rest
+    /// of its time is left.
+    /// </summary>
+    public double TimeFor(PanelId panel, double seconds)
+    {
+        if (shown is not { } notice || notice.Panel != panel) return seconds;
+        notice.Left = Math.Min(notice.Left, seconds);
+        notice.GoesAt = Clock.RealNow + notice.Left;
+        return notice.Left;
     }
 
     /// <summary>

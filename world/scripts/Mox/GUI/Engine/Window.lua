@@ -13,10 +13,10 @@ function Window:Closed() end
 function Window:IsListening() return self.isOpen end
 function Window:Close() PanelMgr.Close(self.id) end
 
--- Closes the window by itself after some seconds. If the window is opened again meanwhile, the time begins anew.
+-- Closes the window by itself after some seconds. If the window is opened again meanwhile, the time begins anew, unless it only had to give way.
 function Window:CloseAfter(seconds)
   local opening = {}
-  self.opening = opening
+  self.opening, seconds = opening, Mox.Manager.Unasked.Instance:TimeFor(self.id, seconds)
   Routines.Start(function()
     Routines.Wait(seconds)
     if self.isOpen and self.opening == opening then self:Go() end
