@@ -47,6 +47,23 @@ public sealed class BagTests : PlayedTests
         Assert.Equal(3, Count(Meat));
     }
 
+    [Fact]
+    public void Q_between_two_bites_counts_once_after_the_pause()
+    {
+        game.Prepare("""{ "Hero": { "hunger": 10 }, "Saved": { "Bag": { "Items": "1701,9" } } }""");
+        game.WalkIn();
+        game.Reach("AtHand/Eat");
+        game.Press(Key.Q);
+        game.Until("a bite", () => Count(Berries) == 8);
+        for (var i = 0; i < 3; i++)
+        {
+            game.Play(0.2);
+            game.Press(Key.Q);
+        }
+        game.Play(3);
+        Assert.Equal(7, Count(Berries));
+    }
+
     void PutOn(int item, int position)
     {
         var id = Bag.GetItem(item)!.m_EquipUUID;

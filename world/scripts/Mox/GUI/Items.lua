@@ -48,11 +48,16 @@ end
 
 function M.OfStack(stack) return M.OfPiece(M.Piece(stack.m_EquipUUID)) or { item = stack.m_ItemID, count = stack.m_ItemCount, instance = stack.m_EquipUUID } end
 
--- How long the hero still has to wait before he can use a supply, as a share of its cool-down. Using any supply makes all others wait for a moment.
-function M.Wait(item)
-  local left, supply = PlayerItemManager.Instance.ItemCDMap, Config.Consumable[Config.Item[item].RelatedId]
+-- How long the hero still has to wait before he can use a supply. Using any supply makes all others wait for a moment.
+function M.SecondsLeft(item)
+  local left = PlayerItemManager.Instance.ItemCDMap
   local function seconds(id) return left:ContainsKey(id) and left[id] or 0 end
-  local wait = math.max(seconds(item), seconds(0))
+  return math.max(seconds(item), seconds(0))
+end
+
+-- The same as a share of its cool-down.
+function M.Wait(item)
+  local wait, supply = M.SecondsLeft(item), Config.Consumable[Config.Item[item].RelatedId]
   return supply and wait > 0 and wait / math.max(supply.Cooldown, supply.PublicCooldown, wait) or 0
 end
 

@@ -3,13 +3,19 @@ local Items = require 'Mox/GUI/Items'
 local WindowCover = Mox.Manager.WindowCover
 
 local NearlyThrough = 0.1
+local Moment = 2   -- seconds between two bites after which a press of Q still counts
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
--- The HUD's buttons that hide while the hero has nothing for them.
-local missing = {
-  Swap = { key = ('x'):byte(), text = T'You have no second weapon at hand: choose one in your bag' },
-  Eat = { key = ('q'):byte(), text = T'You have nothing to eat' },
+-- Keys whose button is hidden now, and what the player reads instead.
+local function isHidden(button) return function(view) return not view:Find(button).ActiveSelf end end
+local function isAway() return Data.CurrentRaidId ~= Ids.Raid.Home end
+local idle = {
+  { key = ('x'):byte(), isIdle = isHidden('Swap'), text = T'You have no second weapon at hand: choose one in your bag' },
+  { key = ('q'):byte(), isIdle = isHidden('Eat'), text = T'You have nothing to eat' },
+  { key = ('b'):byte(), isIdle = isAway, text = T'You can build only at home' },
+  { key = ('r'):byte(), text = T'R turns things while you build at home' },
+  { key = ('f'):byte(), text = T'First press E at your dog or the motorbike, then F' },
 }
 
 function M:Build(view)
@@ -22,10 +28,17 @@ function M:Build(view)
 end
 
 function M:OfferFood(view)
-  view:Click('Eat', function()
-    if M.IsWorthEating(self.food) then Items.Use(self.food) else Items.Tell(T'Keep it for later: you hardly need it now') end
-  end)
+  view:Click('Eat', function() self:Eat() end)
   self:Listen(Events.MESSAGE_CD_ITEM_IN_AFTER, function() self:ShowFood(view) end)
+end
+
+-- A press between two bites counts when the hero can eat again. If that takes longer, the player reads for how long.
+function M:Eat()
+  local left = Items.SecondsLeft(self.food)
+  self.isHungry = left > 0 and left <= Moment
+  if self.isHungry then return end
+  if left > 0 then return Items.Tell(T('You can eat this again in %d s', math.ceil(left))) end
+  if M.IsWorthEating(self.food) then Items.Use(self.food) else Items.Tell(T'Keep it for later: you hardly need it now') end
 end
 
 -- The items that the hero wears, by the id of each piece.
@@ -91,18 +104,16 @@ function M:ShowFood(view)
   local count = Items.Count(food)
   view:Show('Eat', count > 0)
   if count == 0 then return end
-  local wait = Items.Wait(food)
   view:Icon('Eat/Icon', Config.Item[food].Icon)
   view:Text('Eat/Count', count)
-  view:Cooldown('Eat', wait)
-  view:Usable('Eat', wait == 0)
+  view:Cooldown('Eat', Items.Wait(food))
+  if self.isHungry and Items.SecondsLeft(food) == 0 then self:Eat() end
 end
 
--- Whoever presses the key of a hidden button reads why nothing happens.
 function M:Update()
   if not Engine.Keys.AnyPressed or WindowCover.Shows then return end
-  for button, answer in pairs(missing) do
-    if not self.view:Find(button).ActiveSelf and Engine.Keys.Take(answer.key) then Items.Tell(answer.text) end
+  for _, answer in ipairs(idle) do
+    if (not answer.isIdle or answer.isIdle(self.view)) and Engine.Keys.Take(answer.key) then Items.Tell(answer.text) end
   end
 end
 
