@@ -314,6 +314,19 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
+    [InlineData('1', FlameFan)]
+    [InlineData('2', FrostBolt)]
+    public void A_tapped_skill_is_not_wasted_on_nobody_but_a_held_one_goes_where_its_marker_lies(char key, uint skill)
+    {
+        Game.Press((Key)key);
+        Game.UntilText("Nobody is within reach");
+        Assert.Empty(ring.Watch(0.5));
+        Assert.False(Data.IsSkillInCd(skill));
+        Game.Hold((Key)key, 0.6);
+        Assert.Equal([skill], ring.Watch(0.5));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_click_chooses_one_who_is_far_away(bool isStranger)

@@ -5,21 +5,24 @@ public partial class FightManager
 {
     internal static BaseUnit? Lockable(ulong pid) => Data.GetPlayerUnit(pid) is { CanUseRes: true, CanBeLocked: true } unit ? unit : null;
 
-    /// <summary>Whom the skill strikes if the player doesn't aim it: who has the ring, or else the best of those who fight the hero within its reach.</summary>
+    /// <summary>
+    /// Whom the skill strikes if the player doesn't aim it: who has the ring, or else the best of those who fight the hero within its reach. If nobody has
+    /// the ring, any foe there will do.
+    /// </summary>
     internal static BaseUnit? TargetFor(SkillConfig skill)
     {
         if (Hero is not { } me) return null;
         return Lockable(Meant.Ring) is { } locked && Reaches(locked) ? locked
-            : FindTarget(skill.Range) is { } near && Foes.IsFoe(near) && Foes.IsFighting(near) && Reaches(near) ? near : null;
+            : FindTarget(skill.Range) is { } near && Foes.IsFoe(near) && (Foes.IsFighting(near) || Meant.Ring == 0) && Reaches(near) ? near : null;
 
         bool Reaches(BaseUnit unit) => (NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, unit.LocalPosition) : me.DistanceTo(unit)) <= skill.Range;
     }
 
-    /// <summary>Why the skill would be wasted if the player doesn't aim it. With nobody around, one that strikes an area is cast all the same.</summary>
+    /// <summary>Why the skill would be wasted if the player doesn't aim it.</summary>
     internal static Refusal? ObjectionToTarget(SkillConfig skill)
     {
         if (skill.Range <= 0 || TargetFor(skill) != null) return null;
-        if (Lockable(Meant.Ring) is not { IsDead: false } locked) return NeedsTarget(skill) ? Refusal.NobodyInReach : null;
+        if (Lockable(Meant.Ring) is not { IsDead: false } locked) return Refusal.NobodyInReach;
         // As for a stroke, the hero steps up to whoever is only a stride too far away.
         var stepsUp = NeedsTarget(skill) && Hero is { } me && Vector3.Distance(me.LocalPosition, locked.LocalPosition) <= skill.Range + LongestStride;
         return stepsUp ? new TooFar(locked.LocalPosition) : Refusal.OutOfReach(locked);
