@@ -313,6 +313,21 @@ public sealed class AttackTests : IDisposable
         Game.HoldUntil(Key.Space, "a blow", () => Lost(far) > 0, 6);
     }
 
+    [Fact]
+    public void A_sneaking_hero_walks_up_to_his_victim_though_the_player_still_holds_his_way()
+    {
+        var (hare, victim) = (ring.Add(Hare, 3, 180), ring.Add(Shaman, 7));
+        var blow = Hero.GetAttack() - victim.GetDefense();
+        Game.Press(Key.C);
+        Game.Holding(Key.W, () =>
+        {
+            Game.Until("the way", () => Hero.DistanceTo(victim) < 5, 3);
+            Game.Press(Key.Space);
+            Game.Until("a blow", () => Lost(victim) > 0, 3);
+        });
+        Assert.Equal((3 * blow, 0f), (Lost(victim), Lost(hare)));
+    }
+
     [Theory]
     [InlineData('1', FlameFan)]
     [InlineData('2', FrostBolt)]

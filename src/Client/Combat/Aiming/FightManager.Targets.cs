@@ -46,13 +46,16 @@ public partial class FightManager
 
     /// <summary>
     /// The order in which the game gives the ring by itself. Whoever isn't fighting yet and stands far away doesn't go before an animal that is nearer, or a
-    /// stroke at a hare would lead the hero into a sleeping pack. Last come those whom an attack that has begun doesn't take.
+    /// stroke at a hare would lead the hero into a sleeping pack. A sneaking hero means whom he faces, be it a foe or a hare. Last come those whom an attack
+    /// that has begun doesn't take.
     /// </summary>
     internal static int RingOrder(BaseUnit unit)
     {
         if (NormalSkill is not { } skill) return TargetOrder(unit);
         if (IsAttacking && !NextFoe.Takes(unit, skill)) return 6;
-        return TargetOrder(unit) is var order && order == 3 && !NextFoe.IsAtHand(unit, skill) ? 4 : order;
+        var order = TargetOrder(unit);
+        if (order is 3 or 4 && Hero is { } me && Foes.IsUnawareOf(unit, me)) return Vector3.Dot(unit.LocalPosition - me.LocalPosition, me.Forward) > 0 ? 3 : 4;
+        return order == 3 && !NextFoe.IsAtHand(unit, skill) ? 4 : order;
     }
 
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
