@@ -304,13 +304,24 @@ public sealed class AttackTests : IDisposable
     [Fact]
     public void To_one_whom_he_chose_he_goes_all_the_way()
     {
-        var far = ring.Add(Shambler, GameConfig.SelectRange - 1, 20);
+        var far = ring.Add(Shambler, GameConfig.SelectRange - 0.4f, 20);
         Game.Play(0.1);
         Assert.NotEqual(far.Pid, Data.AutoCheckLockUnitId);
         Game.Press(Key.Tab);
         Game.Play(0.5);
         Assert.Equal(far.Pid, Data.AutoCheckLockUnitId);
         Game.HoldUntil(Key.Space, "a blow", () => Lost(far) > 0, 6);
+    }
+
+    [Fact]
+    public void The_next_target_is_not_one_across_the_place()
+    {
+        var (clicked, _) = (ring.Add(Shambler, GameConfig.SelectRange + 2), ring.Add(Imp, GameConfig.SelectRange + 1, 30));
+        clicked.OnHit();
+        Game.Press(Key.Tab);
+        Game.UntilText("Nobody is within reach");
+        Game.Play(0.1);
+        Assert.Equal((clicked.Pid, clicked.Pid), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
     [Fact]
@@ -358,7 +369,7 @@ public sealed class AttackTests : IDisposable
     [Fact]
     public void To_a_creature_that_is_too_far_away_to_be_chosen_he_goes_and_strikes_it()
     {
-        var far = ring.Add(Shambler, GameConfig.SelectRange + 3, 20);
+        var far = ring.Add(Shambler, GameConfig.ClickCastRange + 3, 20);
         far.OnHit();
         Assert.Equal((0ul, 0ul), (Data.MouseClickTargetId, Data.AutoCheckLockUnitId));
         Game.Until("a blow", () => Lost(far) > 0, 10);
@@ -367,7 +378,7 @@ public sealed class AttackTests : IDisposable
     [Fact]
     public void The_player_reads_that_a_stranger_is_too_far_away_to_be_chosen()
     {
-        ring.AddStranger(Stranger, GameConfig.SelectRange + 3, 20).OnHit();
+        ring.AddStranger(Stranger, GameConfig.ClickCastRange + 3, 20).OnHit();
         Game.UntilText("Too far away");
         Assert.Equal((0ul, 0ul), (Data.MouseClickTargetId, Data.AutoCheckLockUnitId));
     }

@@ -68,7 +68,7 @@ public partial class FightManager
     /// <summary>How far away a locked unit may go. A unit that the player has chosen stays locked a little farther than he can choose.</summary>
     internal static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? ChosenRange(skill) : LockRange(skill);
 
-    static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), GameConfig.SelectRange + 1);
+    static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), GameConfig.ClickCastRange + 1);
 
     /// <param name="useSelectRange">Whether to look as far as a lock is kept, and not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)
