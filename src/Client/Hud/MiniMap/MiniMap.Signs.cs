@@ -15,9 +15,11 @@ partial class MiniMap
         for (var i = 0; i < people.Count; i++)
             if (people[i] is GatherNpc { CanUseRes: true }) Show("MapPlant", people[i].LocalPosition, 8);
         var units = Data.playerUnits.GetUnits();
+        // The player has been warned of those who are at his walls, and wants to know where they are.
+        var isBesieged = FightManager.IsBesieged;
         for (var i = 0; i < units.Count; i++)
-            if (units[i] is BaseUnit { CanUseRes: true, IsDead: false } unit && IsNear(unit.LocalPosition) && IsEnemy(unit) && CanBeSeen(unit))
-                Show("MapFoe", unit.LocalPosition, 12);
+            if (units[i] is BaseUnit { CanUseRes: true, IsDead: false } unit && IsEnemy(unit) && (isBesieged || IsNear(unit.LocalPosition) && CanBeSeen(unit)))
+                Show("MapFoe", unit.LocalPosition, isBesieged ? 18 : 12, stays: isBesieged);
         for (var i = 0; i < people.Count; i++)
             if (people[i] is NormalNpc { CanUseRes: true, HasNews: true }) Show("MapTalk", people[i].LocalPosition, 18);
 
