@@ -12,7 +12,7 @@ namespace Nerrin.Client.Tests.Gathering;
 /// <summary>Whatever looks as if it were of use answers a click, and the Use button beside it: the hero uses it, or the player is told about it.</summary>
 public sealed class ClickTests : PlayedTests
 {
-    const uint Garden = 23005201, Creek = 23000104;
+    const uint Home = 23000001, Garden = 23005201, Creek = 23000104;
     const int Moonwort = 1801;
 
     void Begin(uint place)
@@ -89,6 +89,28 @@ public sealed class ClickTests : PlayedTests
         game.StandAt(place - Vector3.UnitZ);
         game.HoldUntil(Key.E, "an empty bush", () => bush.resource.hp == 0);
         Assert.Contains("Nothing is left for now", Answer(() => place, clicks));
+    }
+
+    [Fact]
+    public void E_cuts_grass_from_as_far_as_the_attack()
+    {
+        Begin(RaidConfig.Home);
+        game.StandAt(new Vector3(-3, 0, -12.4f));
+        var patch = Grass;
+        game.StandAt(patch - Vector3.UnitX * 2);
+        game.Until("nothing at hand", () => GatherMgr.Instance.CurrentOptEntityInfo == null);
+        game.Press(Key.E);
+        game.Until("a cut", () => CutGrassMgr.Instance.NearestGrass(patch, 0.1f) == null, 3);
+    }
+
+    [Theory]
+    [InlineData(Home, 4.7f, 1.7f, "There is nothing in it to take", true)]
+    [InlineData(Creek, 3.3f, -37.9f, "There is nothing in it to take", false)]
+    [InlineData(Creek, -10.4f, -27.4f, "It only warms you", true)]
+    public void Crates_and_fires_that_are_mere_scenery_say_so(uint place, float x, float z, string words, bool clicks)
+    {
+        Begin(place);
+        Assert.Contains(words, Answer(() => new(x, 0, z), clicks));
     }
 
     [Fact]

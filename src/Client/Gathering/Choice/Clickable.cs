@@ -10,6 +10,9 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer)
     const float Slack = 0.05f;
     const float LowestMiddle = 0.4f;
 
+    /// <summary>From how many metres beside it the hero can use it.</summary>
+    public float Reach { get; init; } = 1.2f;
+
     public static Clickable Of(Transform thing, Action answer)
     {
         var (height, width) = (0f, 0f);
@@ -22,17 +25,14 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer)
     }
 
     /// <summary>The thing that the player has clicked: of all under the pointer, the one whose middle he has met best.</summary>
-    public static Clickable? At(Vector2 screen, Camera eye, IEnumerable<Clickable> things) => Nearest(things, thing => thing.DistanceTo(screen, eye), 1);
+    public static Clickable? At(Vector2 screen, Camera eye, IEnumerable<Clickable> things) => Nearest(things, thing => thing.DistanceTo(screen, eye), _ => 1);
 
     /// <summary>Of all things that the hero could touch where he stands, the nearest.</summary>
-    public static Clickable? Beside(BaseUnit hero, IEnumerable<Clickable> things)
-    {
-        const float Arm = 1.2f;
-        return Nearest(things, thing => BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Foot) - thing.Radius, Arm);
-    }
+    public static Clickable? Beside(BaseUnit hero, IEnumerable<Clickable> things) =>
+        Nearest(things, thing => BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Foot) - thing.Radius, thing => thing.Reach);
 
-    static Clickable? Nearest(IEnumerable<Clickable> things, Func<Clickable, float> distance, float within) =>
-        things.Select(thing => (Thing: thing, Away: distance(thing))).Where(found => found.Away < within).OrderBy(found => found.Away).FirstOrDefault().Thing;
+    static Clickable? Nearest(IEnumerable<Clickable> things, Func<Clickable, float> distance, Func<Clickable, float> within) =>
+        things.Select(thing => (Thing: thing, Away: distance(thing))).Where(found => found.Away < within(found.Thing)).OrderBy(found => found.Away).FirstOrDefault().Thing;
 
     /// <summary>How far the point is away from the thing's middle line, which goes from its foot to its top: 0 is on it, 1 at the thing's side.</summary>
     float DistanceTo(Vector2 screen, Camera eye)

@@ -40,7 +40,7 @@ partial class GatherMgr
         else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
     }
 
-    IEnumerable<Clickable> Clickables => [.. Resources, .. Drops, .. Grass, .. Plates, .. Breakables, .. Gates, .. Animals];
+    IEnumerable<Clickable> Clickables => [.. Resources, .. Drops, .. Grass, .. Plates, .. Breakables, .. Scenery, .. Gates, .. Animals];
 
     IEnumerable<Clickable> Resources
     {
@@ -57,9 +57,9 @@ partial class GatherMgr
     static IEnumerable<Clickable> Drops =>
         DropMgr.Instance.OnGround.Select(item => Clickable.Of(item.itemObj!.Transform, () => Fetch(item)));
 
-    /// <summary>Tall grass falls to the attack. Among foes the player means these.</summary>
-    static IEnumerable<Clickable> Grass => FightManager.IsHunted ? []
-        : CutGrassMgr.Instance.Patches.Select(patch => Clickable.Of(patch, () => Cut(patch.Position)));
+    /// <summary>Tall grass falls to the attack, from as far as here. Among foes the player means these.</summary>
+    static IEnumerable<Clickable> Grass => FightManager.IsHunted || CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { CutGrassRadius: var reach } ? []
+        : CutGrassMgr.Instance.Patches.Select(patch => Clickable.Of(patch, () => Cut(patch.Position))).Select(grass => grass with { Reach = reach - grass.Radius });
 
     /// <summary>The plates that carry away whoever stands on them.</summary>
     static IEnumerable<Clickable> Plates =>
@@ -67,6 +67,8 @@ partial class GatherMgr
 
     static IEnumerable<Clickable> Breakables =>
         Scenes.FindAll<Share.BreakableObjects>().Where(thing => !thing.broken).Select(thing => Clickable.Of(thing.Transform, () => GuiUtils.ShowNotice(BreaksText)));
+
+    static IEnumerable<Clickable> Scenery => Scenes.FindAll<Gather.Remark>().Select(thing => thing.Look);
 
     static IEnumerable<Clickable> Gates =>
         Scenes.FindAll<Share.SceneDoorController>().Where(gate => gate.IsShut).Select(gate => Clickable.Of(gate.Transform, gate.SayWhyShut));
