@@ -260,6 +260,33 @@ public sealed class BuildModeTests : PlayedTests
         game.Find("RepairPlate");
     }
 
+    [Fact]
+    public void The_blow_that_begins_a_fight_leads_him_out_and_what_he_moves_goes_back()
+    {
+        DragOut(1, 9, -9);
+        game.Play(0.6);
+        game.Grab(Driver.OnScreen(new Vector3(9, 0, -9)));
+        game.MoveMouse(Driver.OnScreen(new Vector3(11, 0, -9)));
+        Strike();
+        game.UntilText("You are being attacked");
+        game.Drop();
+        // He wanted to leave by this key just then.
+        game.Press(Key.B);
+        game.Play(0.5);
+        Assert.False(Mode.InBuildMode);
+        Assert.NotNull(House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM));
+        Assert.Equal(5, (int)game.Account("Saved.House.Pieces")!.AsArray()[^1]!["x"]!);
+
+        // In the fight he may build, too.
+        Open();
+        Strike();
+        game.Play(0.5);
+        Assert.True(Mode.InBuildMode);
+
+        static void Strike() => PlayedGame.Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked
+            { actorId = 5, targetId = (long)PlayedGame.Data.myId, damage = 1, currentHp = 90 });
+    }
+
     [Theory]
     [InlineData(960, 1080), InlineData(720, 1280)]
     public void Short_texts_leave_the_price_of_the_upgrade_clear(int width, int height)

@@ -73,7 +73,10 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
         else picker.ResetPickAbleLayer();
     }
 
-    public void Enter() => Enter(NoItem);
+    public void Enter()
+    {
+        if (!PanelManager.IsMeantToClose(PanelId.BUILDING_LIST)) Enter(NoItem);
+    }
 
     /// <summary>Enters the mode for that item's kind. While the view is changing, this and <see cref="Exit"/> do nothing.</summary>
     public void Enter(int itemId)
@@ -129,6 +132,17 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
         FurnitureMgr.Instance.UpdateCollisionPosition();
         BuildingManager.Instance.UpdateCollisionPosition();
         LogUtils.Debug("BuildMode Exit");
+    }
+
+    /// <summary>
+    /// To be called when the mode's list has been taken away, by a blow for instance. What the player is just dragging goes back to where it was.
+    /// </summary>
+    public void GiveWay()
+    {
+        if (!InBuildMode) return;
+        GiveUpDrag();
+        if (canChangeBuildMode) Exit(byClickClose: true);
+        else BreakOff();
     }
 
     public void SwitchScene() => BreakOff();

@@ -25,7 +25,7 @@ public sealed class Unasked : Singleton<Unasked>
     const double Pause = 0.6;
     /// <summary>A panel that closes by itself doesn't come again for fewer seconds than these.</summary>
     const double Glance = 2;
-    const string Attacked = "5300006";
+    const string Attacked = "5300008", AttackedAndClosed = "5300006";
 
     readonly List<Notice> waiting = [];
     Notice? shown, opening;
@@ -77,7 +77,7 @@ public sealed class Unasked : Singleton<Unasked>
         if (shown == null && wasInPeace && !isInPeace && PanelManager.IsPanelOpened(PanelId.DIALOG))
         {
             PanelManager.TakeAway(PanelId.DIALOG);
-            if (FightManager.IsInFight) GuiUtils.ShowNotice(Attacked);
+            if (FightManager.IsInFight) GuiUtils.ShowNotice(AttackedAndClosed);
         }
         wasInPeace = isInPeace;
         waiting.RemoveAll(static notice => !notice.IsTrue());
@@ -154,14 +154,16 @@ public sealed class Unasked : Singleton<Unasked>
 
     /// <summary>
     /// To be called when an enemy's blow begins a fight: closes the windows behind which the player couldn't strike back, and says why. While he is being
-    /// asked something there, they stay, since the question belongs to them. What he opens during the fight, only he closes.
+    /// asked something there, they stay, since the question belongs to them; so does one in which he types. Then he only reads that he is attacked. What he
+    /// opens during the fight, only he closes.
     /// </summary>
     internal static void YieldToFight()
     {
-        if (PanelManager.IsPanelOpened(PanelId.MESSAGE)) return;
-        var open = GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields && PanelManager.IsPanelOpened((PanelId)entry.Key)).ToArray();
+        var open = PanelManager.IsPanelOpened(PanelId.MESSAGE) ? []
+            : GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields && PanelManager.IsPanelOpened((PanelId)entry.Key)).ToArray();
         foreach (var (panel, _) in open) PanelManager.TakeAway((PanelId)panel);
-        if (open.Length > 0) GuiUtils.ShowNotice(Attacked);
+        if (open.Length > 0) GuiUtils.ShowNotice(AttackedAndClosed);
+        else if (WindowCover.Shows || Keys.Typing) GuiUtils.ShowNotice(Attacked);
     }
 
     /// <summary>Called at logout, since another player may log in next.</summary>

@@ -12,8 +12,7 @@ public sealed class OpensPanel : Component, IOpensWindow
 
     public void OnClick()
     {
-        // The letter also closes the window, and that is what the player meant if a blow has just done it for him.
-        if (KeyTwin.Acting == Key.None || !PanelManager.StillSeemsOpen(panel)) PanelManager.CheckShow(panel);
+        if (!PanelManager.IsMeantToClose(panel)) PanelManager.CheckShow(panel);
     }
 
     public override void FrameStep()

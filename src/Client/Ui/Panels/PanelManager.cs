@@ -31,6 +31,12 @@ public partial class PanelManager : Singleton<PanelManager>
     internal static bool StillSeemsOpen(PanelId panelId) =>
         Instance.takenAwayAt.TryGetValue(panelId, out var at) && Clock.UnscaledTime - at < Sight.Reaction;
 
+    /// <summary>
+    /// To be asked when a menu button is pressed: whether that was by its letter, which also closes the panel, and the player meant that, but a blow has just
+    /// done it for him.
+    /// </summary>
+    internal static bool IsMeantToClose(PanelId panelId) => KeyTwin.Acting != Key.None && StillSeemsOpen(panelId);
+
     public PanelCache panelCache => GuiMgr.panelCache;
 
     public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
@@ -69,19 +75,13 @@ public partial class PanelManager : Singleton<PanelManager>
     /// </summary>
     internal static void StepOut()
     {
-        while (YieldingFront() is { } front)
+        while (GuiMgr.panelCache.panelDict.FirstOrDefault(static entry => entry.Value.yields && !Unasked.Instance.HasOpened((PanelId)entry.Key) && CrossOf((PanelId)entry.Key) != null)
+            is { Value: not null, Key: var front })
         {
-            WidgetEvents.Execute(CrossOf(front)!, "OnClick");
+            WidgetEvents.Execute(CrossOf((PanelId)front)!, "OnClick");
             // One question may have lain over another.
-            if (IsPanelOpened(front)) return;
+            if (IsPanelOpened((PanelId)front)) return;
         }
-    }
-
-    static PanelId? YieldingFront()
-    {
-        foreach (var (id, entry) in GuiMgr.panelCache.panelDict)
-            if (entry.yields && !Unasked.Instance.HasOpened((PanelId)id) && CrossOf((PanelId)id) != null) return (PanelId)id;
-        return null;
     }
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;

@@ -170,7 +170,9 @@ function M:Take(item, uuid, point)
   if not point then build:BringToHero() end
 end
 
+-- What takes the list away, such as a blow, also ends the mode.
 function M:Closed()
+  BuildModeMgr.Instance:GiveWay()
   ShowOff.Switch(self.view, false)
   if self.listener then LuaUtils.RemoveTouchDownListener(self.listener) end
   self.listener, self.pressed = nil, nil
