@@ -27,7 +27,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     {
         if (IsUnderWay) return Refusal.Plain;
         if (Manager.GetGatherResByGlobalId(id) is not { } res || res._objTransform.OrNull() is not { Position: var place }) return Refusal.Plain;
-        return res.Objection ?? (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange ? new TooFar(place) : null);
+        return res.Objection ?? (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange ? new TooFar(place) : res.Emptiness);
     }
 
     public override void Begin(PlayerUnit hero) => Meant.LetGo();

@@ -26,14 +26,15 @@ sealed class Striking : Activity
     /// <summary>Whether the player has clicked grass, and means nobody by this stroke.</summary>
     public bool IsForGrass { get; init; }
 
+    bool IsAmbush => !IsForGrass && Data.myPlayerUnit is { } hero && Lockable(Meant.Ring) is { } target && Foes.IsUnawareOf(target, hero);
     bool IsPressed => Clock.UnscaledTime < waitsUntil;
     bool WantsToStrike => IsAttackHeld || IsPressed;
 
     /// <summary>
     /// Who walks his hero and then presses the attack button strikes on his way. The other way round, the hero finishes his stroke and walks, and a button
-    /// that is still held goes on afterwards.
+    /// that is still held goes on afterwards. A sneaking hero walks up to his victim instead: a stroke on his way would give him away.
     /// </summary>
-    public override bool GoesWithWalking => IsPressed || IsAttackHeld && !Doing.IsWalkedSince(AttackPress);
+    public override bool GoesWithWalking => !IsAmbush && (IsPressed || IsAttackHeld && !Doing.IsWalkedSince(AttackPress));
     public override bool EndsByEscape => false;
 
     /// <summary>If the hero is opening a crate and there is no enemy, the press must not disturb him.</summary>

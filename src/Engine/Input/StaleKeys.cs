@@ -26,7 +26,10 @@ public sealed class StaleKeys
     /// <summary>Whether the key has gone down in this frame, and nobody has had the press yet: a window that makes room for it brings back the right button.</summary>
     static bool IsAnew(Key key, double lastNoted) => Keys.RawPressed(key) && lastNoted < Clock.RealNow;
 
-    public void Step() => keys.RemoveWhere(IsUp);
+    public void Step() => keys.RemoveWhere(static key => IsUp(key) || HasComeUpUnseen(key));
+
+    /// <summary>Whether the key has gone down again in a frame that was so long that it must have been up meanwhile.</summary>
+    static bool HasComeUpUnseen(Key key) => Keys.RawPressed(key) && Clock.UnscaledDelta > Rest;
 
     public void Forget(Key key) => keys.Remove(key);
 

@@ -304,13 +304,52 @@ public sealed class AttackTests : IDisposable
     [Fact]
     public void To_one_whom_he_chose_he_goes_all_the_way()
     {
-        var far = ring.Add(Shambler, GameConfig.SelectRange - 1, 20);
+        var far = ring.Add(Shambler, GameConfig.SelectRange - 0.4f, 20);
         Game.Play(0.1);
         Assert.NotEqual(far.Pid, Data.AutoCheckLockUnitId);
         Game.Press(Key.Tab);
         Game.Play(0.5);
         Assert.Equal(far.Pid, Data.AutoCheckLockUnitId);
         Game.HoldUntil(Key.Space, "a blow", () => Lost(far) > 0, 6);
+    }
+
+    [Fact]
+    public void The_next_target_is_not_one_across_the_place()
+    {
+        var (clicked, _) = (ring.Add(Shambler, GameConfig.SelectRange + 2), ring.Add(Imp, GameConfig.SelectRange + 1, 30));
+        clicked.OnHit();
+        Game.Press(Key.Tab);
+        Game.UntilText("Nobody is within reach");
+        Game.Play(0.1);
+        Assert.Equal((clicked.Pid, clicked.Pid), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
+    }
+
+    [Fact]
+    public void A_sneaking_hero_walks_up_to_his_victim_though_the_player_still_holds_his_way()
+    {
+        var (hare, victim) = (ring.Add(Hare, 3, 180), ring.Add(Shaman, 7));
+        var blow = Hero.GetAttack() - victim.GetDefense();
+        Game.Press(Key.C);
+        Game.Holding(Key.W, () =>
+        {
+            Game.Until("the way", () => Hero.DistanceTo(victim) < 5, 3);
+            Game.Press(Key.Space);
+            Game.Until("a blow", () => Lost(victim) > 0, 3);
+        });
+        Assert.Equal((3 * blow, 0f), (Lost(victim), Lost(hare)));
+    }
+
+    [Theory]
+    [InlineData('1', FlameFan)]
+    [InlineData('2', FrostBolt)]
+    public void A_tapped_skill_is_not_wasted_on_nobody_but_a_held_one_goes_where_its_marker_lies(char key, uint skill)
+    {
+        Game.Press((Key)key);
+        Game.UntilText("Nobody is within reach");
+        Assert.Empty(ring.Watch(0.5));
+        Assert.False(Data.IsSkillInCd(skill));
+        Game.Hold((Key)key, 0.6);
+        Assert.Equal([skill], ring.Watch(0.5));
     }
 
     [Theory]
@@ -330,7 +369,7 @@ public sealed class AttackTests : IDisposable
     [Fact]
     public void To_a_creature_that_is_too_far_away_to_be_chosen_he_goes_and_strikes_it()
     {
-        var far = ring.Add(Shambler, GameConfig.SelectRange + 3, 20);
+        var far = ring.Add(Shambler, GameConfig.ClickCastRange + 3, 20);
         far.OnHit();
         Assert.Equal((0ul, 0ul), (Data.MouseClickTargetId, Data.AutoCheckLockUnitId));
         Game.Until("a blow", () => Lost(far) > 0, 10);
@@ -339,7 +378,7 @@ public sealed class AttackTests : IDisposable
     [Fact]
     public void The_player_reads_that_a_stranger_is_too_far_away_to_be_chosen()
     {
-        ring.AddStranger(Stranger, GameConfig.SelectRange + 3, 20).OnHit();
+        ring.AddStranger(Stranger, GameConfig.ClickCastRange + 3, 20).OnHit();
         Game.UntilText("Too far away");
         Assert.Equal((0ul, 0ul), (Data.MouseClickTargetId, Data.AutoCheckLockUnitId));
     }

@@ -147,7 +147,7 @@ public sealed class WhomTests : Social.SocialGame
         He.OnHit();
         game.Play(FightRule.Quiet);
         Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
-        PutBeside(GameConfig.SelectRange + 3);
+        PutBeside(GameConfig.ClickCastRange + 3);
         game.Play(0.1);
         PutBeside();
         game.Play(0.1);

@@ -5,21 +5,24 @@ public partial class FightManager
 {
     internal static BaseUnit? Lockable(ulong pid) => Data.GetPlayerUnit(pid) is { CanUseRes: true, CanBeLocked: true } unit ? unit : null;
 
-    /// <summary>Whom the skill strikes if the player doesn't aim it: who has the ring, or else the best of those who fight the hero within its reach.</summary>
+    /// <summary>
+    /// Whom the skill strikes if the player doesn't aim it: who has the ring, or else the best of those who fight the hero within its reach. If nobody has
+    /// the ring, any foe there will do.
+    /// </summary>
     internal static BaseUnit? TargetFor(SkillConfig skill)
     {
         if (Hero is not { } me) return null;
         return Lockable(Meant.Ring) is { } locked && Reaches(locked) ? locked
-            : FindTarget(skill.Range) is { } near && Foes.IsFoe(near) && Foes.IsFighting(near) && Reaches(near) ? near : null;
+            : FindTarget(skill.Range) is { } near && Foes.IsFoe(near) && (Foes.IsFighting(near) || Meant.Ring == 0) && Reaches(near) ? near : null;
 
         bool Reaches(BaseUnit unit) => (NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, unit.LocalPosition) : me.DistanceTo(unit)) <= skill.Range;
     }
 
-    /// <summary>Why the skill would be wasted if the player doesn't aim it. With nobody around, one that strikes an area is cast all the same.</summary>
+    /// <summary>Why the skill would be wasted if the player doesn't aim it.</summary>
     internal static Refusal? ObjectionToTarget(SkillConfig skill)
     {
         if (skill.Range <= 0 || TargetFor(skill) != null) return null;
-        if (Lockable(Meant.Ring) is not { IsDead: false } locked) return NeedsTarget(skill) ? Refusal.NobodyInReach : null;
+        if (Lockable(Meant.Ring) is not { IsDead: false } locked) return Refusal.NobodyInReach;
         // As for a stroke, the hero steps up to whoever is only a stride too far away.
         var stepsUp = NeedsTarget(skill) && Hero is { } me && Vector3.Distance(me.LocalPosition, locked.LocalPosition) <= skill.Range + LongestStride;
         return stepsUp ? new TooFar(locked.LocalPosition) : Refusal.OutOfReach(locked);
@@ -43,13 +46,16 @@ public partial class FightManager
 
     /// <summary>
     /// The order in which the game gives the ring by itself. Whoever isn't fighting yet and stands far away doesn't go before an animal that is nearer, or a
-    /// stroke at a hare would lead the hero into a sleeping pack. Last come those whom an attack that has begun doesn't take.
+    /// stroke at a hare would lead the hero into a sleeping pack. A sneaking hero means whom he faces, be it a foe or a hare. Last come those whom an attack
+    /// that has begun doesn't take.
     /// </summary>
     internal static int RingOrder(BaseUnit unit)
     {
         if (NormalSkill is not { } skill) return TargetOrder(unit);
         if (IsAttacking && !NextFoe.Takes(unit, skill)) return 6;
-        return TargetOrder(unit) is var order && order == 3 && !NextFoe.IsAtHand(unit, skill) ? 4 : order;
+        var order = TargetOrder(unit);
+        if (order is 3 or 4 && Hero is { } me && Foes.IsUnawareOf(unit, me)) return Vector3.Dot(unit.LocalPosition - me.LocalPosition, me.Forward) > 0 ? 3 : 4;
+        return order == 3 && !NextFoe.IsAtHand(unit, skill) ? 4 : order;
     }
 
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
@@ -62,7 +68,7 @@ public partial class FightManager
     /// <summary>How far away a locked unit may go. A unit that the player has chosen stays locked a little farther than he can choose.</summary>
     internal static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? ChosenRange(skill) : LockRange(skill);
 
-    static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), GameConfig.SelectRange + 1);
+    static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), GameConfig.ClickCastRange + 1);
 
     /// <param name="useSelectRange">Whether to look as far as a lock is kept, and not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)

@@ -46,6 +46,10 @@ public static class Foes
         return false;
     }
 
+    /// <summary>Whether a blow of that attacker comes upon the unit unawares, and so counts several times.</summary>
+    internal static bool IsUnawareOf(BaseUnit unit, BaseUnit attacker) => attacker.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak)
+        && unit.ClientData.Type == EntityType.Enemy && !unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS);
+
     /// <summary>Whether this is another player's hero, or a stranger who goes about his own business.</summary>
     internal static bool IsPerson(BaseUnit unit) => unit.ClientData.Type == EntityType.Player || unit.ClientData.Type == EntityType.Robot && IsHarmlessKind(unit);
 

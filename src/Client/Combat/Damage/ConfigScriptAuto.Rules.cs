@@ -98,7 +98,7 @@ public partial class ConfigScriptAuto
         if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } hurt && Dice.Shared.NextSingle() < hurt.StiffRate) Stun(attacker, target, hurt);
 
         var sneak = 1f;
-        if (attacker.StateMachine.HasState(States.Sneak) && target.ClientData.Type == EntityType.Enemy && !target.StateMachine.HasState(States.FightS))
+        if (Foes.IsUnawareOf(target, attacker))
         {
             sneak = blow.Skill.SneakAttack;
             Pushes.OnReceiveUnitAction(new UnitAction { unitId = (long)target.Pid, actionId = FoundHim });

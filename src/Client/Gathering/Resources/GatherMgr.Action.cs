@@ -7,6 +7,10 @@ partial class GatherMgr
 {
     const float ActionFade = 0.3f, RingHeight = 1;
     const int FirstBoxTutorial = 12800008;
+    /// <summary>For how many seconds the player is taken to be after the tool of which he has been told.</summary>
+    const double Remembered = 30;
+
+    (GatherCondition? Need, double At) toldOfTool;
 
     /// <summary>The box that the own hero is opening, and the task that will ask the server to open it.</summary>
     public int MyType3GatherResGlobalId;
@@ -20,6 +24,15 @@ partial class GatherMgr
 
         bool Is(int? equipId) => equipId > 0 && EquipmentMgr.Instance.GetEquipById(equipId.Value)?.itemId == itemId;
     }
+
+    /// <summary>The tool that the hero would have to get before he can gather; 0 when he needs none, or has it.</summary>
+    internal int MissingTool(GatherCondition? need) =>
+        need is { Kind: GatherCondition.Tool, Ids: [var first, ..] ids } && !Array.Exists(ids, CheckHasGatherEquip) ? first : 0;
+
+    /// <summary>The tool that the player has been told to make a moment ago; 0 when that is long past, or when he has it.</summary>
+    internal int ToolToMake => Clock.RealNow - toldOfTool.At < Remembered ? MissingTool(toldOfTool.Need) : 0;
+
+    internal void NoteToolToMake(GatherCondition need) => toldOfTool = (need, Clock.RealNow);
 
     /// <summary>Whether another player's hero has that tool. This client only knows his weapon; until it does, he is taken to have the tool.</summary>
     public bool CheckHasGatherEquipForOther(int itemId, ulong uid) =>

@@ -27,6 +27,15 @@ partial class GatherMgr
         Data.SendData(request, ClientRequestId.SCENE_RES_PICK_DROP);
     }
 
+    /// <summary>Where players meet, a goal may ask for a box that another has emptied. It counts for whoever has looked into it.</summary>
+    internal void NoteLookInto(int gatherId)
+    {
+        const int LookIn = 2, LookAway = 3;
+        if (!Data.IsInPvpRaid) return;
+        SendPickUpResourceReq(gatherId, LookIn, []);
+        SendPickUpResourceReq(gatherId, LookAway, []);
+    }
+
     static void SendWithPlace(int globalId, ClientRequestId command)
     {
         if (Data.myPlayerUnit is not { LocalPosition: var at } me) return;

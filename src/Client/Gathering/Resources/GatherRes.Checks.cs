@@ -5,7 +5,7 @@ partial class GatherRes
 {
     /// <summary>How many seconds pass before the same tip is shown again.</summary>
     const float tipCD = 1.5f;
-    const string NeedText = "1000168", NeedToMakeText = "1001531", GrowsText = "3800003", FellText = "3800005";
+    const string NeedText = "1000168", NeedToMakeText = "1001531", GrowsText = "3800003", FellText = "3800005", EmptyText = "3800007";
     /// <summary>The panel BOX shows chests at home, too. With this number it is asked for a box in the field.</summary>
     const int KindOfBox = 2;
 
@@ -66,6 +66,13 @@ partial class GatherRes
         };
     }
 
+    /// <summary>The answer to who looks into a box of which nothing is left; null for any other. He has to stand beside it.</summary>
+    internal Refusal? Emptiness => !IsOpen || resource.GetItems().Count > 0 ? null : new Refusal(() =>
+    {
+        GuiUtils.ShowNotice(EmptyText);
+        Manager.NoteLookInto(Id);
+    });
+
     /// <summary>Shows what is in the box, unless the player has begun to build or to type while it was being opened.</summary>
     internal void ShowContents()
     {
@@ -103,6 +110,7 @@ partial class GatherRes
         if (checkGotoBluePrint && need.Kind == GatherCondition.Tool) OfferBlueprint(need.Ids);
         if (!showTipBubble || !canShowTip || NameOf(need) is not { Length: > 0 } name) return false;
         var canBeMade = need.Kind == GatherCondition.Tool && ItemConfig.GetConfig((uint)need.Ids[0]) is { BluePrintId: not 0 };
+        if (canBeMade) Manager.NoteToolToMake(need);
         GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(canBeMade ? NeedToMakeText : NeedText, [LanguageString.GetLang(name)]), true);
         CoroutineMgr.Instance.StartCoroutine(Rest(may => canShowTip = may));
         return false;

@@ -16,8 +16,11 @@ public sealed class SkillAreaPanel : Component
 
     /// <summary>How many pixels the mouse must move before it aims. Until then the skill goes to the locked target.</summary>
     const float Tremble = 12;
+    /// <summary>Who holds the button longer has seen the marker, and means where it lies.</summary>
+    const double LongestTap = 0.4;
 
     int touchId = int.MinValue, press;
+    double shownAt;
     uint skillId;
     Vector2 pressedAt;
     (int, int) window;
@@ -52,6 +55,7 @@ public sealed class SkillAreaPanel : Component
             pressedAt = touch.Position;
         }
         isShow = true;
+        shownAt = Clock.UnscaledTime;
         aiming = this;
         press = Doing.NewPress();
         window = (Screen.Width, Screen.Height);
@@ -150,7 +154,8 @@ public sealed class SkillAreaPanel : Component
     {
         isShow = byKey = false;
         areaBg.OrNull()?.Object.SetActive(false);
-        if (cast && currentDir == Vector2.Zero && SkillConfig.GetConfig(skillId) is { } skill && FightManager.ObjectionToTarget(skill) is { } objection)
+        if (cast && currentDir == Vector2.Zero && SkillConfig.GetConfig(skillId) is { } skill && FightManager.ObjectionToTarget(skill) is { } objection
+            && (objection != Refusal.NobodyInReach || Clock.UnscaledTime - shownAt < LongestTap))
         {
             cast = false;
             objection.Tell();

@@ -22,6 +22,12 @@ public static class Goal
     /// <summary>Whether the player has agreed to that favour, and still has to do it.</summary>
     public static bool IsFavourOwed => GuideController.Instance.GetCurrentGuideData()?.FavourState == QuestStateC.Working;
 
+    /// <summary>
+    /// The item that the player has to make next: the tool that he has just been told to make, or else what the guide's present step needs; 0 when there is
+    /// none.
+    /// </summary>
+    public static int ToMake => GatherMgr.Instance.ToolToMake is not 0 and var tool ? tool : GuideController.Instance.GetCurrentGuideData()?.ToMake ?? 0;
+
     /// <summary>The raid in which the goal lies; 0 when any raid will do.</summary>
     public static uint RaidId => RaidOfLostThings is not 0 and var raid ? raid
         : IsToFetchPet ? RaidConfig.Home : GuideController.Instance.GetCurrentGuideData()?.RaidId ?? 0;

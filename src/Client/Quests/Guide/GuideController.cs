@@ -125,8 +125,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         // The step is cleared first, since what happens at its end could otherwise complete it a second time.
         _guideData = null;
         GuideLineMgr.Instance.DeleteCurGuideLine();
-        if (step.IsMutiOrConditionGuide() && !string.IsNullOrEmpty(row.CompHint))
-            GuiUtils.ShowNotice(row.CompHint, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
+        if (step.IsMutiOrConditionGuide() && !string.IsNullOrEmpty(row.CompHint)) CoroutineMgr.Instance.StartCoroutine(Advise(step, row.CompHint));
         RunEndActions(row);
         if (IsHudShown) Panel("PlayQuestCompletedEffect");
         else willShowToUser.Enqueue(step);
@@ -139,6 +138,17 @@ public sealed partial class GuideController : Singleton<GuideController>
             LogUtils.Debug("_currentGuide == null");
             Panel("HideUi");
         }
+    }
+
+    /// <summary>
+    /// Tells the player what to do with what the step has brought him, as soon as he can read it and do it: not over a window or a dialogue. If he has used
+    /// it up or put it on by then, or has gone elsewhere, he needs no advice.
+    /// </summary>
+    static IEnumerator Advise(GuideData step, string advice)
+    {
+        var isHere = Unasked.Here();
+        while (isHere() && !(Calm.Peace | Calm.Silence | Calm.View).Reigns()) yield return null;
+        if (isHere() && step.HasGain) GuiUtils.ShowNotice(advice, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
     }
 
     void RunEndActions(GuideConfig row)

@@ -67,6 +67,24 @@ public sealed partial class GuideData
     /// <summary>How far the player is with the quest whose reward he is to fetch in this step.</summary>
     internal QuestStateC FavourState =>
         guideConfig?.Instruct == RewardOfQuest && instructParameter is [var quest, ..] ? PlayerQuestDataMgr.Instance.StateOf((uint)quest) : QuestStateC.None;
+
+    /// <summary>The item that the player has to make for the step; 0 when there is none, or when he has it.</summary>
+    internal int ToMake => guideType switch
+    {
+        GoalKind.Make => configId,
+        GoalKind.Own or GoalKind.Place when owneNum < configNum && InBag(configId) == 0 => configId,
+        GoalKind.Gather when GatherConfig.GetConfig((uint)configId) is { } thing => GatherMgr.Instance.MissingTool(GatherCondition.Of(thing)),
+        _ => 0,
+    };
+
+    /// <summary>Whether what the player has got by the step is in his bag. A step that brings him nothing counts as well.</summary>
+    internal bool HasGain => guideType switch
+    {
+        GoalKind.Own or GoalKind.Make => InBag(configId) > 0,
+        GoalKind.Gather when ItemText.Numbers(GatherConfig.GetConfig((uint)configId)?.GatherDrop ?? "") is [var item, ..] => InBag(item) > 0,
+        _ => true,
+    };
+
     public bool IsMutiAndConditionGuide() => false;
     public bool IsTaskRelatedItem(int type, int itemId) => type > 0 && guideConfig?.Instruct == type && instructParameter.Contains(itemId);
 

@@ -75,13 +75,19 @@ public partial class PanelManager : Singleton<PanelManager>
     /// </summary>
     internal static void StepOut()
     {
-        while (GuiMgr.panelCache.panelDict.FirstOrDefault(static entry => entry.Value.yields && !Unasked.Instance.HasOpened((PanelId)entry.Key) && CrossOf((PanelId)entry.Key) != null)
-            is { Value: not null, Key: var front })
+        while (YieldingFront() is { } front)
         {
-            WidgetEvents.Execute(CrossOf((PanelId)front)!, "OnClick");
+            WidgetEvents.Execute(CrossOf(front)!, "OnClick");
             // One question may have lain over another.
-            if (IsPanelOpened((PanelId)front)) return;
+            if (IsPanelOpened(front)) return;
         }
+    }
+
+    static PanelId? YieldingFront()
+    {
+        foreach (var (id, entry) in GuiMgr.panelCache.panelDict)
+            if (entry.yields && !Unasked.Instance.HasOpened((PanelId)id) && CrossOf((PanelId)id) != null) return (PanelId)id;
+        return null;
     }
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;

@@ -20,6 +20,9 @@ public sealed class KeyTwin : Component
     /// <summary>The key whose press is being handled; "None" while the mouse clicks.</summary>
     public static Key Acting { get; private set; }
 
+    /// <summary>Whether a click comes from a key, and not from the mouse.</summary>
+    public static bool IsActing => Acting != Key.None;
+
     Key[] keys = [];
     readonly StaleKeys old = new();
     Key held;

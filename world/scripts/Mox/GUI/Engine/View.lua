@@ -104,6 +104,15 @@ function View:Click(path, action)
   EventListener.Get(self:Find(path)).onClick = function() action() end
 end
 
+-- The same for a button with a key. If "answer" is given, only the mouse acts: the key, which the player has pressed once already, just tells him that.
+function View:ClickOnce(path, action, answer)
+  self:Show(within(path, 'Key'), not answer)
+  self:Click(path, function()
+    if answer and Engine.KeyTwin.IsActing then return require('Mox/GUI/Items').Tell(answer) end
+    action()
+  end)
+end
+
 -- For a button that does at once what the buttons in the list do one by one, such as "Take all".
 function View:ClickForAll(path, list, action)
   self:Click(path, action)
@@ -116,10 +125,15 @@ function View:Hold(path, action) EventListener.Get(self:Find(path)).onPress = fu
 -- Greys a button out while it can't be used.
 function View:Usable(path, usable)
   self:Component(path, Button).Usable = usable and true or false
+  self:Dull(path, not usable)
+end
+
+-- The same for a button that can still be pressed, and then says what is missing.
+function View:Dull(path, dull)
   local back = self:Find(path).transform:FindBelow('Back')
   back = back and back.gameObject:GetComponent(typeof(AdvancedSprite))
   if not back then return end
-  if usable then back:SetNormal() elseif not back.GrayMaterial then back:SetGray() end
+  if not dull then back:SetNormal() elseif not back.GrayMaterial then back:SetGray() end
 end
 
 -- Makes a QuietButton look like a Button, or the other way round.

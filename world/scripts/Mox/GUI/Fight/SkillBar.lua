@@ -51,12 +51,14 @@ end
 
 -- Locks the next enemy, who stays locked while he is near.
 function M.NextTarget()
-  local locked = Data.AutoCheckLockUnitId
+  local locked, last = Data.AutoCheckLockUnitId, Data.MouseClickTargetId
   Data.MouseClickTargetId = 0
   Fight.GetChangeTarget()
   if Data.MouseClickTargetId == locked then Fight.GetChangeTarget() end
   local chosen = Data:GetPlayerUnit(Data.MouseClickTargetId)
-  if chosen then Fight.CheckSelectUnit(chosen) else Items.Tell(View.Say(NOBODY)) end
+  if chosen then return Fight.CheckSelectUnit(chosen) end
+  Data.MouseClickTargetId = last
+  Items.Tell(View.Say(NOBODY))
 end
 
 -- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole wait is set here.

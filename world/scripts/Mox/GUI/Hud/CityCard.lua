@@ -35,7 +35,9 @@ local function costs(name)
   local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- counts from 0: energy for running, seconds of running, of walking, fuel, seconds of riding
   view:Text('Card/Run/Note', duration(use[1]) .. (use[0] > 0 and '   ' .. T('%s energy', use[0]) or ''))
   view:Text('Card/Walk/Note', duration(use[2]))
-  view:Text('Card/Ride/Note', T('%s   %d/%d fuel', duration(use[4]), use[3], M.Fuel() or 0))
+  local fuel = M.Fuel() or 0
+  view:Text('Card/Ride/Note', T('%s   %d/%d fuel', duration(use[4]), fuel, use[3]))
+  view:Dull('Card/Ride', fuel < use[3])
 end
 
 -- How many places of each chapter the player has completed with all three stars, for which he has to beat every enemy there.

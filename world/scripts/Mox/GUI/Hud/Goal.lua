@@ -48,10 +48,10 @@ local function wayToDog()
   return T('First fetch your dog: press %s beside it, then "Follow me".', Theme.Paint('heading', 'E'))
 end
 
--- The item that the player has to make for his goal; nil or false when there is none.
+-- The item that the player has to make for his goal; 0 when there is none.
 function M.ToMake()
   local step = Guide.Instance:GetCurrentGuideData()
-  return step and (step.guideType == Kind.Make and step.configId or needsDogHouse(step) and Pets.House)
+  return step and needsDogHouse(step) and Pets.House or Goal.ToMake
 end
 
 -- What the player has to do next for the step, from where the hero is now.

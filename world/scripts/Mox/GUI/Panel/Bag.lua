@@ -1,4 +1,5 @@
 -- The bag and what the hero wears. One thing is chosen, either a stack or a worn position: the card tells about it, and the buttons act on it.
+-- The key E belongs to what the player can do with the thing when he chooses it. So a second press doesn't undo the first.
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
@@ -21,7 +22,7 @@ function M:Build(view)
 end
 
 function M:Open()
-  self.chosen = nil
+  self:Forget()
   Sounds.Say('voice_equip', 60)
 end
 
@@ -38,10 +39,15 @@ local function isSame(held, chosen)
   return held.item == chosen.item and held.position == chosen.position and held.nth == chosen.nth
 end
 
-function M:Choose(held)
-  self.chosen = held
+-- "position" is the empty position that the player wants to fill with the thing; nil if he has just clicked the thing.
+function M:Choose(held, position)
+  self:Forget()
+  self.chosen, self.toFill = held, position
   self:Refresh(self.view)
 end
+
+-- "meant" is the text of the main button when the player pressed a button for the chosen thing.
+function M:Forget() self.chosen, self.toFill, self.meant = nil, nil, nil end
 
 -- The best of the pieces. The bag shows them in reverse order, so of equal ones this takes the last, which the player sees first.
 local function best(pieces)
@@ -66,7 +72,7 @@ function M:ChoosePosition(position)
   else
     held = Items.OfPiece(best(bag:GetEquipmentsForRolePanel(position, WornFirst)))
   end
-  self:Choose(held)
+  self:Choose(held, held and not held.position and position or nil)
 end
 
 function M:Refresh(view)
@@ -111,7 +117,8 @@ local function putOn(position, id)
   return function() HeroMgr.Instance:PutonEquipment(Items.Hero().heroId, position, id, Items.OwnBag, 0) end
 end
 
--- What the player can do with the thing: the main action and a second one, each with its text.
+-- What the player can do with the thing: the main action and a second one, each with its text. The third value is what the key answers when the
+-- player has just done the opposite.
 function M:Deeds(held)
   local hero, row = Items.Hero(), Config.Item[held.item]
   local takeOff = held.position and function() HeroMgr.Instance:TakeoffEquipment(hero.heroId, held.position, hero:GetEquipSlotId(held.position)) end
@@ -121,11 +128,15 @@ function M:Deeds(held)
     if takeOff then return use, { T'Put away', takeOff } end
     return use, hero.equipSlot8 ~= held.item and { T'Keep at hand', putOn(Items.Food, held.item) }
   end
-  if takeOff then return { T'Take off', takeOff } end
+  if takeOff then return { T'Take off', takeOff, T'You have put it on. A click takes it off.' } end
   if isForHome[row.Categry] then return { T'Set up', function() self:Close() BuildList.SetUp(held.item, held.instance) end } end
   if not held.piece then return end
   local id = held.piece.equipId
-  return { T'Put on', putOn(row.Type, id) }, row.Type == Items.Weapon and { T'Keep at hand', putOn(Items.SecondWeapon, id) }
+  local wear = { T'Put on', putOn(row.Type, id), T'You have taken it off. A click puts it on.' }
+  if row.Type ~= Items.Weapon then return wear end
+  local keep = { T'Keep at hand', putOn(Items.SecondWeapon, id), wear[3] }
+  if self.toFill == Items.SecondWeapon then return keep, wear end
+  return wear, keep
 end
 
 local function throwAway(held)
@@ -142,7 +153,7 @@ function M:Describe(view, held)
   view:Text('Detail/Name', row and Items.Name(held.item) or '')
   view:Text('Desc', row and View.Say(row.Desc) or T'Click a thing to see what it is good for.')
   view:Text('Gives', row and Items.Gives(held.item, held.piece) or '')
-  view:Text('Change', row and not held.position and Items.Change(held.item) or '')
+  view:Text('Change', row and not held.position and self.toFill ~= Items.SecondWeapon and Items.Change(held.item) or '')
 
   view:Show('Tell', held and Links.CanTell())
   view:Click('Tell', function()
@@ -150,18 +161,23 @@ function M:Describe(view, held)
     Links.Tell('item', held.item)
   end)
 
+  local main, other
+  if held then main, other = self:Deeds(held) end
   local function offer(name, deed)
     view:Show(name, deed)
     if not deed then return end
+    local function act()
+      self.meant = main[1]
+      if deed[2] then deed[2]() end
+    end
     view:Text(name, deed[1])
     view:Usable(name, deed[2])
-    view:Click(name, deed[2] or function() end)
+    if name == 'Main' then view:ClickOnce(name, act, self.meant and self.meant ~= main[1] and deed[3]) else view:Click(name, act) end
   end
-  local main, other
-  if held then main, other = self:Deeds(held) end
   offer('Main', main)
   offer('Other', other)
-  offer('Throw', held and not held.position and { T'Throw away', function() throwAway(held) end })
+  view:Show('Throw', held and not held.position)
+  view:Click('Throw', function() throwAway(held) end)
 end
 
 return M

@@ -31,7 +31,7 @@ function M:Note(action)
 end
 
 function M:Open(data)
-  self.crate, self.hadSome = data[1], false
+  self.crate = data[1]
   self:Note(LookIn)
   Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(UseLesson, HoldUse)
 end
@@ -46,13 +46,12 @@ function M:Refresh(view)
   if not crate then return self:Go() end
   local record = crate.resource
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
-  if #stacks == 0 and self.hadSome then return self:Go() end
-  self.hadSome = #stacks > 0
+  if #stacks == 0 then return self:Go() end
   view:Plain('Title', CorpsePlates.NameOf(record))
   view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
-  view:Usable('TakeAll', isFree and #stacks > 0)
+  view:Usable('TakeAll', isFree)
   self.shown = {}
   for i = 0, #stacks - 1 do self.shown[i + 1] = stacks[i] end
   view:List('List', stacks, function(slot, stack)

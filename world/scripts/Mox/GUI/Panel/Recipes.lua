@@ -8,6 +8,7 @@ local View = require 'Mox/GUI/Engine/View'
 local HeroMgr = Mox.Manager.HeroMgr
 
 local Learn, Make, Forget = 1, 2, 3    -- the server's numbers for these actions
+local Equipment = 2                    -- the category of what the hero wears and works with
 local HatLesson, OpenRecipes = 12800012, 5101
 local lists = { 'BluePrintList', 'BPWeaponList', 'BPEquipList', 'BPBuildingList' }
 
@@ -57,12 +58,28 @@ local function howMany(item)
   return count
 end
 
+-- Whether the player has such a thing to wear or to work with already, and hardly wants a second one.
+local function hasPiece(item) return Config.Item[item].Categry == Equipment and (howMany(item) > 0 or Items.Hero():HasEquip(item)) end
+
+-- How likely the player has come for this recipe: for what he needs next ("wanted"), for the one that he has clicked last, for something that he can
+-- make and doesn't have, or for something that he could make.
+local function likelihood(entry, wanted, last)
+  local product = Config.Blueprint[entry.m_ItemID].ProductId
+  if product == wanted then return 5 end
+  if hasPiece(product) then return 0 end
+  if entry.m_ItemID == last then return 4 end
+  local deed, isPossible = standing(entry)
+  if deed == Learn or howMany(product) > 0 then return 1 end
+  return isPossible and 3 or 2
+end
+
 function M:Build(view)
   self.tab = 1
   view:Tabs('Tabs', function(tab)
-    self.tab, self.chosen = tab, nil
+    self.tab = tab
     self:Refresh(view)
-    view:ScrollToTop('List')   -- so that the newly chosen recipe can be seen
+    self:Preselect(Goal.ToMake())
+    self:Refresh(view)
   end)
   view:Click('Forget', function()
     local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
@@ -78,22 +95,24 @@ function M:Build(view)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
 end
 
--- Chooses the recipe with which it is opened, or else that of the player's goal. Without either the list begins at its top: E makes what is
--- chosen, so that has to be in view.
-function M:Open(recipe)
-  Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(HatLesson, OpenRecipes)
-  local product = recipe and Config.Blueprint[recipe].ProductId or Goal.ToMake()
-  if product then self.view:ChooseTab('Tabs', 1) end
+-- Chooses the recipe for which the player has come, since E makes what is chosen, and shows it in the list.
+function M:Preselect(wanted)
+  local entries, most = HeroMgr.Instance[lists[self.tab]], -1
   self.chosen = nil
   self.view:ScrollToTop('List')
-  local entries = HeroMgr.Instance.BluePrintList
   for i = 0, #entries - 1 do
-    local id = entries[i].m_ItemID
-    if Config.Blueprint[id].ProductId == product then
-      self.chosen = id
-      self.view:ScrollTo('List', i + 1)
-    end
+    local worth = likelihood(entries[i], wanted, self.last)
+    if worth > most then self.chosen, most, self.row = entries[i].m_ItemID, worth, i + 1 end
   end
+  if self.chosen then self.view:ScrollTo('List', self.row) end
+end
+
+-- Opened with a recipe, the window shows that one.
+function M:Open(recipe)
+  Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(HatLesson, OpenRecipes)
+  local wanted = recipe and Config.Blueprint[recipe].ProductId or Goal.ToMake()
+  if wanted ~= 0 then self.view:ChooseTab('Tabs', 1) end
+  self:Preselect(wanted)
 end
 
 function M:Refresh(view)
@@ -112,21 +131,25 @@ function M:Refresh(view)
     row:Text('Note', note, color)
     row:Repeat('Materials', (materials(recipe)), function(slot, need) slot:Slot('', need) end)
     row:Chosen('', entry.m_ItemID == chosen.m_ItemID)
-    row:Click('', function() self.chosen = recipe.Id; self:Refresh(view) end)
+    row:Click('', function()
+      self.chosen, self.last = recipe.Id, recipe.Id
+      self:Refresh(view)
+    end)
   end)
   view:Text('Points', T('%s. Every level brings more.', points(Data.myProfile.bluePrintPoint)))
   view:Show('Forget', hasSpent)
   view:Show('Main', chosen)
   if not chosen then return end
   local deed, isPossible = standing(chosen)
-  view:Text('Main', deed == Make and T'Make' or T'Learn')
+  local hasOne = deed == Make and hasPiece(Config.Blueprint[chosen.m_ItemID].ProductId)
+  view:Text('Main', hasOne and T'Make another' or deed == Make and T'Make' or T'Learn')
   view:Text('Main/Note', Items.Name(Config.Blueprint[chosen.m_ItemID].ProductId))   -- the recipe's row in the list may not be in view
   view:Usable('Main', isPossible)
-  view:Click('Main', function()
+  view:ClickOnce('Main', function()
     local product = Config.Blueprint[chosen.m_ItemID].ProductId
     self.making = deed == Make and { item = product, had = howMany(product) } or nil
     HeroMgr.Instance:SendBluePrintMessage(chosen.m_ItemID, deed)
-  end)
+  end, hasOne and T'You have one already. A click makes another.')
 end
 
 return M

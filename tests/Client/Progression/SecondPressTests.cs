@@ -1,0 +1,150 @@
+extern alias server;
+using common;
+using Mox.Game;
+using Nerrin.Client.Tests.Gathering;
+using Server = server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Progression;
+
+/// <summary>E in the recipes, the bag and at crates: an impatient player gets what he came for, and a press too many undoes and wastes nothing.</summary>
+public sealed class SecondPressTests : PlayedTests
+{
+    const int Fibre = 1702, Sword = 2501, Axe = 2701, Hat = 2703;
+    const int CutWood = 12700007, MakeHat = 12700005, TravelOn = 12700013;
+
+    static UserHero Hero => HeroMgr.Instance.MainHero!;
+
+    static int Count(int item) => PlayerItemManager.Instance.PackItems.Where(stack => stack.m_ItemID == item).Sum(stack => stack.m_ItemCount);
+
+    void Begin(string items, int step = TravelOn)
+    {
+        game.Prepare($$"""{ "Saved": { "Bag": { "Items": "{{items}}" }, "Guide": { "Step": {{step}} } } }""");
+        game.WalkIn();
+        game.Reach("BagButton");
+        game.Play(1);
+    }
+
+    void Give(int item)
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(item)));
+        game.Until("gift", () => Count(item) > 0);
+    }
+
+    void PressAgain(Key key)
+    {
+        game.Press(key);
+        game.Play(0.8);
+    }
+
+    [Theory]
+    [InlineData(CutWood, "1001,6;1002,4;1702,12", Axe)]
+    [InlineData(MakeHat, "1001,6;1002,4;1702,12", Hat)]
+    [InlineData(TravelOn, "1001,6;1002,4;1702,5", Axe)]
+    public void The_recipes_open_at_what_he_came_for_and_a_second_E_makes_no_second_one(int step, string items, int made)
+    {
+        Begin(items, step);
+        PressAgain(Key.K);
+        PressAgain(Key.E);
+        Assert.Equal(1, Count(made));
+        PressAgain(Key.E);
+        game.UntilText("You have one already");
+        Assert.Equal(1, Count(made));
+        game.Click("Recipes/Main");
+        game.Until("another", () => Count(made) == 2);
+    }
+
+    [Fact]
+    public void Who_is_told_that_he_needs_a_tool_finds_it_in_his_recipes()
+    {
+        Begin("1001,6;1002,1;1702,12", MakeHat);
+        game.Approach("Tree");
+        game.Press(Key.E);
+        game.UntilText("Your recipes have it");
+        PressAgain(Key.K);
+        game.UntilText("Axe", "Recipes/Main");
+        PressAgain(Key.E);
+        Assert.Equal((12, 0), (Count(Fibre), Count(Hat)));
+    }
+
+    [Fact]
+    public void E_does_not_take_off_what_it_has_just_put_on_until_he_chooses_it_anew()
+    {
+        Begin("1001,5");
+        Give(Hat);
+        game.Press(Key.I);
+        game.Click("Bag/Worn/Hat");
+        PressAgain(Key.E);
+        Assert.True(Hero.HasEquip(Hat));
+        PressAgain(Key.E);
+        game.UntilText("A click takes it off");
+        Assert.True(Hero.HasEquip(Hat));
+        game.Click("Bag/Main");
+        game.Until("bare head", () => !Hero.HasEquip(Hat));
+        game.Play(0.6);
+        game.Click("Bag/Worn/Hat");
+        PressAgain(Key.E);
+        game.Click("Bag/Worn/Hat");
+        PressAgain(Key.E);
+        Assert.False(Hero.HasEquip(Hat));
+    }
+
+    [Fact]
+    public void A_dot_leads_into_the_position_on_which_it_stands()
+    {
+        Begin("1001,5");
+        Give(Axe);
+        game.Press(Key.I);
+        game.Find("Bag/Second/Dot");
+        game.Click("Bag/Worn/Second");
+        game.UntilText("Keep at hand", "Bag/Main");
+        PressAgain(Key.E);
+        Assert.Equal((Sword, true), (Hero.equipSlot6ItemId, Hero.HasEquip(Axe)));
+    }
+
+    /// <summary>A tap for which the key has come up again before the frame begins.</summary>
+    void Tap(float frame)
+    {
+        Keys.NotePress(Key.E);
+        Keys.NoteUp(Key.E);
+        game.Frame(frame);
+        Keys.NoteUp(Key.E);
+    }
+
+    [Theory]
+    [InlineData(0.02f)]
+    [InlineData(0.3f)]
+    public void Who_taps_on_opens_a_crate_and_takes_all_in_slow_frames_too(float frame)
+    {
+        const string Crate = "Old Bert's tools";
+        Begin("1001,5");
+        game.Approach(Crate);
+        for (var left = 6f; left > 0 && Count(Axe) == 0; left -= 0.3f)
+        {
+            Tap(frame);
+            for (var rest = frame; rest < 0.3f; rest += frame) game.Frame(frame);
+        }
+        Assert.Equal(1, Count(Axe));
+        game.Until("its end", () => Scenes.Find("Crate/Window") == null, 1);
+    }
+
+    [Fact]
+    public void An_emptied_crate_says_so_and_opens_no_window()
+    {
+        const string Crate = "Forgotten supplies";
+        Begin("1001,5");
+        game.TravelTo(23000104);
+        game.StandAt((Driver.Resource(Crate)._objTransform!.Position - Vector3.UnitZ * 1.5f) with { Y = 0 });
+        // A notice about the place.
+        game.Click("MessageBox/Window/Yes");
+        game.Search(Crate);
+        game.Play(0.6);
+        game.Press(Key.E);
+        game.Until("the end of the window", () => Scenes.Find("Crate/Window") == null);
+        game.Play(2);
+        Assert.Empty(Driver.Resource(Crate).resource.GetItems());
+        game.Press(Key.E);
+        game.UntilText("Nothing is left");
+        game.Play(1);
+        Assert.Null(Scenes.Find("Crate/Window"));
+    }
+}
