@@ -21,12 +21,6 @@ function M:Refresh(view)
   view:Component('Badge/Experience', Engine.Sprite).FillAmount = hero:GetExpRate()
 end
 
--- Those of a window lie in the same corner.
-function M:Update()
-  local isCovered = Vitals.Shows()
-  if isCovered == self.isCovered then return end
-  self.isCovered = isCovered
-  self.view:Component('', Engine.Widget).Alpha = isCovered and 0 or 1
-end
+function M:Update() Vitals.Cover(self.view, '') end
 
 return M

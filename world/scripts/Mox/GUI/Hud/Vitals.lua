@@ -20,6 +20,12 @@ end
 
 function M.Shows() return M.front ~= nil and Engine.Life.Alive(M.front) and M.front.ActiveInHierarchy end
 
+-- To be called in every frame for what lies in the same corner of the HUD or the map: it hides meanwhile.
+function M.Cover(view, path)
+  local widget, alpha = view:Component(path, Engine.Widget), M.Shows() and 0 or 1
+  if widget.Alpha ~= alpha then widget.Alpha = alpha end
+end
+
 function M:Refresh(view)
   local hero = Items.Hero()
   if not hero then return end

@@ -5,6 +5,7 @@ local Plates = require 'Mox/GUI/Hud/CityPlates'
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Marches = require 'Mox/GUI/Hud/Marches'
+local Vitals = require 'Mox/GUI/Hud/Vitals'
 local GuiMgr, WorldMapMgr = Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
 local Run, Ride = 1, 3
@@ -88,6 +89,8 @@ function M:OnShow()
   showEnergy()
   showJourney()
 end
+
+function M:Update() Vitals.Cover(view, 'Energy') end
 
 -- Cities
 
