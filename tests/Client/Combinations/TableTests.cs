@@ -45,6 +45,7 @@ public sealed partial class TableTests
         ["struck on Auto"] = "E, C, 1",
         ["fighting"] = "W A S D",
         ["struck"] = "I, Escape, Q",
+        ["in the bag during a fight"] = "Space",
         ["in a cutscene"] = "Escape, Escape twice",
         ["among players"] = "4, the place closes",
         ["riding among players"] = "W A S D",

@@ -147,4 +147,20 @@ public sealed class SecondPressTests : PlayedTests
         game.Play(1);
         Assert.Null(Scenes.Find("Crate/Window"));
     }
+
+    [Fact]
+    public void In_a_fight_the_attack_key_leaves_a_crate_and_strikes_at_once()
+    {
+        Begin("1001,5");
+        game.Search("Old Bert's tools");
+        game.Play(0.6);
+        game.Press(Key.Space);
+        Assert.NotNull(Scenes.Find("Crate/Window"));
+        Mox.Engine.FightManager.NoteBlow();
+        Keys.Feed(Key.Space, true);
+        game.Play(0.1);
+        Assert.True(Mox.Engine.FightManager.IsAttackHeld);
+        Keys.Feed(Key.Space, false);
+        game.Until("the end of the window", () => Scenes.Find("Crate/Window") == null, 1);
+    }
 }

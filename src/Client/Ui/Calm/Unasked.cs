@@ -34,7 +34,11 @@ public sealed class Unasked : Singleton<Unasked>
 
     public Unasked()
     {
-        Sight.Pressing = MakeRoom;
+        Sight.Pressing = () =>
+        {
+            MakeRoom();
+            PanelManager.StrikeOut();
+        };
         Singletons.OnReset(static () => Sight.Pressing = null);
     }
 

@@ -23,7 +23,7 @@ public partial class PanelCache
         internal Calm WaitsFor { get => covers ? field | Calm.Hands : field; private set; }
         /// <summary>Whether the panel keeps keys and touches from the game.</summary>
         public bool covers;
-        /// <summary>Whether the window closes when an enemy's blow begins a fight, and when the player takes a step. Closing it costs nothing.</summary>
+        /// <summary>Whether the window closes when an enemy's blow begins a fight, and when the player takes a step or strikes. Closing it costs nothing.</summary>
         public bool yields;
         /// <summary>The conditions of <see cref="WaitsFor"/> as words, as they stand in the panel's file.</summary>
         public string waitsFor

@@ -90,6 +90,15 @@ public partial class PanelManager : Singleton<PanelManager>
         return null;
     }
 
+    /// <summary>
+    /// To be called when the player presses something, before anybody gets the press: in a fight the attack key leaves windows, too, and he strikes at
+    /// once. A window may have a use of its own for the key.
+    /// </summary>
+    internal static void StrikeOut()
+    {
+        if (FightManager.IsInFight && WindowCover.Shows && Keys.Pressed(Key.Space) && !KeyTwin.IsAwaited(Key.Space)) StepOut();
+    }
+
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 
     public static bool IsLoading(PanelId panelId) => Instance.LoadOf(panelId) != null;

@@ -136,6 +136,9 @@ public sealed class KeyTwin : Component
         return false;
     }
 
+    /// <summary>Whether a button that the player can reach would answer to the key.</summary>
+    public static bool IsAwaited(Key key) => Front(key) != null;
+
     static KeyTwin? Front(Key key) => all.Where(twin => twin.Takes(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
 
     static bool IsPressed(Key key) => Keys.Pressed(key) || key == Key.Escape && Keys.RawPressed(key);

@@ -19,6 +19,7 @@ function M:Take(stack) GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take
 function M:Build(view)
   view:ClickForAll('TakeAll', 'List', function()
     local stacks = GatherMgr.Instance:GetGatherItems(self.crate) or {}
+    if #stacks == 0 then return self:Close() end
     for i = 0, #stacks - 1 do self:Take(stacks[i]) end
   end)
   self:On(Events.MESSAGE_BOX_RESET_CELL, Events.GATHER_TICK)
@@ -31,7 +32,7 @@ function M:Note(action)
 end
 
 function M:Open(data)
-  self.crate = data[1]
+  self.crate, self.hadSome = data[1], false
   self:Note(LookIn)
   Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(UseLesson, HoldUse)
 end
@@ -46,12 +47,13 @@ function M:Refresh(view)
   if not crate then return self:Go() end
   local record = crate.resource
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
-  if #stacks == 0 then return self:Go() end
+  if #stacks == 0 and self.hadSome then return self:Go() end
+  self.hadSome = #stacks > 0
   view:Plain('Title', CorpsePlates.NameOf(record))
   view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
-  view:Usable('TakeAll', isFree)
+  view:Usable('TakeAll', isFree or #stacks == 0)   -- somebody else may have emptied the crate as it opened: then the button closes the window
   self.shown = {}
   for i = 0, #stacks - 1 do self.shown[i + 1] = stacks[i] end
   view:List('List', stacks, function(slot, stack)
