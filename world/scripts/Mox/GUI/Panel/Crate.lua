@@ -53,7 +53,8 @@ function M:Refresh(view)
   view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
-  view:Usable('TakeAll', isFree or #stacks == 0)   -- somebody else may have emptied the crate as it opened: then the button closes the window
+  -- Somebody else may have emptied the crate as it opened. Then the button closes the window.
+  view:Usable('TakeAll', isFree or #stacks == 0)
   self.shown = {}
   for i = 0, #stacks - 1 do self.shown[i + 1] = stacks[i] end
   view:List('List', stacks, function(slot, stack)
