@@ -557,10 +557,12 @@ public sealed class AttackTests : IDisposable
         Assert.Equal((0f, false), (Lost(stranger), PanelManager.IsPanelOpened(PanelId.MESSAGE)));
     }
 
-    [Fact]
-    public void Escape_lets_go_an_enemy_chosen_with_Tab_until_he_is_wanted_again()
+    [Theory]
+    [InlineData(4)]
+    [InlineData(8)]
+    public void Escape_lets_go_an_enemy_chosen_with_Tab_until_he_is_wanted_again(float metres)
     {
-        var foe = ring.Add(Shambler, 4);
+        var foe = ring.Add(Shambler, metres);
         Game.Play(5);
         Game.Press(Key.Tab);
         Game.Until("a choice", () => Meant.Chosen == foe.Pid);

@@ -44,9 +44,10 @@ public partial class FightManager
     /// </summary>
     public static void HoldAttack(bool down)
     {
+        // Before the attack begins, since that goes on only to those who are nearer.
+        if (down) Meant.TakeHeed();
         IsAttackHeld = down;
-        if (!down) return;
-        QuickMenuAttack();
+        if (down) QuickMenuAttack();
     }
 
     public static void QuickMenuAttack()

@@ -104,6 +104,8 @@ public sealed class Meant : Singleton<Meant>
         if (!IsHeld || Data.GetPlayerUnit(Chosen) is not { } unit || Foes.IsFighting(unit)) return false;
         Forget(unit.Pid);
         DropRing();
+        // The next press may mean the same unit again, wherever it had the ring before.
+        IsWary = false;
         return Instance.isAtEase = true;
     }
 
