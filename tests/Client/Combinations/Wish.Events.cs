@@ -25,6 +25,8 @@ partial record Wish
         Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001" },
         Event("death by hunger", Starve) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001", Exists = () => !Driver.Hero.IsDead },
         Event("a light blow", game => Harm(game, 5)),
+        // Who strikes him has seen him, so he no longer sneaks.
+        Event("an enemy's blow", BeStruck) with { Brings = "sneaks", Needs = () => false },
         Event("midnight", game => game.Skip(HalfADay)) with { Exists = () => !Mox.Engine.FightManager.IsInFight && !Cutscene.HoldsHero },
         Event("a new level", game => game.OnServer((world, me) => world.Get<Heroes>().GainExp(me, 5000))),
         Event("a raid reaches his home", game => game.OnServer((_, me) => me.Account.Saved<Siege>().NextAt = 1)) with { Exists = () => Data.CurrentRaidId == RaidConfig.Home },
@@ -40,6 +42,14 @@ partial record Wish
     static Wish Event(string name, Action<PlayedGame> come) => new(name, come) { IsEvent = true };
 
     static void Harm(PlayedGame game, int points) => game.OnServer((world, me) => world.Get<Fights>().Harm(me, points));
+
+    /// <summary>By somebody whom he doesn't see. What begins a fight closes what he had open.</summary>
+    static void BeStruck(PlayedGame game)
+    {
+        var health = Driver.Hero.ClientData.Hp;
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 5));
+        Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked { actorId = 5, targetId = (long)Data.myId, damage = 5, currentHp = health - 5 });
+    }
 
     static void LoseServer(PlayedGame game)
     {

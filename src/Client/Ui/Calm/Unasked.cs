@@ -158,16 +158,18 @@ public sealed class Unasked : Singleton<Unasked>
 
     /// <summary>
     /// To be called when an enemy's blow begins a fight: closes the windows behind which the player couldn't strike back, and says why. While he is being
-    /// asked something there, they stay, since the question belongs to them; so does one in which he types. Then he only reads that he is attacked. What he
-    /// opens during the fight, only he closes.
+    /// asked something there, they stay, since the question belongs to them; so does one in which he types. Then he only reads that he is attacked. From a
+    /// bed or a shower, which hide the game's buttons, he gets up. What he opens during the fight, only he closes.
     /// </summary>
     internal static void YieldToFight()
     {
         var open = PanelManager.IsPanelOpened(PanelId.MESSAGE) ? []
             : GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields && PanelManager.IsPanelOpened((PanelId)entry.Key)).ToArray();
         foreach (var (panel, _) in open) PanelManager.TakeAway((PanelId)panel);
+        var rests = Doing.Now is Resting;
+        if (rests) Doing.Stop();
         if (open.Length > 0) GuiUtils.ShowNotice(AttackedAndClosed);
-        else if (WindowCover.Shows || Keys.Typing) GuiUtils.ShowNotice(Attacked);
+        else if (rests || WindowCover.Shows || Keys.Typing) GuiUtils.ShowNotice(Attacked);
     }
 
     /// <summary>Called at logout, since another player may log in next.</summary>

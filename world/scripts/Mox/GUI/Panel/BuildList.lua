@@ -11,6 +11,7 @@ local modes = { Pieces, Furniture, Drawings }
 local Plan = 7                                -- the category of blueprints among the items
 local WantedHere = 2                          -- the value of the guide's column "Instruct" that stands for this list
 local materials = { 1001, 1002 }              -- wood and stone
+local LowHealth = 0.3
 local Gap = 8                                 -- between two things of the list
 local Edges, Beside = 48, 150                 -- the width that the list's edges take, without and with the arrows
 
@@ -121,8 +122,17 @@ local function adviceOnNew(mode)
   return mode == Pieces and T'Drag it to its place. A click or E leaves it where it is.' or T'Drag it to its place. A click or E leaves it where it is, and R turns it.'
 end
 
+-- He may go on building in a fight.
+function M:ShowHealth()
+  local hero = Goods.Hero()
+  if not hero or hero.hp == self.health then return end
+  self.health = hero.hp
+  self.view:Text('Health/Number', hero.hp, hero.hp < hero.hpMax * LowHealth and 'bad' or 'text')
+end
+
 function M:Update()
   if not self.isOpen then return end
+  self:ShowHealth()
   local columns, rows = room(self.view, self.count)
   if columns ~= self.columns or rows ~= self.rows then self:Refresh(self.view) end
   local holdsNew = BuildModeMgr.Instance.HoldsNew
