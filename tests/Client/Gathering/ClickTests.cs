@@ -128,4 +128,29 @@ public sealed class ClickTests : PlayedTests
         game.Until("the herb", () => Scenes.FindAll<Mox.Loot.DroppedItem>().Count == 1);
         Assert.Equal((int)wanted.loot.ItemCount, game.Ask((world, me) => world.Get<Bags>().Count(me, Moonwort)));
     }
+
+    /// <summary>The sign asks for the click. An empty bush has nothing better to offer.</summary>
+    [Fact]
+    public void A_herb_in_an_empty_bush_is_fetched_by_a_click_on_it_and_by_one_on_its_sign()
+    {
+        Begin(RaidConfig.Home);
+        var bush = Resource("Berry bush");
+        var place = bush._objTransform!.Position;
+        game.StandAt(place - Vector3.UnitZ);
+        game.HoldUntil(Key.E, "an empty bush", () => bush.resource.hp == 0);
+        game.StandAt(place - Vector3.UnitZ * 5);
+        Fetch(herb => OnScreen(place + Vector3.UnitY * 0.2f));
+        Fetch(herb => PlaceOf(herb.dropUI!.GetComponentInChildren<Label>()!.Object));
+
+        void Fetch(Func<Mox.Loot.DroppedItem, Vector2> point)
+        {
+            game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 1)], new(place.X, place.Z)));
+            game.Play(3);
+            var herb = Scenes.FindAll<Mox.Loot.DroppedItem>()[^1];
+            herb.itemObj!.Transform.Position = herb.loot.Position = herb.pickCom!.targetPosition = place;
+            game.Play(0.5);
+            game.Click(point(herb));
+            game.Until("the herb", () => !herb.Alive(), 6);
+        }
+    }
 }

@@ -4,11 +4,13 @@ namespace Mox.Manager;
 /// <param name="Foot">The middle of the ground that it covers.</param>
 /// <param name="Radius">Half its width in metres.</param>
 /// <param name="Answer">Lets the hero use it, or tells the player why he can't.</param>
-sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer)
+/// <param name="OnlyTells">Whether the hero can't use it. Then it gives way to something of use that the player has met only a little worse.</param>
+sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer, bool OnlyTells = false)
 {
     /// <summary>How far beside a thing a click may be to mean it, as a share of the screen's height.</summary>
     const float Slack = 0.05f;
     const float LowestMiddle = 0.4f;
+    const float Handicap = 0.5f;
 
     /// <summary>From how many metres beside it the hero can use it.</summary>
     public float Reach { get; init; } = 1.2f;
@@ -24,6 +26,9 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer)
         return new(thing.Position, height, width / 2, answer);
     }
 
+    /// <summary>Something that the hero can't use, and about which the player is only told.</summary>
+    public static Clickable Telling(Transform thing, Action tell) => Of(thing, tell) with { OnlyTells = true };
+
     /// <summary>The thing that the player has clicked: of all under the pointer, the one whose middle he has met best.</summary>
     public static Clickable? At(Vector2 screen, Camera eye, IEnumerable<Clickable> things) => Nearest(things, thing => thing.DistanceTo(screen, eye), _ => 1);
 
@@ -32,7 +37,8 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer)
         Nearest(things, thing => BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Foot) - thing.Radius, thing => thing.Reach);
 
     static Clickable? Nearest(IEnumerable<Clickable> things, Func<Clickable, float> distance, Func<Clickable, float> within) =>
-        things.Select(thing => (Thing: thing, Away: distance(thing))).Where(found => found.Away < within(found.Thing)).OrderBy(found => found.Away).FirstOrDefault().Thing;
+        things.Select(thing => (Thing: thing, Away: distance(thing))).Where(found => found.Away < within(found.Thing))
+            .OrderBy(found => found.Away + (found.Thing.OnlyTells ? Handicap : 0)).FirstOrDefault().Thing;
 
     /// <summary>How far the point is away from the thing's middle line, which goes from its foot to its top: 0 is on it, 1 at the thing's side.</summary>
     float DistanceTo(Vector2 screen, Camera eye)

@@ -12,6 +12,11 @@ partial class GatherMgr
     internal void UseAt(Vector2 screen)
     {
         if (BuildModeMgr.Instance.InBuildMode || Data.MainCamera is not { } eye || Data.myPlayerUnit is not { } me) return;
+        if (DropMgr.Instance.OnGround.FirstOrDefault(item => item.HasSignAt(screen)) is { } named)
+        {
+            Fetch(named);
+            return;
+        }
         // A wall that stands before the furniture hides it, unless the wall has been lowered.
         SceneEntityTFInfo? built = null;
         if (Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Furniture | 1 << LayerConstants.Building, out var hit))
@@ -50,7 +55,7 @@ partial class GatherMgr
                 if (entity is { entityType: Usable.Resource, entityTransform: { } place } && place.Alive() && MayBeChosen(entity))
                     yield return Clickable.Of(place, () => GatherFromAfar(entity.id));
             foreach (var res in ResDicValues.Append(homePickBodyGather))
-                if (res?._objTransform.OrNull() is { } place && res.Remark is { } remark) yield return Clickable.Of(place, remark);
+                if (res?._objTransform.OrNull() is { } place && res.Remark is { } remark) yield return Clickable.Telling(place, remark);
         }
     }
 
@@ -66,16 +71,16 @@ partial class GatherMgr
         RoomMgr.Instance.Plates.Select(plate => new Clickable(plate.Middle, 0, plate.Radius, () => Doing.Wish(Deed.At(plate.Middle, 0.3f, () => { }))));
 
     static IEnumerable<Clickable> Breakables =>
-        Scenes.FindAll<Share.BreakableObjects>().Where(thing => !thing.broken).Select(thing => Clickable.Of(thing.Transform, () => GuiUtils.ShowNotice(BreaksText)));
+        Scenes.FindAll<Share.BreakableObjects>().Where(thing => !thing.broken).Select(thing => Clickable.Telling(thing.Transform, () => GuiUtils.ShowNotice(BreaksText)));
 
     static IEnumerable<Clickable> Scenery => Scenes.FindAll<Gather.Remark>().Select(thing => thing.Look);
 
     static IEnumerable<Clickable> Gates =>
-        Scenes.FindAll<Share.SceneDoorController>().Where(gate => gate.IsShut).Select(gate => Clickable.Of(gate.Transform, gate.SayWhyShut));
+        Scenes.FindAll<Share.SceneDoorController>().Where(gate => gate.IsShut).Select(gate => Clickable.Telling(gate.Transform, gate.SayWhyShut));
 
     /// <summary>Those to whom the hero can't talk. A click may also just miss one, since they stroll about.</summary>
     static IEnumerable<Clickable> Animals =>
-        GameMgr.Instance.NpcMgr.FindMgr.Where(npc => npc is { CanUseRes: true, generalCfg.CanChoose: false }).Select(npc => Clickable.Of(npc.PlayerObj, npc.Greet));
+        GameMgr.Instance.NpcMgr.FindMgr.Where(npc => npc is { CanUseRes: true, generalCfg.CanChoose: false }).Select(npc => Clickable.Telling(npc.PlayerObj, npc.Greet));
 
     static void Cut(Vector3 patch)
     {

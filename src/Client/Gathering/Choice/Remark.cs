@@ -15,7 +15,7 @@ public sealed class Remark : Component
         {
             var (height, radius) = GetComponent<CapsuleCollider>() is { } post ? (post.Center.Y + post.Height / 2, post.Radius) : (0, 0);
             var scale = Transform.LocalScale.Y;
-            return new(Transform.Position, height * scale, radius * scale, () => GuiUtils.ShowNotice(text));
+            return new(Transform.Position, height * scale, radius * scale, () => GuiUtils.ShowNotice(text), OnlyTells: true);
         }
     }
 }

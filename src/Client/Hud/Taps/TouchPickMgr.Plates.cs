@@ -8,9 +8,7 @@ public partial class TouchPickMgr
     /// <summary>Whose name, bar or words are at that point of the screen. They lie before everything in the world. The own hero's are left out.</summary>
     static BaseUnit? OwnerOfPlateAt(Vector2 screen)
     {
-        foreach (var (unit, plate) in Plates())
-            foreach (var widget in plate.Object.GetComponentsInChildren<Widget>())
-                if (widget.Alpha > 0 && ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max).Holds(screen)) return unit;
+        foreach (var (unit, plate) in Plates()) if (ScreenArea.IsAt(screen, plate.Object)) return unit;
         return null;
     }
 

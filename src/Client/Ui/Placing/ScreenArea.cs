@@ -7,6 +7,14 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public static ScreenArea Of(Transform space, Vector2 min, Vector2 max) => new(PanelSpace.ToScreen(space, min), PanelSpace.ToScreen(space, max));
 
+    /// <summary>Whether something that shows of a plate is at that point of the screen.</summary>
+    public static bool IsAt(Vector2 screen, SceneObject plate)
+    {
+        foreach (var widget in plate.GetComponentsInChildren<Widget>())
+            if (widget.Alpha > 0 && Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max).Holds(screen)) return true;
+        return false;
+    }
+
     public ScreenArea Within(float width)
     {
         var way = new Vector2(Math.Max(0, Gap - Low.X) + Math.Min(0, width - Gap - High.X), 0);
