@@ -56,13 +56,14 @@ public sealed class SecondPressTests : PlayedTests
     [Fact]
     public void Who_is_told_that_he_needs_a_tool_finds_it_in_his_recipes()
     {
-        Begin("1001,6;1002,1;1702,12", MakeHat);
+        Begin("1001,6;1002,1;1702,12");
         game.Approach("Tree");
         game.Press(Key.E);
         game.UntilText("Your recipes have it");
         PressAgain(Key.K);
         game.UntilText("Axe", "Recipes/Main");
         PressAgain(Key.E);
+        game.UntilText("You need: Stone 1/2");
         Assert.Equal((12, 0), (Count(Fibre), Count(Hat)));
     }
 
