@@ -81,6 +81,7 @@ public static class WidgetEvents
         if (!isMeant && hit?.GetComponentInParent<ScrollView>() == null) return;
         var button = hit?.GetComponent<Button>();
         button?.StayDeaf();
+        button?.Explain();
         touch.Pressed = touch.Over = button is { Usable: false } ? null : hit;
         touch.ClicksAhead = button is { TakesClicksAhead: true } ? hit : null;
         if (!InputField.Outlasts(touch.Pressed)) Selected = touch.Pressed;

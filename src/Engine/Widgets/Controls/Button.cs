@@ -24,6 +24,15 @@ public sealed class Button : Component
     /// <summary>Whether the button can be pressed. Otherwise it looks dull, but still keeps touches from what lies behind it.</summary>
     public bool Usable { get => usable && !Busy && !IsDeaf; set => usable = value; }
 
+    /// <summary>Tells the player why the button can't be used, when he presses it all the same; null if that is plain to see.</summary>
+    [NotData] public Action? WhyNot { get; set; }
+
+    /// <summary>To be called when the player presses the button while it can't be used.</summary>
+    internal void Explain()
+    {
+        if (!usable && !IsDeaf) WhyNot?.Invoke();
+    }
+
     /// <summary>Whether the panel has opened so recently that a press can't be meant for this button: see <see cref="Panel.DeafFor"/>.</summary>
     public bool IsDeaf => Clock.RealNow < deafUntil;
 

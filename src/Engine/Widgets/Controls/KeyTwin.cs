@@ -155,7 +155,9 @@ public sealed class KeyTwin : Component
         button?.StayDeaf();
         if (isSpent) return;
         SpentKeys.Note(key, front!);
-        if (front!.old.Contains(key) || button is { Usable: false, TakesClicksAhead: false } || !Sight.Take(key, default, front.Object)) return;
+        if (front!.old.Contains(key)) return;
+        button?.Explain();
+        if (button is { Usable: false, TakesClicksAhead: false } || !Sight.Take(key, default, front.Object)) return;
         Touches.Current = null;
         if (button is not { TakesClicksAhead: true })
         {

@@ -9,6 +9,7 @@ local HeroMgr = Mox.Manager.HeroMgr
 
 local Learn, Make, Forget = 1, 2, 3    -- the server's numbers for these actions
 local Equipment = 2                    -- the category of what the hero wears and works with
+local Need = '1000168'                 -- the text "You need: …"
 local HatLesson, OpenRecipes = 12800012, 5101
 local lists = { 'BluePrintList', 'BPWeaponList', 'BPEquipList', 'BPBuildingList' }
 
@@ -71,6 +72,19 @@ local function likelihood(entry, wanted, last)
   local deed, isPossible = standing(entry)
   if deed == Learn or howMany(product) > 0 then return 1 end
   return isPossible and 3 or 2
+end
+
+-- What the player is told who wants to make or learn what he can't yet.
+local function whyNot(entry)
+  local recipe, missing = Config.Blueprint[entry.m_ItemID], {}
+  if not entry.m_IsUnocaked then
+    return Items.Hero().level < recipe.UnlockNum and T('From level %s', recipe.UnlockNum) or T('Learn it for %s', points(recipe.Points))
+  end
+  if Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) then return T"You can't have more of these" end
+  for i, need in ipairs((materials(recipe))) do
+    if need.color then missing[#missing + 1] = Items.Name(recipe.Raw[i]) .. ' ' .. need.text end
+  end
+  return View.Say(Need, table.concat(missing, ', '))
 end
 
 function M:Build(view)
@@ -144,7 +158,7 @@ function M:Refresh(view)
   local hasOne = deed == Make and hasPiece(Config.Blueprint[chosen.m_ItemID].ProductId)
   view:Text('Main', hasOne and T'Make another' or deed == Make and T'Make' or T'Learn')
   view:Text('Main/Note', Items.Name(Config.Blueprint[chosen.m_ItemID].ProductId))   -- the recipe's row in the list may not be in view
-  view:Usable('Main', isPossible)
+  view:Usable('Main', isPossible, whyNot(chosen))
   view:ClickOnce('Main', function()
     local product = Config.Blueprint[chosen.m_ItemID].ProductId
     self.making = deed == Make and { item = product, had = howMany(product) } or nil
