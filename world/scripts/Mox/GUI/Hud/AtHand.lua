@@ -10,11 +10,12 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 -- Keys whose button is hidden now, and what the player reads instead.
 local function isHidden(button) return function(view) return not view:Find(button).ActiveSelf end end
 local function isAway() return Data.CurrentRaidId ~= Ids.Raid.Home end
+local function isNotBuilding() return not Mox.Build.BuildModeMgr.Instance.InBuildMode end
 local idle = {
   { key = ('x'):byte(), isIdle = isHidden('Swap'), text = T'You have no second weapon at hand: choose one in your bag' },
   { key = ('q'):byte(), isIdle = isHidden('Eat'), text = T'You have nothing to eat' },
   { key = ('b'):byte(), isIdle = isAway, text = T'You can build only at home' },
-  { key = ('r'):byte(), text = T'R turns things while you build at home' },
+  { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns things while you build at home' },
   { key = ('f'):byte(), text = T'First press E at your dog or the motorbike, then F' },
 }
 
