@@ -282,10 +282,20 @@ public sealed class BuildModeTests : PlayedTests
         Strike();
         game.Play(0.5);
         Assert.True(Mode.InBuildMode);
-
-        static void Strike() => PlayedGame.Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked
-            { actorId = 5, targetId = (long)PlayedGame.Data.myId, damage = 1, currentHp = 90 });
     }
+
+    [Fact]
+    public void A_blow_ends_the_choice_of_a_view_for_a_photo()
+    {
+        game.Click("BuildList/ShowOff");
+        game.Until("a view without tools", () => Mode.EnterShareMode);
+        Strike();
+        game.Play(0.6);
+        Assert.Equal((false, false, null), (Mode.InBuildMode, Mode.EnterShareMode, Scenes.Find("TileNode")));
+    }
+
+    static void Strike() => PlayedGame.Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked
+        { actorId = 5, targetId = (long)PlayedGame.Data.myId, damage = 1, currentHp = 90 });
 
     [Theory]
     [InlineData(960, 1080), InlineData(720, 1280)]

@@ -182,11 +182,11 @@ end
 
 -- What takes the list away, such as a blow, also ends the mode.
 function M:Closed()
-  BuildModeMgr.Instance:GiveWay()
   ShowOff.Switch(self.view, false)
   if self.listener then LuaUtils.RemoveTouchDownListener(self.listener) end
   self.listener, self.pressed = nil, nil
   if PanelMgr.IsOpen(Mox.GUI.PanelId.HUD) then PanelMgr.CheckShow(Mox.GUI.PanelId.JOYSTICK) end
+  BuildModeMgr.Instance:GiveWay()
 end
 
 function M:Pull(touch)
