@@ -56,6 +56,16 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void A_herb_that_falls_while_a_dialogue_hides_all_signs_has_its_name_afterwards()
+    {
+        GuiUtils.ShowDialog(52021);
+        game.Play(1);
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 1)], me.Position));
+        game.Until("its sign", () => Lying is [{ dropUI: not null }]);
+        Assert.Equal("Moonwort", Lying[0].dropUI!.GetComponentInChildren<Label>(includeInactive: true)!.Text);
+    }
+
+    [Fact]
     public void All_that_an_enemy_can_drop_has_a_model_or_comes_by_itself()
     {
         var dropped = game.Ask((_, _) => Enumerable.Range(0, Jq.ConfigGen.EnemyConfig.count)

@@ -31,7 +31,8 @@ partial class DroppedItem
         if (!this.Alive() || isDestroyed || isFlying || load.Resource is not SceneObject template) yield break;
         dropUI = template.Clone(GuiMgr.Instance.GetAnchor(AnchorType.Center));
         dropUI.GetComponent<GUI.HUD.TargetPosition>()!.target = over;
-        var label = dropUI.GetComponentInChildren<Label>()!;
+        // A dialogue may just hide all signs.
+        var label = dropUI.GetComponentInChildren<Label>(includeInactive: true)!;
         (label.Text, label.Color) = (Language.LanguageString.GetLang(GetItemName), DropMgr.Instance.GetLabelColorByQuality((uint)(itemCfg?.Quality ?? 0)));
     }
 
