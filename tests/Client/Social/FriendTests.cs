@@ -61,6 +61,17 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void A_mates_motorbike_that_stands_there_says_whose_it_is()
+    {
+        game.Server.PatchAccount(Mate, System.Text.Json.Nodes.JsonNode.Parse("""{ "Saved": { "Garage": { "IsRidden": true } } }""")!.AsObject());
+        Send(Meet(), RIDE_VEHICLE, new common.IntArrayInfo { array = { 0 } });
+        game.LogInAgain();
+        game.Until("his motorbike", () => Data.playerUnits.GetUnits().OfType<VehicleUnit>().FirstOrDefault() is { CanUseRes: true });
+        Data.playerUnits.GetUnits().OfType<VehicleUnit>().Single().OnHit();
+        game.UntilText($"This belongs to {Fellow.ClientData.Name}");
+    }
+
+    [Fact]
     public void A_crate_that_a_mate_looks_into_says_so_and_serves_both()
     {
         const int LookIn = 2, Take = 1, Plank = 1703;

@@ -108,7 +108,7 @@ partial class GatherMgr
         ulong? owner = Data.GetUnit(id) switch
         {
             PetUnit => (ulong)(PetMgr.Instance.GetPet(id)?.uid ?? 0),
-            VehicleUnit bike => bike.MasterMountPid,
+            VehicleUnit bike => bike.Owner,
             _ => null,
         };
         return owner is { } he ? new Refusal(() => TellOwner(Data.GetPlayerUnit(he)?.ClientData.Name)) : Refusal.Plain;

@@ -112,7 +112,8 @@ partial class ServerPushImpl
 
     static bool PrepareVehicle(RaidBattleUnit record, UserVehicle? vehicle)
     {
-        if (vehicle?.masterUid == (long)Data.myId) VehicleManager.Instance.UpdateUserVehicle(vehicle);
+        record.MasterUnitId = (ulong)(vehicle?.masterUid ?? 0);
+        if (record.MasterUnitId == Data.myId) VehicleManager.Instance.UpdateUserVehicle(vehicle);
         return Rows.Found(VehicleConfig.GetConfig(record.SubType), record.SubType) != null;
     }
 

@@ -5,6 +5,9 @@ public partial class VehicleUnit : BaseUnit
     public VehicleConfig? vehicleConfig;
     public Transform? moveSmokeTrans, moveEndGasTrans;
 
+    /// <summary>Whose it is, whoever sits on it.</summary>
+    internal ulong Owner { get; init; }
+
     public VehicleUnit(ClientUnitData c, UnitStateMachine usm) : base(c, usm)
     {
         isMountUnit = true;

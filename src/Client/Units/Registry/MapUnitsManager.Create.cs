@@ -50,7 +50,7 @@ public partial class MapUnitsManager
                 return new NpcUnit(Record(data, "Npc", row.ModelId), new NPCUnitStateMachine(id));
             case EntityType.Vehicle when Rows.Found(VehicleConfig.GetConfig(type), type) is { } row:
                 var vehicle = Record(data, "Vehicle", row.ModelId);
-                return new VehicleUnit(vehicle, new VehicleUnitStateMachine(id)) { MasterMountPid = data.VehicleRelatedId };
+                return new VehicleUnit(vehicle, new VehicleUnitStateMachine(id)) { MasterMountPid = data.VehicleRelatedId, Owner = data.MasterUnitId };
             case EntityType.Trap when Rows.Found(TrapConfig.GetConfig(type), type) is { } row:
                 return new TrapUnit(Record(data, "Trap", row.GeneralModelId), new UnitStateMachine(id)) { TrapEndTime = data.EndTrapTime };
             default: return null;
