@@ -75,7 +75,7 @@ public sealed partial class Q58ZrTool : IZrTool
         else EscalatorMove.SetDown(unit);
     }
 
-    public void ShowDialog(uint dialogId) => GuiUtils.ShowDialogWhenCalm(dialogId);
+    public void ShowDialog(uint dialogId) => GuiUtils.ShowDialogWhenCalm(dialogId, true);
     public void ShowAnnouncement(uint id) => LuaUtils.CallLuaFunction("ShowMessage", GuiMgr.Instance.displayMgr, id);
     public void ShowGuideMech(float delayTime, string? content) => Hero?.State.NoMoveTime = GuidePause;
     public void SetWayPoint(Transform Position) => Stage.SetWayPointPos(Position.Position);

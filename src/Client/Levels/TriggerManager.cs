@@ -89,7 +89,7 @@ public sealed class TriggerManager : Singleton<TriggerManager>
             isHideUI, isResetUI, usePlayerDirection: false));
     }
 
-    public void ShowDialog(uint dialogId) => GuiUtils.ShowDialogWhenCalm(dialogId);
+    public void ShowDialog(uint dialogId) => GuiUtils.ShowDialogWhenCalm(dialogId, true);
     public void SetDof(bool isOn) => Data.CameraEffectController?.depthOfFieldDeprecated?.Enabled = isOn;
     public void GameEnd() => EventConstants.GAME_END_SHOW.Send();
 

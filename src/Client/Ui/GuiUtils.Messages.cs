@@ -62,7 +62,9 @@ public static partial class GuiUtils
     }
 
     /// <summary>Opens a dialogue that the player hasn't asked for, as soon as he isn't busy. It is dropped if he leaves the place before.</summary>
-    internal static void ShowDialogWhenCalm(uint diaId) => Unasked.Instance.Ask(PanelId.DIALOG, diaId, () => ShowDialog(diaId), Unasked.Here());
+    /// <param name="meetsHim">Whether he has walked into it: then it begins there, though he still holds his way.</param>
+    internal static void ShowDialogWhenCalm(uint diaId, bool meetsHim = false) =>
+        Unasked.Instance.Ask(PanelId.DIALOG, diaId, () => ShowDialog(diaId), Unasked.Here(), meetsHim);
 
     /// <summary>Asks the player whether to connect again. The client has already tried to do that by itself, and failed.</summary>
     public static void ShowReconnectMessage() => AskToReconnect(ConnectionLostText);

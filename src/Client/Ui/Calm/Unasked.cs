@@ -10,8 +10,10 @@ public sealed class Unasked : Singleton<Unasked>
     /// <param name="About">What the notice is about; while one waits, another about the same is not added.</param>
     /// <param name="Open">Opens the panel. It is called only when the notice's turn comes, so the text says what is true then.</param>
     /// <param name="IsTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
-    sealed record Notice(PanelId Panel, object? About, Action Open, Func<bool> IsTrue)
+    /// <param name="MeetsHim">Whether it belongs to where the hero has just walked, and so doesn't wait until the player lets go of the keys.</param>
+    sealed record Notice(PanelId Panel, object? About, Action Open, Func<bool> IsTrue, bool MeetsHim)
     {
+        public bool IsTime => !Keys.Typing && (MeetsHim ? WaitsFor(Panel) & ~Calm.Hands : WaitsFor(Panel)).Reigns();
         /// <summary>Whether the panel has made room for a press once. If the player presses on, it would come and go for ever.</summary>
         public bool HasMadeRoom { get; set; }
         /// <summary>For how many seconds the panel shows, if it closes by itself; how much of that is left when it has to give way.</summary>
@@ -65,10 +67,10 @@ public sealed class Unasked : Singleton<Unasked>
         return () => Data.CurrentRaidId == place;
     }
 
-    internal void Ask(PanelId panel, object? about, Action open, Func<bool>? isTrue = null)
+    internal void Ask(PanelId panel, object? about, Action open, Func<bool>? isTrue = null, bool meetsHim = false)
     {
         if ((WaitsFor(panel) & ~Calm.Hands) == default) Log.Error($"the file of the panel {panel} doesn't say what it waits for");
-        if (!waiting.Exists(other => other.Panel == panel && Equals(other.About, about))) waiting.Add(new Notice(panel, about, open, isTrue ?? (static () => true)));
+        if (!waiting.Exists(other => other.Panel == panel && Equals(other.About, about))) waiting.Add(new Notice(panel, about, open, isTrue ?? (static () => true), meetsHim));
     }
 
     /// <summary>Called in every frame: closes the open notice when it is no longer true or a danger comes up, or else opens the next.</summary>
@@ -90,7 +92,7 @@ public sealed class Unasked : Singleton<Unasked>
             if (!open.IsTrue() || !(WaitsFor(open.Panel) & Dangers).Reigns()) GiveWay();
             else if (!PanelManager.IsPanelOpened(open.Panel)) unseenAt = Clock.RealNow;
         }
-        else if (waiting.Find(static notice => IsTimeFor(notice.Panel)) is { } next)
+        else if (waiting.Find(static notice => notice.IsTime) is { } next)
         {
             waiting.Remove(next);
             (opening, unseenAt) = (next, Clock.RealNow);
