@@ -31,7 +31,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 
     public static readonly Wish[] All =
     [
-        Hold(Key.W, "walks") with { Name = "W A S D", Needs = () => true, LeavesWindow = LiesBehindWindow },
+        Hold(Key.W, "walks looks") with { Name = "W A S D", Needs = () => true, LeavesWindow = LiesBehindWindow },
         Tap(Key.Space, "Striking strikes") with { LeavesWindow = LeavesToStrike }, Hold(Key.Space, "Striking strikes") with { LeavesWindow = LeavesToStrike },
         Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"), Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes"),
         Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes GreatSkill"),
@@ -52,7 +52,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Click("the workbench", () => FurnitureMgr.Instance.GetFurnitureByItemId(4103)?.GetBuildingGO()?.Transform.Position + Vector3.UnitY * 0.4f),
         Click("the door", () => FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.OfType<Mox.Build.BuildingDoor>().FirstOrDefault()?.GetBuildingGO()?.Transform.Position + Vector3.UnitY * 0.6f),
         Click("an enemy", () => Data.GetEnemyByCfgId(10702001)?.LocalPosition + Vector3.UnitY) with { Brings = "means Striking strikes" },
-        Click("the ground", () => Driver.Hero.LocalPosition + new Vector3(1.5f, 0, -1.5f)) with { Brings = "" },
+        Click("the ground", BareGround) with { Brings = "" },
 
         new("a double click on a button", game => { game.Click(Button()!); game.Play(0.1); game.Click(RawInput.Pointer); }) { Exists = () => Button() != null },
 
@@ -96,6 +96,13 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 
     static Vector3? Thing(string name) =>
         GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.Row?.Name == name && res.CanOpt())?._objTransform?.Position + Vector3.UnitY * 0.4f;
+
+    /// <summary>Somewhere near the hero where nothing grows that he would cut or gather.</summary>
+    static Vector3? BareGround() => new Vector3[] { new(-1.5f, 0, 1.5f), new(1.5f, 0, 1.5f), new(-1.5f, 0, -1.5f), new(1.5f, 0, -1.5f) }
+        .Select(way => Driver.Hero.LocalPosition + way)
+        .FirstOrDefault(place => !Growing.Any(thing => Vector3.Distance(thing.Position, place) < 1.5f));
+
+    static IEnumerable<Transform> Growing => CutGrassMgr.Instance.Patches.Concat(GatherMgr.Instance.ResDicValues.Select(res => res._objTransform).OfType<Transform>());
 
     static bool IsInSight(Vector3 place) =>
         Driver.OnScreen(place) is var at && at.X > 0 && at.Y > 0 && at.X < Screen.Width && at.Y < Screen.Height && WidgetEvents.Hit(at) == null;

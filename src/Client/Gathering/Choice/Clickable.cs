@@ -11,6 +11,8 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer,
     const float Slack = 0.05f;
     const float LowestMiddle = 0.4f;
     const float Handicap = 0.5f;
+    /// <summary>What spreads wider does so above the ground, as a tree's crown, and a click under it means the ground.</summary>
+    const float Widest = 1;
 
     /// <summary>From how many metres beside it the hero can use it.</summary>
     public float Reach { get; init; } = 1.2f;
@@ -23,7 +25,7 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer,
             height = Math.Max(height, part.Bounds.Max.Y - thing.Position.Y);
             width = Math.Max(width, Math.Min(part.Bounds.Size.X, part.Bounds.Size.Z));
         }
-        return new(thing.Position, height, width / 2, answer);
+        return new(thing.Position, height, Math.Min(width / 2, Widest), answer);
     }
 
     /// <summary>Something that the hero can't use, and about which the player is only told.</summary>
