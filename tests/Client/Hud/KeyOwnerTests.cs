@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Hud;
 public sealed class KeyOwnerTests : PlayedTests
 {
     const int Wood = 1001, Fibre = 1702, Hat = 2703, Pack = 2704, PackRecipe = 7004, Bed = 4105;
-    const uint Hollow = 23000201;
+    const uint Hollow = 23000201, Garden = 23005201;
 
     /// <summary>For so long the title of a place shows to who has just come there.</summary>
     const double TitleSeconds = 5;
@@ -257,6 +257,43 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.False(WorldMapMgr.Instance.IsMarching);
         Tap(key);
         game.Until("march", () => WorldMapMgr.Instance.IsMarching);
+    }
+
+    [Fact]
+    public void Pressed_at_once_on_the_map_E_leads_to_the_goal_and_on_the_way_it_shows_where_he_goes()
+    {
+        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700099 } } }""");
+        Prefs.SetInt("player_first_goto_world", 1);
+        Tap(Key.M);
+        game.Until("the map", () => Shows("WorldHud/Menu/Here"));
+        Tap(Key.E);
+        game.Until("the goal's card", () => Shows("WorldHud/Card/Run/Key"));
+        game.OnServer((world, _) => world.Get<Marches>().Pace = 1);
+        game.Play(1);
+        if (Shows("MessageBox")) game.Click("MessageBox/Window/Yes");
+        game.Play(1.5);
+        Tap(Key.E);
+        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
+        Assert.Equal(Garden, (uint)WorldMapMgr.Instance.GetWorldMoveTargetID());
+        WorldMapMgr.Hud("ChoosedOneWorldHud", "");
+        game.Play(1);
+        Tap(Key.E);
+        game.UntilText("You are on your way here.");
+    }
+
+    [Theory]
+    [InlineData(40, "Ride")]
+    [InlineData(1, "Run")]
+    public void On_his_motorbike_E_rides_to_the_chosen_place_if_the_fuel_lasts(int fuel, string way)
+    {
+        Begin($$"""{ "Hero": { "level": 6 }, "Saved": { "Garage": { "Vehicle": { "gasoline": {{fuel}} } } } }""");
+        Prefs.SetInt("player_first_goto_world", 1);
+        Tap(Key.M);
+        game.Click("MessageBox/Window/Yes");
+        VehicleManager.Instance.MyCurrentVehicleDBId = VehicleManager.Instance.VehicleForMarch;
+        WorldMapMgr.Hud("ChoosedOneWorldHud", WorldMapMgr.Instance.GetWorldCityById((int)Garden)!.Name);
+        game.Play(1);
+        Assert.Equal("E", Scenes.Find($"WorldHud/Card/{way}/Key/Letter")!.GetComponent<Label>()!.Text);
     }
 
     [Fact]

@@ -89,10 +89,11 @@ public sealed class Button : Component
     }
 
     /// <summary>To be called when the button has come without the player's doing: for so many seconds he can't have seen it, and means something else.</summary>
-    public void BeDeaf(float seconds)
+    /// <param name="longer">Whether it stays deaf for longer while he presses on: not where a press loses him nothing.</param>
+    public void BeDeaf(float seconds, bool longer = true)
     {
         const int MostTimes = 4;
-        (deafUntil, hearsAt) = (Clock.RealNow + seconds, Clock.RealNow + seconds * MostTimes);
+        (deafUntil, hearsAt) = (Clock.RealNow + seconds, Clock.RealNow + seconds * (longer ? MostTimes : 1));
     }
 
     public override void OnDisable()

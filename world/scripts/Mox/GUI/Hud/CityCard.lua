@@ -5,15 +5,20 @@ local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
-local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
+local WorldMapMgr, RaidManager, Goal = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager, Mox.Controller.Goal
 
 local Run, Walk, Ride = 1, 2, 3
 local SeeSeconds = 1
 local Ways = { 'Run', 'Walk', 'Ride', 'Enter' }
+local Letters = { Run = 'E', Walk = 'Q', Ride = 'R' }
+local GoalPlate = 'NoviceCollectionPanel'
 local Pvp = 2   -- the kind of raid where strangers meet
 
 local M = {}
 local view, city, looksOnly
+local isEFree = true   -- whether no button of the card has E
+local best      -- the way to the chosen place that has E
+local declined  -- the name of the place whose card the player has closed last
 local isTaken   -- whether the player has chosen the place himself; otherwise the map has opened the card, to show him the place
 
 local function duration(seconds)
@@ -31,9 +36,28 @@ function M.FuelSuffices(cost)
   return M.Fuel() >= cost
 end
 
+-- Who sits on his vehicle means to ride, as long as there is fuel for it. Who is too tired to run can still walk.
+local function bestWay(energy, fuel)
+  if Mox.Manager.VehicleManager.Instance:CanWorldShowMotor() and (M.Fuel() or 0) >= fuel then return 'Ride' end
+  return Energy.Get() >= energy and 'Run' or 'Walk'
+end
+
+-- The best way has E and Enter; running then has the letter of that way.
+local function giveLetters()
+  for way, letter in pairs(Letters) do
+    local now = way == best and 'E' or way == 'Run' and Letters[best] or letter
+    view:Text('Card/' .. way .. '/Key/Letter', now)
+    view:Component('Card/' .. way, Engine.KeyTwin).Names = now == 'E' and 'E Enter' or now
+    view:Component('Card/' .. way, Mox.GUI.Beckons).Enabled = way == best
+  end
+end
+
 local function costs(name)
   local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- counts from 0: energy for running, seconds of running, of walking, fuel, seconds of riding
+  best = bestWay(use[0], use[3])
+  giveLetters()
   view:Text('Card/Run/Note', duration(use[1]) .. (use[0] > 0 and '   ' .. T('%s energy', use[0]) or ''))
+  view:Dull('Card/Run', Energy.Get() < use[0])
   view:Text('Card/Walk/Note', duration(use[2]))
   local fuel = M.Fuel() or 0
   view:Text('Card/Ride/Note', T('%s   %d/%d fuel', duration(use[4]), fuel, use[3]))
@@ -98,13 +122,30 @@ local function giveKey(button, isFree)
   view:Component(button, Engine.KeyTwin).Enabled = isFree
 end
 
+local function isGoalElsewhere()
+  if not view:Find(GoalPlate).ActiveSelf or WorldMapMgr.Instance.IsMarching then return false end
+  local raid = Goal.RaidId
+  if raid == Data.LastRaidId or city and city.raidId == raid then return false end
+  local goal = Plates.CityOf(raid)
+  return goal ~= nil and goal.Name ~= declined
+end
+
+-- While E has nothing to do on the card, it shows the place of the goal, so that who presses on doesn't go back in where he has just left. Without a goal
+-- elsewhere, or once he has closed its card, it shows where the player is. To be called in every frame, since the goal may change.
+function M.GiveFreeKey()
+  local isGoals = isEFree and isGoalElsewhere()
+  giveKey(GoalPlate, isGoals)
+  giveKey('Menu/Here', isEFree and not isGoals)
+end
+
 -- No key sends the player off by a card that he hasn't chosen: its first press takes the card, as a click on the place does, and the buttons show their keys.
--- Without such a card, E shows the place where he is. Enter writes to friends until the card is his.
+-- Enter writes to friends until the card is his.
 local function giveKeys(hasWays, isHis)
+  isEFree = not hasWays
   for _, way in ipairs(Ways) do giveKey('Card/' .. way, hasWays and isHis) end
   view:Show('Card/Take', hasWays and not isHis)
-  giveKey('Menu/Here', not hasWays)
   giveKey('ChatButton', not (hasWays and isHis))
+  M.GiveFreeKey()
 end
 
 local function show()
@@ -147,6 +188,7 @@ end
 
 function M.Bind(panel)
   view = panel
+  view:Component(GoalPlate, Engine.KeyTwin).Names = 'E'
   view:Click('Card/Run', run)
   view:Click('Card/Walk', walk)
   view:Click('Card/Ride', ride)
@@ -157,9 +199,12 @@ function M.Bind(panel)
   end)
   view:Click('Card/Take', function()
     M.Choose(city.Name)
-    view:Component('Card/Run', Mox.GUI.Beckons):Play()
+    view:Component('Card/' .. best, Mox.GUI.Beckons):Play()
   end)
-  view:Click('Card/Close', function() M.Choose('') end)
+  view:Click('Card/Close', function()
+    declined = city.Name
+    M.Choose('')
+  end)
   show()
 end
 
@@ -180,12 +225,13 @@ function M.Choose(name, detail)
   show()
 end
 
--- To be called when the map has opened a card by itself. A click that was meant for what lay there before must not send the player anywhere, either.
-function M.NoteUnasked()
+-- To be called when the map has opened a card by itself. A click that was meant for what lay there before must not send the player anywhere, either. Who has
+-- just arrived has come to go in, and gets through if he presses on.
+function M.NoteUnasked(hasArrived)
   isTaken = false
   show()
   if not view then return end
-  for _, way in ipairs(Ways) do view:Component('Card/' .. way, Engine.Button):BeDeaf(SeeSeconds) end
+  for _, way in ipairs(Ways) do view:Component('Card/' .. way, Engine.Button):BeDeaf(SeeSeconds, not hasArrived) end
 end
 
 -- Called when the player has set out or arrived.
@@ -196,6 +242,7 @@ end
 
 -- Called when a city is removed with its scene: closes its card.
 function M.Forget(name)
+  if declined == name then declined = nil end
   if not city or city.Name ~= name then return end
   city = nil
   show()

@@ -54,12 +54,20 @@ local function showCurrentCity()
   Card.Choose(WorldMapMgr.Instance:GetCurrentCityName(), journey and 'OnlySeeDetail')
 end
 
+-- On a journey the player is nowhere, and sees where it leads.
+local function showWhereHeIs()
+  local target = WorldMapMgr.Instance.IsMarching and Plates.CityOf(WorldMapMgr.Instance:GetWorldMoveTargetID())
+  if not target then return showCurrentCity() end
+  if not isFlying() then WorldMapMgr.Instance:QuickMoveToCurrentPos() end
+  Card.Choose(target.Name, 'OnlySeeDetail')
+end
+
 Messages.AddMessageListener(Events.PLAYER_ENERGY_CHANGE, showEnergy)
 Messages.AddMessageListener(Events.WORLD_TICK, showEnergy)
 Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
 Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function()
   showCurrentCity()
-  Card.NoteUnasked()
+  Card.NoteUnasked(true)
 end)
 
 function M:Awake(go)
@@ -68,7 +76,7 @@ function M:Awake(go)
   Energy.plate = view:Component('Energy', Mox.GUI.BlinkChildrenEffect)
   for _, group in ipairs({ 'Menu', 'Arrows' }) do
     view:Click(group .. '/Home', showHome)
-    view:Click(group .. '/Here', showCurrentCity)
+    view:Click(group .. '/Here', showWhereHeIs)
   end
   view:Click('Arrows/Cart', function() if not isFlying() then WorldMapMgr.Instance:QuickMoveToSevenDay() end end)
   view:Click('Journey/Run', function()
@@ -90,7 +98,10 @@ function M:OnShow()
   showJourney()
 end
 
-function M:Update() Vitals.Cover(view, 'Energy') end
+function M:Update()
+  Vitals.Cover(view, 'Energy')
+  Card.GiveFreeKey()
+end
 
 -- Cities
 
