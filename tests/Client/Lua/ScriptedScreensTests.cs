@@ -89,14 +89,16 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
-    public void Keys_dont_walk_under_a_window_and_Return_closes_a_notice_but_agrees_to_nothing()
+    public void A_held_key_doesnt_walk_under_a_window_and_Return_closes_a_notice_but_agrees_to_nothing()
     {
         game.WalkIn();
-        game.Click("Hud/Menu/BagButton");
-        game.Reach("Bag/Window/Close");
-        var stood = PlayedGame.Hero.LocalPosition;
+        game.Reach("Hud/Menu/BagButton");
         game.Holding(Key.S, () =>
         {
+            game.Play(0.3);
+            game.Press(Key.I);
+            game.Reach("Bag/Window/Close");
+            var stood = PlayedGame.Hero.LocalPosition;
             game.Play(0.5);
             Assert.Equal(stood, PlayedGame.Hero.LocalPosition);
             game.Press(Key.I);
