@@ -530,7 +530,7 @@ public sealed class CalmTests : PlayedTests
         game.Play(1);
         game.Press(Key.D);
         Swells("Tutorial/Skip");
-        Swells("Tutorial/Hole1");
+        Swells("Hud/RecipesButton");
         game.Press(Key.Escape);
         game.Until("the end of the lesson", () => !Shows("Tutorial/Lesson"));
 

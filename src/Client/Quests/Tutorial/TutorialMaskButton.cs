@@ -20,6 +20,7 @@ public sealed class TutorialMaskButton : Component
     public void Init(TutorialMask mask, eClickModel model, Transform? target)
     {
         (m_Mask, m_ClickModel, Target) = (mask, model, target);
+        GetComponent<GUI.Beckons>()?.Mark(target.OrNull()?.Object.GetComponent<Button>()?.Transform);
         GetComponent<KeyTwin>()?.Names = model == eClickModel.AnyWhere ? ReadOn : target.OrNull()?.Object.GetComponent<KeyTwin>()?.Names ?? "";
     }
 

@@ -6,8 +6,20 @@ namespace Mox.GUI;
 /// </summary>
 public sealed class Beckons : Component
 {
-    const float Seconds = 0.6f, Growth = 0.08f;
+    const float Seconds = 0.6f;
     const int Times = 2;
+
+    /// <summary>By which part of its size the button grows.</summary>
+    public float growth = 0.08f;
+
+    /// <summary>If this object only marks a button, that one swells in its place.</summary>
+    Transform? marked;
+
+    internal void Mark(Transform? button)
+    {
+        Stop();
+        marked = button;
+    }
 
     public override void OnEnable() => Touches.Started += OnTouch;
 
@@ -45,5 +57,5 @@ public sealed class Beckons : Component
         Swell(0);
     }
 
-    void Swell(float share) => Transform.LocalScale = new Vector3(1 + Growth * share);
+    void Swell(float share) => (marked.OrNull() ?? Transform).LocalScale = new Vector3(1 + growth * share);
 }
