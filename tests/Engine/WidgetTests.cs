@@ -313,7 +313,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_field_that_can_only_be_read_takes_the_keys_and_shows_no_caret()
+    public void A_field_that_can_only_be_read_gives_the_keyboard_back_and_gets_it_by_no_click()
     {
         var field = Box("field", default).Object.AddComponent<InputField>();
         field.Label = new SceneObject("label", field.Transform).AddComponent<Label>();
@@ -323,10 +323,10 @@ public sealed class WidgetTests : IDisposable
         Assert.True(caret.ActiveSelf);
 
         field.IsReadOnly = true;
+        Click(0, 0);
         RawInput.Type("d");
-        RawInput.Strike(Key.Backspace);
         GameLoop.RunFrame(Frame);
-        Assert.Equal(("abc", false, true), (field.Value, caret.ActiveSelf, Keys.Typing));
+        Assert.Equal(("abc", false, false), (field.Value, caret.ActiveSelf, Keys.Typing));
     }
 
     [Fact]

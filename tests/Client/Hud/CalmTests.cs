@@ -235,7 +235,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Letters_typed_into_the_chat_of_the_wild_steer_nobody_and_Escape_closes_it_at_once()
+    public void Where_he_cannot_write_the_chat_leaves_him_his_keys_and_a_step_closes_it()
     {
         game.Prepare("""{ "RaidId": 23000104 }""");
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -243,12 +243,26 @@ public sealed class CalmTests : PlayedTests
         game.Reach("ChatButton");
         game.Press(Key.Enter);
         var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
-        var place = Driver.Hero.LocalPosition;
-        foreach (var key in (Key[])[Key.W, Key.I, Key.M, Key.E]) game.Hold(key, 0.3);
-        game.Type("wime");
-        Assert.Equal((place, "", false, 23000104u), (Driver.Hero.LocalPosition, field.Value, Shows("Bag/Window"), Data.CurrentRaidId));
+        game.Click("ChatWindow/Field");
+        game.Play(0.5);
+        game.Press(Key.I);
+        game.Find("Bag/Window");
         game.Press(Key.Escape);
-        game.Until("its end", () => !Shows("ChatWindow"));
+        game.Until("the end of the bag", () => !Shows("Bag/Window"));
+        game.Play(0.5);
+
+        var place = Driver.Hero.LocalPosition;
+        game.Hold(Key.S, 0.5);
+        Assert.Equal((true, "", false), (Vector3.Distance(place, Driver.Hero.LocalPosition) > 0.5f, field.Value, Shows("ChatWindow")));
+        foreach (var key in (Key[])[Key.Enter, Key.Escape])
+        {
+            game.Play(1.2);
+            game.Press(Key.Enter);
+            game.Find("ChatWindow/Field");
+            game.Play(0.6);
+            game.Press(key);
+            game.Until("its end", () => !Shows("ChatWindow"));
+        }
         Assert.False(Shows("MessageBox"));
     }
 
@@ -277,6 +291,23 @@ public sealed class CalmTests : PlayedTests
         game.Play(0.5);
         game.Type("!");
         Assert.Equal("help!", field.Value);
+    }
+
+    [Fact]
+    public void The_blow_that_begins_a_fight_closes_a_chat_in_which_nothing_is_typed()
+    {
+        game.WalkIn();
+        game.Reach("ChatButton");
+        foreach (var (words, stays) in new[] { ("", false), ("help", true) })
+        {
+            game.Press(Key.Enter);
+            game.Find("ChatWindow/Field");
+            game.Type(words);
+            game.Play(0.1);
+            Unasked.YieldToFight();
+            game.Play(1.5);
+            Assert.Equal(stays, Shows("ChatWindow"));
+        }
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public sealed class WalkKeys : Component
     {
         if (WindowCover.Shows) old.Step();
         else old.Begin();
-        if (WindowCover.Shows && Array.Exists(all, key => Keys.Pressed(key) && !old.Contains(key))) PanelManager.StepOut();
+        if (Array.Exists(all, key => Keys.Pressed(key) && !(WindowCover.Shows && old.Contains(key)))) PanelManager.StepOut();
         GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, Array.Exists(all, Keys.Pressed));
     }
 

@@ -70,7 +70,7 @@ public partial class PanelManager : Singleton<PanelManager>
             ? cross.Object : null;
 
     /// <summary>
-    /// To be called when the player takes a step though windows cover the game. Those that yield close by their crosses, from the front one to the first that
+    /// To be called when the player takes a step though windows are open. Those that yield close by their crosses, from the front one to the first that
     /// doesn't yield or has come by itself.
     /// </summary>
     internal static void StepOut()

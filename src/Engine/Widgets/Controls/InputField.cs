@@ -35,8 +35,16 @@ public sealed class InputField : Component
     public bool Password;
     /// <summary>Whether the field keeps the keyboard when the player touches something else in its window.</summary>
     public bool KeepsKeyboard;
-    /// <summary>Whether the player can only read the text. The field still takes his keys, so that they don't steer the hero.</summary>
-    public bool IsReadOnly;
+    /// <summary>Whether the player can only read the text. Nobody types then, so the field doesn't get the keyboard.</summary>
+    public bool IsReadOnly
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value) IsSelected = false;
+        }
+    }
 
     [NotData] public Action<InputField>? onChange, onSubmit;
 
@@ -59,7 +67,7 @@ public sealed class InputField : Component
         get => focused == this;
         set
         {
-            if (value == IsSelected) return;
+            if (value == IsSelected || value && IsReadOnly) return;
             if (value) focused?.IsSelected = false;
             focused = value ? this : null;
             caret = this.value.Length;
@@ -156,7 +164,6 @@ public sealed class InputField : Component
 
     void Erase(int from, int to)
     {
-        if (IsReadOnly) return;
         caret = from;
         Value = value.Remove(from, to - from);
     }
@@ -215,7 +222,7 @@ public sealed class InputField : Component
     void ShowCaret()
     {
         if (Label == null) return;
-        if (!IsSelected || IsReadOnly)
+        if (!IsSelected)
         {
             caretObject.OrNull()?.SetActive(false);
             return;

@@ -1,6 +1,5 @@
 -- The chat. Return sends what the player has typed, and closes the window when he has typed nothing. It may be opened with the number of a
--- channel, or with something to write.
--- There must always be a text field, or the typed keys would steer the hero.
+-- channel, or with something to write. Where he can't write, or has written nothing yet, it leaves him his keys in a fight and yields to a step.
 local Channels = require 'Mox/Manager/Channels'
 local ChatLines = require 'Mox/GUI/Panel/ChatLines'
 local Links = require 'Mox/Manager/Links'
@@ -79,7 +78,8 @@ end
 function M:Refresh(view)
   local isHis = self.channel == Channels.World or Mox.Manager.ClanMgr.Instance.MyClanInfo
   self.mayWrite = isHis and Channels.CanWrite()
-  view:Usable('Send', self.mayWrite)
+  view:Show('Send', self.mayWrite)
+  view:Component('Window/Close', Engine.KeyTwin).Names = self.mayWrite and 'Escape' or 'Escape Enter'
   view:Show('Alone', not isHis)
   view:Show('Faces', self.mayWrite)
   view:Show('Far', isHis and not Channels.CanWrite())
@@ -87,9 +87,15 @@ function M:Refresh(view)
     or T'Out here word travels by pigeon. Make a pigeon perch (K) and set it up at home (B) to read it. Upgrade it to a dovecote, and you can write, too.')
   self.field.IsReadOnly = not self.mayWrite
   self.field.Hint = self.mayWrite and T'Say something' or T"You can't write from here"
+  self:Yield()
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
+end
+
+-- The window yields to a fight and to a step as long as no words could be lost by that.
+function M:Yield()
+  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = not self.mayWrite or self.field.Value == ''
 end
 
 -- When somebody is after the hero while the player isn't typing, the field gives the keys back to the game. Clicking the field again counts as typing.
@@ -99,14 +105,15 @@ function M:Update()
   if field.Value ~= self.typed or not self.hadField then
     self.typed, self.typedAt = field.Value, now
     if self.isOpen then Engine.Prefs.SetString(unsent(), field.Value) end   -- it is emptied while the window fades
+    self:Yield()
   end
   self.hadField = field.IsSelected
   if self.hadField and now - self.typedAt > Pause and Fights.IsInFight and Fights.IsHunted then field.IsSelected = false end
 end
 
--- When the player closes the window himself, he doesn't want his words any more.
+-- When the player closes the window himself, he doesn't want his words any more. Where he can't write, he hasn't seen to them.
 function M:Close()
-  self.field.Value = ''
+  if self.mayWrite then self.field.Value = '' end
   Window.Close(self)
 end
 
