@@ -10,6 +10,7 @@ local Foes, TouchCast, EffectMgr = Mox.Engine.Foes, Jq.Game.TouchCastType, Mox.E
 
 local NOBODY, WHERE = '5400001', '5400002'
 local GREAT_SKILL, GREAT_SECONDS = 1511, 1.3
+local SHAMAN_GOAL = 12700102
 local FALL_SECONDS, FALL_FROM = 0.25, Vector3.New(-2, 9, 3)
 
 local M = { ALL = { 1541, 1542 } }
@@ -113,6 +114,12 @@ local function rain(me, card)
   end
   -- A player who found no place for the fire in time can play the card again at once.
   if running and not hasFallen then Data:SyncSkillCd(skillOf(card).Id, 0) end
+end
+
+-- Whether the player's goals have led him to the shaman who drops the cards.
+function M.AreHeardOf()
+  local goal = Mox.Controller.GuideController.Instance:GetCurrentGuideData()
+  return not goal or Config.Guide[goal.guideConfigId].Rank >= Config.Guide[SHAMAN_GOAL].Rank
 end
 
 function M.Has(card) return Items.Count(card) > 0 end
