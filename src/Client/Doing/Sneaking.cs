@@ -7,9 +7,16 @@ sealed class Sneaking : Activity
 {
     public override bool IsInPassing => Doing.Now is not AutoPlay;
 
-    /// <summary>A blow that lands gives the hero away. So he can't crouch during a stroke, and "Auto" must not end in a fight for nothing.</summary>
-    public override Refusal? Objection(PlayerUnit hero) =>
-        hero.State.InSkill() && Doing.Now is not Digging || Doing.Now is AutoPlay && FightManager.IsInFight ? Refusal.Of(MessageConfig.NoActionInState) : null;
+    /// <summary>
+    /// A blow that lands gives the hero away. So he can't crouch during a stroke, and "Auto" must not end in a fight for nothing. When nobody is after him, he only
+    /// finishes the stroke first.
+    /// </summary>
+    public override Refusal? Objection(PlayerUnit hero)
+    {
+        var strikes = hero.State.InSkill() && Doing.Now is not Digging;
+        if ((strikes || Doing.Now is AutoPlay) && FightManager.IsHunted) return Refusal.Of(MessageConfig.NoActionInState);
+        return strikes ? new InAStroke() : null;
+    }
 
     public override void Begin(PlayerUnit hero)
     {

@@ -204,6 +204,16 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
+    public void Far_from_foes_he_sneaks_as_soon_as_his_stroke_is_over()
+    {
+        Begin();
+        Tap(Key.Space);
+        Assert.True(Driver.Hero.State.InSkill());
+        Tap(Key.C);
+        game.Until("sneaking", () => Driver.Hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.Sneak), 2);
+    }
+
+    [Fact]
     public void A_card_that_the_map_has_opened_by_itself_sends_nobody_off_before_he_can_have_seen_it()
     {
         Begin("""{ "Hero": { "level": 6 }, "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } }""");
