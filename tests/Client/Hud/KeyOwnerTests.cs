@@ -204,6 +204,26 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
+    public void Who_taps_to_read_on_hears_small_talk_once_and_after_a_pause_again()
+    {
+        Begin("""{ "Saved": { "Guide": { "Step": 12700014 }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
+        game.WalkTo("UnitLayer/Old Bert_4000000101", 1.4f);
+        game.Play(0.5);
+        var (talks, wasTalking) = (0, false);
+        for (var i = 0; i < 40; i++)
+        {
+            Tap(Key.E);
+            game.Play(0.3);
+            if (Shows("Dialog") && !wasTalking) talks++;
+            wasTalking = Shows("Dialog");
+        }
+        Assert.Equal((1, false), (talks, wasTalking));
+        game.Play(1.2);
+        Tap(Key.E);
+        game.Find("Dialog");
+    }
+
+    [Fact]
     public void Far_from_foes_he_sneaks_as_soon_as_his_stroke_is_over()
     {
         Begin();

@@ -66,7 +66,11 @@ partial class GatherMgr
         if (!down || Wished != null) return IsPressingGatherBtn;
         if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
         else if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
-        else if (CurrentOptEntityInfo is { } chosen) UseFromAfar(chosen.id);
+        else if (CurrentOptEntityInfo is { } chosen)
+        {
+            // Whoever taps to read on would never get away from small talk.
+            if (!NpcHelper.HasOnlySmallTalk((ulong)chosen.id) || !KeyTwin.IsReadingOn()) UseFromAfar(chosen.id);
+        }
         else UseBeside();
         return IsPressingGatherBtn;
     }

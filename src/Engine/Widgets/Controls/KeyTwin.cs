@@ -20,6 +20,12 @@ public sealed class KeyTwin : Component
     /// <summary>The key whose press is being handled; "None" while the mouse clicks.</summary>
     public static Key Acting { get; private set; }
 
+    /// <summary>
+    /// Whether the press that is being handled belongs to a series of taps by which the player was reading on in a window that has closed. To be asked by what
+    /// must not begin by such a tap: the series then goes on until he pauses.
+    /// </summary>
+    public static bool IsReadingOn() => SpentKeys.GoesOn(Acting);
+
     /// <summary>Whether a click comes from a key, and not from the mouse.</summary>
     public static bool IsActing => Acting != Key.None;
 
@@ -159,13 +165,16 @@ public sealed class KeyTwin : Component
         button?.Explain();
         if (button is { Usable: false, TakesClicksAhead: false } || !Sight.Take(key, default, front.Object)) return;
         Touches.Current = null;
-        if (button is not { TakesClicksAhead: true })
-        {
-            front.held = key;
-            WidgetEvents.Execute(front.Object, "OnPress", true);
-        }
         Acting = key;
-        try { WidgetEvents.Execute(front.Object, "OnClick"); }
+        try
+        {
+            if (button is not { TakesClicksAhead: true })
+            {
+                front.held = key;
+                WidgetEvents.Execute(front.Object, "OnPress", true);
+            }
+            WidgetEvents.Execute(front.Object, "OnClick");
+        }
         finally { Acting = Key.None; }
     }
 
