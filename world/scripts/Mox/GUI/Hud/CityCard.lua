@@ -18,7 +18,7 @@ local M = {}
 local view, city, looksOnly
 local isEFree = true   -- whether no button of the card has E
 local best      -- the way to the chosen place that has E
-local declined  -- the name of the place whose card the player has closed last
+local declined  -- the name of the place whose card the player has clicked away last
 local isTaken   -- whether the player has chosen the place himself; otherwise the map has opened the card, to show him the place
 
 local function duration(seconds)
@@ -131,7 +131,7 @@ local function isGoalElsewhere()
 end
 
 -- While E has nothing to do on the card, it shows the place of the goal, so that who presses on doesn't go back in where he has just left. Without a goal
--- elsewhere, or once he has closed its card, it shows where the player is. To be called in every frame, since the goal may change.
+-- elsewhere, or once he has clicked its card away, it shows where the player is. To be called in every frame, since the goal may change.
 function M.GiveFreeKey()
   local isGoals = isEFree and isGoalElsewhere()
   giveKey(GoalPlate, isGoals)
@@ -202,7 +202,8 @@ function M.Bind(panel)
     view:Component('Card/' .. best, Mox.GUI.Beckons):Play()
   end)
   view:Click('Card/Close', function()
-    declined = city.Name
+    -- Who presses Escape again and again may not have seen what he closes.
+    if not Engine.KeyTwin.IsActing then declined = city.Name end
     M.Choose('')
   end)
   show()
