@@ -68,6 +68,10 @@ public sealed class ClanTests : SocialGame
         game.Click("ClanHall/Introduction");
         game.Type("!");
         game.Click("Rule/Open to all");
+        // What he has written outlasts a step and a blow.
+        game.Press(Key.W);
+        Mox.Manager.Unasked.YieldToFight();
+        game.Play(0.5);
         game.Click("ClanHall/Save");
         Chat.SendCountryMessage("for us only", 1);
         game.Play(0.2);
