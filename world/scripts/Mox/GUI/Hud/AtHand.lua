@@ -114,6 +114,7 @@ function M:ShowFood(view)
   local food = self.food
   local count = Items.Count(food)
   view:Show('Eat', count > 0)
+  self.isHungry = self.isHungry and count > 0
   if count == 0 then return end
   view:Icon('Eat/Icon', Config.Item[food].Icon)
   view:Text('Eat/Count', count)
