@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Progression;
 public sealed class SecondPressTests : PlayedTests
 {
     const int Fibre = 1702, Sword = 2501, Axe = 2701, Hat = 2703;
-    const int CutWood = 12700007, MakeHat = 12700005, TravelOn = 12700013;
+    const int CutWood = 12700007, MakeHat = 12700005, TravelOn = 12700013, MakeSabre = 12700108;
 
     static UserHero Hero => HeroMgr.Instance.MainHero!;
 
@@ -53,10 +53,12 @@ public sealed class SecondPressTests : PlayedTests
         game.Until("another", () => Count(made) == 2);
     }
 
-    [Fact]
-    public void Who_is_told_that_he_needs_a_tool_finds_it_in_his_recipes()
+    [Theory]
+    [InlineData(TravelOn)]
+    [InlineData(MakeSabre)]
+    public void Who_is_told_that_he_needs_a_tool_finds_it_in_his_recipes(int step)
     {
-        Begin("1001,6;1002,1;1702,12");
+        Begin("1001,6;1002,1;1702,12", step);
         game.Approach("Tree");
         game.Press(Key.E);
         game.UntilText("Your recipes have it");

@@ -1,3 +1,5 @@
+using Mox.Tutorial;
+
 namespace Mox.Controller;
 
 /// <summary>
@@ -23,10 +25,17 @@ public static class Goal
     public static bool IsFavourOwed => GuideController.Instance.GetCurrentGuideData()?.FavourState == QuestStateC.Working;
 
     /// <summary>
-    /// The item that the player has to make next: what the guide's present step needs, whose lesson may be about it, or else the tool that he has just been
-    /// told to make; 0 when there is none.
+    /// The item that the player has to make next: the tool that he has just been told to make, or else what the guide's present step needs; 0 when there is
+    /// none. While a lesson is under way, the step comes first, since the lesson may be about it.
     /// </summary>
-    public static int ToMake => GuideController.Instance.GetCurrentGuideData() is { ToMake: not 0 and var item } ? item : GatherMgr.Instance.ToolToMake;
+    public static int ToMake
+    {
+        get
+        {
+            var (tool, item) = (GatherMgr.Instance.ToolToMake, GuideController.Instance.GetCurrentGuideData()?.ToMake ?? 0);
+            return item == 0 || tool != 0 && TutorialSystem.Instance.TutorialLogic == null ? tool : item;
+        }
+    }
 
     /// <summary>The raid in which the goal lies; 0 when any raid will do.</summary>
     public static uint RaidId => RaidOfLostThings is not 0 and var raid ? raid
