@@ -78,6 +78,8 @@ function Event.Define(act, how)
     local data, place = Event.Read(event), event.gameObject.Path
     Stage.Run(function()
       if not atOnce then Event.Wait(data.delayTime or data.DelayTime or 0) end
+      -- Who leaves while the level is still opening may have gone, and the event with its scene, before the delay ends.
+      if not Engine.Life.Alive(event) then return end
       local ok, fault = xpcall(act, debug.traceback, data, Event.Tool(), event)
       deed.isOver = true
       if not ok then LogError("the event '" .. place .. "' failed: " .. fault) end
