@@ -33,7 +33,8 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     [
         Hold(Key.W, "walks looks") with { Name = "W A S D", Needs = () => true, LeavesWindow = LiesBehindWindow },
         Tap(Key.Space, "Striking strikes") with { LeavesWindow = LeavesToStrike }, Hold(Key.Space, "Striking strikes") with { LeavesWindow = LeavesToStrike },
-        Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"), Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes"),
+        .. new[] { Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"), Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes") }
+            .Select(static skill => skill with { LeavesWindow = LeavesToStrike }),
         Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes GreatSkill"),
         Tap(Key.Tab, "means") with { Needs = () => FightManager.IsInFight }, Tap(Key.C, "sneaks"),
         // If a blow has just closed the bag, its key still means that.
@@ -69,7 +70,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static bool LiesBehindWindow() => !Keys.Typing
         && Mox.GUI.GuiMgr.panelCache.panelDict.Any(entry => entry.Value.yields && PanelManager.IsPanelOpened((Mox.GUI.PanelId)entry.Key));
 
-    static bool LeavesToStrike() => FightManager.IsInFight && LiesBehindWindow();
+    static bool LeavesToStrike() => (FightManager.IsInFight || Mox.Engine.Meant.Ring != 0) && LiesBehindWindow();
 
     /// <summary>Each key is the twin of a button. Where that doesn't show, the player expects nothing of the key.</summary>
     static bool HasButton(Key key) => Scenes.FindAll<KeyTwin>().Exists(twin => twin.Names.Split(' ').Contains(NameOf(key)) && WidgetEvents.InReach(twin.Object));

@@ -152,6 +152,24 @@ public sealed class SecondPressTests : PlayedTests
     }
 
     [Fact]
+    public void In_sight_of_a_foe_the_keys_of_the_fight_leave_the_bag()
+    {
+        Begin("1001,5");
+        game.TravelTo(23000201);
+        game.Click("MessageBox/Yes");
+        game.Play(2);
+        foreach (var key in (Key[])[Key.Space, (Key)'1'])
+        {
+            game.Until("ring", () => Mox.Engine.Meant.Ring != 0);
+            game.Press(Key.I);
+            game.Find("Bag/Window");
+            game.Play(0.6);
+            game.Press(key);
+            game.Until("the end of the bag", () => Scenes.Find("Bag/Window") == null, 1);
+        }
+    }
+
+    [Fact]
     public void In_a_fight_the_attack_key_leaves_a_crate_and_strikes_at_once()
     {
         Begin("1001,5");

@@ -90,13 +90,15 @@ public partial class PanelManager : Singleton<PanelManager>
         return null;
     }
 
+    static readonly Key[] strikes = [Key.Space, (Key)'1', (Key)'2', (Key)'3'];
+
     /// <summary>
-    /// To be called when the player presses something, before anybody gets the press: in a fight the attack key leaves windows, too, and he strikes at
-    /// once. A window may have a use of its own for the key.
+    /// To be called when the player presses something, before anybody gets the press: in a fight, or when somebody has the ring, the keys for attack and skills
+    /// leave windows, too, and he strikes at once. A window may have a use of its own for the key.
     /// </summary>
     internal static void StrikeOut()
     {
-        if (FightManager.IsInFight && WindowCover.Shows && Keys.Pressed(Key.Space) && !KeyTwin.IsAwaited(Key.Space)) StepOut();
+        if (WindowCover.Shows && (FightManager.IsInFight || Meant.Ring != 0) && Array.Exists(strikes, static key => Keys.Pressed(key) && !KeyTwin.IsAwaited(key))) StepOut();
     }
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
