@@ -9,7 +9,7 @@ namespace Nerrin.Client.Tests.Progression;
 /// <summary>E in the recipes, the bag and at crates: an impatient player gets what he came for, and a press too many undoes and wastes nothing.</summary>
 public sealed class SecondPressTests : PlayedTests
 {
-    const int Fibre = 1702, Sword = 2501, Axe = 2701, Hat = 2703;
+    const int Fibre = 1702, Sword = 2501, Axe = 2701, Pick = 2702, Hat = 2703;
     const int CutWood = 12700007, MakeHat = 12700005, TravelOn = 12700013, MakeSabre = 12700108;
 
     static UserHero Hero => HeroMgr.Instance.MainHero!;
@@ -102,6 +102,18 @@ public sealed class SecondPressTests : PlayedTests
         game.UntilText("Keep at hand", "Bag/Main");
         PressAgain(Key.E);
         Assert.Equal((Sword, true), (Hero.equipSlot6ItemId, Hero.HasEquip(Axe)));
+    }
+
+    [Fact]
+    public void E_keeps_a_weaker_weapon_at_hand_and_leaves_the_better_one_in_his_fist()
+    {
+        Begin("");
+        Give(Pick);
+        game.Press(Key.I);
+        game.Click("Bag/Slot1");
+        game.UntilText("Keep at hand", "Bag/Main");
+        PressAgain(Key.E);
+        Assert.Equal((Sword, true), (Hero.equipSlot6ItemId, Hero.HasEquip(Pick)));
     }
 
     /// <summary>A tap for which the key has come up again before the frame begins.</summary>
