@@ -10,7 +10,7 @@ local WorldMapMgr, RaidManager, Goal = Mox.Manager.WorldMapMgr, Mox.Manager.Raid
 local Run, Walk, Ride = 1, 2, 3
 local SeeSeconds = 1
 local Ways = { 'Run', 'Walk', 'Ride', 'Enter' }
-local Letters = { Run = 'E', Walk = 'Q', Ride = 'R' }
+local Letters = { Run = '', Walk = 'Q', Ride = 'R' }   -- the best way also has E and Enter
 local GoalPlate = 'NoviceCollectionPanel'
 local Pvp = 2   -- the kind of raid where strangers meet
 
@@ -42,12 +42,12 @@ local function bestWay(energy, fuel)
   return Energy.Get() >= energy and 'Run' or 'Walk'
 end
 
--- The best way has E and Enter; running then has the letter of that way.
+-- When running isn't the best way, no key runs: it costs energy, and no letter may mean another way than before.
 local function giveLetters()
   for way, letter in pairs(Letters) do
-    local now = way == best and 'E' or way == 'Run' and Letters[best] or letter
+    local now = way == best and 'E' or letter
     view:Text('Card/' .. way .. '/Key/Letter', now)
-    view:Component('Card/' .. way, Engine.KeyTwin).Names = now == 'E' and 'E Enter' or now
+    view:Component('Card/' .. way, Engine.KeyTwin).Names = way == best and 'E Enter ' .. letter or letter
     view:Component('Card/' .. way, Mox.GUI.Beckons).Enabled = way == best
   end
 end
@@ -142,7 +142,7 @@ end
 -- Enter writes to friends until the card is his.
 local function giveKeys(hasWays, isHis)
   isEFree = not hasWays
-  for _, way in ipairs(Ways) do giveKey('Card/' .. way, hasWays and isHis) end
+  for _, way in ipairs(Ways) do giveKey('Card/' .. way, hasWays and isHis and (way ~= 'Run' or best == way)) end
   view:Show('Card/Take', hasWays and not isHis)
   giveKey('ChatButton', not (hasWays and isHis))
   M.GiveFreeKey()
@@ -164,6 +164,7 @@ local function show()
   local isBarred = isForClans or not here and Items.Hero().level < level
   local hasWays = not looksOnly and not isBarred
   view:Show('Card/Ways', hasWays)
+  if not here and not looksOnly then costs(city.Name) end
   giveKeys(hasWays, here or isTaken)
   view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
@@ -172,7 +173,6 @@ local function show()
   view:Show('Card/Ride', not here and M.Fuel())
   local isGoal = looksOnly and WorldMapMgr.Instance:GetWorldMoveTargetID() == city.raidId
   view:Text('Card/Why', isForClans and T'Only for members of a clan.' or isBarred and T('Open to you from level %s.', level) or isGoal and T'You are on your way here.' or T'You are on the way. Arrive first, then set out again.')
-  if not here and not looksOnly then costs(city.Name) end
 end
 
 local function walk() WorldMapMgr.Instance:BeginGoToRaid(city.Name, Walk) end
