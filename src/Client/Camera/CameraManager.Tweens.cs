@@ -128,6 +128,15 @@ public partial class CameraManager
     public void SetFixed(Vector3 value) => targetFixed = value;
     public void SetCameraFov(float value) => mainCamera.OrNull()?.FieldOfView = value;
     public void SetMoveOffPosition(Vector3 value) => moveOffPosition = value;
+
+    /// <summary>Moves the view over the ground, as dragging does: for the keys for walking, where the hero doesn't walk.</summary>
+    /// <param name="wish">To the right and away from the camera; zero changes nothing.</param>
+    internal void MoveView(Vector2 wish, float metresPerSecond)
+    {
+        if (wish == Vector2.Zero || isOnceModeCameraMoving || mainCamera.OrNull()?.Transform is not { } eye) return;
+        var (way, ahead) = (Vector2.Normalize(wish), Vector3.Normalize(eye.Forward with { Y = 0 }));
+        moveOffPosition += (eye.Right * way.X + ahead * way.Y) * (metresPerSecond * Clock.Delta);
+    }
     public void OnOnceModeCameraMoveComplete() => isOnceModeCameraMoving = false;
 
     public void SetCameraPos(Vector3 value)

@@ -7,6 +7,7 @@ public sealed partial class WorldMapMgr
     /// <summary>A touch that ends this many pixels from its start, or more, was a drag.</summary>
     const float DragDistance = 30;
     const float DegreesPerNotch = 3;
+    const float MetresPerSecond = 20;
 
     bool _hasRegisterGesture;
     int _fingerIndex = NoFinger;
@@ -71,6 +72,14 @@ public sealed partial class WorldMapMgr
         _lastTouchPos = touch.Position;
         camera.moveOffPosition += from - to;
         UpdateArrow();
+    }
+
+    /// <summary>The keys for walking move the map, too.</summary>
+    internal void MoveBy(Vector2 wish)
+    {
+        if (!_hasRegisterGesture || wish == Vector2.Zero) return;
+        Data.cameraManager?.MoveView(wish, MetresPerSecond);
+        WalkKeys.Take();
     }
 
     static Vector3? GroundAt(Vector2 screen) =>

@@ -48,7 +48,7 @@ sealed class Sight : IDisposable
             if (text.msgType is MsgType.ERROR or MsgType.BILLBOARD && text.label != null) yield return $"'{text.label.Text}'";
         if (Passing.Shows) yield return "passing";
         if (Cutscene.HoldsHero) yield return "film";
-        if (Mox.Build.BuildModeMgr.Instance.InBuildMode) yield return $"looks at {PlayedGame.Data.cameraManager?.moveOffPosition:0}";
+        if (Mox.Build.BuildModeMgr.Instance.InBuildMode || PlayedGame.Data.CurrentRaidId == RaidConfig.World) yield return $"looks at {PlayedGame.Data.cameraManager?.moveOffPosition:0}";
         if (Mox.Engine.Doing.Now is { } activity) yield return activity.GetType().Name;
         if (PlayedGame.Data.myPlayerUnit is not { CanUseRes: true } hero) yield break;
         yield return PlayedGame.Data.CurrentRaidId == RaidConfig.World ? "map" : "place";

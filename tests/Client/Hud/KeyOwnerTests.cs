@@ -439,6 +439,9 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Play(1.5);
         if (Shows("Talk")) PanelManager.Close(PanelId.NPC_CHATDIALOG);
         game.Play(0.5);
+        var ahead = Data.cameraManager!.moveOffPosition.Z;
+        game.Hold(Key.W, 0.5);
+        Assert.True(Data.cameraManager.moveOffPosition.Z > ahead + 1);
         Tap(Key.K);
         game.Find("Recipes/Window");
         game.Play(0.3);

@@ -13,7 +13,7 @@ public sealed class BuildKeys : Component
 
     public override void FrameStep()
     {
-        if (WalkKeys.Wish is var wish && wish != Vector2.Zero) MoveView(Vector2.Normalize(wish));
+        Data.cameraManager?.MoveView(WalkKeys.Wish, MetresPerSecond);
         if (!Keys.AnyPressed || WindowCover.Shows) return;
         WalkKeys.Take();
         if (Mode.EnterShareMode) return;
@@ -21,13 +21,6 @@ public sealed class BuildKeys : Component
         if (Mode.EnterMoveFurniture) return;
         if (Mode.HoldsNew && Keys.Take(Key.E)) Mode.LeaveNewHere();
         if (HiddenButton() is { } button) LeaveFor(button);
-    }
-
-    static void MoveView(Vector2 wish)
-    {
-        if (Data is not { MainCamera.Transform: var eye, cameraManager: { } camera }) return;
-        var ahead = Vector3.Normalize(eye.Forward with { Y = 0 });
-        camera.moveOffPosition += (eye.Right * wish.X + ahead * wish.Y) * (MetresPerSecond * Clock.Delta);
     }
 
     static void Turn()

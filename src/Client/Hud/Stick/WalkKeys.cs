@@ -16,6 +16,7 @@ public sealed class WalkKeys : Component
         if (WindowCover.Shows) old.Step();
         else old.Begin();
         if (Array.Exists(all, key => Keys.Pressed(key) && !(WindowCover.Shows && old.Contains(key)))) PanelManager.StepOut();
+        WorldMapMgr.Instance.MoveBy(Wish);
         GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, Array.Exists(all, Keys.Pressed));
     }
 
