@@ -42,6 +42,17 @@ public sealed class GuideTests : PlayedTests
         Assert.InRange(Vector3.Distance(end, bert.LocalPosition), 0, 0.4f);
     }
 
+    [Fact]
+    public void A_click_on_the_hand_is_one_on_Bert()
+    {
+        game.BeNewcomer();
+        game.WalkIn();
+        game.UntilText("W A S D", "NoviceCollectionPanel");
+        game.Play(1);
+        game.Click(Driver.PlaceOf(game.Find("GuideHand/Hand")));
+        game.Find("Dialog");
+    }
+
     [Theory]
     [InlineData("", "he still asks for your help")]
     [InlineData(""", "Journal": { "Quests": [ { "Id": 60005101, "Counts": [3] } ] }""", "once you have done what he asks")]

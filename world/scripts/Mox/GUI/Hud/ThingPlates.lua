@@ -1,5 +1,6 @@
 -- The bars and signs over things, at home and elsewhere. The client names each thing by its number.
 local Follower = require 'Mox/GUI/Hud/Follower'
+local View = require 'Mox/GUI/Engine/View'
 
 local HintRange, RuinHeight = 8, 1.2   -- metres
 
@@ -65,23 +66,18 @@ local function showHint(id, sign)
   sign.view:Show('', record and at and record.hp > 0 and (record.x - at.x) ^ 2 + (record.z - at.z) ^ 2 < HintRange ^ 2)
 end
 
-local function hint(template, id, node, ready)
+local function hint(template, button, id, node)
   M.RemoveHud(id)
   local sign = Follower.New(template, node, function(view)
     view:Show('', false)
-    if ready then ready(view) end
+    view:Click(button, function() Mox.Manager.GatherMgr.Instance:GatherFromAfar(id) end)
   end)
   sign.isHint, signs[id] = true, sign
 end
 
-function M.AddHud(id, node) hint('GuideHand', id, node) end
-
--- A click on the flame counts as one on the thing that can be set on fire.
-function M.AddGatherType5Hud(id, node)
-  hint('FirePlate', id, node, function(view)
-    view:Click('Back', function() Mox.Manager.GatherMgr.Instance:GatherFromAfar(id) end)
-  end)
-end
+-- A click on the hint counts as one on its resource.
+function M.AddHud(id, node) hint('GuideHand', 'Hand', id, node) end
+function M.AddGatherType5Hud(id, node) hint('FirePlate', 'Back', id, node) end
 
 Messages.AddMessageListener(Events.GATHER_TICK, function()
   for id, sign in pairs(signs) do
@@ -98,7 +94,11 @@ local npcHand   -- the hand that points at the person to whom the guide sends th
 
 function M.AddNpcHud(id, go)
   if npcHand then return npcHand:Follow(go.transform) end
-  npcHand = Follower.New('GuideHand', go.transform, function() end)
+  npcHand = Follower.New('GuideHand', go.transform, function(view)
+    view:Click('Hand', function()
+      Mox.GUI.TouchPickMgr.Instance:OnHitNpc(View.New(npcHand.node.gameObject):Component('HitBox', JqClient.ColliderSlot.ColliderSource).info.pid)
+    end)
+  end)
 end
 
 function M.RemoveNpcHud()
