@@ -49,6 +49,16 @@ public sealed class MiniMapTests : PlayedTests
     }
 
     [Fact]
+    public void Beyond_its_round_edge_a_click_is_one_on_the_world()
+    {
+        game.WalkIn();
+        var (middle, corner) = (game.Reach("MiniMap/Land"), ScreenArea.Of(Map.Transform, Map.Rectangle.Min, Map.Rectangle.Max).Low);
+        Assert.Equal("Land", WidgetEvents.Hit(middle)?.Name);
+        Assert.Equal("Land", WidgetEvents.Hit(middle with { Y = corner.Y + 2 })?.Name);
+        Assert.Null(WidgetEvents.Hit(corner + new Vector2(2)));
+    }
+
+    [Fact]
     public void The_large_map_says_what_the_sign_of_each_resource_means()
     {
         game.WalkIn();
