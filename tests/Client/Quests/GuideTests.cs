@@ -43,11 +43,13 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_on_the_hand_is_one_on_Bert()
+    public void A_click_on_the_goal_says_it_again_and_one_on_the_hand_is_one_on_Bert()
     {
         game.BeNewcomer();
         game.WalkIn();
         game.UntilText("W A S D", "NoviceCollectionPanel");
+        game.Click("NoviceCollectionPanel");
+        game.Until("the hint again", () => Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>().Any(said => said.label!.Text.Contains("W A S D")));
         game.Play(1);
         game.Click(Driver.PlaceOf(game.Find("GuideHand/Hand")));
         game.Find("Dialog");

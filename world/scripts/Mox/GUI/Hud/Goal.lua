@@ -117,7 +117,9 @@ function M:Build(view)
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_STATE,
     Events.MESSAGE_ONE_PET_TASK_UPDATE)
   view:Click('', function()
-    if not chooseOnMap() then Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect() end
+    if chooseOnMap() then return end
+    Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect()
+    Items.Tell(view:Label('How').Text)
   end)
 end
 
