@@ -139,7 +139,7 @@ public sealed class PlaceSoundTests : PlayedTests
         game.WalkTo(new Vector3(5.2f, 0, -10.6f));
         game.Press(Key.K);
         game.UntilText("Straw hat", "Recipes/Entry1");
-        game.Press(Key.E);
+        game.Click("Recipes/Main");
         Hears(CommonAudioConstants.UI_CRAFT_SUCCESS);
         Hears(CommonAudioConstants.PLAYER_CRAFT_SUCCESS);
         game.Press(Key.K);

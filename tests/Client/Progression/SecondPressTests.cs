@@ -39,7 +39,6 @@ public sealed class SecondPressTests : PlayedTests
     [Theory]
     [InlineData(CutWood, "1001,6;1002,4;1702,12", Axe)]
     [InlineData(MakeHat, "1001,6;1002,4;1702,12", Hat)]
-    [InlineData(TravelOn, "1001,6;1002,4;1702,5", Axe)]
     public void The_recipes_open_at_what_he_came_for_and_a_second_E_makes_no_second_one(int step, string items, int made)
     {
         Begin(items, step);
@@ -51,6 +50,22 @@ public sealed class SecondPressTests : PlayedTests
         Assert.Equal(1, Count(made));
         game.Click("Recipes/Main");
         game.Until("another", () => Count(made) == 2);
+    }
+
+    [Fact]
+    public void What_he_has_not_come_for_is_made_by_a_second_E_after_a_pause()
+    {
+        Begin("1001,6;1002,4;1702,5");
+        PressAgain(Key.K);
+        game.UntilText("Axe", "Recipes/Main");
+        game.Press(Key.E);
+        game.Play(0.1);
+        Assert.True(game.Find("Recipes/Main").Transform.LocalScale.X > 1);
+        PressAgain(Key.E);
+        game.Find("Recipes/Main/Key");
+        Assert.Equal(0, Count(Axe));
+        PressAgain(Key.E);
+        Assert.Equal(1, Count(Axe));
     }
 
     [Theory]
