@@ -428,6 +428,21 @@ public sealed class KeyOwnerTests : PlayedTests
         }
     }
 
+    [Theory]
+    [InlineData(PanelId.SYSTEMSETTING, Key.I, "Bag/Window")]
+    [InlineData(PanelId.MINI_MAP_VIEW, Key.K, "Recipes/Window")]
+    [InlineData((PanelId)1710, Key.I, "Bag/Window")]
+    public void A_letter_of_the_menu_takes_the_place_of_whatever_a_step_leaves(PanelId open, Key key, string window)
+    {
+        Begin("""{ "Hero": { "level": 6 } }""");
+        PanelManager.CheckShow(open);
+        game.Until("window", () => PanelManager.CrossOf(open) != null);
+        game.Play(0.6);
+        Tap(key);
+        game.Find(window);
+        Assert.False(PanelManager.IsPanelOpened(open));
+    }
+
     [Fact]
     public void The_map_takes_the_place_of_a_window_knows_the_recipes_and_leads_back()
     {

@@ -1,14 +1,9 @@
 namespace Mox.GUI;
 
-/// <summary>A menu button that opens a panel, by a click or by its letter key. The key also closes the window that another menu button has opened.</summary>
+/// <summary>A menu button that opens a panel, by a click or by its letter key. The key also leaves the windows that a step leaves.</summary>
 public sealed class OpensPanel : Component, IOpensWindow
 {
-    static readonly List<OpensPanel> all = [];
-
     public PanelId panel;
-
-    public override void OnEnable() => all.Add(this);
-    public override void OnDisable() => all.Remove(this);
 
     public void OnClick()
     {
@@ -20,23 +15,16 @@ public sealed class OpensPanel : Component, IOpensWindow
         if (MakesRoom(this, panel)) PanelManager.CheckShow(panel);
     }
 
-    /// <summary>If the player has pressed this button's letter key while another menu button's window is open, closes that window. True when it did.</summary>
-    internal static bool MakesRoom(Component button, PanelId? except = null)
+    /// <summary>If the player has pressed this button's letter key though windows are open, leaves them. True when he did.</summary>
+    internal static bool MakesRoom(Component button, PanelId? itsOwn = null)
     {
         // Only a letter key may do this. A key such as Enter is meant for the open window.
-        if (!Keys.AnyPressed || button.GetComponent<KeyTwin>() is not { Names.Length: 1, Missed: true }) return false;
-        if (Other(except) is not { } open) return false;
-        PanelManager.Close(open.panel);
-        return true;
+        return Keys.AnyPressed && button.GetComponent<KeyTwin>() is { Names.Length: 1, Missed: true } && !(itsOwn is { } panel && PanelManager.IsPanelOpened(panel))
+            && PanelManager.StepOut();
     }
-
-    static OpensPanel? Other(PanelId? except) => all.Find(other => other.panel != except && other.IsInFront);
-
-    /// <summary>Whether this button's window is open and its close button can be clicked, so that nothing more urgent lies over it.</summary>
-    bool IsInFront => PanelManager.CrossOf(panel) != null;
 }
 
-/// <summary>Lets the letter key of a menu button that opens no panel, but the map or build mode, close the window that another menu button has opened.</summary>
+/// <summary>Lets the letter key of a menu button that opens no panel, but the map or build mode, leave the windows that a step leaves.</summary>
 public sealed class TakesWindowsPlace : Component, IOpensWindow
 {
     public override void FrameStep()

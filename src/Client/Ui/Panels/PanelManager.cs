@@ -73,14 +73,18 @@ public partial class PanelManager : Singleton<PanelManager>
     /// To be called when the player takes a step though windows are open. Those that yield close by their crosses, from the front one to the first that
     /// doesn't yield or has come by itself.
     /// </summary>
-    internal static void StepOut()
+    /// <returns>Whether one has closed.</returns>
+    internal static bool StepOut()
     {
+        var hasClosed = false;
         while (YieldingFront() is { } front)
         {
             WidgetEvents.Execute(CrossOf(front)!, "OnClick");
             // One question may have lain over another.
-            if (IsPanelOpened(front)) return;
+            if (IsPanelOpened(front)) break;
+            hasClosed = true;
         }
+        return hasClosed;
     }
 
     static PanelId? YieldingFront()
