@@ -428,6 +428,8 @@ public sealed class KeyOwnerTests : PlayedTests
         }
     }
 
+    static int Carried() => Mox.Game.PlayerItemManager.Instance.CommonItems.Sum(item => item.m_ItemCount);
+
     [Theory]
     [InlineData(PanelId.SYSTEMSETTING, Key.I, "Bag/Window")]
     [InlineData(PanelId.MINI_MAP_VIEW, Key.K, "Recipes/Window")]
@@ -438,6 +440,9 @@ public sealed class KeyOwnerTests : PlayedTests
         PanelManager.CheckShow(open);
         game.Until("window", () => PanelManager.CrossOf(open) != null);
         game.Play(0.6);
+        var carried = Carried();
+        Tap(Key.Q);
+        game.Until("a bite", () => Carried() < carried);
         Tap(key);
         game.Find(window);
         Assert.False(PanelManager.IsPanelOpened(open));

@@ -4,6 +4,7 @@ local Items = require 'Mox/GUI/Items'
 local WindowCover = Mox.Manager.WindowCover
 
 local NearlyThrough = 0.1
+local EatKey = ('q'):byte()
 local Moment = 2   -- seconds between two bites after which a press of Q still counts
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -15,7 +16,7 @@ local function isNotBuilding() return not Mox.Build.BuildModeMgr.Instance.InBuil
 local function isRiding() return Data.myPlayerUnit and Data.myPlayerUnit.IsRideOn end
 local idle = {
   { key = ('x'):byte(), isIdle = isHidden('Swap'), text = T'You have no second weapon at hand: choose one in your bag' },
-  { key = ('q'):byte(), isIdle = isHidden('Eat'), text = T'You have nothing to eat' },
+  { key = EatKey, isIdle = isHidden('Eat'), text = T'You have nothing to eat' },
   { key = ('b'):byte(), isIdle = isAway, text = T'You can build only at home' },
   { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns things while you build at home' },
   { key = ('f'):byte(), isIdle = isRiding, text = T'First press E to get off, then E again, and F' },
@@ -123,7 +124,9 @@ function M:ShowFood(view)
 end
 
 function M:Update()
-  if not Engine.Keys.AnyPressed or WindowCover.Shows then return end
+  if not Engine.Keys.AnyPressed then return end
+  -- A window covers the button, but doesn't keep him from eating.
+  if WindowCover.Shows then return Items.Count(self.food) > 0 and Engine.Keys.Take(EatKey) and self:Eat() end
   for _, answer in ipairs(idle) do
     if (not answer.isIdle or answer.isIdle(self.view)) and Engine.Keys.Take(answer.key) then Items.Tell(answer.text) end
   end
