@@ -125,8 +125,11 @@ end
 
 function M:Update()
   if not Engine.Keys.AnyPressed then return end
-  -- A window covers the button, but doesn't keep him from eating.
-  if WindowCover.Shows then return Items.Count(self.food) > 0 and Engine.Keys.Take(EatKey) and self:Eat() end
+  if WindowCover.Shows then
+    -- The button is covered, but as long as he lives he can eat.
+    if Items.Hero().hp > 0 and Items.Count(self.food) > 0 and Engine.Keys.Take(EatKey) then self:Eat() end
+    return
+  end
   for _, answer in ipairs(idle) do
     if (not answer.isIdle or answer.isIdle(self.view)) and Engine.Keys.Take(answer.key) then Items.Tell(answer.text) end
   end
