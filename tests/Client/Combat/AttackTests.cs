@@ -353,6 +353,23 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Auto")]
+    [InlineData("a bush")]
+    public void A_busy_hero_aims_where_nobody_is_if_the_key_is_held_and_goes_on_if_it_is_tapped(string work)
+    {
+        if (work == "Auto") Game.Press(Key.T);
+        else Mox.Manager.GatherMgr.Instance.GatherFromAfar(Mox.Manager.GatherMgr.Instance.ResDicValues.First(res => res.CanOpt() && res.resource.type == 1).resource.globalId);
+        Game.Play(0.3);
+        var doing = Mox.Engine.Doing.Now;
+        Assert.NotNull(doing);
+        Game.Press((Key)'2');
+        Game.UntilText("Nobody is within reach");
+        Assert.Equal(doing.GetType(), Mox.Engine.Doing.Now?.GetType());
+        Game.Hold((Key)'2', 0.8);
+        Assert.Equal([FrostBolt], ring.Watch(0.5));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_click_chooses_one_who_is_far_away(bool isStranger)

@@ -18,10 +18,10 @@ public partial class FightManager
         bool Reaches(BaseUnit unit) => (NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, unit.LocalPosition) : me.DistanceTo(unit)) <= skill.Range;
     }
 
-    /// <summary>Why the skill would be wasted if the player doesn't aim it.</summary>
+    /// <summary>Why the skill would be wasted; null if it meets somebody, or if the player shows where it is to go.</summary>
     internal static Refusal? ObjectionToTarget(SkillConfig skill)
     {
-        if (skill.Range <= 0 || TargetFor(skill) != null) return null;
+        if (skill.Range <= 0 || TargetFor(skill) != null || GUI.SkillAreaPanel.ShowsPlaceFor(skill.Id)) return null;
         if (Lockable(Meant.Ring) is not { IsDead: false } locked) return Refusal.NobodyInReach;
         // As for a stroke, the hero steps up to whoever is only a stride too far away.
         var stepsUp = NeedsTarget(skill) && Hero is { } me && Vector3.Distance(me.LocalPosition, locked.LocalPosition) <= skill.Range + LongestStride;

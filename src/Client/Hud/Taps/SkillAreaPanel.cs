@@ -16,7 +16,6 @@ public sealed class SkillAreaPanel : Component
 
     /// <summary>How many pixels the mouse must move before it aims. Until then the skill goes to the locked target.</summary>
     const float Tremble = 12;
-    /// <summary>Who holds the button longer has seen the marker, and means where it lies.</summary>
     const double LongestTap = 0.4;
 
     int touchId = int.MinValue, press;
@@ -32,6 +31,13 @@ public sealed class SkillAreaPanel : Component
     /// <summary>Whether the player holds the button of a skill, although the hero may not be ready for it yet.</summary>
     internal static bool IsHeld => aiming.OrNull() is { isShow: true };
 
+    /// <summary>
+    /// Whether the player shows where that skill is to go: he has moved the marker, or nobody has the ring and he holds the button so long that he has seen
+    /// where it lies. Otherwise he means whoever is in reach.
+    /// </summary>
+    internal static bool ShowsPlaceFor(uint skill) => aiming.OrNull() is { isShow: true } ring && ring.skillId == skill
+        && (ring.currentDir != Vector2.Zero || Meant.Ring == 0 && Clock.UnscaledTime - ring.shownAt >= LongestTap);
+
     /// <summary>Gives up the skill that the player aims. False when he aims none.</summary>
     internal static bool GiveUp()
     {
@@ -46,9 +52,12 @@ public sealed class SkillAreaPanel : Component
     {
         if (isShow || msg.Body is not object?[] { Length: >= 3 } data) return;
         skillId = Convert.ToUInt32(data[1], CultureInfo.InvariantCulture);
-        if (Data.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
-        // A rider can't use skills, and has now been told to get off his motorbike. Going on would tell him again as long as he holds the button.
-        if (Doing.Now is not SkillUse) return;
+        if (!MayBeForNobody)
+        {
+            if (Data.myPlayerUnit is { } me) FightManager.UseSkill(skillId, me.LocalPosition, 0);
+            // A rider can't use skills, and has now been told to get off his motorbike. Going on would tell him again as long as he holds the button.
+            if (Doing.Now is not SkillUse) return;
+        }
         if (Find(Convert.ToInt32(data[0], CultureInfo.InvariantCulture)) is { } touch)
         {
             touchId = touch.Finger;
@@ -103,6 +112,9 @@ public sealed class SkillAreaPanel : Component
         if (isShow) Data.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
     }
 
+    /// <summary>Whether the hero would leave his work for a skill that meets nobody. He waits until the player shows him a place, or lets go.</summary>
+    bool MayBeForNobody => SkillConfig.GetConfig(skillId) is { } skill && SkillUse.ObjectionTo(skill) == Refusal.NobodyInReach;
+
     /// <summary>
     /// Goes on aiming after a cast has ended it, when the hero wasn't ready for the skill yet, or when he has done what the player wished meanwhile.
     /// False if the player has to give the skill up: behind a window, on the motorbike, or when the hero is dead.
@@ -110,7 +122,7 @@ public sealed class SkillAreaPanel : Component
     bool AimAgain()
     {
         if (WindowCover.Shows || Data.myPlayerUnit is not { IsDead: false, IsRideOn: false } me) return false;
-        if (Doing.Now is SkillUse || Doing.WishOn(new SkillUse(skillId), press)) FightManager.UseSkill(skillId, me.LocalPosition, 0);
+        if (Doing.Now is SkillUse || !MayBeForNobody && Doing.WishOn(new SkillUse(skillId), press)) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         return true;
     }
 
@@ -152,14 +164,13 @@ public sealed class SkillAreaPanel : Component
 
     void End(bool cast)
     {
-        isShow = byKey = false;
-        areaBg.OrNull()?.Object.SetActive(false);
-        if (cast && currentDir == Vector2.Zero && SkillConfig.GetConfig(skillId) is { } skill && FightManager.ObjectionToTarget(skill) is { } objection
-            && (objection != Refusal.NobodyInReach || Clock.UnscaledTime - shownAt < LongestTap))
+        if (cast && SkillConfig.GetConfig(skillId) is { } skill && FightManager.ObjectionToTarget(skill) is { } objection)
         {
             cast = false;
             objection.Tell();
         }
+        isShow = byKey = false;
+        areaBg.OrNull()?.Object.SetActive(false);
         var isReady = FightManager.CurrentSkillCircle == skillId;
         if (cast && isReady && FightManager.Projector?.Target.OrNull() is { } marker) FightManager.UseSkill(skillId, marker.Transform.Position, 0);
         // If the skill was refused, its marker still lies on the ground and has to go.
