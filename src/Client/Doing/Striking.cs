@@ -26,7 +26,9 @@ sealed class Striking : Activity
     /// <summary>Whether the player has clicked grass, and means nobody by this stroke.</summary>
     public bool IsForGrass { get; init; }
 
-    bool IsAmbush => !IsForGrass && Data.myPlayerUnit is { } hero && Lockable(Meant.Ring) is { } target && Foes.IsUnawareOf(target, hero);
+    /// <summary>Whom the player means by the stroke.</summary>
+    BaseUnit? Marked => IsForGrass ? null : Lockable(Meant.Ring);
+    bool IsAmbush => Data.myPlayerUnit is { } hero && Marked is { } target && Foes.IsUnawareOf(target, hero);
     bool IsPressed => Clock.UnscaledTime < waitsUntil;
     bool WantsToStrike => IsAttackHeld || IsPressed;
 
@@ -62,7 +64,7 @@ sealed class Striking : Activity
     /// <summary>Pressing the button during a stroke makes the next stroke of the series follow, if the target is near.</summary>
     void Chain(PlayerUnit hero)
     {
-        if (IsForGrass || !hero.State.InSkill() || hero.State.CanUseSKill() || Data.GetPlayerUnit(Meant.Ring) is not { IsDead: false } target) return;
+        if (!hero.State.InSkill() || hero.State.CanUseSKill() || Marked is not { IsDead: false } target) return;
         if (!CheckInNormalSkillRange(target.LocalPosition, target.BodyRadius + 1)) return;
         chainsByHolding = !IsPressed && (chainsByHolding || hero.State.CacheActionState == 0);
         CheckSkillState(0, hero.State, target.LocalPosition, 0);
@@ -72,7 +74,7 @@ sealed class Striking : Activity
     {
         if (!CanStrike) return;
         var (grass, mowing) = (CutGrassMgr.Instance, CutGrassMgr.Instance.GetCutGrassSkillCfg());
-        var locked = IsForGrass ? null : Lockable(Meant.Ring);
+        var locked = Marked;
         if (locked != null && skill.CastType != 0)
         {
             (Followed, Meant.IsHeld) = (locked.Pid, true);

@@ -37,7 +37,7 @@ public partial class FightManager
     internal static int AttackPress => Button.Instance.Press;
 
     /// <summary>Whether the hero is still doing what a press of the attack button has begun.</summary>
-    static bool IsAttacking => IsAttackHeld || Doing.Now is Striking;
+    internal static bool IsAttacking => IsAttackHeld || Doing.Now is Striking;
 
     /// <summary>
     /// To be called when the attack button is pressed and released.

@@ -52,7 +52,7 @@ public partial class FightManager
     internal static int RingOrder(BaseUnit unit)
     {
         if (NormalSkill is not { } skill) return TargetOrder(unit);
-        if (IsAttacking && !NextFoe.Takes(unit, skill)) return 6;
+        if (!NextFoe.Takes(unit, skill)) return 6;
         var order = TargetOrder(unit);
         if (order is 3 or 4 && Hero is { } me && Foes.IsUnawareOf(unit, me)) return Vector3.Dot(unit.LocalPosition - me.LocalPosition, me.Forward) > 0 ? 3 : 4;
         return order == 3 && !NextFoe.IsAtHand(unit, skill) ? 4 : order;
@@ -76,7 +76,7 @@ public partial class FightManager
         if (NormalSkill is not { } skill) return null;
         var inReachOnly = !useSelectRange && (GameDataMgr.lockEnemyModel != 0 || AimsFreely);
         var target = FindTarget(inReachOnly ? skill.Range : LockRange(skill));
-        if (target == null || IsAttacking && !NextFoe.Takes(target, skill)) return null;
+        if (target == null || !NextFoe.Takes(target, skill)) return null;
         if (setAutoSkillId) Meant.AimAt(target.Pid);
         return target;
     }

@@ -18,8 +18,9 @@ sealed class NextFoe : Singleton<NextFoe>
     /// <summary>To be called when the player presses the attack button, and when the hero has struck a foe.</summary>
     internal static void ForgetWay() => Instance.way = null;
 
-    internal static bool Takes(BaseUnit unit, SkillConfig skill) =>
-        FightManager.IsChosen(unit) || Foes.IsFighting(unit) || LiesAhead(unit) && (IsAtHand(unit, skill) || Foes.IsOfPackInFight(unit) || IsLedTo(unit));
+    /// <summary>Whether the attack goes on to that unit. Before it has begun, it may begin with anybody.</summary>
+    internal static bool Takes(BaseUnit unit, SkillConfig skill) => !FightManager.IsAttacking
+        || FightManager.IsChosen(unit) || Foes.IsFighting(unit) || LiesAhead(unit) && (IsAtHand(unit, skill) || Foes.IsOfPackInFight(unit) || IsLedTo(unit));
 
     /// <summary>Whether the unit is within the weapon's reach, or no more than a stride away from a blade's.</summary>
     internal static bool IsAtHand(BaseUnit unit, SkillConfig skill) =>
