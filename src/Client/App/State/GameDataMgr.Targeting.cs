@@ -88,7 +88,7 @@ partial class GameDataMgr
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
         // Recent targets are left out only while the player cycles through them. Otherwise the lock would leave the one that he has just chosen.
         if (inListB) TargetChooser.DropSeen(units, autoGetUnitListB);
-        TargetChooser.KeepFirst(units, inListB ? FightManager.TargetOrder : FightManager.RingOrder);
+        TargetChooser.KeepFirst(units, inListB ? Turns.ForTab : Turns.ForRing);
         var chosen = hpFirst ? TargetChooser.Weakest(units, from, range) : TargetChooser.Nearest(units, from, range);
         units.Clear();
         if (inListB) RememberChosen(chosen);

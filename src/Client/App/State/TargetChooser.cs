@@ -26,11 +26,11 @@ static class TargetChooser
         return Nearest(weakest, from, range) ?? weakest[^1];
     }
 
-    /// <summary>Keeps only the units whose turn comes first: those with the lowest number.</summary>
-    public static void KeepFirst(List<BaseUnit> units, Func<BaseUnit, int> turnOf)
+    /// <summary>Keeps only the units whose turn comes first.</summary>
+    public static void KeepFirst(List<BaseUnit> units, Func<BaseUnit, Turn> turnOf)
     {
-        var first = int.MaxValue;
-        foreach (var unit in units) first = Math.Min(first, turnOf(unit));
+        var first = Turn.LeftOut;
+        foreach (var unit in units) if (turnOf(unit) is var turn && turn < first) first = turn;
         for (var i = units.Count - 1; i >= 0; i--)
             if (turnOf(units[i]) > first) units.RemoveAt(i);
     }

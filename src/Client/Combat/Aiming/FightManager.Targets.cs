@@ -33,31 +33,6 @@ public partial class FightManager
         me.LocalPosition, range, GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYER, 0,
         GameDataMgr.normalAttackMode == GameDataMgr.NORMALATTACKMODE_PLAYERFIRST, CheckHpFirst(), noSetMouseClick: true, inListB: false);
 
-    /// <summary>
-    /// The order in which targets are chosen: enemies close by who attack the hero, others who are fighting, those who stand with them, those who
-    /// don't, animals to hunt, and last people who are at peace with him.
-    /// </summary>
-    internal static int TargetOrder(BaseUnit unit)
-    {
-        if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? 5 : 4;
-        if (!Foes.IsFighting(unit)) return Foes.IsOfPackInFight(unit) ? 2 : 3;
-        return unit.lockTargetId == Data.myId && IsInReach(unit) ? 0 : 1;
-    }
-
-    /// <summary>
-    /// The order in which the game gives the ring by itself. Whoever isn't fighting yet and stands far away doesn't go before an animal that is nearer, or a
-    /// stroke at a hare would lead the hero into a sleeping pack. A sneaking hero means whom he faces, be it a foe or a hare. Last come those whom an attack
-    /// that has begun doesn't take.
-    /// </summary>
-    internal static int RingOrder(BaseUnit unit)
-    {
-        if (NormalSkill is not { } skill) return TargetOrder(unit);
-        if (!NextFoe.Takes(unit, skill)) return 6;
-        var order = TargetOrder(unit);
-        if (order is 3 or 4 && Hero is { } me && Foes.IsUnawareOf(unit, me)) return Vector3.Dot(unit.LocalPosition - me.LocalPosition, me.Forward) > 0 ? 3 : 4;
-        return order == 3 && !NextFoe.IsAtHand(unit, skill) ? 4 : order;
-    }
-
     public static bool CheckHpFirst() => GameDataMgr.selectTargetModel == GameDataMgr.SELECT_TARGETMODEL_HP;
 
     /// <summary>How far away a unit can be locked: at least as far as the hero gets with a stride, or his shot would end just before the unit.</summary>
