@@ -13,9 +13,8 @@ sealed class Sneaking : Activity
     /// </summary>
     public override Refusal? Objection(PlayerUnit hero)
     {
-        var strikes = hero.State.InSkill() && Doing.Now is not Digging;
-        if ((strikes || Doing.Now is AutoPlay) && FightManager.IsHunted) return Refusal.Of(MessageConfig.NoActionInState);
-        return strikes ? new InAStroke() : null;
+        var stroke = InAStroke.Of(hero);
+        return (stroke != null || Doing.Now is AutoPlay) && FightManager.IsHunted ? Refusal.Of(MessageConfig.NoActionInState) : stroke;
     }
 
     public override void Begin(PlayerUnit hero)
