@@ -91,7 +91,7 @@ sealed class Striking : Activity
         {
             if (mows) Mow(hero, mowing!);
             else StopAndReport(hero);
-            if (skill.CastType == 0) Strike(hero, skill, null);
+            if (skill.CastType == 0 && !IsForGrass) Strike(hero, skill, null);
         }
     }
 

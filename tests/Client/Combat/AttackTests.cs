@@ -353,6 +353,23 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Blade)]
+    [InlineData(Club)]
+    public void A_click_on_grass_spares_the_sleeper_beside_it(int weapon)
+    {
+        ring.Wield(weapon);
+        var grass = Mox.Manager.CutGrassMgr.Instance;
+        var (patch, patches) = (grass.NearestGrass(Hero.LocalPosition, 100)!.Value, grass.Patches.Count());
+        Gathering.Wild.StandAt(Game, patch - Vector3.UnitZ * 1.2f);
+        var sleeper = ring.Add(Bloater, 1.5f, 60);
+        Game.Play(0.3);
+        Game.Click(patch + Vector3.UnitY * 0.2f);
+        Game.Until("a cut", () => grass.Patches.Count() < patches, 3);
+        Game.Play(0.5);
+        Assert.Equal(0, Lost(sleeper));
+    }
+
+    [Theory]
     [InlineData("Auto")]
     [InlineData("a bush")]
     public void A_busy_hero_aims_where_nobody_is_if_the_key_is_held_and_goes_on_if_it_is_tapped(string work)
