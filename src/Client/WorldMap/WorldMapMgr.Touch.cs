@@ -127,12 +127,6 @@ public sealed partial class WorldMapMgr
         Hud("RefreshGuideTip");
     }
 
-    /// <summary>Chooses the raid's place, if the map shows it and it is open.</summary>
-    internal void ShowRaid(uint raidId)
-    {
-        if (GetWorldCityById((int)raidId) is { } city && city.CanEnter()) Choose(city);
-    }
-
     /// <summary>Zooms by the same angle for each notch of the wheel, however long the frame was.</summary>
     void OnPinch(float notches)
     {

@@ -82,12 +82,22 @@ public sealed class QuestTargetTests : PlayedTests
         var way = Mox.Manager.GatherMgr.Instance.ResDicValues.Where(res => res.resource.configId == Tree)
             .Select(res => res._objTransform!.Position - Driver.Hero.LocalPosition).MinBy(way => way.Length());
         Assert.True(Vector3.Dot(flash.Forward, Vector3.Normalize(way)) > 0.99f);
+        game.UntilText("Cut wood  0/6", "Bubbles");
 
         RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
         game.UntilHome();
         game.Click("MessageBox/Yes");
         game.Click("WorldHud/Quest1");
         game.UntilText("Home", "WorldHud/Card/Title");
+    }
+
+    [Fact]
+    public void Away_from_a_quest_a_click_on_it_tells_the_way()
+    {
+        BeginAtTheCreek(0, 0, """{ "Id": 60005101, "Counts": [6] }""");
+        game.Play(1);
+        game.Click("Hud/Quest1");
+        game.UntilText("for the map, and choose Home.", "Bubbles");
     }
 
     [Fact]

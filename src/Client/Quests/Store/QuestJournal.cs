@@ -153,7 +153,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         running.Sort(QuestUtils.SortQuests);
         string[] lines = [.. running.SelectMany(info => (string[])[LanguageString.GetLang(info.Row.QuestName), Progress(info)])];
         if (shown == (shown = string.Join('\n', lines))) return;
-        Action[] ways = [.. running.Select(info => (Action)(() => QuestWay.Show(info.questId)))];
+        Func<uint>[] ways = [.. running.Select(info => (Func<uint>)(() => QuestWay.Show(info.questId)))];
         GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray(), ways]);
     }
 

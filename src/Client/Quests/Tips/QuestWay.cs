@@ -2,22 +2,23 @@ using Mox.Controller;
 
 namespace Mox.Units;
 
-/// <summary>
-/// Leads on with a quest that the player has clicked in the list: on the map its place is chosen, elsewhere a flash at the hero's feet shows the way.
-/// </summary>
+/// <summary>Leads on with a quest that the player has clicked in the list: a flash at the hero's feet points to where it goes on.</summary>
 static class QuestWay
 {
-    public static void Show(uint questId)
+    /// <returns>The raid to which he has to go first; 0 if the quest goes on where he is.</returns>
+    public static uint Show(uint questId)
     {
-        if (PlayerQuestDataMgr.Instance.GetQuestInfo(questId) is not { } quest) return;
+        if (PlayerQuestDataMgr.Instance.GetQuestInfo(questId) is not { } quest) return 0;
         var places = quest.State switch
         {
             QuestStateC.Acceptable => quest.Row.ReceivePostion,
             QuestStateC.Finish => quest.Row.FinishPostion,
             _ => quest.Row.TargetPostion,
         };
-        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) WorldMapMgr.Instance.ShowRaid(places.FirstOrDefault());
-        else if ((PlaceHere(quest) ?? (places.Contains(Data.CurrentRaidId) ? null : Field.WayOut)) is { } place) GuideLineMgr.FlashTowards(place);
+        var found = PlaceHere(quest);
+        var isHere = found != null || places.Length == 0 || places.Contains(Data.CurrentRaidId);
+        if ((isHere ? found : Field.WayOut) is { } place) GuideLineMgr.FlashTowards(place);
+        return isHere ? 0 : places[0];
     }
 
     /// <summary>The nearest of those whom the quest names, or of what gives the things that it counts; null when there is none here.</summary>

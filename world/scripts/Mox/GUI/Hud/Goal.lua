@@ -4,6 +4,7 @@ local Pets = require 'Mox/Manager/Pets'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
+local Way = require 'Mox/GUI/Hud/Way'
 local Guide, Goal, WorldMapMgr, ClanMgr = Mox.Controller.GuideController, Mox.Controller.Goal, Mox.Manager.WorldMapMgr, Mox.Manager.ClanMgr
 
 local Kind = Jq.ConfigGen.GoalKind
@@ -21,12 +22,6 @@ local function refresh()
   end
 end
 
-local function wayTo(raid)
-  local name = Plates.NameOf { raidId = raid }
-  if Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) then return T('Choose %s on the map, and enter it.', name) end
-  return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
-end
-
 -- Whether the thing that the player is to set up is still in his deliveries, since his bag has no room for it.
 local function isWaiting(step)
   if step.guideType ~= Kind.Place or Items.Count(step.configId) > 0 or step.owneNum > 0 then return false end
@@ -39,7 +34,7 @@ local function needsDogHouse(step) return step.guideType == Kind.SendPet and not
 -- The step needs the dog, which isn't with him.
 local function wayToDog()
   local dog = Pets.Main()
-  if not Goal.IsHere(Ids.Raid.Home) then return T('First fetch your dog. %s', wayTo(Ids.Raid.Home)) end
+  if not Goal.IsHere(Ids.Raid.Home) then return T('First fetch your dog. %s', Way.To(Ids.Raid.Home)) end
   if not dog then return T'First get a dog: make a dog house, and set it up.' end
   if Mox.Manager.PetTaskMgr.Instance:HaveCanRewardTask() then
     return T('Your dog is back: press %s at its house, then "Collect".', Theme.Paint('heading', 'E'))
@@ -58,7 +53,7 @@ end
 local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
   if Goal.IsToFetchPet then return wayToDog() end
-  if row.TriggerRaidId ~= 0 and not Goal.IsHere(row.TriggerRaidId) then return wayTo(row.TriggerRaidId) end
+  if row.TriggerRaidId ~= 0 and not Goal.IsHere(row.TriggerRaidId) then return Way.To(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
   if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them, and founds new ones.' end
   if needsDogHouse(step) then
@@ -94,19 +89,9 @@ function M.CheckItemIsEnough(step)
   refresh()
 end
 
-local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) end
-
--- Chooses the goal's place on the map. False when there is no map, or no such place on it.
-local function chooseOnMap()
-  local city = isOnMap() and Plates.CityOf(Goal.RaidId)
-  if not city then return false end
-  require('Mox/GUI/Hud/CityCard').Choose(city.Name, WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
-  return true
-end
-
 -- Tells the player the way to the things that he has left where he died.
 local function wayToLostThings(raid)
-  if raid ~= Data.CurrentRaidId then return wayTo(raid) end
+  if raid ~= Data.CurrentRaidId then return Way.To(raid) end
   return T('The arrows lead to them. Press %s there, and take them.', Theme.Paint('heading', 'E'))
 end
 
@@ -117,16 +102,15 @@ function M:Build(view)
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_STATE,
     Events.MESSAGE_ONE_PET_TASK_UPDATE)
   view:Click('', function()
-    if chooseOnMap() then return end
     Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect()
-    Items.Tell(view:Label('How').Text)
+    Way.Answer(Goal.RaidId, view:Label('How').Text)
   end)
 end
 
 function M:OnShow()
   shown, doneUntil = Guide.Instance:GetCurrentGuideData(), nil
   if shown then Guide.Instance:startCheck() else Guide.Instance:endCheck() end
-  self.looksForPlace = isOnMap()
+  self.looksForPlace = Way.IsOnMap()
   self:Refresh(self.view)
 end
 
@@ -156,7 +140,7 @@ function M:Update()
   if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
     self.looksForPlace = false
     local card = require 'Mox/GUI/Hud/CityCard'
-    if not WorldMapMgr.Instance.IsMarching and not card.IsOpen() and chooseOnMap() then card.NoteUnasked() end
+    if not WorldMapMgr.Instance.IsMarching and not card.IsOpen() and Way.Choose(Goal.RaidId) then card.NoteUnasked() end
   end
   if self.lost ~= Goal.RaidOfLostThings or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
     or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed then self:Refresh(self.view) end

@@ -1,0 +1,29 @@
+-- How the player gets to the place of a goal or of a quest. A click on either always answers: on the map its place is chosen, elsewhere he reads what to do.
+local Items = require 'Mox/GUI/Items'
+local Plates = require 'Mox/GUI/Hud/CityPlates'
+local Theme = require 'Mox/GUI/Engine/Theme'
+
+local M = {}
+
+function M.IsOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) end
+
+-- In words, from where the hero is now.
+function M.To(raid)
+  local name = Plates.NameOf { raidId = raid }
+  if M.IsOnMap() then return T('Choose %s on the map, and enter it.', name) end
+  return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
+end
+
+-- Chooses the place on the map. False when there is no map, or no such place on it.
+function M.Choose(raid)
+  local city = M.IsOnMap() and Plates.CityOf(raid)
+  if not city then return false end
+  require('Mox/GUI/Hud/CityCard').Choose(city.Name, Mox.Manager.WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
+  return true
+end
+
+function M.Answer(raid, words)
+  if not M.Choose(raid) then Items.Tell(words) end
+end
+
+return M
