@@ -56,7 +56,11 @@ partial class MoxMain
     }
 
     public override void FixedStep() => StepUnits(static u => u.OnFixedUpdate(Clock.FixedDelta));
-    public override void LateStep() => StepUnits(static u => u.OnLateUpdate(Step));
+    public override void LateStep()
+    {
+        StepUnits(static u => u.OnLateUpdate(Step));
+        StrayKeys.Answer();
+    }
 
     /// <summary>Steps the units from the last to the first, since a unit may leave during its step.</summary>
     static void StepUnits(Action<Unit> step)

@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Nerrin.Engine;
 
 /// <summary>Numbers of the keys that the game asks for; letters are their lower-case character codes.</summary>
@@ -45,6 +47,8 @@ public static class Keys
         taken.TryGetValue(key, out var last) && (Clock.RealNow - last.At < seconds || Clock.Frame - last.Frame <= FewFrames);
 
     public static bool AnyPressed => pressed.Count > 0;
+    /// <summary>Whether a key that may mean something in the game went down, and nobody has taken the press.</summary>
+    public static bool AnyLeft => !Typing && pressed.Any(static key => key < Key.Delete);
     public static bool AnyHeld => held.Count > 0;
 
     static bool Reaches(Key key) => !Typing || key is >= Key.F1 and <= Key.F12;

@@ -46,6 +46,8 @@ sealed class Sight : IDisposable
         foreach (var window in Windows()) yield return window;
         foreach (var text in Scenes.FindAll<BubbleMsg>())
             if (text.msgType is MsgType.ERROR or MsgType.BILLBOARD && text.label != null) yield return $"'{text.label.Text}'";
+        foreach (var button in Scenes.FindAll<Beckons>()) if (button.IsPlaying) yield return $"beckons {button.Name}";
+        if (Scenes.Find("Dialog/Line1/Text")?.GetComponent<Label>() is { } line) yield return $"says {line.Text}";
         if (Passing.Shows) yield return "passing";
         if (Cutscene.HoldsHero) yield return "film";
         if (Mox.Build.BuildModeMgr.Instance.InBuildMode || PlayedGame.Data.CurrentRaidId == RaidConfig.World) yield return $"looks at {PlayedGame.Data.cameraManager?.moveOffPosition:0}";

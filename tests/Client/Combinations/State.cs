@@ -24,7 +24,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("holding Space", game => Keep(game, Key.Space), typeof(Striking)),
         new("on Auto", game => game.Press(Key.T), typeof(AutoPlay)),
         new("aiming", game => Keep(game, One), typeof(SkillUse)),
-        new("letting fire fall", game => { game.Press(Five); game.Play(2); }, typeof(Conjuring)),
+        new("letting fire fall", game => { game.Press(Five); game.Play(3.4); }, typeof(Conjuring)),
         new("riding", Ride, Shows: "rides"),
         new("in bed", Sleep, typeof(Resting)),
         new("sneaking", game => game.Press(Key.C), Shows: "sneaks"),

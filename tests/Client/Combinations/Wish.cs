@@ -26,22 +26,23 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     /// <summary>What it uses up.</summary>
     public string Costs { get; init; } = "";
 
+    /// <summary>The key that is pressed, if the wish is one.</summary>
+    public Key Key { get; init; }
+
     /// <summary>Whether it comes upon the hero. What it ends may then be over, if the player is told so.</summary>
     public bool IsEvent { get; init; }
 
     public static readonly Wish[] All =
     [
         Hold(Key.W, "walks looks") with { Name = "W A S D", Needs = () => true, LeavesWindow = LiesBehindWindow },
-        Tap(Key.Space, "Striking strikes") with { LeavesWindow = LeavesToStrike }, Hold(Key.Space, "Striking strikes") with { LeavesWindow = LeavesToStrike },
-        .. new[] { Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"), Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes") }
-            .Select(static skill => skill with { LeavesWindow = LeavesToStrike }),
-        Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes GreatSkill"),
+        Tap(Key.Space, "Striking strikes"), Hold(Key.Space, "Striking strikes"), Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"),
+        Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes"), Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes GreatSkill"),
         Tap(Key.Tab, "means") with { Needs = () => FightManager.IsInFight }, Tap(Key.C, "sneaks"),
         // If a blow has just closed the bag, its key still means that.
         Tap(Key.I, "Bag") with { Needs = () => HasButton(Key.I) && !PanelManager.StillSeemsOpen(Mox.GUI.PanelId.BAG) },
         Tap(Key.K, "Recipes"), Tap(Key.Q, "carries") with { Costs = "1 of 1701" }, Tap(Key.X, "wields"), Tap(Key.T, "AutoPlay"),
         Tap(Key.E, Work) with { Needs = HasRing }, Hold(Key.E, Work) with { Needs = HasRing }, Tap(Key.F) with { Costs = "1 of 6101" }, Tap(Key.R),
-        Tap(Key.G, "Shop"), Tap(Key.M, "map WorldHud"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList"), Tap(Key.F11),
+        Tap(Key.G, "Shop"), Tap(Key.M, "map WorldHud"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList"), Tap(Key.F11) with { Key = Key.None },
         // Who presses it again before he has seen what has closed still means that.
         Tap(Key.Escape, Ends) with { Needs = () => !Keys.WasTakenWithin(Key.Escape, 0.7) && !PanelManager.HasJustGone },
         Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),
@@ -70,17 +71,19 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static bool LiesBehindWindow() => !Keys.Typing
         && Mox.GUI.GuiMgr.panelCache.panelDict.Any(entry => entry.Value.yields && PanelManager.IsPanelOpened((Mox.GUI.PanelId)entry.Key));
 
-    static bool LeavesToStrike() => (FightManager.IsInFight || Mox.Engine.Meant.Ring != 0) && LiesBehindWindow();
+    /// <summary>With some keys the player goes on in a window. All others lead out of one that yields.</summary>
+    static bool LeadsOut(Key key) => key is not (Key.E or Key.Enter or Key.Escape) && LiesBehindWindow();
 
-    /// <summary>Each key is the twin of a button. Where that doesn't show, the player expects nothing of the key.</summary>
-    static bool HasButton(Key key) => Scenes.FindAll<KeyTwin>().Exists(twin => twin.Names.Split(' ').Contains(NameOf(key)) && WidgetEvents.InReach(twin.Object));
+    /// <summary>Each key is the twin of a button. Where the player can't get at that, any answer will do.</summary>
+    static bool HasButton(Key key) =>
+        Scenes.FindAll<KeyTwin>().Exists(twin => twin.Names.Split(' ').Contains(NameOf(key)) && (WidgetEvents.InReach(twin.Object) || LeadsOut(key)));
 
     static string NameOf(Key key) => key is >= (Key)'1' and <= (Key)'5' ? $"{(char)key}" : $"{key}";
 
     static Wish Tap(char key, string brings) => Tap((Key)key, brings);
     static Wish Hold(char key, string brings) => Hold((Key)key, brings);
-    static Wish Tap(Key key, string brings = "") => new(NameOf(key), game => game.Press(key), brings) { Needs = () => HasButton(key) };
-    static Wish Hold(Key key, string brings) => new($"{NameOf(key)} held", game => game.Hold(key, 0.6), brings) { Needs = () => HasButton(key) };
+    static Wish Tap(Key key, string brings = "") => new(NameOf(key), game => game.Press(key), brings) { Key = key, Needs = () => HasButton(key), LeavesWindow = () => LeadsOut(key) };
+    static Wish Hold(Key key, string brings) => new($"{NameOf(key)} held", game => game.Hold(key, 0.6), brings) { Key = key, Needs = () => HasButton(key), LeavesWindow = () => LeadsOut(key) };
 
     static Wish Twice(Key key, string brings) => new($"{NameOf(key)} twice", game =>
     {

@@ -1,8 +1,8 @@
 namespace Mox.Build;
 
 /// <summary>
-/// What the keys do in build mode where no button answers to them: those for walking move the view, R turns what the player holds, E leaves a new thing where it
-/// is, and the letters of the hidden menu lead there.
+/// What the keys do in build mode where no button answers to them: those for walking move the view, R turns what the player holds, and E leaves a new thing where
+/// it is.
 /// </summary>
 public sealed class BuildKeys : Component
 {
@@ -18,26 +18,12 @@ public sealed class BuildKeys : Component
         WalkKeys.Take();
         if (Mode.EnterShareMode) return;
         if (Keys.Take(Key.R)) Turn();
-        if (Mode.EnterMoveFurniture) return;
-        if (Mode.HoldsNew && Keys.Take(Key.E)) Mode.LeaveNewHere();
-        if (HiddenButton() is { } button) LeaveFor(button);
+        if (!Mode.EnterMoveFurniture && Mode.HoldsNew && Keys.Take(Key.E)) Mode.LeaveNewHere();
     }
 
     static void Turn()
     {
         if (Mode.InHand == null) Held.Tip(ChooseFirst);
         else Mode.RotateBuilding();
-    }
-
-    /// <summary>The button of the menu whose letter the player has pressed.</summary>
-    static KeyTwin? HiddenButton() =>
-        GuiMgr.panelCache[(int)PanelId.HUD]?.GetComponentsInChildren<KeyTwin>(includeInactive: true)
-            .Find(twin => twin.Object.ActiveSelf && twin.GetComponent<IOpensWindow>() != null && twin.Missed);
-
-    static void LeaveFor(KeyTwin button)
-    {
-        Mode.Exit(byClickClose: true);
-        // While the view is still changing, he can't leave.
-        if (!Mode.InBuildMode) WidgetEvents.Execute(button.Object, "OnClick");
     }
 }

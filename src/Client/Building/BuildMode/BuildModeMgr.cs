@@ -145,6 +145,15 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
         else BreakOff();
     }
 
+    /// <summary>
+    /// To be called when the player presses the key of a button that is hidden meanwhile. It leads out of here to a window, or into a fight; who just builds may
+    /// have meant something of the list. Nothing takes him away from what he drags, or from a photo.
+    /// </summary>
+    internal void MakeRoom(bool isForWindow)
+    {
+        if (InBuildMode && !EnterShareMode && !EnterMoveFurniture && (isForWindow || FightManager.IsInFight)) Exit(byClickClose: true);
+    }
+
     public void SwitchScene() => BreakOff();
     public void OnDie() => BreakOff();
 

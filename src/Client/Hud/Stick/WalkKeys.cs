@@ -8,17 +8,17 @@ public sealed class WalkKeys : Component
     /// <summary>The direction of the pressed keys, right and up, even while the stick is hidden; zero while a window covers the game.</summary>
     public static Vector2 Wish => WindowCover.Shows ? Vector2.Zero : new Vector2(Axis(Key.D, Key.A), Axis(Key.W, Key.S));
 
-    /// <summary>The keys that were down before a window covered the game: with these the player doesn't want to leave it.</summary>
-    readonly StaleKeys old = new();
-
     public override void FrameStep()
     {
-        if (WindowCover.Shows) old.Step();
-        else old.Begin();
-        if (Array.Exists(all, key => Keys.Pressed(key) && !(WindowCover.Shows && old.Contains(key)))) PanelManager.StepOut();
         WorldMapMgr.Instance.MoveBy(Wish);
-        GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, Array.Exists(all, Keys.Pressed));
+        GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, ArePressed);
+        if (GUI.GuiMgr.Instance.isOnJoystickMove) Take();
     }
+
+    static bool ArePressed => Array.Exists(all, Keys.Pressed);
+
+    /// <summary>Whether the player presses one that was not down already.</summary>
+    internal static bool BeginAnew(StaleKeys old) => Array.Exists(all, key => Keys.Pressed(key) && !old.Contains(key));
 
     /// <summary>To be called by whoever moves something by these keys, so that nobody takes a press of them for one that does nothing.</summary>
     internal static void Take()
@@ -36,6 +36,9 @@ public sealed class WindowCover : Component
 
     /// <summary>Whether a window covers the game. A window that is just closing no longer counts.</summary>
     public static bool Shows => shown.Count > 0 && shown.Any(cover => cover.Object.GetComponentInParent<Panel>() is not { Leaving: true });
+
+    /// <summary>Whether the player has to answer to a window before he can go on: a step doesn't leave it.</summary>
+    public static bool Stays => Shows && !PanelManager.FrontYields;
 
     public override void OnEnable() => shown.Add(this);
     public override void OnDisable() => shown.Remove(this);

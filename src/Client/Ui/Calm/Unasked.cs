@@ -39,7 +39,7 @@ public sealed class Unasked : Singleton<Unasked>
         Sight.Pressing = () =>
         {
             MakeRoom();
-            PanelManager.StrikeOut();
+            StrayKeys.MakeRoom();
         };
         Singletons.OnReset(static () => Sight.Pressing = null);
     }

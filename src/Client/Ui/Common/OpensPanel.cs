@@ -1,6 +1,6 @@
 namespace Mox.GUI;
 
-/// <summary>A menu button that opens a panel, by a click or by its letter key. The key also leaves the windows that a step leaves.</summary>
+/// <summary>A menu button that opens a panel, by a click or by its letter key.</summary>
 public sealed class OpensPanel : Component, IOpensWindow
 {
     public PanelId panel;
@@ -9,26 +9,13 @@ public sealed class OpensPanel : Component, IOpensWindow
     {
         if (!PanelManager.IsMeantToClose(panel)) PanelManager.CheckShow(panel);
     }
-
-    public override void FrameStep()
-    {
-        if (MakesRoom(this, panel)) PanelManager.CheckShow(panel);
-    }
-
-    /// <summary>If the player has pressed this button's letter key though windows are open, leaves them. True when he did.</summary>
-    internal static bool MakesRoom(Component button, PanelId? itsOwn = null)
-    {
-        // Only a letter key may do this. A key such as Enter is meant for the open window.
-        return Keys.AnyPressed && button.GetComponent<KeyTwin>() is { Names.Length: 1, Missed: true } && !(itsOwn is { } panel && PanelManager.IsPanelOpened(panel))
-            && PanelManager.StepOut();
-    }
 }
 
-/// <summary>Lets the letter key of a menu button that opens no panel, but the map or build mode, leave the windows that a step leaves.</summary>
-public sealed class TakesWindowsPlace : Component, IOpensWindow
-{
-    public override void FrameStep()
-    {
-        if (OpensPanel.MakesRoom(this)) WidgetEvents.Execute(Object, "OnClick");
-    }
-}
+/// <summary>Marks a menu button that opens no panel, but the map or build mode.</summary>
+public sealed class OpensView : Component, IOpensWindow;
+
+/// <summary>Marks a button of the HUD that is of no use while there is nobody to fight: then its key leaves no window, and the player is only told so.</summary>
+public sealed class NeedsFoe : Component;
+
+/// <summary>Marks a button of the HUD whose key works behind windows, too, and leaves them open.</summary>
+public sealed class WorksBehindWindows : Component;

@@ -1,19 +1,32 @@
 namespace Mox.GUI;
 
 /// <summary>
-/// For a button on which everything waits. When the player presses a key that does nothing now, or a place that isn't a button, this one swells twice, so that
-/// he sees what he can press.
+/// For a button on which everything waits. When the player presses a key that does nothing now, or a place that isn't a button, this one swells in a bright rim,
+/// so that he sees what he can press.
 /// </summary>
 public sealed class Beckons : Component
 {
-    const float Seconds = 0.6f;
-    const int Times = 2;
+    const float Seconds = 0.9f, Coming = 0.1f, Going = 0.25f;
+    const int Times = 3;
 
-    /// <summary>By which part of its size the button grows.</summary>
-    public float growth = 0.08f;
+    /// <summary>By how many units the button grows, so that a small one is seen as well, but never by more than that part of its size.</summary>
+    const float Growth = 18, MostGrowth = 0.4f;
+
+    /// <summary>How far the rim stands out from the button.</summary>
+    const int Edge = 7;
+    static readonly Color light = new(1, 0.95f, 0.78f);
+
+    static readonly List<Beckons> all = [];
+
+    /// <summary>The sprite of the rim: a round button has a round one.</summary>
+    public string rimSprite = "Frame";
+
+    /// <summary>Whether the button beckons only where no other one does, and by keys only: a window's cross.</summary>
+    public bool isLast;
 
     /// <summary>If this object only marks a button, that one swells in its place.</summary>
     Transform? marked;
+    Sprite? rim;
 
     internal void Mark(Transform? button)
     {
@@ -21,10 +34,17 @@ public sealed class Beckons : Component
         marked = button;
     }
 
-    public override void OnEnable() => Touches.Started += OnTouch;
+    Transform Swelling => marked.OrNull() ?? Transform;
+
+    public override void OnEnable()
+    {
+        all.Add(this);
+        Touches.Started += OnTouch;
+    }
 
     public override void OnDisable()
     {
+        all.Remove(this);
         Touches.Started -= OnTouch;
         Stop();
     }
@@ -32,30 +52,57 @@ public sealed class Beckons : Component
     /// <summary>While the button is pressed, its size belongs to <see cref="Button"/>.</summary>
     public void OnPress(bool now) => Stop();
 
-    /// <summary>By the time of this step, the keys to which a button has reacted are no longer among the pressed ones.</summary>
-    public override void FrameStep()
-    {
-        if (Keys.AnyPressed) Play();
-    }
-
     void OnTouch(Touch touch)
     {
-        if (touch.Pressed.OrNull() is { } pressed && pressed.GetComponent<Button>() == null && pressed.GetComponent<KeyTwin>() == null) Play();
+        if (!isLast && touch.Pressed.OrNull() is { } pressed && pressed.GetComponent<Button>() == null && pressed.GetComponent<KeyTwin>() == null) Play();
     }
 
-    /// <summary>Swells twice, if the player can press the button now.</summary>
+    /// <summary>To be called when the player has pressed a key that does nothing now: all the buttons that wait for him swell. False if there is none.</summary>
+    internal static bool PlayAll()
+    {
+        var inReach = all.FindAll(static button => WidgetEvents.InReach(button.Object));
+        foreach (var button in inReach) if (!button.isLast || inReach.TrueForAll(static other => other.isLast)) button.Play();
+        return inReach.Count > 0;
+    }
+
+    /// <summary>Whether the button is just beckoning.</summary>
+    [NotData] public bool IsPlaying => rim != null;
+
+    /// <summary>Swells for a moment, if the player can press the button now.</summary>
     public void Play()
     {
         if (!WidgetEvents.InReach(Object)) return;
         Stop();
-        Tweens.Run(Object, Seconds, share => Swell(MathF.Abs(MathF.Sin(share * Times * MathF.PI))), Ease.Linear, unscaled: true);
+        rim = AddRim(Swelling);
+        Tweens.Run(Object, Seconds, Swell, Ease.Linear, onComplete: Stop, unscaled: true);
+    }
+
+    Sprite AddRim(Transform button)
+    {
+        var rim = new SceneObject("Rim");
+        rim.Transform.SetParent(button, keepWorld: false);
+        var sprite = rim.AddComponent<Sprite>();
+        (sprite.SpriteName, sprite.Stretch, sprite.Margins, sprite.Color) = (rimSprite, Stretch.Both, new Vector4(-Edge), light);
+        sprite.ResetAnchors();
+        return sprite;
+    }
+
+    /// <summary>The button is large from the first moment to the last, and beats meanwhile, so that even a glance catches it.</summary>
+    void Swell(float share)
+    {
+        var strength = Math.Clamp(Math.Min(share / Coming, (1 - share) / Going), 0, 1);
+        var beat = 0.8f + 0.2f * MathF.Cos(share * Times * MathF.Tau);
+        var size = Swelling.Object.GetComponent<Widget>()?.Size ?? Vector2.One;
+        Swelling.LocalScale = new Vector3(1 + Math.Min(Growth / Math.Max(size.X, size.Y), MostGrowth) * strength * beat);
+        rim?.Alpha = strength;
     }
 
     void Stop()
     {
+        if (rim == null) return;
         Tweens.Stop(Object);
-        Swell(0);
+        Swelling.LocalScale = Vector3.One;
+        if (rim.Alive()) rim.Object.Destroy();
+        rim = null;
     }
-
-    void Swell(float share) => (marked.OrNull() ?? Transform).LocalScale = new Vector3(1 + growth * share);
 }

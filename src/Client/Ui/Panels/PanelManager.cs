@@ -70,7 +70,7 @@ public partial class PanelManager : Singleton<PanelManager>
             ? cross.Object : null;
 
     /// <summary>
-    /// To be called when the player takes a step though windows are open. Those that yield close by their crosses, from the front one to the first that
+    /// To be called when the player wants to walk or act though windows are open. Those that yield close by their crosses, from the front one to the first that
     /// doesn't yield or has come by itself.
     /// </summary>
     /// <returns>Whether one has closed.</returns>
@@ -87,22 +87,14 @@ public partial class PanelManager : Singleton<PanelManager>
         return hasClosed;
     }
 
+    /// <summary>Whether the window in front is one that <see cref="StepOut"/> closes.</summary>
+    internal static bool FrontYields => YieldingFront() != null;
+
     static PanelId? YieldingFront()
     {
         foreach (var (id, entry) in GuiMgr.panelCache.panelDict)
             if (entry.yields && !Unasked.Instance.HasOpened((PanelId)id) && CrossOf((PanelId)id) != null) return (PanelId)id;
         return null;
-    }
-
-    static readonly Key[] strikes = [Key.Space, (Key)'1', (Key)'2', (Key)'3'];
-
-    /// <summary>
-    /// To be called when the player presses something, before anybody gets the press: in a fight, or when somebody has the ring, the keys for attack and skills
-    /// leave windows, too, and he strikes at once. A window may have a use of its own for the key.
-    /// </summary>
-    internal static void StrikeOut()
-    {
-        if (WindowCover.Shows && (FightManager.IsInFight || Meant.Ring != 0) && Array.Exists(strikes, static key => Keys.Pressed(key) && !KeyTwin.IsAwaited(key))) StepOut();
     }
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;

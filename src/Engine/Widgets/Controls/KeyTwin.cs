@@ -26,6 +26,9 @@ public sealed class KeyTwin : Component
     /// </summary>
     public static bool IsReadingOn() => SpentKeys.GoesOn(Acting);
 
+    /// <summary>Whether a key that has gone down in this frame belongs to a button that can't be used now, and doesn't say why.</summary>
+    public static bool MetDullButton { get; private set; }
+
     /// <summary>Whether a click comes from a key, and not from the mouse.</summary>
     public static bool IsActing => Acting != Key.None;
 
@@ -96,6 +99,7 @@ public sealed class KeyTwin : Component
     /// <summary>Called after the touches have been handled, and before the frame steps of all components.</summary>
     internal static void Step()
     {
+        MetDullButton = false;
         if (Keys.AnyPressed) Sight.BeginPress();
         foreach (var twin in all) twin.old.Step();
         foreach (var (twin, key) in interrupted) if (!Keys.RawHeld(key)) interrupted.Remove(twin);
@@ -115,8 +119,11 @@ public sealed class KeyTwin : Component
 
     bool Takes(Key key) => keys.Contains(key) || quietFor >= SpentKeys.Pause && keysAfterPause.Contains(key);
 
-    /// <summary>Whether one of the keys went down in this frame, and no button has reacted to it.</summary>
-    public bool Missed => Keys.AnyPressed && Array.Exists(keys, key => Keys.Pressed(key) && !old.Contains(key));
+    /// <summary>Whether one of the keys has just gone down, and something lies before this button, so that neither it nor any other would answer.</summary>
+    public bool IsMissed => Array.Exists(keys, key => Keys.Pressed(key) && !old.Contains(key) && Front(key) == null);
+
+    /// <summary>Takes the press of the button's key from all others, though something lies before the button. False if there is none.</summary>
+    public bool TakePress() => Array.Exists(keys, Keys.Take);
 
     /// <summary>Whether one of the keys has been kept down for long enough, while this button lay in front and no button reacted to the key.</summary>
     bool HasKeptKey()
@@ -142,9 +149,6 @@ public sealed class KeyTwin : Component
         return false;
     }
 
-    /// <summary>Whether a button that the player can reach would answer to the key.</summary>
-    public static bool IsAwaited(Key key) => Front(key) != null;
-
     static KeyTwin? Front(Key key) => all.Where(twin => twin.Takes(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
 
     static bool IsPressed(Key key) => Keys.Pressed(key) || key == Key.Escape && Keys.RawPressed(key);
@@ -163,6 +167,7 @@ public sealed class KeyTwin : Component
         SpentKeys.Note(key, front!);
         if (front!.old.Contains(key)) return;
         button?.Explain();
+        MetDullButton |= button is { Usable: false, Busy: false, WhyNot: null };
         if (button is { Usable: false, TakesClicksAhead: false } || !Sight.Take(key, default, front.Object)) return;
         Touches.Current = null;
         Acting = key;

@@ -1,10 +1,8 @@
 -- The food and the second weapon that the hero has at hand. This piece also tells the player when something that the hero wore has broken.
 local Cards = require 'Mox/Manager/Cards'
 local Items = require 'Mox/GUI/Items'
-local WindowCover = Mox.Manager.WindowCover
 
 local NearlyThrough = 0.1
-local EatKey = ('q'):byte()
 local Moment = 2   -- seconds between two bites after which a press of Q still counts
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -16,7 +14,7 @@ local function isNotBuilding() return not Mox.Build.BuildModeMgr.Instance.InBuil
 local function isRiding() return Data.myPlayerUnit and Data.myPlayerUnit.IsRideOn end
 local idle = {
   { key = ('x'):byte(), isIdle = isHidden('Swap'), text = T'You have no second weapon at hand: choose one in your bag' },
-  { key = EatKey, isIdle = isHidden('Eat'), text = T'You have nothing to eat' },
+  { key = ('q'):byte(), isIdle = isHidden('Eat'), text = T'You have nothing to eat' },
   { key = ('b'):byte(), isIdle = isAway, text = T'You can build only at home' },
   { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns things while you build at home' },
   { key = ('f'):byte(), isIdle = isRiding, text = T'First press E to get off, then E again, and F' },
@@ -124,12 +122,7 @@ function M:ShowFood(view)
 end
 
 function M:Update()
-  if not Engine.Keys.AnyPressed then return end
-  if WindowCover.Shows then
-    -- The button is covered, but as long as he lives he can eat.
-    if Items.Hero().hp > 0 and Items.Count(self.food) > 0 and Engine.Keys.Take(EatKey) then self:Eat() end
-    return
-  end
+  if not Engine.Keys.AnyPressed or Mox.Manager.WindowCover.Stays then return end
   for _, answer in ipairs(idle) do
     if (not answer.isIdle or answer.isIdle(self.view)) and Engine.Keys.Take(answer.key) then Items.Tell(answer.text) end
   end
