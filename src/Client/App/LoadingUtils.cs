@@ -79,6 +79,9 @@ public static partial class LoadingUtils
         me.StateMachine.AddState((uint)UnitStateConfig.TwoDimRow.NormalS);
     }
 
+    /// <summary>Whether the people of the place have their bodies. Before that, a click on one goes through him.</summary>
+    public static bool PeopleStand => GameMgr.Instance.NpcMgr.FindMgr.All(static npc => npc.CanUseRes || npc.ClientData.ModelId == 0);
+
     /// <summary>Makes the camera that shows the hero's face in the interface, once for each hero.</summary>
     public static IEnumerator CreateHeroHeadCamera()
     {

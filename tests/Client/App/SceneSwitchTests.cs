@@ -40,6 +40,16 @@ public sealed class SceneSwitchTests : PlayedTests
     }
 
     [Fact]
+    public void The_first_click_after_the_loading_screen_meets_whom_the_player_sees()
+    {
+        game.BeNewcomer();
+        game.LogIn();
+        game.UntilHome();
+        game.Click(Driver.OnScreen(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition + Vector3.UnitY));
+        game.Find("Dialog", 4);
+    }
+
+    [Fact]
     public void The_steps_of_the_loading_fill_the_bar_between_them()
     {
         Script("""

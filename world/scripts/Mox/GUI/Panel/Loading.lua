@@ -3,9 +3,9 @@ local View = require 'Mox/GUI/Engine/View'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
-local Id = Mox.GUI.PanelId
+local Id, LoadingUtils = Mox.GUI.PanelId, Mox.Utils.LoadingUtils
 
-local Speed, Patience = 1.6, 3   -- bar lengths per second; seconds to wait for the bar at the end
+local Speed, Patience = 1.6, 3   -- bar lengths per second; seconds to wait for the bar, and for the people, at the end
 
 local M = {}
 function M.New() return M end   -- there is only one such panel
@@ -36,7 +36,7 @@ function M.SetLoadingContent(text) content = View.Say(text) end
 function M.Finish(whenClosed)
   progress = 1
   return Routines.Start(function()
-    Routines.WaitFor(function() return shown >= 1 end, Patience)
+    Routines.WaitFor(function() return shown >= 1 and LoadingUtils.PeopleStand end, Patience)
     PanelMgr.Close(Id.SWITCHLOADING)
     progress, content = 0, ''
     whenClosed()
