@@ -203,24 +203,47 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal((false, false), (Shows("Dialog"), Shows("MessageBox")));
     }
 
-    [Fact]
-    public void Who_taps_to_read_on_hears_small_talk_once_and_after_a_pause_again()
+    /// <summary>The first taps are still meant for the talk. More small talk waits a little longer than a tree, so that he can get away from it.</summary>
+    [Theory]
+    [InlineData("UnitLayer/Old Bert_4000000101", 1, 1.5)]
+    [InlineData("Tree", 0.4, 1)]
+    public void Who_taps_on_after_a_talk_soon_uses_what_is_there(string what, double least, double most)
     {
-        Begin("""{ "Saved": { "Guide": { "Step": 12700014 }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
-        game.WalkTo("UnitLayer/Old Bert_4000000101", 1.4f);
+        Begin("""{ "Saved": { "Guide": { "Step": 12700014 }, "Bag": { "Items": "2701,1" }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
+        if (what == "Tree") game.StandAt(Driver.Resource(what)._objTransform!.Position - Vector3.UnitZ * 1.4f);
+        else game.WalkTo(what, 1.4f);
         game.Play(0.5);
-        var (talks, wasTalking) = (0, false);
-        for (var i = 0; i < 40; i++)
-        {
-            Tap(Key.E);
-            game.Play(0.3);
-            if (Shows("Dialog") && !wasTalking) talks++;
-            wasTalking = Shows("Dialog");
-        }
-        Assert.Equal((1, false), (talks, wasTalking));
-        game.Play(1.2);
-        Tap(Key.E);
+        GuiUtils.ShowDialog(52021);
         game.Find("Dialog");
+        TapUntil("the end of the talk", () => !Shows("Dialog"));
+        var over = Clock.RealNow;
+        TapUntil("an answer", () => Shows("Dialog") || Mox.Engine.Doing.Now is Mox.Engine.Gathering);
+        Assert.InRange(Clock.RealNow - over, least, most);
+    }
+
+    [Fact]
+    public void Who_taps_through_a_talk_agrees_to_nothing_before_he_must_have_seen_the_answers()
+    {
+        Begin();
+        game.TalkTo(101);
+        TapUntil("a choice", () => Shows("Dialog/Option1"));
+        var asked = Clock.RealNow;
+        TapUntil("an answer", () => !Shows("Dialog/Option1"));
+        Assert.InRange(Clock.RealNow - asked, 1.5, 2);
+    }
+
+    void TapUntil(string what, Func<bool> condition)
+    {
+        const double BetweenTaps = 0.4;
+        var next = Clock.RealNow;
+        game.Until(what, () =>
+        {
+            if (condition()) return true;
+            if (Clock.RealNow < next) return false;
+            next = Clock.RealNow + BetweenTaps;
+            game.Press(Key.E);
+            return condition();
+        });
     }
 
     [Fact]

@@ -68,12 +68,14 @@ partial class GatherMgr
         else if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
         else if (CurrentOptEntityInfo is { } chosen)
         {
-            // Whoever taps to read on would never get away from small talk.
-            if (!NpcHelper.HasOnlySmallTalk((ulong)chosen.id) || !KeyTwin.IsReadingOn()) UseFromAfar(chosen.id);
+            if (!IsSilent(chosen)) UseFromAfar(chosen.id);
         }
         else UseBeside();
         return IsPressingGatherBtn;
     }
+
+    /// <summary>Whether somebody has only small talk, and the player may still press to read on in the last talk. He would hardly get away from there otherwise.</summary>
+    bool IsSilent(SceneEntityTFInfo someone) => KeyTwin.IsActing && Clock.Time - talkedAt < Silence && NpcHelper.HasOnlySmallTalk((ulong)someone.id);
 
     /// <summary>While the Use button is held, begins to gather what is chosen.</summary>
     void CheckLockGatherTarget()

@@ -20,17 +20,16 @@ public sealed class KeyTwin : Component
     /// <summary>The key whose press is being handled; "None" while the mouse clicks.</summary>
     public static Key Acting { get; private set; }
 
-    /// <summary>
-    /// Whether the press that is being handled belongs to a series of taps by which the player was reading on in a window that has closed. To be asked by what
-    /// must not begin by such a tap: the series then goes on until he pauses.
-    /// </summary>
-    public static bool IsReadingOn() => SpentKeys.GoesOn(Acting);
-
     /// <summary>Whether a key that has gone down in this frame belongs to a button that can't be used now, and doesn't say why.</summary>
     public static bool MetDullButton { get; private set; }
 
     /// <summary>Whether a click comes from a key, and not from the mouse.</summary>
     public static bool IsActing => Acting != Key.None;
+
+    /// <summary>Seconds after which a key counts that the player keeps down, or has left alone. A slow frame, in which he sees nothing, counts for half at most.</summary>
+    const float Pause = 1;
+    /// <summary>Seconds after which who presses on must have seen the button.</summary>
+    const float Insisting = 1.5f;
 
     Key[] keys = [];
     readonly StaleKeys old = new();
@@ -52,7 +51,7 @@ public sealed class KeyTwin : Component
 
     /// <summary>
     /// The names of those keys with which the player may still be reading on when the button appears, and by which he must not agree to anything unread. Each
-    /// counts only after a pause: the button has stood there for a second, and he has not pressed the key meanwhile.
+    /// counts only after a pause of a second, or once he has pressed on for so long that he must mean the button.
     /// </summary>
     public string NamesAfterPause
     {
@@ -61,7 +60,7 @@ public sealed class KeyTwin : Component
     } = "";
 
     Key[] keysAfterPause = [];
-    float quietFor;
+    float quietFor, stoodFor;
 
     static Key[] Parsed(string names) => [.. names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Parse)];
 
@@ -71,7 +70,7 @@ public sealed class KeyTwin : Component
     {
         all.Add(this);
         old.Begin();
-        quietFor = 0;
+        quietFor = stoodFor = 0;
     }
 
     public override void OnDisable()
@@ -114,10 +113,15 @@ public sealed class KeyTwin : Component
         foreach (var twin in all) twin.NotePause();
     }
 
-    /// <summary>In a slow frame the player has seen nothing, so that it counts for half of the pause at most.</summary>
-    void NotePause() => quietFor = Array.Exists(keysAfterPause, Keys.RawHeld) ? 0 : quietFor + Math.Min(Clock.UnscaledDelta, SpentKeys.Pause / 2);
+    static float Seen => Math.Min(Clock.UnscaledDelta, Pause / 2);
 
-    bool Takes(Key key) => keys.Contains(key) || quietFor >= SpentKeys.Pause && keysAfterPause.Contains(key);
+    void NotePause()
+    {
+        stoodFor += Seen;
+        quietFor = Array.Exists(keysAfterPause, Keys.RawHeld) ? 0 : quietFor + Seen;
+    }
+
+    bool Takes(Key key) => keys.Contains(key) || (quietFor >= Pause || stoodFor >= Insisting) && keysAfterPause.Contains(key);
 
     /// <summary>Whether one of the keys has just gone down, and something lies before this button, so that neither it nor any other would answer.</summary>
     public bool IsMissed => Array.Exists(keys, key => Keys.Pressed(key) && !old.Contains(key) && Front(key) == null);
@@ -129,8 +133,8 @@ public sealed class KeyTwin : Component
     bool HasKeptKey()
     {
         var key = Unanswered;
-        keptFor = key != Key.None && Front(key) == this ? keptFor + Math.Min(Clock.UnscaledDelta, SpentKeys.Pause / 2) : 0;
-        return keptFor >= SpentKeys.Pause && Keys.Held(key);
+        keptFor = key != Key.None && Front(key) == this ? keptFor + Seen : 0;
+        return keptFor >= Pause && Keys.Held(key);
     }
 
     void TakeKeptKey()
