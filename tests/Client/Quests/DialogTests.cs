@@ -43,11 +43,14 @@ public sealed class DialogTests : IDisposable
     public void Who_taps_E_in_haste_agrees_to_nothing_but_after_a_pause_it_takes_the_first_answer()
     {
         Open(First);
-        for (var i = 0; i < 40; i++)
+        var asked = 0.0;
+        game.Until("a choice", () =>
         {
             game.Press(Key.E);
-            game.Play(i % 2 == 0 ? 0.2 : 0.5);
-        }
+            game.Play(0.3);
+            if (asked == 0 && Scenes.Find("Dialog/Option1") != null) asked = Clock.RealNow;
+            return asked > 0 && Clock.RealNow - asked > 0.9;
+        });
         Assert.Equal((Choice, true), (Row, Scenes.Find("Dialog/Option1") != null));
         game.Play(1);
         game.Press(Key.E);

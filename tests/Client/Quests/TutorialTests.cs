@@ -25,7 +25,7 @@ public sealed class TutorialTests : PlayedTests
     void GoToStep(uint id, uint type, string goal)
     {
         ConfigLoader.GuideConfigCache![id] = new() { Id = id, Type = type, CompCond = goal };
-        Driver.Lua($"rawset(Config, 'Guide', {{ [{id}] = {{ TriggerRaidId = 0 }} }})");
+        Driver.Lua($"rawset(Config, 'Guide', setmetatable({{ [{id}] = {{ TriggerRaidId = 0, Rank = 0 }} }}, {{ __index = Config.Guide }}))");
         GuideController.Instance.OnLogin((int)id);
         GuideController.Instance.UpdateAndCheckState();
     }

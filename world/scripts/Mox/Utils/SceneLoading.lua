@@ -92,9 +92,11 @@ end)
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.canEnterGame = true end)
 
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
+  local hud = Data.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD
+  PanelMgr.LoadAhead(hud)   -- so that it hears the first key that the player presses when he sees the place
   closing = Loading.Finish(function()
     Messages.SendMessage(Events.MESSAGE_ON_CLOSE_LOADING)
-    PanelMgr.CheckShow(Data.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD)
+    PanelMgr.CheckShow(hud)
   end)
 end)
 
