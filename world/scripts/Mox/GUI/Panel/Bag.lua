@@ -129,7 +129,7 @@ function M:Deeds(held)
     return use, hero.equipSlot8 ~= held.item and { T'Keep at hand', putOn(Items.Food, held.item) }
   end
   if takeOff then return { T'Take off', takeOff, T'You have put it on. A click takes it off.' } end
-  if isForHome[row.Categry] then return { T'Set up', function() self:Close() BuildList.SetUp(held.item, held.instance) end } end
+  if isForHome[row.Categry] then return { T'Set up', function() BuildList.SetUp(self, held.item, held.instance) end } end
   if not held.piece then return end
   local id = held.piece.equipId
   local wear = { T'Put on', putOn(row.Type, id), T'You have taken it off. A click puts it on.' }

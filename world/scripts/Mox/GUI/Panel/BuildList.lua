@@ -167,9 +167,10 @@ function M:Open(wanted)
   end
 end
 
--- Called from the bag: opens build mode, where the player then holds the thing.
-function M.SetUp(item, uuid)
+-- Called from the bag: closes it and opens build mode, where the player then holds the thing.
+function M.SetUp(bag, item, uuid)
   if Data.CurrentRaidId ~= Ids.Raid.Home then return Goods.Tell(T'You can set it up at home') end
+  bag:Close()
   if Config.Item[item].Categry == Plan then BuildModeMgr.Instance:Enter(item, uuid) else BuildModeMgr.Instance:Enter(item) end
 end
 
