@@ -3,6 +3,7 @@ using Mox.Build;
 using Mox.Game;
 using Mox.GUI;
 using Mox.GUI.BubbleMsg;
+using Nerrin.Client.Tests.Gathering;
 using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 using Server = server::Nerrin.Server;
 
@@ -10,7 +11,7 @@ namespace Nerrin.Client.Tests.Building;
 
 public sealed class BuildModeTests : PlayedTests
 {
-    const int Floor = 40001, Wall = 40011, Shed = 40701, Workbench = 4103, Wood = 1001, Basket = 10030012, Cauldron = 5307;
+    const int Floor = 40001, Wall = 40011, Shed = 40701, Workbench = 4103, Wood = 1001, Basket = 10030012, Cauldron = 5307, DogHouse = 10030061;
 
     static BuildModeMgr Mode => BuildModeMgr.Instance;
     static BuildingManager House => BuildingManager.Instance;
@@ -59,6 +60,32 @@ public sealed class BuildModeTests : PlayedTests
         RawInput.Pointer = Driver.OnScreen(new Vector3(9, 0, -9));
         game.Drop();
         game.Until("floor", () => House.GetBuildingCount(Floor) == 10);
+    }
+
+    [Fact]
+    public void What_he_drags_lands_where_he_lets_go_even_if_no_frame_has_seen_it_there()
+    {
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Driver.OnScreen(new Vector3(7.9f, 0, -5.3f)));   // the well
+        LetGoAt(9, -9);
+        game.Until("floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
+        game.Play(0.6);
+        game.Grab(Driver.OnScreen(new Vector3(9, 0, -9)));
+        LetGoAt(11, -9);
+        game.Until("the floor beside it", () => (int)game.Account("Saved.House.Pieces")!.AsArray()[^1]!["x"]! == 6);
+        game.Play(0.6);
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Driver.OnScreen(new Vector3(9, 0, -9)));
+        RawInput.Pointer = Driver.PlaceOf(game.Find("BuildList/Ware1"));
+        game.Drop();
+        game.Play(0.5);
+        Assert.Equal((null, 10), (Mode.InHand, House.GetBuildingCount(Floor)));
+
+        void LetGoAt(float x, float z)
+        {
+            RawInput.Pointer = Driver.OnScreen(new Vector3(x, 0, z));
+            game.Drop();
+        }
     }
 
     [Fact]
@@ -375,6 +402,10 @@ public sealed class BuildModeTests : PlayedTests
         Assert.Null(Scenes.Find("BuildList/Ware2"));
         DragOut(1, 9, -9);
         game.UntilText("It must stand on");
+        game.UntilText("5 in the bag", "BuildList/Ware1");
+        game.Click("BuildList/House");
+        game.UntilText("back in your bag");
+        game.Click("BuildList/Furniture");
         game.UntilText("6 in the bag", "BuildList/Ware1");
     }
 
@@ -407,6 +438,68 @@ public sealed class BuildModeTests : PlayedTests
         game.Play(0.6);
         game.Click(Mode.InHand!.Thing.GetBuildingGO()!.Transform.Position + Vector3.UnitY * 0.3f);
         game.Until("its number", () => Mode.InHand is { IsNew: false });
+    }
+
+    [Fact]
+    public void Furniture_in_his_hand_follows_his_clicks_and_stays_where_he_sees_it_when_he_is_done()
+    {
+        SetUpDogHouse();
+        game.UntilText("In your hand", "BuildList/Ware1");
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.LocalPosition;
+        var there = Mode.InHand!.At;
+        game.Click(bert);
+        game.UntilText("Old Bert is in the way");
+        Assert.Equal(there, Mode.InHand!.At);
+        DragOut(1, bert.X, bert.Z);
+        Assert.True(Mode.HoldsNew);
+        game.Click(new Vector3(9, 0, -9));
+        game.Press(Key.B);
+        game.Until("the dog house", () => game.Ask((_, me) => me.Account.Saved<Server.House>().Furniture.Exists(f => f is { itemId: DogHouse, x: 5, z: -4 })));
+        game.Until("the end of building", () => !Mode.InBuildMode);
+        game.Play(0.6);
+        Assert.Null(PlayerItemManager.Instance.GetItem(DogHouse));
+    }
+
+    [Fact]
+    public void Furniture_that_cannot_stand_where_he_holds_it_is_back_in_his_bag_when_he_is_done_and_he_reads_so()
+    {
+        SetUpDogHouse();
+        DragOut(1, 7.9f, -5.3f);   // the well
+        game.Press(Key.B);
+        game.UntilText("Dog house: back in your bag");
+        game.Until("the end of building", () => !Mode.InBuildMode);
+        Assert.Equal(1, PlayerItemManager.Instance.GetItem(DogHouse)!.m_ItemTotalCount);
+    }
+
+    void SetUpDogHouse()
+    {
+        game.Press(Key.B);
+        game.Play(0.6);
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(DogHouse)));
+        ChooseInBag(DogHouse);
+        game.Click("Bag/Main");
+        game.Until("the dog house in his hand", () => Mode.HoldsNew);
+        game.Play(0.6);
+    }
+
+    void ChooseInBag(int item)
+    {
+        game.Press(Key.I);
+        game.Click($"Bag/Slot{PlayerItemManager.Instance.PackItems.FindIndex(stack => stack.m_ItemID == item) + 1}");
+    }
+
+    [Fact]
+    public void In_the_wild_the_bag_stays_open_when_it_says_where_furniture_can_be_set_up()
+    {
+        game.Press(Key.B);
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(DogHouse)));
+        game.TravelTo(23000201);
+        game.Pacify();
+        ChooseInBag(DogHouse);
+        game.Click("Bag/Main");
+        game.UntilText("You can set it up at home");
+        game.Play(0.5);
+        game.Find("Bag/Main");
     }
 
     [Fact]

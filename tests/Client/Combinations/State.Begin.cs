@@ -75,6 +75,17 @@ partial record State
         game.MoveMouse(Driver.OnScreen(new(x, 0, z)));
     }
 
+    static void TakeBasket(PlayedGame game)
+    {
+        const int Basket = 10030012;
+        game.StandAt(new(5.2f, 0, -10.6f));
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Basket)));
+        game.Until("basket", () => Mox.Game.PlayerItemManager.Instance.GetItem(Basket) != null);
+        Mox.Build.BuildModeMgr.Instance.Enter(Basket);
+        game.Until("the basket in his hand", () => Mox.Build.BuildModeMgr.Instance.HoldsNew);
+        game.Play(0.6);
+    }
+
     static void MoveFloor(PlayedGame game, float x, float z)
     {
         game.Grab(Driver.OnScreen(new(x, 0, z)));

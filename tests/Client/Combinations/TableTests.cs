@@ -28,6 +28,8 @@ public sealed partial class TableTests
         ["a wolf"] = "Space, 5",
         ["in bed"] = "W A S D, I, Escape, an enemy's blow, a deadly blow",
         ["building"] = "Escape, Q, T, Space, an enemy's blow",
+        ["holding a floor over the well"] = "B",
+        ["holding furniture"] = "B, I, E, Escape, an enemy's blow",
         ["sneaking"] = "Space, C, the line is cut",
         ["told something"] = "Escape, Escape twice",
         ["with an enemy chosen"] = "Escape, Space",

@@ -42,7 +42,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Tap(Key.I, "Bag") with { Needs = () => HasButton(Key.I) && !PanelManager.StillSeemsOpen(Mox.GUI.PanelId.BAG) },
         Tap(Key.K, "Recipes"), Tap(Key.Q, "carries") with { Costs = "1 of 1701" }, Tap(Key.X, "wields"), Tap(Key.T, "AutoPlay"),
         Tap(Key.E, Work) with { Needs = HasRing }, Hold(Key.E, Work) with { Needs = HasRing }, Tap(Key.F) with { Costs = "1 of 6101" }, Tap(Key.R),
-        Tap(Key.G, "Shop"), Tap(Key.M, "map WorldHud"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList"), Tap(Key.F11) with { Key = Key.None },
+        Tap(Key.G, "Shop"), Tap(Key.M, "map WorldHud"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList emptyhanded"), Tap(Key.F11) with { Key = Key.None },
         // Who presses it again before he has seen what has closed still means that.
         Tap(Key.Escape, Ends) with { Needs = () => !Keys.WasTakenWithin(Key.Escape, 0.7) && !PanelManager.HasJustGone },
         Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),

@@ -6,6 +6,7 @@ partial class BuildModeMgr
     /// <summary>A touch that moves this many pixels is no tap any more.</summary>
     const float TapReach = 30;
     const int NoFinger = -1;
+    const string BackInTheBag = "1000371";
 
     /// <summary>
     /// The finger that drags what the player holds, while <see cref="EnterMoveFurniture"/> is set. The list sets both when something is dragged
@@ -16,6 +17,8 @@ partial class BuildModeMgr
 
     Vector2 _lastTouchPos;
     bool _cannotMoveTipShowed = true, isListening;
+    /// <summary>Whether the touch that began on the ground has stayed where it began: what the player only taps doesn't slip from its place.</summary>
+    bool isTap;
 
     public void RegisterGestureEvents()
     {
@@ -41,7 +44,9 @@ partial class BuildModeMgr
 
     void OnTouchStart(Touch touch)
     {
-        if (touch.OverUI || fingerIndex != NoFinger) return;
+        if (fingerIndex != NoFinger) return;
+        isTap = !touch.OverUI;
+        if (touch.OverUI) return;
         (fingerIndex, _lastTouchPos) = (touch.Finger, touch.Start);
         EnterMoveFurniture = !EnterShareMode && held != null && Touched(touch) == (held.Tag, held.Thing.GetBuildingId());
         _cannotMoveTipShowed = !EnterMoveFurniture;
@@ -59,12 +64,16 @@ partial class BuildModeMgr
         // While the player drags something out of the list, or moves the view by keys, the thing follows his finger even if that has stopped moving.
         var isStill = touch.Delta == Vector2.Zero && !(EnterMoveFurniture && (HoldsNew || WalkKeys.Wish != Vector2.Zero));
         if (isStill || touch.Over != null || touch.Finger != fingerIndex) return;
+        isTap &= IsTap(touch);
+        if (EnterMoveFurniture && isTap) return;
         var point = GetFloorHitPt(new Vector3(touch.Position, 0));
         if (point == Vector3.Zero) LogUtils.Debug("click out of floor layer");
         else if (EnterMoveFurniture) Drag(point);
         else if (GetFloorHitPt(new Vector3(_lastTouchPos, 0)) is var from && from != Vector3.Zero) Data.cameraManager?.moveOffPosition += from - point;
         _lastTouchPos = touch.Position;
     }
+
+    static bool IsTap(Touch touch) => Vector2.Distance(touch.Start, touch.Position) < TapReach;
 
     internal void Drag(Vector3 point)
     {
@@ -80,12 +89,16 @@ partial class BuildModeMgr
     void OnTouchUp(Touch touch)
     {
         if (touch.Finger != fingerIndex) return;
+        // The finger may have moved on since the last frame, and what counts is where the player lets go.
+        OnTouchDown(touch);
+        // He has brought it back to the list.
+        if (touch.Over != null && GiveUpDrag()) return;
         fingerIndex = NoFinger;
         if (EnterShareMode) return;
-        var refused = EnterMoveFurniture ? Drop() : null;
+        var (setsDownNew, refused) = (EnterMoveFurniture && HoldsNew, EnterMoveFurniture ? Drop() : null);
         _cannotMoveTipShowed = false;
         // A blueprint lies under everything else, so the tap that ends its drag would choose it again.
-        if (Vector2.Distance(touch.Start, touch.Position) < TapReach && refused is not HeldDrawing) Tap(touch);
+        if (IsTap(touch) && !setsDownNew && refused is not HeldDrawing) Tap(touch);
     }
 
     /// <summary>Called when the player has lifted his finger. Returns what he holds if it can't stay where it is.</summary>
@@ -93,11 +106,11 @@ partial class BuildModeMgr
     {
         EnterMoveFurniture = false;
         EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(true);
-        if (held is not { } dropped) return null;
+        if (held is not { } dropped || dropped is { IsNew: true, Thing.IsOnItsWay: true }) return null;
         if (!dropped.MayBeDropped())
         {
             MessageManager.SendButtonMessage(null, EventConstants.BC_MESSAGE_CANCEL_BUILD);
-            CancelBuild();
+            if (!dropped.StaysInHand) CancelBuild();
             AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_ITEM_DROP_FAILED);
             return dropped;
         }
@@ -118,9 +131,19 @@ partial class BuildModeMgr
     }
 
     /// <summary>Asks the server to place the new thing where it shows. If it can't stand there, the player is told why, and keeps it in his hand.</summary>
-    internal void LeaveNewHere()
+    internal bool LeaveNewHere()
     {
-        if (held is { IsNew: true, Thing.IsOnItsWay: false } && held.MayBeDropped()) SetDownNew();
+        if (held?.MayBeDropped() != true) return false;
+        SetDownNew();
+        return true;
+    }
+
+    /// <summary>Brings the new thing to where the player clicks, if it can stand there.</summary>
+    void BringNewTo(Vector3 point)
+    {
+        if (held is not { At: var before } || point == Vector3.Zero) return;
+        held.MoveTo(point);
+        if (!held.Fits && !held.MayBeDropped()) held.MoveTo(before);
     }
 
     /// <summary>Puts back what the player is just dragging, although his finger is still down. False if he drags nothing.</summary>
@@ -135,10 +158,14 @@ partial class BuildModeMgr
 
     void Tap(Touch touch)
     {
+        if (HoldsNew)
+        {
+            BringNewTo(GetFloorHitPt(new Vector3(touch.Position, 0)));
+            return;
+        }
         if (TouchPickMgr.Instance.Pick(touch)?.Transform.Parent == null)
         {
-            // A new piece or piece of furniture that can't stay is kept in the hand; all others go back.
-            if (held is HeldDrawing or { IsNew: false }) PutDown();
+            PutDown();
             return;
         }
         Held? chosen = Touched(touch) switch
@@ -159,9 +186,13 @@ partial class BuildModeMgr
         chosen.Thing.PlayChoosedAnim();
     }
 
-    void PutDown()
+    /// <summary>
+    /// Takes what the player holds out of his hand. It stays where he sees it; a new thing that can't stand there goes back into the bag, and he is told so.
+    /// </summary>
+    public void PutDown()
     {
         if (held is { IsNew: false }) held.Save(Held.Dropped);
+        else if (HoldsNew && !LeaveNewHere()) Held.TipAbout(_itemId, BackInTheBag);
         CancelBuild();
     }
 }

@@ -34,7 +34,10 @@ partial class BuildModeMgr
         if (CurBuildMode == BUILD_MODE.BUILD_DRAWING) held = HeldDrawing.New(itemId, equipUUID, GetFloorHitPt(new Vector3(gesturePos, 0)));
     }
 
-    public bool HoldsNew => held is { IsNew: true };
+    /// <summary>Whether the player holds something that he has yet to set down.</summary>
+    public bool HoldsNew => held is { IsNew: true, Thing.IsOnItsWay: false };
+    /// <summary>The item of that; 0 if there is none.</summary>
+    public int NewItem => HoldsNew ? _itemId : 0;
 
     /// <summary>Moves what the player holds to the nearest place to the hero where it may stand.</summary>
     public void BringToHero()

@@ -19,15 +19,14 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     public bool InBuildMode => CurBuildMode != BUILD_MODE.NO_BUILD;
 
-    /// <summary>A change first saves what the player holds, and takes it out of his hand.</summary>
+    /// <summary>A change first sets down what the player holds.</summary>
     public BUILD_MODE CurBuildMode
     {
         get;
         set
         {
             if (field == value) return;
-            held?.Save(Held.ModeChanged);
-            CancelBuild();
+            PutDown();
             field = value;
             ShowXRay(value);
             BuildingBlueprintMgr.Instance.switchXRayMatForFurnitures(value == BUILD_MODE.BUILD_DRAWING);
@@ -161,6 +160,8 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     void BreakOff()
     {
         canChangeBuildMode = true;
+        // Nothing new can be set up in a home that he is leaving.
+        if (HoldsNew) CancelBuild();
         // Build mode may have been entered with an item that is no blueprint: then it is shown and listens to touches, but has no mode.
         if (InBuildMode || isListening) Exit(false);
         canChangeBuildMode = true;

@@ -15,13 +15,19 @@ abstract class Held
     public bool IsNew => Thing.IsNew;
 
     public abstract void Select();
-    public abstract void MoveTo(Vector3 floorPoint);
+    /// <summary>Shows the thing elsewhere, without saving that.</summary>
+    public void MoveTo(Vector3 floorPoint) => Show(At = floorPoint);
+    /// <summary>The point of the floor to which the thing was moved last.</summary>
+    public Vector3 At { get; private set; }
+    protected abstract void Show(Vector3 floorPoint);
     /// <summary>Whether the thing may stand where it is shown. The player isn't told why not.</summary>
     public abstract bool Fits { get; }
     public abstract IEnumerable<Spot> Ground { get; }
     public virtual void Rotate() { }
     /// <summary>Whether the player may drop the thing here; if not, he has been told why.</summary>
     public abstract bool MayBeDropped();
+    /// <summary>Whether a thing that can't stand where the player drops it stays in his hand, so that he can try another place.</summary>
+    public virtual bool StaysInHand => IsNew;
     /// <summary>Asks the server to place a new thing, if it may stand where it is.</summary>
     public abstract void Place(int state);
     /// <summary>Asks the server for the new place of a thing that was moved, if it may stand there.</summary>

@@ -16,7 +16,7 @@ sealed class HeldDrawing(BuildingBlueprint drawing) : Held
     }
 
     public override void Select() => drawing.EnterPlaceingOld1();
-    public override void MoveTo(Vector3 floorPoint) => drawing.SetPosition(BuildingUtils.GetGridPtFromHitPt(floorPoint));
+    protected override void Show(Vector3 floorPoint) => drawing.SetPosition(BuildingUtils.GetGridPtFromHitPt(floorPoint));
     public override IEnumerable<Spot> Ground => drawing.Ground;
     public override bool Fits => drawing.CheckPlaceState(false);
     public override void Rotate() => drawing.Rotate();

@@ -17,7 +17,7 @@ sealed class HeldFurniture(Furniture furniture) : Held
     }
 
     public override void Select() => furniture.EnterPlaceingOld1();
-    public override void MoveTo(Vector3 floorPoint) => furniture.SetPosition(BuildingUtils.GetGridPtFromHitPt(floorPoint));
+    protected override void Show(Vector3 floorPoint) => furniture.SetPosition(BuildingUtils.GetGridPtFromHitPt(floorPoint));
     public override IEnumerable<Spot> Ground => furniture.Ground;
     public override bool Fits => furniture.CheckCanPlace(false);
     public override void Rotate() => furniture.Rotate();

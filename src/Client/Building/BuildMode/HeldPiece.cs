@@ -26,7 +26,7 @@ sealed class HeldPiece(Building piece) : Held
 
     public override void Rotate() => Tip(piece.GetBuildingType() == BUILDING_TYPE.FLOOR ? SameFromAllSides : TurnsByItself);
 
-    public override void MoveTo(Vector3 floorPoint)
+    protected override void Show(Vector3 floorPoint)
     {
         var (x, z, side) = PlaceAt(floorPoint, piece.GetBuildingType());
         piece.SetPosition(x, z, side);
@@ -55,6 +55,9 @@ sealed class HeldPiece(Building piece) : Held
     }
 
     bool TipBurden() => Tip(TakeAwayFirst, LanguageString.GetLang((piece as BuildingFloor)?.Burden ?? ""));
+
+    /// <summary>Pieces are made while he builds: he drags another one out of the list.</summary>
+    public override bool StaysInHand => false;
 
     public override void Place(int state)
     {

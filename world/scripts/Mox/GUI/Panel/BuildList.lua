@@ -119,7 +119,7 @@ local function adviceFor(mode)
 end
 
 local function adviceOnNew(mode)
-  return mode == Pieces and T'Drag it to its place. A click or E leaves it where it is.' or T'Drag it to its place. A click or E leaves it where it is, and R turns it.'
+  return mode == Pieces and T'Drag it, or click a place. A click on it, or E, leaves it there.' or T'Drag it, or click a place. A click on it, or E, leaves it there. R turns it.'
 end
 
 -- He may go on building in a fight.
@@ -135,12 +135,11 @@ function M:Update()
   self:ShowHealth()
   local columns, rows = room(self.view, self.count)
   if columns ~= self.columns or rows ~= self.rows then self:Refresh(self.view) end
-  local holdsNew = BuildModeMgr.Instance.HoldsNew
-  local mode = BuildModeMgr.Instance.CurBuildMode
-  if self.holdsNew == holdsNew and self.mode == mode then return end
-  self.holdsNew, self.mode = holdsNew, mode
-  self.view:Text('Advice/Text', holdsNew and adviceOnNew(mode) or adviceFor(mode))
-  self:Refresh(self.view)   -- while its last thing is being placed, an empty list doesn't say that it is empty
+  local new, mode = BuildModeMgr.Instance.NewItem, BuildModeMgr.Instance.CurBuildMode
+  if self.new == new and self.mode == mode then return end
+  self.new, self.mode = new, mode
+  self.view:Text('Advice/Text', new ~= 0 and adviceOnNew(mode) or adviceFor(mode))
+  self:Refresh(self.view)
 end
 
 -- Whoever comes back finds the tab that he has chosen, unless the guide asks for a piece of the house.
@@ -162,7 +161,7 @@ function M:Open(wanted)
   end
   PanelMgr.Close(Mox.GUI.PanelId.JOYSTICK)
   self.listener = self.listener or LuaUtils.ListenTouchDown(function(touch) self:Pull(touch) end)
-  for _, entry in ipairs(wanted and wares(BuildModeMgr.Instance.CurBuildMode) or {}) do
+  for _, entry in ipairs(wanted and self:Shelved(BuildModeMgr.Instance.CurBuildMode) or {}) do
     if wanted == entry.item or wanted == entry.uuid then return self:Take(entry.item, entry.uuid) end
   end
 end
@@ -194,22 +193,25 @@ function M:Pull(touch)
   if not self.pressed or touch.Over then return end
   local build, ware = BuildModeMgr.Instance, self.pressed
   self.pressed = nil
-  build:CancelBuild()
+  if build.NewItem ~= ware.item then build:PutDown() end
   self:Take(ware.item, ware.uuid, touch.Position)
   build.fingerIndex, build.EnterMoveFurniture = touch.Finger, true
 end
 
 function M:ShowWare(cell, entry)
   local item, costs = entry.item, Costs.OfRecipe(entry.item)
+  local isInHand = entry.isGone and BuildModeMgr.Instance.NewItem == item
+  local isGone = entry.isGone and not isInHand
   cell:Icon('Icon', Config.Item[item].Icon)
   cell:Text('Name', View.Say(Config.Item[item].Name))
-  cell:Usable('', not entry.isGone)
+  cell:Usable('', not isGone)
   if entry.held > 0 then cell:Text('Price', T('%s in the bag', entry.held), 'good')
-  elseif entry.isGone then cell:Text('Price', T'None left', 'dim')
+  elseif isInHand then cell:Text('Price', T'In your hand', 'good')
+  elseif isGone then cell:Text('Price', T'None left', 'dim')
   else cell:Text('Price', Costs.Say(costs), Costs.CanPay(costs) and 'dim' or 'bad') end
   cell:Chosen('', not entry.isGone and isWanted(item))
   cell:Hold('', function(down)
-    if entry.isGone then return end
+    if isGone then return end
     if self.pressed and not down then self:Pull(Engine.Touches.Current) end   -- in a slow frame the mouse leaves the list and lets go at once
     if self.pressed and not down then Goods.Tell(T'Hold the mouse button down and drag it onto the ground') end
     self.pressed = down and entry or nil
@@ -253,7 +255,7 @@ end
 
 function M:Refresh(view)
   local entries = self:Shelved(BuildModeMgr.Instance.CurBuildMode)
-  view:Show('Nothing', #entries == 0 and not BuildModeMgr.Instance.HoldsNew)
+  view:Show('Nothing', #entries == 0)
   view:Text('Nothing', BuildModeMgr.Instance.CurBuildMode == Furniture and T'Make furniture from your recipes first.'
     or T'A plan that is built comes back here when none of its parts stands any more.')
   local shown = self:OnShelf(view, entries)

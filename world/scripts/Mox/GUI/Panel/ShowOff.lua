@@ -11,7 +11,7 @@ local snapping
 
 function M.Switch(view, on)
   if snapping then Routines.Stop(snapping) end
-  if on then BuildModeMgr.Instance:CancelBuild() end
+  if on then BuildModeMgr.Instance:PutDown() end
   if on ~= BuildModeMgr.Instance.EnterShareMode then BuildModeMgr.Instance.EnterShareMode = on end
   for _, part in ipairs(building) do view:Show(part, not on) end
   view:Show('Sharing', on)
