@@ -6,7 +6,7 @@ namespace Mox;
 partial class MoxMain
 {
     const int WorkPerFrame = 50;
-    /// <summary>The most seconds that a unit steps in one frame.</summary>
+    /// <summary>The most seconds that a unit moves in one frame.</summary>
     public const float LongestStep = 0.1f;
     /// <summary>The milliseconds that are reported for a ping without an answer.</summary>
     const int LostPing = 999;
@@ -29,6 +29,7 @@ partial class MoxMain
         { "locked target", FightManager.AutoCheckLockUnit },
         { "auto attack", FightManager.CheckAutoLockAttack },
         { "what he does", () => { Doing.Step(); if (isShown) Interruption.Note(); } },
+        { "plates", () => { if (isShown && Data.myPlayerUnit is { IsDead: false, CanUseRes: true } me) RoomMgr.Instance.CarryAway(me); } },
         { "selection distance", FightManager.CheckSelectUnitDistance },
         { "quests", () => QuestJournal.Instance.OnUpdate() },
         { "NPC quests", GameMgr.Instance.NpcMgr.QuestMgr.OnUpdate },
@@ -37,7 +38,7 @@ partial class MoxMain
         { "input", InputUpdate },
         { "facing the target", FightManager.SetMyFaceToLockAim },
         { "reconnect", () => { if (!inBackground) Data.ReconnectWhenLost(); } },
-        { "units", () => StepUnits(static u => u.OnUpdate(Step)) },
+        { "units", () => StepUnits(static u => u.OnUpdate(Clock.Delta)) },
         { "local raid", StepLocalRaid },
         { "collisions", () => CollisionManager.Instance.OnUpdate() },
         { "script components", () => GuiMgr.luaComponentsMgr.Update() },
@@ -46,7 +47,7 @@ partial class MoxMain
         { "ping", ReportPing },
     };
 
-    /// <summary>The seconds that units step in this frame. After a long frame they go on from where they were, without a leap.</summary>
+    /// <summary>The seconds by which things move in this frame. After a long frame they go on from where they were, without a leap.</summary>
     static float Step => Math.Min(Clock.Delta, LongestStep);
 
     public override void FrameStep()

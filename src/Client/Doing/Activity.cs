@@ -41,9 +41,6 @@ public abstract class Activity
     /// <summary>Whether Escape ends it. What the player does with his own hands goes on as long as he wants it to.</summary>
     public virtual bool EndsByEscape => true;
 
-    /// <summary>The number of the text that tells the player what he can do now, if he presses a key that does nothing meanwhile; null if there is none.</summary>
-    public virtual string? Advice => null;
-
     /// <summary>Whether the hero goes on with this activity while the player reads in a window, or somebody speaks.</summary>
     public virtual bool GoesOnBehindWindows => false;
 

@@ -11,7 +11,6 @@ sealed class Conjuring(uint skill) : Activity
     /// <summary>The cast itself hides the interface.</summary>
     public override bool GoesOnBehindWindows => true;
     public override bool HelpsAuto => true;
-    public override string Advice => "5400002";
 
     public override bool Step(PlayerUnit hero) => hero.State.ActionStateData?.StateData.Id == skill || Clock.Time < startsBy;
 

@@ -55,7 +55,6 @@ static class StrayKeys
     {
         if (WindowCover.Shows) old.Step();
         else old.Begin();
-        if (!Keys.AnyLeft && !KeyTwin.MetDullButton || Beckons.PlayAll()) return;
-        if (Doing.Now?.Advice is { } advice) GuiUtils.ShowNotice(advice);
+        if (Keys.AnyLeft || KeyTwin.MetDullButton) Beckons.PlayAll();
     }
 }

@@ -79,6 +79,24 @@ public sealed class CardTests : IDisposable
         });
     }
 
+    [Theory]
+    [InlineData(0.3)]
+    [InlineData(0)]
+    public void A_card_that_he_lets_go_while_he_staggers_follows(double aimsBefore)
+    {
+        var foe = ring.Add(Shambler, 3);
+        Give(Wisps);
+        Game.Holding(WispsKey, () =>
+        {
+            if (aimsBefore > 0) Game.Play(aimsBefore);
+            Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
+            Game.Play(0.2);
+        });
+        Assert.Empty(ring.Watch(0.4));
+        Hero.StateMachine.RemoveState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.StiffS);
+        Game.Until("the wisps", () => Lost(foe) > 0, 3);
+    }
+
     [Fact]
     public void A_card_needs_its_place_in_the_bag_a_foe_and_solitude()
     {
@@ -102,6 +120,8 @@ public sealed class CardTests : IDisposable
     [Theory]
     [InlineData("time")]
     [InlineData("a blow")]
+    [InlineData("a step")]
+    [InlineData("Stop")]
     [InlineData("the line is cut")]
     public void Fire_falls_under_the_pointer_and_all_comes_back_at_the_end(string end)
     {
@@ -120,6 +140,8 @@ public sealed class CardTests : IDisposable
         Game.Until("two fires", () => Lost(under) > Hero.GetAttack());
         Game.Drop();
         if (end == "a blow") Hero.CastHurtState(new() { ActionTime = 0.2f, NoControlTime = 0.2f });
+        if (end == "a step") Game.Hold(Key.S, 0.3);
+        if (end == "Stop") Game.Click("FireAim/Stop");
         if (end == "the line is cut") Game.LogInAgain();
         else Game.Until("the end of the cast", () => Casting == 0);
         Game.Play(2);
@@ -139,6 +161,16 @@ public sealed class CardTests : IDisposable
         Game.Until("the cast", () => Casting == CallFire);
         Game.Until("the end of the cast", () => Casting == 0);
         Game.Until("Auto again", () => Data.IsInAuto, 1);
+    }
+
+    [Fact]
+    public void In_slow_frames_the_buttons_come_back_with_the_camera()
+    {
+        Give(Fire);
+        Game.Press(FireKey);
+        Game.Until("the cast", () => Casting == CallFire);
+        for (var time = 0f; time < 6.5f; time += 0.25f) Game.Frame(0.25f);
+        Assert.Equal(UIVisibleMode.ALL, GuiMgr.Instance.UIVisibaleMode);
     }
 
     [Fact]

@@ -34,7 +34,7 @@ public class NormalNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnUpdate(float deltaTime)
     {
         base.OnUpdate(deltaTime);
-        if (!IsAwaited) npcPatroller?.OnUpdate(deltaTime);
+        if (!IsAwaited) npcPatroller?.OnUpdate(Math.Min(deltaTime, LongestStep));
         npcChat?.OnUpdate(deltaTime);
         ShowQuestMark();
     }

@@ -36,11 +36,21 @@ public partial class FightManager
         }, helpsAuto: true));
     }
 
+    /// <summary>Lets the hero play a card, by which he may break off a stroke. If he staggers, he does so as soon as he can.</summary>
+    public static void PlayCard(Action cast) => Doing.Wish(new Deed(static hero =>
+        hero.State.CanUseCard() && !hero.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill) ? null : new InAStroke(), cast, helpsAuto: true));
+
     static bool IsReadyFor(SkillConfig skill, PlayerUnit hero) =>
         !hero.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill) && (skill.ForceCast || hero.State.NoSkillTime <= 0);
 
     /// <summary>To be called before a cast during which the player shows where it strikes. False if the hero can't begin it, which the player is told.</summary>
     public static bool BeginTouchCast(uint skillId) => Doing.Wish(new Conjuring(skillId));
+
+    /// <summary>To be called when the player has had enough of that cast.</summary>
+    public static void EndTouchCast()
+    {
+        if (Doing.Now is Conjuring) Doing.Escape();
+    }
 
     static BaseUnit? TargetOf(SkillConfig skill)
     {

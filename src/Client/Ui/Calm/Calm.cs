@@ -14,7 +14,10 @@ public enum Calm
     Rest = 8,
     /// <summary>The player is being told nothing: no dialogue, no banner, and nothing else that has opened by itself.</summary>
     Silence = 16,
-    /// <summary>No window covers the game, no place is being loaded, and the hero isn't opening a box, whose own window would appear next.</summary>
+    /// <summary>
+    /// No window covers the game, no place is being loaded, the player isn't showing where fire is to fall, and the hero isn't opening a box, whose own window
+    /// would appear next.
+    /// </summary>
     View = 32,
     /// <summary>
     /// The player holds nothing, and has pressed nothing for a moment, so that no press can be meant for something else. Whatever covers the game waits
@@ -32,7 +35,8 @@ public static class CalmRules
         (Calm.Walls, () => !FightManager.IsBesieged),
         (Calm.Rest, () => !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.Stands != false && !BuildModeMgr.Instance.InBuildMode),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
-        (Calm.View, () => !WindowCover.Shows && !PanelManager.IsLoadingAny && !GatherMgr.Instance.IsOpening && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
+        (Calm.View, () => !WindowCover.Shows && !PanelManager.IsLoadingAny && !GatherMgr.Instance.IsOpening && Doing.Now is not Conjuring
+            && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
         (Calm.Hands, () => Unasked.Instance.HandsAreStill),
     ];
 

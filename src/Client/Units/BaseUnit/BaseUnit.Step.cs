@@ -2,11 +2,13 @@ namespace Mox.Units;
 
 public partial class BaseUnit
 {
-    const float LongestStep = 0.1f;
+    private protected const float LongestStep = 0.1f;
 
+    /// <summary>After a long frame the unit goes on from where it was, without a leap. Only what it casts or suffers ends in time, as its locks do.</summary>
     public override void OnUpdate(float deltaTime)
     {
         if (!ModelBox.Alive()) return;
+        var wholeFrame = deltaTime;
         deltaTime = Math.Min(deltaTime, LongestStep);
         OnPlayerMove(deltaTime);
         if (Motor.Enabled)
@@ -18,7 +20,7 @@ public partial class BaseUnit
         AnimationControl.OnUpdate(deltaTime);
         unitExpression?.OnUpdate(deltaTime);
         effectControl.OnUpdate(deltaTime);
-        KeyEvent?.OnUpdate(deltaTime);
+        KeyEvent?.OnUpdate(wholeFrame);
         dieBehaviour?.OnUpdate(deltaTime);
         // The action may carry the body far from where the unit stands, and so into another room.
         if (State.ActionStateData is { StateData.IsSkeletonCollision: true } && CanUseRes && ModelSlot?.upbody.OrNull() is { } bone)

@@ -8,8 +8,8 @@ local View = require 'Mox/GUI/Engine/View'
 local Fight, Vector3 = Mox.Engine.FightManager, Engine.Vector3
 local Foes, TouchCast, EffectMgr = Mox.Engine.Foes, Jq.Game.TouchCastType, Mox.Engine.EffectMgr
 
-local NOBODY, WHERE = '5400001', '5400002'
-local GREAT_SKILL, GREAT_SECONDS = 1511, 1.3
+local NOBODY = '5400001'
+local GREAT_SKILL, GREAT_SECONDS, FIRE_AIM = 1511, 1.3, 1512
 local SHAMAN_GOAL = 12700102
 local FALL_SECONDS, FALL_FROM = 0.25, Vector3.New(-2, 9, 3)
 
@@ -22,8 +22,8 @@ local function strike(me, skill, victim)
   if victim.CanBeLocked and Foes.IsFoe(victim) then JqClient.Engine.CoroutineMgr.Instance:StartCoroutine(Fight.DelayAttackEffective(0, me.Pid, victim.Pid, skill.Id)) end
 end
 
--- Whether the card can be played. If the card has to be aimed, the first call only shows the circles for that.
-local function check(me, card) return Fight.CheckSkill(skillOf(card).Id, me.State, me.LocalPosition, 0, false, false, 0, false, card) end
+-- Whether the card can be played. To aim it, the first call only shows the circles for that.
+local function check(me, card, aims) return Fight.CheckSkill(skillOf(card).Id, me.State, me.LocalPosition, 0, not aims, false, 0, false, card) end
 
 local function cast(me, card)
   local skill = skillOf(card)
@@ -99,8 +99,10 @@ end
 local function rain(me, card)
   Data.lockTouchCast = TouchCast.Screen
   local running, range, left = cast(me, card), skillOf(card).Range, Data.TouchCastTime
-  if running then Items.Tell(View.Say(WHERE)) end
-  if running then Routines.Start(showGreatSkill) end
+  if running then
+    PanelMgr.CheckShow(FIRE_AIM)
+    Routines.Start(showGreatSkill)
+  end
   local hasFallen
   while running and me.State.ActionStateData == running do
     if Data.TouchCastTime > left then
@@ -112,6 +114,7 @@ local function rain(me, card)
     left = Data.TouchCastTime
     coroutine.yield()
   end
+  PanelMgr.Close(FIRE_AIM)
   -- A player who found no place for the fire in time can play the card again at once.
   if running and not hasFallen then Data:SyncSkillCd(skillOf(card).Id, 0) end
 end
@@ -130,7 +133,21 @@ local function objection(me)
   if me.transformationState then return T'You have no hands for a card now' end
 end
 
--- To be called when the card's button is pressed and released.
+local pressed   -- the card whose button is held, unless the player has given it up
+
+local function aim(me, card)
+  local skill = skillOf(card)
+  Fight.CancelSelectSkill()
+  check(me, card, true)
+  pressed = not me.IsRideOn and card
+  if Fight.CurrentSkillCircle ~= skill.Id then return end
+  Routines.Start(function()
+    mark(me, skill)
+    if pressed == card then pressed = nil end
+  end)
+end
+
+-- To be called when the card's button is pressed and released. If the hero staggers then, the card follows.
 function M.Press(card, down)
   local me, skill = Data.myPlayerUnit, skillOf(card)
   if not me or me.IsDead or not M.Has(card) then return end
@@ -138,15 +155,16 @@ function M.Press(card, down)
   if why then return down and Items.Tell(why) end
   if Data:IsSkillInCd(skill.Id) then return end
   if skill.IsTouchCast then
-    if not down and Fight.BeginTouchCast(skill.Id) then Routines.Start(function() rain(me, card) end) end
+    if down then return end
+    Fight.PlayCard(function()
+      if Fight.BeginTouchCast(skill.Id) then Routines.Start(function() rain(me, card) end) end
+    end)
   elseif down then
     if not me.IsRideOn and #foesAround(me, skill.Range) == 0 then return Items.Tell(View.Say(NOBODY)) end
-    Fight.CancelSelectSkill()
-    check(me, card)
-    if Fight.CurrentSkillCircle == skill.Id then Routines.Start(function() mark(me, skill) end) end
-  elseif Fight.CurrentSkillCircle == skill.Id then
-    hunt(me, card)
-    Fight.CancelSelectSkill()
+    aim(me, card)
+  elseif pressed == card then
+    pressed = nil
+    Fight.PlayCard(function() hunt(me, card) end)
   end
 end
 
