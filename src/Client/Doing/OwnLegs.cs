@@ -13,7 +13,7 @@ sealed class OwnLegs
     readonly WayRound ways;
     Vector3 goal;
     double givesUpAt;
-    /// <summary>Whether the way may lead over a plate that carries the hero away: it is only shown to the player, or he wants to go there.</summary>
+    /// <summary>Whether the way may lead over a plate that carries the hero away: it is only shown to the player, or he himself has sent the hero there.</summary>
     bool isShown, endsOnPlate;
 
     /// <param name="mayEndAt">Whether the hero can do what he wants at the second point, his goal, from the first one near it.</param>
@@ -28,7 +28,6 @@ sealed class OwnLegs
     public bool StepTowards(Vector3 point)
     {
         if (Me is not { } me) return false;
-        if (goal != point) endsOnPlate = RoomMgr.Instance.Plates.Any(plate => BaseUnitUtils.GetXZDistance(plate.Middle, point) < plate.Radius);
         goal = point;
         if (CollisionManager.Instance.Next(ways, me.LocalPosition, point) is { } next)
         {
@@ -42,6 +41,7 @@ sealed class OwnLegs
     /// <summary>Walks on toward the player's own goal. The hero looks for a way round, and the player is told when there is none.</summary>
     public bool WalkTo(Vector3 point)
     {
+        if (goal != point) endsOnPlate = RoomMgr.Instance.Plates.Any(plate => BaseUnitUtils.GetXZDistance(plate.Middle, point) < plate.Radius);
         if (GetsNearer(point, LongestWay)) return true;
         GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
         return false;

@@ -223,6 +223,31 @@ public sealed partial class GardenTests
     }
 
     [Fact]
+    public void A_plate_also_takes_along_whom_it_finds_on_it()
+    {
+        Skip();
+        Put(4.2f, -27.6f);
+        Enter("Done");
+        game.Until("the short cut that appears under him", () => Hero.LocalPosition.Z > 19, 10);
+        Put(5, 22);
+        game.Until("the leap from where he has been put", () => Hero.LocalPosition.Z < -20, 5);
+    }
+
+    [Fact]
+    public void An_enemy_on_a_plate_is_struck_from_beside_it()
+    {
+        Skip();
+        RoomMgr.Instance.Find("Waking")!.EnableRoom(false);
+        Put(1.6f, 22);
+        var id = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Imp)!, new Vector2(5.4f, 22), 180).Id);
+        game.Until("enemy", () => Data.GetPlayerUnit((ulong)id) is { CanUseRes: true });
+        Data.GetPlayerUnit((ulong)id)!.PlayerObj.Object.GetComponent<Mox.AI.EnemyAgent>()!.DestroyNow();
+        game.Holding(Key.Space, () => game.Play(4));
+        Assert.InRange(Hero.LocalPosition.Z, 18, 26);
+        Assert.True(Data.GetPlayerUnit((ulong)id) is not { IsDead: false, ClientData: var imp } || imp.Hp < imp.MaxHp);
+    }
+
+    [Fact]
     public void His_dog_rides_and_leaps_with_him()
     {
         Skip();

@@ -38,6 +38,23 @@ public sealed class RoomMgr : Singleton<RoomMgr>
         where box != null && entry.HasEntries && entry.Room is { enable: true, CarriesAway: true }
         select (box.Transform.Position with { Y = 0 }, Math.Min(box.Size.X, box.Size.Z) / 2);
 
+    /// <summary>
+    /// To be called in every frame. A plate also carries away a hero who hasn't walked on to it: it may have appeared under him, or somebody has pushed him there.
+    /// </summary>
+    internal void CarryAway(BaseUnit hero)
+    {
+        if (Data.IsRaidCompleted || EscalatorMove.Carries(hero)) return;
+        SceneRoom? under = null;
+        foreach (var (room, box) in roomList)
+        {
+            if (!room.Alive() || !box.Alive() || !room.CarriesAway) continue;
+            var isThere = room.enable && box.Bounds.Contains(hero.LocalPosition);
+            if (isThere && !room.HasNoticedHero) under = room;
+            room.HasNoticedHero &= isThere;
+        }
+        under?.EnterRoom();
+    }
+
     public void SetStartPosition(Vector3 p) => lastFrom = p;
 
     /// <summary>Finds the first room that lies on the hero's way since the last call.</summary>

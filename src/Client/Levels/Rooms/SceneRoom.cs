@@ -35,6 +35,9 @@ public sealed class SceneRoom : Component
     internal bool CarriesAway => type == RoomType.Cube
         && Array.Exists(events, static happening => happening.OrNull()?.eventName is nameof(TeleportEvent) or nameof(CommonTeleportEvent) or nameof(EscalatorEvent));
 
+    /// <summary>Whether the plate's events have begun since the hero came to stand on it.</summary>
+    internal bool HasNoticedHero { get; set; }
+
     public void EnableRoom(bool state) => enable = state;
     public void OnEnableRoom() { }
     public void OnDisableRoom() { }
@@ -44,6 +47,7 @@ public sealed class SceneRoom : Component
     {
         // Where he was on his way to is elsewhere from now on.
         if (CarriesAway && Doing.Now is Errand) Doing.Stop();
+        HasNoticedHero = enable;
         RoomMgr.Instance.uxtool.EnterRoom(roomId);
         if (!isInfinite) triggerCount--;
         foreach (var happening in events) happening.OrNull()?.OnEnter();
