@@ -464,6 +464,8 @@ public sealed class BuildModeTests : PlayedTests
     public void Furniture_that_cannot_stand_where_he_holds_it_is_back_in_his_bag_when_he_is_done_and_he_reads_so()
     {
         SetUpDogHouse();
+        game.Press(Key.Escape);
+        game.UntilText("1 in the bag", "BuildList/Ware1");
         DragOut(1, 7.9f, -5.3f);   // the well
         game.Press(Key.B);
         game.UntilText("Dog house: back in your bag");

@@ -146,10 +146,15 @@ partial class BuildModeMgr
         if (!held.Fits && !held.MayBeDropped()) held.MoveTo(before);
     }
 
-    /// <summary>Puts back what the player is just dragging, although his finger is still down. False if he drags nothing.</summary>
+    /// <summary>
+    /// Puts back what the player is just dragging, although his finger is still down; by Escape also the new thing that he only holds. False if there is nothing
+    /// of that.
+    /// </summary>
     public bool GiveUpDrag()
     {
-        if (fingerIndex == NoFinger || !EnterMoveFurniture) return false;
+        var (drags, holds) = (fingerIndex != NoFinger && EnterMoveFurniture, HoldsNew && KeyTwin.Acting == Key.Escape);
+        if (!drags && !holds) return false;
+        if (!drags) Held.TipAbout(_itemId, BackInTheBag);
         (fingerIndex, EnterMoveFurniture) = (NoFinger, false);
         EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(true);
         CancelBuildByError();
