@@ -113,6 +113,30 @@ public sealed class ClickTests : PlayedTests
         Assert.Contains(words, Answer(() => new(x, 0, z), clicks));
     }
 
+    /// <param name="turn">How far the hero turns from the crate before him.</param>
+    /// <param name="aside">Where his dog stands, as he sees it from the crate's side.</param>
+    [Theory]
+    [InlineData(0, 0.5f, 0.9f, "There is nothing in it to take")]
+    [InlineData(0, 1, -0.3f, "There is nothing in it to take")]
+    [InlineData(180, 0, -1, "+Pet")]
+    public void The_dog_that_goes_with_him_is_meant_only_if_he_faces_nothing_else(float turn, float x, float z, string answer)
+    {
+        Begin(Creek);
+        game.OnServer((_, me) => me.Account.Saved<Kennel>().Pet = new() { petId = 10700009, name = "Rex", hp = 80, hunger = 50, state = 2 });
+        game.LogInAgain();
+        var place = new Vector3(3.3f, 0, -38.9f);
+        game.StandAt(place);
+        game.Play(4);
+        Hero.SetFacing(turn);
+        var dog = Data.GetPlayerPet(Data.myId)!;
+        dog.LocalPosition = dog.ServerSyncPosition = place + new Vector3(x, 0, z);
+        game.Play(0.25);
+        using var sight = new Sight();
+        game.Press(Key.E);
+        game.Play(0.5);
+        Assert.Contains(sight.Changes, change => change.Contains(answer, StringComparison.Ordinal));
+    }
+
     [Fact]
     public void Of_two_things_on_the_ground_a_click_means_the_nearer_one_and_fetches_it_from_afar()
     {

@@ -66,6 +66,7 @@ partial class GatherMgr
         if (!down || Wished != null) return IsPressingGatherBtn;
         if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
         else if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
+        else if (InPlaceOfDog is { } thing) thing.Answer();
         else if (CurrentOptEntityInfo is { } chosen)
         {
             if (!IsSilent(chosen)) UseFromAfar(chosen.id);

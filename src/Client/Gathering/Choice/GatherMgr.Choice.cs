@@ -6,7 +6,7 @@ partial class GatherMgr
     /// <summary>What the Use button prefers: of all things within reach, the one whose rank comes last in this list; of equal ranks, the nearest.</summary>
     public enum Rank
     {
-        /// <summary>The dog that goes with the player, and its house. The dog is always near, so it must not come before anything else.</summary>
+        /// <summary>The dog that goes with the player, and its house. The dog is always near, so it must not come before anything else; see also IsFaced.</summary>
         Companion,
         /// <summary>People, furniture, damaged walls, resources, the motorbike.</summary>
         Usual,
@@ -146,8 +146,18 @@ partial class GatherMgr
         if (entity.entityType != Usable.Resource && Instance is { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) return false;
         // The dog is always beside him: a stray press in a fight, or one too many after a dialogue, would open its pack, behind which he couldn't strike.
         // A click still does.
-        if (entity.entityType == Usable.Pet && (FightManager.IsHunted || Clock.Time - Instance.talkedAt < ReadingOn)) return false;
+        if (entity.entityType == Usable.Pet && (FightManager.IsHunted || Clock.Time - Instance.talkedAt < ReadingOn || !IsFaced(entity))) return false;
         return MayBeChosen(entity) && !(entity.entityType == Usable.Furniture && IsBehindWall(entity));
+    }
+
+    /// <summary>The dog that goes with the player comes to stand beside him wherever he wants something else, so he has to turn to it. One at its house needn't be faced.</summary>
+    static bool IsFaced(SceneEntityTFInfo pet) => Data.myPlayerUnit is not { } me || Data.GetUnit((ulong)pet.id) is PetUnit { StaysAtHouse: true }
+        || IsAhead(me, pet.entityTransform!.Position);
+
+    static bool IsAhead(BaseUnit me, Vector3 place)
+    {
+        const float WidestAngle = 50;
+        return MathF.Abs(Angles.Turn(Angles.Heading(me.Forward), Angles.Heading(place - me.LocalPosition))) < WidestAngle;
     }
 
     static bool IsBehindWall(SceneEntityTFInfo furniture) => Data.myPlayerUnit is { } me && Room.IsWallBetween(me.LocalPosition, furniture.entityTransform!.Position);

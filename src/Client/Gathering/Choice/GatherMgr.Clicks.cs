@@ -6,7 +6,7 @@ namespace Mox.Manager;
 // or the player is told what it is.
 partial class GatherMgr
 {
-    const string BreaksText = "3800002", OwnerText = "3800004";
+    const string BreaksText = "3800002", OwnerText = "3800004", AbsentOwnerText = "3800010";
 
     /// <summary>Finds what the player has clicked, and lets it answer. Through a door of his own the hero goes.</summary>
     internal void UseAt(Vector2 screen)
@@ -45,7 +45,16 @@ partial class GatherMgr
         else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
     }
 
-    IEnumerable<Clickable> Clickables => [.. Resources, .. Drops, .. Grass, .. Plates, .. Breakables, .. Scenery, .. Gates, .. Animals];
+    /// <summary>
+    /// What the Use button means if the dog that goes with the player has the ring: something else that lies before him, too. He has to click the dog then. Grass
+    /// doesn't count, since it is everywhere.
+    /// </summary>
+    Clickable? InPlaceOfDog => !isClicked && CurrentPetId != 0 && MyPet is PetUnit { StaysAtHouse: false } && Data.myPlayerUnit is { } me
+        ? Clickable.Beside(me, Things.Where(thing => IsAhead(me, thing.Foot))) : null;
+
+    IEnumerable<Clickable> Clickables => [.. Things, .. Grass];
+
+    IEnumerable<Clickable> Things => [.. Resources, .. Drops, .. Plates, .. Breakables, .. Scenery, .. Gates, .. Animals];
 
     IEnumerable<Clickable> Resources
     {
@@ -94,6 +103,11 @@ partial class GatherMgr
         hero => !item.Lies ? Refusal.Plain : BaseUnitUtils.GetXZDistance(hero.LocalPosition, item.loot.Position) < item.Reach ? null : new TooFar(item.loot.Position),
         item.AskAsWished));
 
-    /// <param name="name">If nobody of that name is here, it belongs to the neighbour whose home this is.</param>
-    internal static void TellOwner(string? name = null) => GuiUtils.ShowNotice(OwnerText, name ?? WorldMapMgr.Instance.GetNeighborName(Data.CurrentRaidId));
+    /// <param name="name">If nobody of that name is here, it belongs to the neighbour whose home this is, or to somebody who has left.</param>
+    internal static void TellOwner(string? name = null)
+    {
+        if (string.IsNullOrEmpty(name)) name = WorldMapMgr.Instance.GetNeighborName(Data.CurrentRaidId);
+        if (name == "") GuiUtils.ShowNotice(AbsentOwnerText);
+        else GuiUtils.ShowNotice(OwnerText, name);
+    }
 }
