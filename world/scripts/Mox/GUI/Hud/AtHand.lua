@@ -44,6 +44,7 @@ end
 
 -- A press between two bites counts when the hero can eat again. If that takes longer, the player reads for how long.
 function M:Eat()
+  if Items.Hero().hp <= 0 then return end
   local left = Items.SecondsLeft(self.food)
   self.isHungry = left > 0 and left <= Moment
   if self.isHungry then return end
