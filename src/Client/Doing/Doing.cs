@@ -69,6 +69,14 @@ public sealed class Doing : Singleton<Doing>
         }
     }
 
+    /// <summary>Whether the wish would be refused now, which the player is told then. The hero goes on with what he does.</summary>
+    internal static bool Refuses(Activity wish)
+    {
+        if (Data.myPlayerUnit is not { IsDead: false, IsDestroy: false } hero || ObjectionTo(wish, hero) is not { } refusal || refusal is NotYet) return false;
+        refusal.Tell();
+        return true;
+    }
+
     static Refusal? ObjectionTo(Activity wish, PlayerUnit hero) => hero.IsRideOn && !wish.GoesWithRiding ? Refusal.Riding : wish.Objection(hero);
 
     static void Begin(Activity next, PlayerUnit hero, int press)

@@ -14,11 +14,12 @@ sealed class SkillUse(uint skill) : Activity
     public override Refusal? Objection(PlayerUnit hero) => SkillConfig.GetConfig(skill) is { } row ? ObjectionTo(row) : Refusal.Plain;
 
     /// <summary>
-    /// A skill that can also be aimed at the ground is refused for lack of a target only if the hero would have to give up something for it.
+    /// A skill that can also be aimed at the ground is refused for lack of a target only if the player would have to give up something for it: what the hero does, or a
+    /// window.
     /// </summary>
     internal static Refusal? ObjectionTo(SkillConfig skill)
     {
-        if (!FightManager.NeedsTarget(skill) && Doing.Now is null or { GoesWithWalking: true }) return null;
+        if (!FightManager.NeedsTarget(skill) && Doing.Now is null or { GoesWithWalking: true } && !WindowCover.Shows) return null;
         return FightManager.ObjectionToTarget(skill);
     }
 

@@ -18,7 +18,7 @@ static class StrayKeys
         if (WalkKeys.BeginAnew(old)) PanelManager.StepOut();
         if (MissedButton() is not { } button) return;
         if (button.GetComponent<WorksBehindWindows>() != null) WorkFromThere(button);
-        else if (PanelManager.FrontYields && button.GetComponent<NeedsFoe>() != null && !IsAnybodyThere) RefuseFromThere(button);
+        else if (PanelManager.FrontYields && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) button.TakePress();
         else ClearTheWayTo(button);
     }
 
@@ -32,15 +32,6 @@ static class StrayKeys
     static void WorkFromThere(KeyTwin button)
     {
         if (Data.myPlayerUnit is { IsDead: false, CanUseRes: true } && button.TakePress()) WidgetEvents.Execute(button.Object, "OnClick");
-    }
-
-    static bool IsAnybodyThere => FightManager.IsInFight || Meant.Ring != 0;
-
-    /// <summary>A refusal costs the player nothing, and so no window.</summary>
-    static void RefuseFromThere(KeyTwin button)
-    {
-        const string NobodyInReach = "3500001";
-        if (button.TakePress()) GuiUtils.ShowNotice(NobodyInReach);
     }
 
     static void ClearTheWayTo(KeyTwin button)

@@ -40,6 +40,9 @@ public partial class FightManager
     public static void PlayCard(Action cast) => Doing.Wish(new Deed(static hero =>
         hero.State.CanUseCard() && !hero.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill) ? null : new InAStroke(), cast, helpsAuto: true));
 
+    /// <summary>Whether the hero can't use the skill now, which the player is told then.</summary>
+    public static bool RefusesSkill(uint skillId) => Doing.Refuses(new SkillUse(skillId));
+
     static bool IsReadyFor(SkillConfig skill, PlayerUnit hero) =>
         !hero.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill) && (skill.ForceCast || hero.State.NoSkillTime <= 0);
 

@@ -14,8 +14,15 @@ public sealed class OpensPanel : Component, IOpensWindow
 /// <summary>Marks a menu button that opens no panel, but the map or build mode.</summary>
 public sealed class OpensView : Component, IOpensWindow;
 
-/// <summary>Marks a button of the HUD that is of no use while there is nobody to fight: then its key leaves no window, and the player is only told so.</summary>
-public sealed class NeedsFoe : Component;
+/// <summary>
+/// On a button of the HUD that may be refused, such as a skill's. Its key leads out of a window only for what the hero can do. Otherwise the player is told why
+/// he can't, and keeps the window.
+/// </summary>
+public sealed class MayRefuse : Component
+{
+    /// <summary>Whether a press would do nothing now, which the player is told then.</summary>
+    [NotData] public Func<bool>? Refuses { get; set; }
+}
 
 /// <summary>Marks a button of the HUD whose key works behind windows, too, and leaves them open.</summary>
 public sealed class WorksBehindWindows : Component;

@@ -133,6 +133,15 @@ local function objection(me)
   if me.transformationState then return T'You have no hands for a card now' end
 end
 
+-- Whether the card would be wasted now, which the player is told then.
+function M.Refuses(card)
+  local me, skill = Data.myPlayerUnit, skillOf(card)
+  local isForNobody = not skill.IsTouchCast and not me.IsRideOn and #foesAround(me, skill.Range) == 0
+  local why = objection(me) or isForNobody and View.Say(NOBODY)
+  if why then Items.Tell(why) end
+  return why and true or false
+end
+
 local pressed   -- the card whose button is held, unless the player has given it up
 
 local function aim(me, card)
@@ -151,8 +160,7 @@ end
 function M.Press(card, down)
   local me, skill = Data.myPlayerUnit, skillOf(card)
   if not me or me.IsDead or not M.Has(card) then return end
-  local why = objection(me)
-  if why then return down and Items.Tell(why) end
+  if objection(me) then return down and M.Refuses(card) end
   if Data:IsSkillInCd(skill.Id) then return end
   if skill.IsTouchCast then
     if down then return end
@@ -160,7 +168,7 @@ function M.Press(card, down)
       if Fight.BeginTouchCast(skill.Id) then Routines.Start(function() rain(me, card) end) end
     end)
   elseif down then
-    if not me.IsRideOn and #foesAround(me, skill.Range) == 0 then return Items.Tell(View.Say(NOBODY)) end
+    if M.Refuses(card) then return end
     aim(me, card)
   elseif pressed == card then
     pressed = nil

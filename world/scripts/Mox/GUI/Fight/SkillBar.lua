@@ -14,6 +14,7 @@ function M:Build(view)
   for _, id in ipairs(SKILLS) do self:AddSlot(id) end
   for _, card in ipairs(Cards.ALL) do self:AddSlot(Config.Ling[card].SkillID, card) end
   view:Click('NextTarget', M.NextTarget)
+  view:Component('NextTarget', Mox.GUI.MayRefuse).Refuses = function() return not Fight.IsInFight and Data.AutoCheckLockUnitId == 0 and M.TellOfNobody() end
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_ON_CLOSE_LOADING)
 end
 
@@ -21,6 +22,10 @@ function M:AddSlot(id, card)
   local key, row = #self.slots + 1, Config.Skill[id]
   local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
   self.slots[key] = slot
+  self.view:Component(slot.path, Mox.GUI.MayRefuse).Refuses = function()
+    if card then return Cards.Refuses(card) end
+    return Fight.RefusesSkill(id)
+  end
   self.view:Hold(slot.path, function(down)
     -- The button has vanished with the whole interface, so the player has not released it himself, and nothing is cast.
     if not down and not self.view.go.ActiveInHierarchy then return Fight.CancelSelectSkill() end
@@ -58,7 +63,12 @@ function M.NextTarget()
   local chosen = Data:GetPlayerUnit(Data.MouseClickTargetId)
   if chosen then return Fight.CheckSelectUnit(chosen) end
   Data.MouseClickTargetId = last
+  M.TellOfNobody()
+end
+
+function M.TellOfNobody()
   Items.Tell(View.Say(NOBODY))
+  return true
 end
 
 -- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole wait is set here.
