@@ -19,12 +19,14 @@ sealed class Cell(State state, Wish wish)
         if (!wish.Exists()) return null;
         var (had, sight, isFree, isMeant) = (Possessions.Of(game), new Sight(), IsFree || wish.LeavesWindow(), wish.Brings != "" && wish.Needs());
         var (isTyping, begun) = (Keys.Typing, Clock.RealNow);
+        // Who holds the key already goes on with what it has begun.
+        var isAnew = !Keys.Held(wish.Key);
         wish.Do(game);
         game.Play(wish.IsEvent ? 2 : 0.6);
         var isGranted = sight.Has(wish.Brings);
         List<string> complaints = [];
         if (isFree && isMeant && !isGranted && !sight.IsTold) complaints.Add("no answer");
-        if (wish.Key != Key.None && !isTyping && sight.Changes.Count == 0 && !Keys.WasTakenWithin(wish.Key, Clock.RealNow - begun)) complaints.Add("the key is dead");
+        if (wish.Key != Key.None && isAnew && !isTyping && sight.Changes.Count == 0 && !Keys.WasTakenWithin(wish.Key, Clock.RealNow - begun)) complaints.Add("the key is dead");
         var isOver = !isGranted && !state.Lasts && !(wish.IsEvent && sight.IsTold) && (isFree || sight.Changes.Count == 0);
         game.Play(1.4);
         // What he has got done reaches his bag a moment after his work is over.

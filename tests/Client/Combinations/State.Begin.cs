@@ -47,9 +47,10 @@ partial record State
         TouchPickMgr.Instance.OnHitNpc(GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
     }
 
-    static void OpenCrate(PlayedGame game)
+    /// <summary>He has seen it by then. For a moment, a window that opens while he holds E takes no keys.</summary>
+    static void OpenCrate(PlayedGame game, string crate = Crate)
     {
-        game.Search(Crate);
+        game.Search(crate);
         game.Play(0.5);
     }
 

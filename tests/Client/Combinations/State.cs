@@ -33,7 +33,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
 
         new("in a dialogue", game => GuiUtils.ShowDialog(52021), Shows: "Dialog"),
         new("before a choice", game => { game.TalkTo(Bert); game.ReadOn(); }, Shows: "Dialog"),
-        new("at a crate", OpenCrate, Shows: "Crate"),
+        new("at a crate", game => OpenCrate(game), Shows: "Crate"),
         new("at a chest", game => Open(game, Chest, 11, -7.6f), Shows: "Chest"),
         new("in the bag", game => game.Press(Key.I), Shows: "Bag"),
         new("in the recipes", game => game.Press(Key.K), Shows: "Recipes"),
@@ -80,7 +80,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("on Auto among players", game => game.Press(Key.T), typeof(AutoPlay), Place: Creek),
         new("aiming among players", game => Keep(game, One), typeof(SkillUse), Place: Creek),
         new("gathering among players", game => { GoTo(game, "Tree"); game.Approach("Tree"); Keep(game, Key.E); }, typeof(Mox.Engine.Gathering), Place: Creek),
-        new("at a crate among players", game => { GoTo(game, "Forgotten supplies"); game.Search("Forgotten supplies"); }, Shows: "Crate", Place: Creek),
+        new("at a crate among players", game => { GoTo(game, "Forgotten supplies"); OpenCrate(game, "Forgotten supplies"); }, Shows: "Crate", Place: Creek),
         new("riding among players", game => { Ride(game); game.TravelTo(Creek); }, Shows: "rides"),
         new("in a cutscene", game => { Cutscene.Play("garden"); game.Play(0.5); }, Shows: "film", Place: Garden),
     ];
