@@ -122,9 +122,10 @@ end
 -- Calls action(true) when the button is pressed by finger or key, and action(false) when it is released.
 function View:Hold(path, action) EventListener.Get(self:Find(path)).onPress = function(_, down) action(down) end end
 
--- Greys a button out while it can't be used. Who presses it then is told why, if "why" is given.
+-- Greys a button out while it can't be used. Who presses it then is told "why", so that no button seems dead.
 function View:Usable(path, usable, why)
   local button = self:Component(path, Button)
+  if not (usable or why) then LogError(('%s of %s is greyed and doesn\'t say why'):format(path, self.go.name)) end
   button.Usable = usable and true or false
   button.WhyNot = why and function() require('Mox/GUI/Items').Tell(why) end or nil
   self:Dull(path, not usable)

@@ -171,7 +171,7 @@ function M:Describe(view, held)
       if deed[2] then deed[2]() end
     end
     view:Text(name, deed[1])
-    view:Usable(name, deed[2])
+    view:Usable(name, deed[2], Items.Count(held.item) == 0 and T'You have none left' or T'Wait a moment after the last one')
     if name == 'Main' then view:ClickOnce(name, act, self.meant and self.meant ~= main[1] and deed[3]) else view:Click(name, act) end
   end
   offer('Main', main)

@@ -92,7 +92,7 @@ function M:OnShelf(view, entries)
   self.page = math.min(self.page or 0, last)
   for arrow, leads in pairs { Earlier = self.page > 0, Later = self.page < last } do
     view:Show(arrow, last > 0)
-    view:Usable(arrow, leads)
+    view:Usable(arrow, leads, T'There is nothing more that way')
   end
   local first = self.page * self.room
   return table.move(entries, first + 1, math.min(first + self.room, #entries), 1, {})
@@ -204,7 +204,7 @@ function M:ShowWare(cell, entry)
   local isGone = entry.isGone and not isInHand
   cell:Icon('Icon', Config.Item[item].Icon)
   cell:Text('Name', View.Say(Config.Item[item].Name))
-  cell:Usable('', not isGone)
+  cell:Usable('', not isGone, T'None left')
   if entry.held > 0 then cell:Text('Price', T('%s in the bag', entry.held), 'good')
   elseif isInHand then cell:Text('Price', T'In your hand', 'good')
   elseif isGone then cell:Text('Price', T'None left', 'dim')

@@ -6,14 +6,14 @@ local Bag, SlotWeight = Mox.Game.PlayerItemManager, Jq.ConfigGen.GameConfig.Stan
 local M = require('Mox/GUI/Engine/Window').Define()
 
 -- "it" describes the pet or the vehicle: store, packOperation and cellOperation,
--- as requests name them; model, level and most; cell, pack and weight; eats(item).
+-- as requests name them; model, level and most; cell, pack and weight; eats(item); what the player reads when the cell "lacks" something, and when nothing more goes in: "full".
 function M:ShowCarrier(view, it)
   self.carried, self.kept = self.carried or view:Part('Carried'), self.kept or view:Part('Kept')
   view:Icon('Looks', it.model)
   view:Counted('Level', it.level, it.most)
   view:Slot('Cell', it.cell and Items.OfStack(it.cell))
   view:Click('Cell', function() if it.cell then Stores.Move(it.cell, it.store, Items.OwnBag, it.cellOperation) end end)
-  view:Usable('Feed', it.cell and it.level < it.most)
+  view:Usable('Feed', it.cell and it.level < it.most, it.level < it.most and it.lacks or it.full)
 
   local function fitsCell(stack)
     local cell = it.cell

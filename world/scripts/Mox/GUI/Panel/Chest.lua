@@ -38,13 +38,13 @@ local function plansIn(chest)
   return plans
 end
 
-local function showSide(side, stacks, room, from, to, goesWithAll, plans)
+local function showSide(side, stacks, room, from, to, whenNone, goesWithAll, plans)
   local all = {}
   for i = 0, #stacks - 1 do
     if goesWithAll(stacks[i]) then all[#all + 1] = stacks[i] end
   end
   Stores.Show(side, stacks, room, function(stack) move(stack, from, to) end, plans)
-  side:Usable('All', #all > 0)
+  side:Usable('All', #all > 0, whenNone)
   side:ClickForAll('All', 'List', function() for _, stack in ipairs(all) do move(stack, from, to) end end)
 end
 
@@ -53,9 +53,9 @@ function M:Refresh(view)
   if not record then return self:Go() end
   self.carried, self.kept = self.carried or view:Part('Carried'), self.kept or view:Part('Kept')
   view:Text('Title', Items.Name(record.itemId))
-  showSide(self.carried, Bag.Instance.PackItems, select(2, Items.Room()), Items.OwnBag, self.chest, isMaterial)
+  showSide(self.carried, Bag.Instance.PackItems, select(2, Items.Room()), Items.OwnBag, self.chest, T'You carry no materials', isMaterial)
   showSide(self.kept, Stored.Instance:GetItemsDataByFurnitureID(self.chest), record.totalWeight // Jq.ConfigGen.GameConfig.StandardWeight,
-    self.chest, Items.OwnBag, function() return true end, plansIn(self.chest))
+    self.chest, Items.OwnBag, T'Nothing lies in it', function() return true end, plansIn(self.chest))
 end
 
 return M

@@ -54,7 +54,7 @@ function M:Refresh(view)
   view:Show('Kept', not isFree)
   view:Bar('Kept', record:GetLeftFreezeTimeRate())
   -- Somebody else may have emptied the crate as it opened. Then the button closes the window.
-  view:Usable('TakeAll', isFree or #stacks == 0)
+  view:Usable('TakeAll', isFree or #stacks == 0, T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
   self.shown = {}
   for i = 0, #stacks - 1 do self.shown[i + 1] = stacks[i] end
   view:List('List', stacks, function(slot, stack)

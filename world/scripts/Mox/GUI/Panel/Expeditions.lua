@@ -82,7 +82,7 @@ function M:Refresh(view)
   view:Text('Time', isTooMuch and T'Your bag has no room for it' or state == Finished and outcomes[task.resultState] or state == Running and summary(id) or '',
     isTooMuch and 'warning' or 'heading')
   view:Show('Go', state == Idle)
-  view:Usable('Go', self.isManned and not isElsewhere and not isHungry)
+  view:Usable('Go', self.isManned and not isElsewhere and not isHungry, isElsewhere and T('%s is away', Pets.Name()) or isHungry and story or T('Click to choose %s', Pets.Name()))
   view:Text('Go/Note', T('Takes %d food, has %d', PetTaskMgr.Effort, pet.hunger))
   view:Show('Recall', state == Running)
   view:Text('Recall/Note', T('%d gold, %d left today', tasks:GetNeedDiamondCount(id), tasks.CurDayLeftCallBackTimes))

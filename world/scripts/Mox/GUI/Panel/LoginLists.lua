@@ -55,7 +55,7 @@ function M:Refresh(view)
   for _, job in ipairs(self.jobs) do job:Select(self.player == 0 and job.jobId == self.job) end
   view:Show('Nobody', #players == 0)
   view:Text('Hint', self.item.IsOutOfVersion and T'This server is closed.' or ' ')
-  view:Usable('Play', isChosen and not self.item.IsOutOfVersion)
+  view:Usable('Play', isChosen and not self.item.IsOutOfVersion, self.item.IsOutOfVersion and T'This server is closed.' or T'First choose a player')
 end
 
 return M

@@ -33,7 +33,7 @@ function M:Refresh(view)
   view:Text('Stay', pet.state == Staying and T'Follow me' or T'Stay')
   view:Show('Stay', Pets.IsAtHome())
   self:ShowCarrier(view, {
-    store = Store, packOperation = Pack, cellOperation = Bowl, eats = eats, model = Pets.ModelOf(pet.petId),
+    store = Store, packOperation = Pack, cellOperation = Bowl, eats = eats, lacks = T'The bowl is empty: click food in your bag', full = T('%s has had enough', pet.name), model = Pets.ModelOf(pet.petId),
     level = pet.hunger, most = pet:getMaxHungry(0), cell = pets.BowlItem, pack = pets.PackItems, weight = pet:getTotalWeight(),
   })
 end

@@ -15,7 +15,7 @@ function M.Switch(view, on)
   if on ~= BuildModeMgr.Instance.EnterShareMode then BuildModeMgr.Instance.EnterShareMode = on end
   for _, part in ipairs(building) do view:Show(part, not on) end
   view:Show('Sharing', on)
-  view:Usable('Post', false)
+  view:Usable('Post', false, T'Take a photo first')
 end
 
 local function snap(view)
@@ -34,7 +34,7 @@ function M.Bind(view, changed)
   view:Click('Snap', function() snapping = Routines.Start(function() snap(view) end) end)
   -- Posting the photo also posts a link, for which the player gets his reward.
   view:Click('Post', function()
-    view:Usable('Post', false)
+    view:Usable('Post', false, T'This photo is posted')
     Network.Instance:SharePhoto()
     Network.Instance:Share()
   end)

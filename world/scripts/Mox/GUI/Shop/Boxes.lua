@@ -86,8 +86,9 @@ function M:Refresh(view)
     button:Text('Note', Wares.Price(id))
     button:Click('', function() Wares.Buy(id) end)
   end)
-  view:Usable('OpenOne', count > 0 and not self.isBusy)
-  view:Usable('OpenAll', not self.isBusy)
+  local whyNot = self.isBusy and T'One is just being opened' or T'First you need one'
+  view:Usable('OpenOne', count > 0 and not self.isBusy, whyNot)
+  view:Usable('OpenAll', not self.isBusy, whyNot)
   view:Show('OpenAll', count > 1)
   view:Text('OpenAll', T('Open %s', math.min(count, MostAtOnce)))
 end

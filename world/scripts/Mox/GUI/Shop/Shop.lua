@@ -35,7 +35,7 @@ end
 function M:ShowAdvert(wait)
   local state = Adverts.Instance:GetAdsBtnState()
   self.view:Show('Advert', state ~= NoAdverts)
-  self.view:Usable('Advert', state == MayWatch)
+  self.view:Usable('Advert', state == MayWatch, T'Next advert soon')
   self.view:Text('Advert', state == MayWatch and T'Watch an advert for gold' or wait == '' and T'Next advert soon' or T('Next advert in %s', wait))
 end
 
@@ -49,7 +49,7 @@ function M:Refresh(view)
     row:Text('About', entry.about or '')
     row:Text('Flag', entry.flag or '')
     row:Text('Buy', entry.button)
-    row:Usable('Buy', entry.act)
+    row:Usable('Buy', entry.act, entry.whyNot or entry.button)
     row:Click('Buy', function() if entry.act then entry.act() end end)
   end)
 end
