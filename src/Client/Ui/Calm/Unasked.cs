@@ -165,9 +165,8 @@ public sealed class Unasked : Singleton<Unasked>
     /// </summary>
     internal static void YieldToFight()
     {
-        var open = PanelManager.IsPanelOpened(PanelId.MESSAGE) ? []
-            : GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields && PanelManager.IsPanelOpened((PanelId)entry.Key)).ToArray();
-        foreach (var (panel, _) in open) PanelManager.TakeAway((PanelId)panel);
+        var open = PanelManager.IsPanelOpened(PanelId.MESSAGE) ? [] : PanelManager.Yielding;
+        foreach (var panel in open) PanelManager.TakeAway(panel);
         var rests = Doing.Now is Resting;
         if (rests) Doing.Stop();
         if (open.Length > 0) GuiUtils.ShowNotice(AttackedAndClosed);

@@ -92,10 +92,13 @@ public partial class PanelManager : Singleton<PanelManager>
 
     static PanelId? YieldingFront()
     {
-        foreach (var (id, entry) in GuiMgr.panelCache.panelDict)
-            if (entry.yields && !Unasked.Instance.HasOpened((PanelId)id) && CrossOf((PanelId)id) != null) return (PanelId)id;
+        foreach (var panel in Yielding) if (CrossOf(panel) != null) return panel;
         return null;
     }
+
+    /// <summary>The open windows that yield to a step and to a fight. One that has come by itself knows on its own when to go, and comes again.</summary>
+    internal static PanelId[] Yielding => [.. GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields).Select(static entry => (PanelId)entry.Key)
+        .Where(static panel => IsPanelOpened(panel) && !Unasked.Instance.HasOpened(panel))];
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 
