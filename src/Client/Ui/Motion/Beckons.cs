@@ -21,7 +21,7 @@ public sealed class Beckons : Component
     /// <summary>The sprite of the rim: a round button has a round one.</summary>
     public string rimSprite = "Frame";
 
-    /// <summary>Whether the button beckons only where no other one does, and by keys only: a window's cross.</summary>
+    /// <summary>Whether the button beckons only where no other one does, and not for a press on the window around it: a window's cross.</summary>
     public bool isLast;
 
     /// <summary>If this object only marks a button, that one swells in its place.</summary>
@@ -54,15 +54,26 @@ public sealed class Beckons : Component
 
     void OnTouch(Touch touch)
     {
-        if (!isLast && touch.Pressed.OrNull() is { } pressed && pressed.GetComponent<Button>() == null && pressed.GetComponent<KeyTwin>() == null) Play();
+        if (touch.Pressed.OrNull() is not { } pressed || pressed.GetComponent<Button>() != null || pressed.GetComponent<KeyTwin>() != null) return;
+        if ((!isLast || pressed.GetComponent<WindowCover>() != null) && Waiting.Contains(this)) Play();
     }
 
     /// <summary>To be called when the player has pressed a key that does nothing now: all the buttons that wait for him swell. False if there is none.</summary>
     internal static bool PlayAll()
     {
-        var inReach = all.FindAll(static button => WidgetEvents.InReach(button.Object));
-        foreach (var button in inReach) if (!button.isLast || inReach.TrueForAll(static other => other.isLast)) button.Play();
-        return inReach.Count > 0;
+        var waiting = Waiting;
+        waiting.ForEach(static button => button.Play());
+        return waiting.Count > 0;
+    }
+
+    /// <summary>The buttons that the player can press now, and on which everything waits.</summary>
+    static List<Beckons> Waiting
+    {
+        get
+        {
+            var inReach = all.FindAll(static button => WidgetEvents.InReach(button.Object));
+            return inReach.FindAll(button => !button.isLast || inReach.TrueForAll(static other => other.isLast));
+        }
     }
 
     /// <summary>Whether the button is just beckoning.</summary>
