@@ -55,13 +55,23 @@ public sealed partial class BubbleMsg : Component, IPassing
         if (msgType is MsgType.ITEM_ADD or MsgType.ERROR or MsgType.BILLBOARD or MsgType.REVOLVING_SCENIC_LANTERN) Passing.Begin(this);
     }
 
-    public override void OnDisable() => Passing.End(this);
+    public override void OnDisable()
+    {
+        Passing.End(this);
+        Tweens.Stop(Object);
+        label?.Transform.Parent?.LocalScale = Vector3.One;
+    }
+
+
     void IPassing.EndNow() => ForceFinish();
 
-    /// <summary>Shows the text for its whole time again, since the same text has come once more.</summary>
+    /// <summary>The same text has come once more: it swells for a moment, so that the player sees that, and shows for its whole time again.</summary>
     public void Renew()
     {
+        const float Seconds = 0.3f, Growth = 0.16f;
         if (tweens?.Slowest is { } last) GuiUtils.PlayTweenForward(last, true);
+        if (label?.Transform.Parent is not { } line || line.LocalScale != Vector3.One) return;
+        Tweens.Run(Object, Seconds, share => line.LocalScale = new Vector3(1 + Growth * MathF.Sin(share * MathF.PI)), Ease.Linear, onComplete: () => line.LocalScale = Vector3.One);
     }
 
     public void ForceFinish()

@@ -39,11 +39,6 @@ public partial class BubbleMsgPanel
     bool ShowMsg(MsgType type, BaseUnit? unit, string context)
     {
         if (!Data.devProfile.isShowBubble || Data.InSimpleChatMode) return false;
-        if (type == MsgType.BILLBOARD && Shows(type, context) is { } same)
-        {
-            same.Renew();
-            return true;
-        }
         if (type == MsgType.BILLBOARD && Shown(type).Count() >= maxBillboardMsgCount)
             Shown(type).MinBy(b => b.curBillboardNum)!.ForceFinish();
         if ((bubbleCache.Get(type) ?? Copy(type))?.GetComponent<BubbleMsg>() is not { } bubble) return false;

@@ -69,7 +69,8 @@ public sealed partial class BubbleMsgPanel : Component
     {
         switch (type)
         {
-            case MsgType.ERROR when bubbleFixedMsgQueue.Contains(new(type, context)) || Shows(type, context) != null: break;
+            case MsgType.ERROR when bubbleFixedMsgQueue.Contains(new(type, context)): break;
+            case MsgType.ERROR or MsgType.BILLBOARD when Shows(type, context) is { } same: same.Renew(); break;
             case MsgType.ITEM_ADD or MsgType.ERROR: bubbleFixedMsgQueue.Enqueue(new(type, context)); break;
             case MsgType.REVOLVING_SCENIC_LANTERN: lanternMsgQueue.Enqueue(new(type, context)); break;
             case >= MsgType.MY_UNIT_HP_ADD and <= MsgType.ENEMY_UNIT_HP_REDUCE_CRI: ShowMsg(type, unit, context); break;
@@ -93,6 +94,8 @@ public sealed partial class BubbleMsgPanel : Component
     }
 
     public void LuaAddBillBoardMsg(string content) => AddBubbleMsg(MsgType.BILLBOARD, null, content);
+    /// <summary>To be called when a notice isn't to be shown anew so soon. If the player still has it before him, he sees that it has been said again.</summary>
+    public void Repeat(string content) => Shows(MsgType.BILLBOARD, content)?.Renew();
     public void AddChatBubbleMsg(string content) => AddBubbleMsg(MsgType.CHAT_BUBBLE, null, content);
     public void AddLanternBubbleMsg(string content) => AddBubbleMsg(MsgType.REVOLVING_SCENIC_LANTERN, null, content);
 }

@@ -35,11 +35,12 @@ function M.ShowMessage(id)
   local row = Config.Message[id]
   if not row then return LogError('there is no message ' .. tostring(id)) end
   local now = Engine.Clock.RealNow
-  if shownAt[id] and now - shownAt[id] < (row.CD or 0) then return end
+  local text, bubbles = View.Say(row.Content), Mox.GUI.GuiMgr.Instance.bubbleMsgPanel
+  if shownAt[id] and now - shownAt[id] < (row.CD or 0) then return bubbles and bubbles:Repeat(text) end
   shownAt[id] = now
   local quiet = row.DisplayMode and row.DisplayMode[1] == 1
   local say = quiet and M.Aside or M.ShowMessageContent
-  say(View.Say(row.Content))
+  say(text)
 end
 
 function M.ShowMessageContent(text)
