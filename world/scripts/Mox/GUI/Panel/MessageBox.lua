@@ -40,17 +40,19 @@ function M:Refresh()
   -- A key may close a notice, but must not agree to something that the player could regret.
   local byKey = asked.single == true or asked.byKey == true
   view:Show('Window/Yes/Key', byKey)
-  view:Component('Window/Yes', Engine.KeyTwin).Enabled = byKey
+  local twin = view:Component('Window/Yes', Engine.KeyTwin)
+  -- Many notices come after a dialogue, in which the player presses Space to read on: so that key closes them as well. Before a question he may mean a stroke.
+  twin.Names, twin.Enabled = asked.single and 'E Enter Space' or 'E Enter', byKey
   view:Show('Window/Close', asked.single or not asked.listener)   -- if somebody waits for the answer, the player has to choose one
   -- A step declines a question, but a notice has to be read.
   Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = not asked.single
   -- Pressing Escape twice quickly ends the game. The first press brings this question, which must not close at the second one.
-  local twin = view:Component('Window/Close', Engine.KeyTwin)
-  twin.Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
-  if not twin.Enabled then
+  local cross = view:Component('Window/Close', Engine.KeyTwin)
+  cross.Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
+  if not cross.Enabled then
     Routines.Start(function()
       Routines.Wait(QuickSeconds)
-      if self.waiting[#self.waiting] == asked then twin.Enabled = true end
+      if self.waiting[#self.waiting] == asked then cross.Enabled = true end
     end)
   end
 end
@@ -73,8 +75,6 @@ function M:Awake(go)
   local view = View.New(go)
   self.view, self.waiting = view, {}
   view:Click('Window/Yes', function() self:Answer(true) end)
-  -- Many notices come after a dialogue, in which the player presses Space to read on: so that key closes them as well.
-  view:Component('Window/Yes', Engine.KeyTwin).Names = 'E Enter Space'
   view:Click('Window/No', function() self:Answer(false) end)
   -- Closing a notice counts as having read it.
   view:Click('Window/Close', function() self:Answer(self.waiting[#self.waiting].single == true) end)
