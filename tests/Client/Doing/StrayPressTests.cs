@@ -1,0 +1,67 @@
+using Mox.GUI;
+using Mox.GUI.BubbleMsg;
+using Nerrin.Client.Tests.Gathering;
+
+namespace Nerrin.Client.Tests.Doing;
+
+/// <summary>Whatever the player presses or clicks, he sees an answer.</summary>
+public sealed class StrayPressTests : PlayedTests
+{
+    public StrayPressTests()
+    {
+        game.WalkIn();
+        game.Reach("Use");
+    }
+
+    static bool Beckons(string button) => Scenes.Find(button)?.GetComponent<Beckons>() is { IsPlaying: true };
+
+    static BubbleMsg? Notice(string words) => Scenes.FindAll<BubbleMsg>().Find(notice => notice.label?.Text.Contains(words, StringComparison.Ordinal) == true);
+
+    [Fact]
+    public void A_click_beside_the_bag_lights_up_its_cross_and_one_on_the_bag_does_not()
+    {
+        game.Press(Key.I);
+        game.Reach("Bag/Close");
+        game.Play(1);
+        game.Click(new Vector2(1000, 613));
+        Assert.False(Beckons("Bag/Close"));
+        game.Click(new Vector2(60, 300));
+        Assert.True(Beckons("Bag/Close"));
+    }
+
+    [Fact]
+    public void A_greyed_button_says_why_and_swells_when_it_says_so_again()
+    {
+        game.StandAt(new(-2.6f, 0, -2.6f));
+        game.WalkToVehicle();
+        game.Press(Key.E);
+        game.Find("Motor/Ride");
+        game.Play(1);
+        game.Press(Key.E);
+        game.UntilText("The tank is empty: put fuel");
+        game.Play(0.7);
+        game.Press(Key.E);
+        game.Play(0.1);
+        Assert.True(Notice("The tank is empty: put fuel")!.label!.Transform.Parent!.LocalScale.X > 1.05f);
+        game.Play(0.5);
+        Assert.Equal(Vector3.One, Notice("The tank is empty: put fuel")!.label!.Transform.Parent!.LocalScale);
+    }
+
+    /// <summary>The question about the stray puppy is such a one. He means to strike, and the question goes.</summary>
+    [Fact]
+    public void Space_agrees_to_no_question_though_E_does()
+    {
+        Assert.Equal(0, AnswerBy(Key.Space));
+        Assert.Equal(1, AnswerBy(Key.E));
+    }
+
+    int AnswerBy(Key key)
+    {
+        Mox.Lua.ScriptState.Current!.RunText("require('Mox/GUI/Panel/MessageBox').Ask('A puppy', 'It follows you.', 'Take it in', function() Engine.Prefs.SetInt('agreed', 1) end, true)");
+        game.Reach("MessageBox/Yes");
+        game.Play(1);
+        game.Press(key);
+        game.Play(1);
+        return Prefs.GetInt("agreed", 0);
+    }
+}
