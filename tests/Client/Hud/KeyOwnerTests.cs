@@ -232,6 +232,22 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.InRange(Clock.RealNow - asked, 1.5, 2);
     }
 
+    /// <summary>The motorbike stands nearer to him than Old Bert.</summary>
+    [Fact]
+    public void Who_taps_on_after_a_talk_that_a_click_began_opens_nothing_else()
+    {
+        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700110 } } }""");
+        game.StandAt(new(-2.6f, 0, -2.6f));
+        game.WalkToVehicle();
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value;
+        game.Until("Old Bert on his round", () => Vector3.Distance(bert.LocalPosition, Driver.Hero.LocalPosition) < 3.5f, 200);
+        game.Click("UnitLayer/Old Bert_4000000101");
+        game.Find("Dialog");
+        TapUntil("the end of the talk", () => !Shows("Dialog"));
+        TapUntil("another talk", () => Shows("Dialog") || Shows("Motor"));
+        Assert.False(Shows("Motor"));
+    }
+
     void TapUntil(string what, Func<bool> condition)
     {
         const double BetweenTaps = 0.4;

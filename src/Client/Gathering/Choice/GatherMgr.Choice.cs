@@ -102,6 +102,14 @@ partial class GatherMgr
         }, id));
     }
 
+    /// <summary>To be called when the hero has turned to somebody by a click. As long as he stands there, the Use button goes on meaning that one.</summary>
+    internal void StayWith(ulong person)
+    {
+        if (_sceneEntityTransform[(long)person] is not { } entity) return;
+        Choose(entity);
+        isClicked = true;
+    }
+
     /// <summary>Another player's dog or motorbike is of no use to the hero.</summary>
     static Refusal ObjectionToOthers(ulong id)
     {

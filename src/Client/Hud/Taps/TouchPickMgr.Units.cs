@@ -58,7 +58,11 @@ public partial class TouchPickMgr
     internal static Deed DeedWith(ulong npcPid)
     {
         return new(hero => Npc() is not { } npc ? Refusal.Plain : npc.Objection(hero) ?? (NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition)),
-            () => Npc()!.OnHit(), (long)npcPid);
+            () =>
+            {
+                Npc()!.OnHit();
+                GatherMgr.Instance.StayWith(npcPid);
+            }, (long)npcPid);
 
         BaseNpc? Npc() => GameMgr.Instance.NpcMgr.FindMgr[npcPid];
     }
