@@ -232,6 +232,20 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.InRange(Clock.RealNow - asked, 1.5, 2);
     }
 
+    [Fact]
+    public void Who_taps_on_after_a_window_opens_no_other_at_once()
+    {
+        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700110 } } }""");
+        game.StandAt(new(-2.6f, 0, -2.6f));
+        game.WalkToVehicle();
+        GuiUtils.ShowDialog(52021);
+        game.Find("Dialog");
+        TapUntil("the end of the talk", () => !Shows("Dialog"));
+        var over = Clock.RealNow;
+        TapUntil("the motorbike's window", () => Shows("Motor"));
+        Assert.InRange(Clock.RealNow - over, 1, 1.7);
+    }
+
     /// <summary>The motorbike stands nearer to him than Old Bert.</summary>
     [Fact]
     public void Who_taps_on_after_a_talk_that_a_click_began_opens_nothing_else()

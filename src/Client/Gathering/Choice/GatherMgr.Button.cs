@@ -65,18 +65,20 @@ partial class GatherMgr
         IsPressingGatherBtn = down && !showsRiding && CurrentOptEntityInfo is not { entityType: not Usable.Resource };
         if (!down || Wished != null) return IsPressingGatherBtn;
         if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
-        else if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
-        else if (InPlaceOfDog is { } thing) thing.Answer();
-        else if (CurrentOptEntityInfo is { } chosen)
-        {
-            if (!IsSilent(chosen)) UseFromAfar(chosen.id);
-        }
-        else UseBeside();
+        else if (!KeyTwin.IsReadingOn || HasBusinessWith(CurrentOptEntityInfo)) UseChosen();
         return IsPressingGatherBtn;
     }
 
-    /// <summary>Whether somebody has only small talk, and the player may still press to read on in the last talk. He would hardly get away from there otherwise.</summary>
-    bool IsSilent(SceneEntityTFInfo someone) => KeyTwin.IsActing && Clock.Time - talkedAt < Silence && NpcHelper.HasOnlySmallTalk((ulong)someone.id);
+    void UseChosen()
+    {
+        if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
+        else if (InPlaceOfDog is { } thing) thing.Answer();
+        else if (CurrentOptEntityInfo is { } chosen) UseFromAfar(chosen.id);
+        else UseBeside();
+    }
+
+    /// <summary>Whether that is somebody who has more for the player than small talk. Everything else can wait until he has stopped reading on.</summary>
+    static bool HasBusinessWith(SceneEntityTFInfo? chosen) => chosen is { entityType: Usable.Person } && !NpcHelper.HasOnlySmallTalk((ulong)chosen.id);
 
     /// <summary>While the Use button is held, begins to gather what is chosen.</summary>
     void CheckLockGatherTarget()

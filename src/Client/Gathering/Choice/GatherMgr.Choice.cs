@@ -17,8 +17,8 @@ partial class GatherMgr
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
     const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand";
     const double SecondsBetweenLooks = 0.2;
-    /// <summary>For so many seconds after a dialogue the player may still press to read on, and doesn't mean the dog; nor, for less long, more small talk.</summary>
-    const double ReadingOn = 3, Silence = 1;
+    /// <summary>For so many seconds after a dialogue the player may still press to read on, and doesn't mean the dog.</summary>
+    const double ReadingOn = 3;
     /// <summary>By how many metres things before the hero count as nearer.</summary>
     const float Lean = 0.7f;
 

@@ -26,6 +26,12 @@ public sealed class KeyTwin : Component
     /// <summary>Whether a click comes from a key, and not from the mouse.</summary>
     public static bool IsActing => Acting != Key.None;
 
+    /// <summary>
+    /// Whether the player may still mean a window that has just closed by the press that is being handled. To be asked by what would open another one, of which
+    /// he knows nothing.
+    /// </summary>
+    public static bool IsReadingOn => SpentKeys.IsHabit(Acting);
+
     /// <summary>Seconds after which a key counts that the player keeps down, or has left alone. A slow frame, in which he sees nothing, counts for half at most.</summary>
     const float Pause = 1;
     /// <summary>Seconds after which who presses on must have seen the button.</summary>

@@ -11,15 +11,18 @@ static class SpentKeys
     /// game without the window meanwhile.
     /// </summary>
     const float Pause = (float)Sight.Reaction;
+    /// <summary>For so long who taps on by habit doesn't mean what opens another window.</summary>
+    const float Habit = 1;
 
     sealed class Use(Key key, Panel window)
     {
         public readonly Key Key = key;
         public readonly Panel Window = window;
-        public float Left = Pause;
+        public float ClosedFor;
         /// <summary>Whether the key was pressed again after the window had closed. If it is still down when it is no longer spent, that press counts.</summary>
         public bool IsOwed;
         public bool IsOpen => Window is { ActiveAndEnabled: true, Leaving: false };
+        public bool IsSpent => !IsOpen && ClosedFor < Pause;
     }
 
     /// <summary>For each window the key that was pressed there last.</summary>
@@ -51,9 +54,12 @@ static class SpentKeys
     public static bool Take(Key key, KeyTwin? front)
     {
         // Escape only closes and ends things, so it never waits.
-        if (key == Key.Escape || !ActsInWorld(front) || uses.Find(use => use.Key == key && !use.IsOpen) is not { } spent) return false;
+        if (key == Key.Escape || !ActsInWorld(front) || uses.Find(use => use.Key == key && use.IsSpent) is not { } spent) return false;
         return spent.IsOwed = true;
     }
+
+    /// <summary>Whether the player pressed the key in a window that has closed a moment ago.</summary>
+    public static bool IsHabit(Key key) => uses.Exists(use => use.Key == key && !use.IsOpen);
 
     /// <summary>To be called once a frame. Returns the keys that are no longer spent, and have been kept down.</summary>
     public static List<Key> Step()
@@ -62,10 +68,12 @@ static class SpentKeys
         for (var i = uses.Count - 1; i >= 0; i--)
         {
             var use = uses[i];
-            if (!use.IsOpen) use.Left -= Math.Min(Clock.UnscaledDelta, Pause / 2);
-            if (use.Left > 0) continue;
-            uses.RemoveAt(i);
+            if (use.IsOpen) continue;
+            use.ClosedFor += Math.Min(Clock.UnscaledDelta, Pause / 2);
+            if (use.IsSpent) continue;
             if (use.IsOwed && Keys.Held(use.Key)) kept.Add(use.Key);
+            use.IsOwed = false;
+            if (use.ClosedFor >= Habit) uses.RemoveAt(i);
         }
         return kept;
     }
