@@ -46,10 +46,18 @@ public sealed class LootTests : PlayedTests
     {
         const int Shaman = 10702005, Wisps = 1541, Fire = 1542;
         void Kill() => game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Shaman, 0, me.Position)));
+        // Some of it falls out of his reach.
+        void Fetch()
+        {
+            game.Play(1);
+            foreach (var item in Lying) game.StandAt(item.loot.Position);
+        }
         var gold = Driver.Data.GetTotalGold();
         Kill();
+        Fetch();
         game.Until("the first gold", () => Driver.Data.GetTotalGold() == gold + 10 && Count(Wisps) + Count(Fire) == 2);
         Kill();
+        Fetch();
         game.Until("more gold", () => Driver.Data.GetTotalGold() == gold + 20);
         game.Play(4);
         Assert.Equal((1, 1), (Count(Wisps), Count(Fire)));
