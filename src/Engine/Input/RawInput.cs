@@ -18,6 +18,8 @@ static class RawInput
     public static Vector2 MovedSincePress { get; set; }
     /// <summary>Whether the button, which is down as it was in the last frame, was let go in between. In a slow frame a quick hand does that.</summary>
     public static bool PressedAnew { get; set; }
+    /// <summary>Whether the pointer has moved on since the button was let go in this frame, so that it no longer tells where that was.</summary>
+    public static bool MovedSinceRelease { get; set; }
     /// <summary>How many notches the wheel has turned since the last frame. Away from the user is positive.</summary>
     public static float Wheel { get; set; }
 
@@ -31,7 +33,7 @@ static class RawInput
     {
         Wheel = 0;
         MovedSincePress = default;
-        PressedAnew = false;
+        PressedAnew = MovedSinceRelease = false;
         Strokes.Clear();
     }
 

@@ -80,10 +80,11 @@ public static class Touches
     {
         // Where the button was let go isn't known any more, but a hand rests before it drops something.
         var isAnew = RawInput.Left && mouseDown && RawInput.PressedAnew;
-        if (isAnew && Of(0) is { } last) Feed(0, TouchPhase.End, last.Position);
+        var letGo = isAnew || RawInput.MovedSinceRelease ? Of(0)?.Position ?? RawInput.Pointer : RawInput.Pointer;
+        if (isAnew) Feed(0, TouchPhase.End, letGo);
         if (RawInput.Left && !mouseDown || isAnew) Feed(0, TouchPhase.Start, RawInput.Pointer - RawInput.MovedSincePress);
         else if (RawInput.Left) Feed(0, TouchPhase.Held, RawInput.Pointer);
-        else if (mouseDown) Feed(0, TouchPhase.End, RawInput.Pointer);
+        else if (mouseDown) Feed(0, TouchPhase.End, letGo);
         mouseDown = RawInput.Left;
     }
 

@@ -36,7 +36,10 @@ public static partial class Window
         RawInput.Left = isClicked || Raylib.IsMouseButtonDown(MouseButton.Left);
         RawInput.PressedAnew = isPressedAnew;
         // Where the button went down anew isn't known: raylib's vector then begins in the corner.
-        RawInput.MovedSincePress = isPressedAnew ? default : Raylib.GetGestureDragVector() * new Vector2(Screen.Width, -Screen.Height);
+        var moved = Raylib.GetGestureDragVector() * new Vector2(Screen.Width, Screen.Height);
+        RawInput.MovedSincePress = isPressedAnew ? default : moved with { Y = -moved.Y };
+        // After a release, raylib's vector begins in the corner.
+        RawInput.MovedSinceRelease = !RawInput.Left && Vector2.Distance(moved, mouse) < 1;
         RawInput.Wheel = Raylib.GetMouseWheelMove();
     }
 

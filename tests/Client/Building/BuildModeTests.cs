@@ -80,6 +80,12 @@ public sealed class BuildModeTests : PlayedTests
         game.Drop();
         game.Play(0.5);
         Assert.Equal((null, 10), (Mode.InHand, House.GetBuildingCount(Floor)));
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Driver.OnScreen(new Vector3(7, 0, -9)));
+        RawInput.MovedSinceRelease = true;   // he is already on his way to the next floor
+        RawInput.Pointer = Driver.PlaceOf(game.Find("BuildList/Ware1"));
+        game.Drop();
+        game.Until("the floor that he has left there", () => House.GetBuildingCount(Floor) == 11);
 
         void LetGoAt(float x, float z)
         {
