@@ -4,6 +4,7 @@ using Jq.Game;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.Share;
+using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 using static Mox.Utils.GuiUtils;
 using static Nerrin.Client.Tests.Combat.Ring;
@@ -37,6 +38,13 @@ public sealed class CardTests : IDisposable
         shaman.ClientData.Hp = 1;
         Game.OnServer((_, me) => Fights.Find(me.Place, (long)shaman.Pid)!.Hp = 1);
         Game.HoldUntil(Key.Space, "his death", () => shaman.IsDead);
+        // Some of it falls out of the hero's reach.
+        Game.Play(3);
+        foreach (var item in Scenes.FindAll<Mox.Loot.DroppedItem>())
+        {
+            Game.StandAt(item.loot.Position);
+            Game.Play(0.5);
+        }
         Game.Find("Hud/Skill4");
         Game.Find("Hud/Skill5");
     }
