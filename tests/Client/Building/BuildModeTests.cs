@@ -467,6 +467,21 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void A_plan_in_his_hand_can_be_dragged_from_its_card_too()
+    {
+        game.Press(Key.B);
+        game.Play(0.6);
+        ChooseInBag(Shed);
+        game.Click("Bag/Main");
+        game.Until("the plan in his hand", () => Mode.HoldsNew);
+        game.UntilText("In your hand", "BuildList/Ware1");
+        game.Play(0.6);
+        DragOut(1, 9, -9);
+        game.Until("the plan on the ground", () => Drawings.GetCurBuildBlueprint() is { IsNew: false } plan && Vector3.Distance(plan.GetCenterPositionByGrid(plan.CenterXZ), new(9, 0, -9)) < 1.5f,
+            10);
+    }
+
+    [Fact]
     public void Furniture_that_cannot_stand_where_he_holds_it_is_back_in_his_bag_when_he_is_done_and_he_reads_so()
     {
         SetUpDogHouse();

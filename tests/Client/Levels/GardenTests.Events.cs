@@ -231,6 +231,12 @@ public sealed partial class GardenTests
         game.Until("the short cut that appears under him", () => Hero.LocalPosition.Z > 19, 10);
         Put(5, 22);
         game.Until("the leap from where he has been put", () => Hero.LocalPosition.Z < -20, 5);
+        game.Play(1);
+        var spent = RoomMgr.Instance.Find("Pad")!;
+        (spent.isInfinite, spent.triggerCount) = (false, 0);
+        Put(5, 22);
+        game.Play(3);
+        Assert.Equal(22, Hero.LocalPosition.Z);
     }
 
     [Fact]

@@ -45,9 +45,10 @@ public sealed class RoomMgr : Singleton<RoomMgr>
     {
         if (Data.IsRaidCompleted || EscalatorMove.Carries(hero)) return;
         SceneRoom? under = null;
-        foreach (var (room, box) in roomList)
+        foreach (var entry in roomList)
         {
-            if (!room.Alive() || !box.Alive() || !room.CarriesAway) continue;
+            var (room, box) = entry;
+            if (!entry.HasEntries || !box.Alive() || !room.CarriesAway) continue;
             var isThere = room.enable && box.Bounds.Contains(hero.LocalPosition);
             if (isThere && !room.HasNoticedHero) under = room;
             room.HasNoticedHero &= isThere;

@@ -193,8 +193,11 @@ function M:Pull(touch)
   if not self.pressed or touch.Over then return end
   local build, ware = BuildModeMgr.Instance, self.pressed
   self.pressed = nil
-  if build.NewItem ~= ware.item then build:PutDown() end
-  self:Take(ware.item, ware.uuid, touch.Position)
+  -- What he holds already he just drags on.
+  if build.NewItem ~= ware.item then
+    build:PutDown()
+    self:Take(ware.item, ware.uuid, touch.Position)
+  end
   build.fingerIndex, build.EnterMoveFurniture = touch.Finger, true
 end
 
