@@ -161,6 +161,18 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void What_he_has_just_taken_hold_of_comes_along_too_when_the_keys_move_the_view()
+    {
+        DragOut(1, 9, -9);
+        game.Until("its number", () => Mode.InHand is { IsNew: false });
+        game.Play(0.6);
+        game.Grab(Driver.OnScreen(new Vector3(9, 0, -9)));
+        game.Hold(Key.S, 0.5);
+        Assert.True(Mode.InHand!.Ground.First().Middle.Z < -10);
+        game.Drop();
+    }
+
+    [Fact]
     public void R_turns_what_he_holds_or_says_why_not_and_E_leaves_it_there()
     {
         game.Press(Key.R);

@@ -64,7 +64,7 @@ partial class BuildModeMgr
         // While the player drags something out of the list, or moves the view by keys, the thing follows his finger even if that has stopped moving.
         var isStill = touch.Delta == Vector2.Zero && !(EnterMoveFurniture && (HoldsNew || WalkKeys.Wish != Vector2.Zero));
         if (isStill || touch.Over != null || touch.Finger != fingerIndex) return;
-        isTap &= IsTap(touch);
+        isTap &= IsTap(touch) && WalkKeys.Wish == Vector2.Zero;
         if (EnterMoveFurniture && isTap) return;
         var point = GetFloorHitPt(new Vector3(touch.Position, 0));
         if (point == Vector3.Zero) LogUtils.Debug("click out of floor layer");
