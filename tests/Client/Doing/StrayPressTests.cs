@@ -47,6 +47,19 @@ public sealed class StrayPressTests : PlayedTests
         Assert.Equal(Vector3.One, Notice("The tank is empty: put fuel")!.label!.Transform.Parent!.LocalScale);
     }
 
+    [Fact]
+    public void The_key_of_a_skill_that_is_not_ready_yet_says_so_and_leaves_the_bag_open()
+    {
+        game.Press(Key.I);
+        game.Reach("Bag/Close");
+        game.Play(1);
+        PlayedGame.Data.SyncSkillCd(51940018, 20);
+        game.Press((Key)'1');
+        game.UntilText("Not ready yet");
+        game.Play(0.5);
+        game.Find("Bag");
+    }
+
     /// <summary>The question about the stray puppy is such a one. He means to strike, and the question goes.</summary>
     [Fact]
     public void Space_agrees_to_no_question_though_E_does()

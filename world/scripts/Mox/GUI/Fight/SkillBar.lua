@@ -23,6 +23,10 @@ function M:AddSlot(id, card)
   local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
   self.slots[key] = slot
   self.view:Component(slot.path, Mox.GUI.MayRefuse).Refuses = function()
+    if Data:IsSkillInCd(id) then
+      Items.Tell(T'Not ready yet')
+      return true
+    end
     if card then return Cards.Refuses(card) end
     return Fight.RefusesSkill(id)
   end
