@@ -11,7 +11,7 @@ public sealed class FrameTests
         using var game = new PlayedGame();
         Assert.Equal(
         [
-            "timers", "work budget", "tasks", "gathering", "work queues", "scripts", "calm", "sounds", "locked target", "auto attack", "what he does", "selection distance", "quests",
+            "timers", "work budget", "tasks", "gathering", "work queues", "scripts", "calm", "sounds", "locked target", "auto attack", "what he does", "plates", "selection distance", "quests",
             "NPC quests", "distance visibility", "game clock", "input", "facing the target", "reconnect", "units", "local raid", "collisions", "script components",
             "model hiding", "keys", "ping",
         ], MoxMain.Instance.Frame);
