@@ -83,6 +83,32 @@ public sealed class BubbleTests : PlayedTests
         void AssertClear(BubbleMsg text) => Assert.True(text.label!.Transform.Position.Y > game.Find("Bag/Room").Transform.Position.Y);
     }
 
+    /// <summary>The bag lies at the right edge, and short texts above it.</summary>
+    [Fact]
+    public void A_long_text_over_the_bag_ends_before_the_edge_of_the_screen()
+    {
+        const string Long = "You have no second weapon at hand: choose one in your bag";
+        game.WalkIn();
+        Screen.Resize(1280, 720);
+        PanelManager.CheckShow(PanelId.BAG);
+        game.Find("Bag/Room");
+        game.Play(1);
+        Panel.LuaAddBillBoardMsg(Long);
+        game.Play(0.5);
+        AssertWhole(MsgType.BILLBOARD);
+        game.Until("the end of the notice", () => !Shown(MsgType.BILLBOARD).Any());
+        GuiUtils.ShowFixedBubbleMsg(Long, isError: true);
+        game.Play(0.5);
+        AssertWhole(MsgType.ERROR);
+
+        static void AssertWhole(MsgType type)
+        {
+            var text = Assert.Single(Shown(type)).label!;
+            Assert.InRange(PanelSpace.ToScreen(text.Transform, text.Rectangle.Min).X, 0, Screen.Width);
+            Assert.InRange(PanelSpace.ToScreen(text.Transform, text.Rectangle.Max).X, 0, Screen.Width);
+        }
+    }
+
     [Fact]
     public void What_the_edge_of_the_screen_would_cut_off_goes()
     {

@@ -8,7 +8,7 @@ public partial class BubbleMsg
 {
     /// <summary>The width of the strip in which a marquee runs when it has no panel, and how far beyond the strip's edges a text begins and ends.</summary>
     const float LANTERN_DISP_AREA_WIDTH = 753.24f, LANTERN_DISP_AREA_OFF_WIDTH = 10;
-    const int BillboardMargin = 40, BillboardHeight = 50;
+    const int BillboardMargin = 40, BillboardHeight = 50, EdgeMargin = 20;
 
     bool isLanternMove;
     Panel? lanternPanel;
@@ -29,6 +29,24 @@ public partial class BubbleMsg
                 break;
             case MsgType.REVOLVING_SCENIC_LANTERN: PlaceLantern(); break;
         }
+        StayOnScreen();
+    }
+
+    /// <summary>How far a notice, a gain or an error reaches to the left and to the right of its place; null for all other texts.</summary>
+    (float Left, float Right)? Reach => msgType switch
+    {
+        MsgType.BILLBOARD when m_MessageBG is { } back => (-back.Width / 2f, back.Width / 2f),
+        MsgType.ITEM_ADD or MsgType.ERROR when label != null => (fixedMsgBaseEndPos.X, fixedMsgBaseEndPos.X + label.Width),
+        _ => null,
+    };
+
+    /// <summary>Over a window at the edge of the screen there may be too little room for a long text, which then moves inwards.</summary>
+    void StayOnScreen()
+    {
+        if (Reach is not var (left, right) || Transform.Parent is not { } space) return;
+        var first = PanelSpace.OfScreen(space, Vector2.Zero).X + EdgeMargin - left;
+        var last = PanelSpace.OfScreen(space, new(Screen.Width, 0)).X - EdgeMargin - right;
+        Transform.LocalPosition = Transform.LocalPosition with { X = Math.Min(Math.Max(0, first), last) };
     }
 
     /// <summary>Breaks a notice that would be wider than the screen into several lines.</summary>
@@ -75,8 +93,14 @@ public partial class BubbleMsg
 
     void MoveLantern(float x) => label?.Transform.LocalPosition = label.Transform.LocalPosition with { X = x };
 
-    /// <summary>Moves a marquee from the right edge until its end has disappeared on the left.</summary>
     public override void FrameStep()
+    {
+        StayOnScreen();
+        RunLantern();
+    }
+
+    /// <summary>Moves a marquee from the right edge until its end has disappeared on the left.</summary>
+    void RunLantern()
     {
         if (!isLanternMove || label == null) return;
         var x = label.Transform.LocalPosition.X - lanternMoveSpeed * Clock.Delta;
