@@ -77,4 +77,19 @@ public sealed class StrayPressTests : PlayedTests
         game.Play(1);
         return Prefs.GetInt("agreed", 0);
     }
+
+    /// <summary>It has to be read, so that neither a step nor a button behind it leads out.</summary>
+    [Fact]
+    public void A_notice_answers_the_letters_of_the_menu_as_it_does_a_step()
+    {
+        new MessageBox("A reward", "It is yours.").ShowWhenCalm();
+        game.Reach("MessageBox/Yes");
+        foreach (var key in new[] { Key.W, Key.I, Key.K, Key.M })
+        {
+            game.Play(1.5);
+            Assert.False(Beckons("MessageBox/Yes"));
+            game.Press(key);
+            Assert.True(Beckons("MessageBox/Yes"), $"{key}");
+        }
+    }
 }
