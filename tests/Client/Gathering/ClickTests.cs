@@ -107,10 +107,26 @@ public sealed class ClickTests : PlayedTests
     [InlineData(Home, 4.7f, 1.7f, "There is nothing in it to take", true)]
     [InlineData(Creek, 3.3f, -37.9f, "There is nothing in it to take", false)]
     [InlineData(Creek, -10.4f, -27.4f, "It only warms you", true)]
-    public void Crates_and_fires_that_are_mere_scenery_say_so(uint place, float x, float z, string words, bool clicks)
+    [InlineData(Creek, -9.5f, -40.2f, "Too hard to break", false)]
+    [InlineData(Creek, -4.8f, -37.4f, "To leave this place", true)]
+    [InlineData(Home, 9.4f, 4.6f, "There is no bed in it", true)]
+    [InlineData(Home, -8.2f, -4.6f, "There is nothing to drink here", true)]
+    [InlineData(Creek, 5.3f, -23.4f, "There is nothing to drink here", true)]
+    [InlineData(Creek, 10.2f, -18.6f, "Too hard to break", true)]
+    public void What_is_mere_scenery_says_so(uint place, float x, float z, string words, bool clicks)
     {
         Begin(place);
         Assert.Contains(words, Answer(() => new(x, 0, z), clicks));
+    }
+
+    [Fact]
+    public void E_means_a_remark_only_where_nothing_is_of_use()
+    {
+        Begin(RaidConfig.Home);
+        var place = Hero.LocalPosition;
+        Clickable rock = new(place + Vector3.UnitX * 0.5f, 1, 0.5f, () => { }, OnlyTells: true), grass = new(place + Vector3.UnitZ * 2, 1, 0.5f, () => { }) { Reach = 2 };
+        Assert.Equal(grass, Clickable.Beside(Hero, [rock, grass]));
+        Assert.Equal(rock, Clickable.Beside(Hero, [rock with { Foot = place + Vector3.UnitX }, rock]));
     }
 
     /// <param name="turn">How far the hero turns from the crate before him.</param>

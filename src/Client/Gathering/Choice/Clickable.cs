@@ -10,7 +10,8 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer,
     /// <summary>How far beside a thing a click may be to mean it, as a share of the screen's height.</summary>
     const float Slack = 0.05f;
     const float LowestMiddle = 0.4f;
-    const float Handicap = 0.5f;
+    /// <summary>By how much worse it may be met and still come before what only tells: with a click, and with the Use button.</summary>
+    const float Handicap = 0.5f, AfterAll = 100;
     /// <summary>What spreads wider does so above the ground, as a tree's crown, and a click under it means the ground.</summary>
     const float Widest = 1;
 
@@ -32,25 +33,29 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer,
     public static Clickable Telling(Transform thing, Action tell) => Of(thing, tell) with { OnlyTells = true };
 
     /// <summary>The thing that the player has clicked: of all under the pointer, the one whose middle he has met best.</summary>
-    public static Clickable? At(Vector2 screen, Camera eye, IEnumerable<Clickable> things) => Nearest(things, thing => thing.DistanceTo(screen, eye), _ => 1);
+    public static Clickable? At(Vector2 screen, Camera eye, IEnumerable<Clickable> things) => Nearest(things, thing => thing.DistanceTo(screen, eye), _ => 1, Handicap);
 
     /// <summary>Of all things that the hero could touch where he stands, the nearest.</summary>
     public static Clickable? Beside(BaseUnit hero, IEnumerable<Clickable> things) =>
-        Nearest(things, thing => BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Foot) - thing.Radius, thing => thing.Reach);
+        Nearest(things, thing => BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Foot) - thing.Radius, thing => thing.Reach, AfterAll);
 
-    static Clickable? Nearest(IEnumerable<Clickable> things, Func<Clickable, float> distance, Func<Clickable, float> within) =>
+    static Clickable? Nearest(IEnumerable<Clickable> things, Func<Clickable, float> distance, Func<Clickable, float> within, float handicap) =>
         things.Select(thing => (Thing: thing, Away: distance(thing))).Where(found => found.Away < within(found.Thing))
-            .OrderBy(found => found.Away + (found.Thing.OnlyTells ? Handicap : 0)).FirstOrDefault().Thing;
+            .OrderBy(found => found.Away + (found.Thing.OnlyTells ? handicap : 0)).FirstOrDefault().Thing;
 
     /// <summary>How far the point is away from the thing's middle line, which goes from its foot to its top: 0 is on it, 1 at the thing's side.</summary>
     float DistanceTo(Vector2 screen, Camera eye)
     {
-        var (foot, top) = (Foot + Vector3.UnitY * Math.Min(Height, LowestMiddle), Foot + Vector3.UnitY * Height);
+        // What is so wide covers much ground, which the camera sees at a slant.
+        var isBroad = Radius > Widest;
+        var (foot, top) = (Foot + Vector3.UnitY * (isBroad ? 0 : Math.Min(Height, LowestMiddle)), Foot + Vector3.UnitY * Height);
         var (low, high) = (eye.WorldToScreen(foot), eye.WorldToScreen(top));
         if (low.Z <= 0 || high.Z <= 0) return float.MaxValue;
         var (from, way) = (low.AsVector2(), (high - low).AsVector2());
         var share = way == default ? 0 : Math.Clamp(Vector2.Dot(screen - from, way) / way.LengthSquared(), 0, 1);
         var side = eye.WorldToScreen(foot + eye.Transform.Right * Radius).AsVector2();
-        return Vector2.Distance(screen, from + way * share) / Math.Max(Screen.Height * Slack, Vector2.Distance(from, side));
+        var aside = screen - (from + way * share);
+        if (isBroad) aside.Y /= Math.Max(0.1f, -eye.Transform.Forward.Y);
+        return aside.Length() / Math.Max(Screen.Height * Slack, Vector2.Distance(from, side));
     }
 }

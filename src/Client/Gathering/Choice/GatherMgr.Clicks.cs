@@ -47,10 +47,11 @@ partial class GatherMgr
 
     /// <summary>
     /// What the Use button means if the dog that goes with the player has the ring: something else that lies before him, too. He has to click the dog then. Grass
-    /// doesn't count, since it is everywhere.
+    /// doesn't count, since it is everywhere; nor does what he would only be told about, unless it is nearer than the dog.
     /// </summary>
-    Clickable? InPlaceOfDog => !isClicked && CurrentPetId != 0 && MyPet is PetUnit { StaysAtHouse: false } && Data.myPlayerUnit is { } me
-        ? Clickable.Beside(me, Things.Where(thing => IsAhead(me, thing.Foot))) : null;
+    Clickable? InPlaceOfDog => !isClicked && CurrentPetId != 0 && MyPet is PetUnit { StaysAtHouse: false } dog && Data.myPlayerUnit is { } me
+        ? Clickable.Beside(me, Things.Where(thing => IsAhead(me, thing.Foot))
+            .Select(thing => thing.OnlyTells ? thing with { Reach = Math.Min(thing.Reach, BaseUnitUtils.GetXZDistance(me.LocalPosition, dog.LocalPosition)) } : thing)) : null;
 
     IEnumerable<Clickable> Clickables => [.. Things, .. Grass];
 
@@ -82,7 +83,8 @@ partial class GatherMgr
     static IEnumerable<Clickable> Breakables =>
         Scenes.FindAll<Share.BreakableObjects>().Where(thing => !thing.broken).Select(thing => Clickable.Telling(thing.Transform, () => GuiUtils.ShowNotice(BreaksText)));
 
-    static IEnumerable<Clickable> Scenery => Scenes.FindAll<Gather.Remark>().Select(thing => thing.Look);
+    /// <summary>Rocks are everywhere, so among foes nothing is said about them.</summary>
+    static IEnumerable<Clickable> Scenery => FightManager.IsHunted ? [] : Scenes.FindAll<Gather.Remark>().Where(thing => thing.Shows).Select(thing => thing.Look);
 
     static IEnumerable<Clickable> Gates =>
         Scenes.FindAll<Share.SceneDoorController>().Where(gate => gate.IsShut).Select(gate => Clickable.Telling(gate.Transform, gate.SayWhyShut));

@@ -8,14 +8,27 @@ public sealed class Remark : Component
     /// <summary>The number of the text.</summary>
     public string text = "";
 
-    /// <summary>Its collider says how large it is, since its model may be drawn as one with others.</summary>
+    /// <summary>Whether it stands there to be seen, and hasn't given way to the hero behind it.</summary>
+    internal bool Shows => GetComponent<AutoHide.AutoHideGroup>() is not { show: false };
+
+    /// <summary>What keeps walkers out says how large it is, since its model may be drawn as one with others.</summary>
     internal Clickable Look
     {
         get
         {
-            var (height, radius) = GetComponent<CapsuleCollider>() is { } post ? (post.Center.Y + post.Height / 2, post.Radius) : (0, 0);
+            var (height, radius) = Size;
+            return new(Transform.Position, height, radius, () => GuiUtils.ShowNotice(text), OnlyTells: true);
+        }
+    }
+
+    (float Height, float Radius) Size
+    {
+        get
+        {
             var scale = Transform.LocalScale.Y;
-            return new(Transform.Position, height * scale, radius * scale, () => GuiUtils.ShowNotice(text), OnlyTells: true);
+            if (GetComponent<CapsuleCollider>() is { } post) return ((post.Center.Y + post.Height / 2) * scale, post.Radius * scale);
+            if (GetComponent<BoxCollider>() is { } box) return (box.Size.Y * scale, MathF.Sqrt(box.Size.X * box.Size.Z / MathF.PI) * scale);
+            return (0, GetComponent<Manager.Collision.Obstacle>()?.Radius ?? 0);
         }
     }
 }
