@@ -66,6 +66,7 @@ public sealed class Action_ShowText : ScreenAction
         esc.Object.GetComponent<TouchArea>()!.Margin = EscRim;
         var back = new SceneObject("Back", esc.Transform).AddComponent<AdvancedSprite>();
         (back.SpriteName, back.Stretch, back.Margins, back.Depth) = ("ButtonQuiet", Stretch.Both, new Vector4(-EscRim), -1);
+        esc.Object.AddComponent<GUI.Beckons>();
     }
 
     Label Line(string name, int size)
