@@ -235,9 +235,7 @@ public sealed class KeyOwnerTests : PlayedTests
     [Fact]
     public void Who_taps_on_after_a_window_opens_no_other_at_once()
     {
-        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700110 } } }""");
-        game.StandAt(new(-2.6f, 0, -2.6f));
-        game.WalkToVehicle();
+        BeginBesideMotorbike();
         GuiUtils.ShowDialog(52021);
         game.Find("Dialog");
         TapUntil("the end of the talk", () => !Shows("Dialog"));
@@ -250,9 +248,7 @@ public sealed class KeyOwnerTests : PlayedTests
     [Fact]
     public void Who_taps_on_after_a_talk_that_a_click_began_opens_nothing_else()
     {
-        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700110 } } }""");
-        game.StandAt(new(-2.6f, 0, -2.6f));
-        game.WalkToVehicle();
+        BeginBesideMotorbike();
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value;
         game.Until("Old Bert on his round", () => Vector3.Distance(bert.LocalPosition, Driver.Hero.LocalPosition) < 3.5f, 200);
         game.Click("UnitLayer/Old Bert_4000000101");
@@ -260,6 +256,13 @@ public sealed class KeyOwnerTests : PlayedTests
         TapUntil("the end of the talk", () => !Shows("Dialog"));
         TapUntil("another talk", () => Shows("Dialog") || Shows("Motor"));
         Assert.False(Shows("Motor"));
+    }
+
+    void BeginBesideMotorbike()
+    {
+        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700110 } } }""");
+        game.StandAt(new(-2.6f, 0, -2.6f));
+        game.WalkToVehicle();
     }
 
     void TapUntil(string what, Func<bool> condition)
