@@ -58,13 +58,8 @@ public sealed class Beckons : Component
         if ((!isLast || pressed.GetComponent<WindowCover>() != null) && Waiting.Contains(this)) Play();
     }
 
-    /// <summary>To be called when the player has pressed a key that does nothing now: all the buttons that wait for him swell. False if there is none.</summary>
-    internal static bool PlayAll()
-    {
-        var waiting = Waiting;
-        waiting.ForEach(static button => button.Play());
-        return waiting.Count > 0;
-    }
+    /// <summary>To be called when the player has pressed a key that does nothing now: all the buttons that wait for him swell.</summary>
+    internal static void PlayAll() => Waiting.ForEach(static button => button.Play());
 
     /// <summary>The buttons that the player can press now, and on which everything waits.</summary>
     static List<Beckons> Waiting
