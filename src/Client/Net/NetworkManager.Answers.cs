@@ -19,15 +19,15 @@ partial class NetworkManager
     public void WhenAnswered(Action then) => Ping([], then);
 
     /// <summary>
-    /// Runs a click. If the click sends a request, its button has to wait for the answer, so that nobody sends the same request twice. Further
-    /// clicks on the button are kept, and run after the answer, unless the button means something else by then.
+    /// Runs a click. If the click sends a request, its button has to wait for the answer, so that nobody sends the same request twice, or pays twice. Where a
+    /// button counts them, further clicks are kept, and run after the answer, unless the button means something else by then.
     /// </summary>
     void HoldUntilAnswered(SceneObject pressed, Action click)
     {
         var button = pressed.GetComponent<Button>();
         if (button != null && MustWait(button))
         {
-            keptClicks.Add(ButtonForAll(button) is { } all ? (all, "", ClickOf(pressed)) : (button, button.Look, null));
+            if (button.CountsClicks) keptClicks.Add(ButtonForAll(button) is { } all ? (all, "", ClickOf(pressed)) : (button, button.Look, null));
             return;
         }
         Ask(button, click);

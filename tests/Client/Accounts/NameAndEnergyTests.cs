@@ -44,6 +44,25 @@ public sealed class NameAndEnergyTests : PlayedTests
     }
 
     [Fact]
+    public void Who_sends_his_name_again_since_the_line_is_slow_is_not_refused_it()
+    {
+        const int NewName = 1723;
+        game.WalkIn();
+        PanelManager.CheckShow((Mox.GUI.PanelId)NewName);
+        game.Find("NewName/Name");
+        game.Play(0.5);
+        game.Type("Ada");
+        game.Line.Stall(2);
+        foreach (var again in new Action[] { () => game.Press(Key.Enter), () => game.Press(Key.Enter), () => game.Click(Nerrin.Driving.Driver.PlaceOf(Scenes.Find("NewName/Rename")!)) })
+        {
+            again();
+            game.Play(0.5);
+        }
+        game.Until("its end", () => Scenes.Find("NewName") == null);
+        Assert.Equal("Ada", Data.myProfile!.name);
+    }
+
+    [Fact]
     public void Energy_is_free_twice_and_then_costs_the_price_that_was_shown()
     {
         game.WalkIn();

@@ -44,10 +44,13 @@ public sealed class TradeTests
 
     const uint LoadOfTimber = 6205;
 
+    const string Stalled = "three clicks on a stalled line";
+
     static List<Outcome>? unhindered;
 
     [Theory]
     [InlineData("a double click")]
+    [InlineData(Stalled)]
     [InlineData("a full bag")]
     [InlineData("one too few")]
     [InlineData("the line is cut")]
@@ -56,15 +59,17 @@ public sealed class TradeTests
     {
         unhindered ??= PlayAll("");
         var wrong = from entry in trades.Zip(unhindered, PlayAll(hindrance))
-                    where !IsSound(entry.Second.Change, entry.Third, hindrance)
+                    where !IsSound(entry.First, entry.Second.Change, entry.Third, hindrance)
                     select $"he {entry.First.Name}: {entry.Third} in place of {entry.Second}{(entry.Third.IsExplained ? "" : ", without a word")}";
         Assert.Equal("", string.Join("\n", wrong));
     }
 
-    static bool IsSound(Dictionary<string, int> deal, Outcome outcome, string hindrance)
+    static bool IsSound(Trade trade, Dictionary<string, int> deal, Outcome outcome, string hindrance)
     {
         bool Is(int times) => outcome.Change.Count == deal.Count && deal.All(item => outcome.Change.GetValueOrDefault(item.Key) == item.Value * times);
         if (Is(1)) return true;
+        // Nothing else that costs something may happen again. What costs nothing may be followed by the next thing in the list.
+        if (hindrance == Stalled) return trade.Button.EndsWith("/Feed", StringComparison.Ordinal) && (Is(2) || Is(3)) || deal.Count > 0 && deal.Concat(outcome.Change).All(item => item.Value > 0);
         // Who clicks twice may mean it. What costs nothing may also be followed by the next thing in the list.
         if (hindrance == "a double click") return Is(2) || deal.Count > 0 && deal.Concat(outcome.Change).All(item => item.Value > 0);
         // What has no price may come in part: the rest stays where it is.
@@ -111,9 +116,11 @@ public sealed class TradeTests
         game.Play(0.5);
         var (before, isDull) = (Possessions.Of(game), Scenes.Find(trade.Button)?.GetComponent<Button>() is { Usable: false });
         using var sight = new Sight();
+        if (hindrance == Stalled) game.Line.Stall(2);
         game.Click(at);
         game.Play(0.1);
         if (hindrance == "a double click") game.Click(at);
+        if (hindrance == Stalled) ClickOn(game, at);
         if (hindrance == "the line is cut") game.LogInAgain();
         if (hindrance == "the window closes") game.Press(Key.Escape);
         game.Play(1.5);
@@ -121,6 +128,17 @@ public sealed class TradeTests
         var after = Possessions.Of(game);
         var change = before.Keys.Union(after.Keys).ToDictionary(item => item, item => after.GetValueOrDefault(item) - before.GetValueOrDefault(item));
         return new(change.Where(item => item.Value != 0).ToDictionary(), isDull || sight.IsTold);
+    }
+
+    /// <summary>Who sees nothing happen clicks again.</summary>
+    static void ClickOn(PlayedGame game, Vector2 at)
+    {
+        for (var times = 0; times < 2; times++)
+        {
+            game.Play(0.8);
+            game.Click(at);
+        }
+        game.Play(1);
     }
 
     static void Restock(Bags bags, Player me)

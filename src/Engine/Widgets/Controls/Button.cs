@@ -63,8 +63,14 @@ public sealed class Button : Component
         }
     }
 
-    /// <summary>Whether the button can't be used only because it waits for the server. A click is then kept, and carried out after the answer.</summary>
-    internal bool TakesClicksAhead => usable && Busy;
+    /// <summary>
+    /// Whether each further click counts while the server has yet to answer the last one, as with food for a dog: it is kept, and carried out after the answer.
+    /// Not for what costs something or sends a name: there a press on a slow line would be paid again.
+    /// </summary>
+    public bool CountsClicks;
+
+    /// <summary>Whether the button can't be used only because it waits for the server, and takes clicks all the same.</summary>
+    internal bool TakesClicksAhead => CountsClicks && usable && Busy;
 
     /// <summary>
     /// The object whose buttons this one stands for, as "Take all" does: it waits for the answers to their requests, and they wait for the answer to

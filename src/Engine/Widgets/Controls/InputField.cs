@@ -47,6 +47,8 @@ public sealed class InputField : Component
     }
 
     [NotData] public Action<InputField>? onChange, onSubmit;
+    /// <summary>The button that Enter presses, so that whatever holds for its clicks holds for Enter, too.</summary>
+    [NotData] public Button? Sends;
 
     public string Value
     {
@@ -154,6 +156,7 @@ public sealed class InputField : Component
                 Keys.Swallow(key);
                 Object.SendMessage("OnSubmit");
                 onSubmit?.Invoke(this);
+                if (Sends.OrNull() is { Usable: true } button) WidgetEvents.Execute(button.Object, "OnClick");
                 break;
             case Key.Escape:
                 Keys.Swallow(key);

@@ -116,7 +116,8 @@ end
 -- For a button that does at once what the buttons in the list do one by one, such as "Take all".
 function View:ClickForAll(path, list, action)
   self:Click(path, action)
-  self:Component(path, Button).StandsFor = self:Find(list)
+  local button = self:Component(path, Button)
+  button.StandsFor, button.CountsClicks = self:Find(list), true
 end
 
 -- Calls action(true) when the button is pressed by finger or key, and action(false) when it is released.
@@ -162,10 +163,11 @@ function View:Slider(path, changed)
   return slider
 end
 
--- Calls submitted(text) when the player presses Return. field.IsSelected = true gives the field the keyboard.
+-- Calls submitted(text) when the player presses Return, or presses the button with that path. field.IsSelected = true gives the field the keyboard.
 function View:Field(path, submitted)
   local field = self:Component(path, Engine.InputField)
-  if submitted then field.onSubmit = function() submitted(field.Value) end end
+  if type(submitted) == 'string' then field.Sends = self:Component(submitted, Button)
+  elseif submitted then field.onSubmit = function() submitted(field.Value) end end
   return field
 end
 

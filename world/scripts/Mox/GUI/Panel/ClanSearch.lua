@@ -15,13 +15,12 @@ local function price()
 end
 
 function M:Build(view)
-  local function search()
+  self.tab, self.page, self.name, self.sought = 1, ClanPage.New(view:Part('Page')), view:Field('ClanName'), view:Field('Sought', 'Search')
+  view:Tabs('Tabs', function(tab) self.tab = tab; self:Refresh(view) end)
+  view:Click('Search', function()
     self.found = self.sought.Value
     ClanMgr.Instance:OnSearchClick(self.found, 1)
-  end
-  self.tab, self.page, self.name, self.sought = 1, ClanPage.New(view:Part('Page')), view:Field('ClanName'), view:Field('Sought', search)
-  view:Tabs('Tabs', function(tab) self.tab = tab; self:Refresh(view) end)
-  view:Click('Search', search)
+  end)
   view:Click('More', function() ClanMgr.Instance:OnSearchClick('', self.pages + 1) end)
   view:Text('Create/Note', price())
   view:Click('Create', function() ClanMgr.Instance:CreateClanRequest(self.name.Value:match('^%s*(.-)%s*$'), self.page:Get()) end)

@@ -4,15 +4,14 @@ local HeroMgr, GameConfig = Mox.Manager.HeroMgr, Jq.ConfigGen.GameConfig
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
-local function rename(name)
-  if not HeroMgr.Instance:CheckNameLengthLegal(name) then return end
-  if not Mox.Utils.LuaUtils.IsUserNameValid(name) then return DisplayMessages.ShowMessageContent(T'This name is too short') end
-  HeroMgr.Instance:SendChangeNameMessage(name)
-end
-
 function M:Build(view)
-  local field = view:Field('Name', rename)
-  view:Click('Rename', function() rename(field.Value) end)
+  local field = view:Field('Name', 'Rename')
+  view:Click('Rename', function()
+    local name = field.Value
+    if not HeroMgr.Instance:CheckNameLengthLegal(name) then return end
+    if not Mox.Utils.LuaUtils.IsUserNameValid(name) then return DisplayMessages.ShowMessageContent(T'This name is too short') end
+    HeroMgr.Instance:SendChangeNameMessage(name)
+  end)
   self:Listen(Events.PLAYER_NAME_CHANGE, function() self:Close() end)
 end
 

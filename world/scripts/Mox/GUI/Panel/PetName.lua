@@ -7,13 +7,12 @@ local Suggested = 'Biscuit'
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
-  local function give()
+  self.field = view:Field('Field', 'Give')
+  view:Click('Give', function()
     Mox.Manager.PetMgr.Instance:SendChangeNameMessage(0, self.field.Value:find('%S') and self.field.Value or Suggested)
     self:Close()
     if self.next then PanelMgr.CheckShow(self.next) end
-  end
-  self.field = view:Field('Field', give)
-  view:Click('Give', give)
+  end)
 end
 
 function M:Open(next)
