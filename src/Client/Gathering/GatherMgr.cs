@@ -33,7 +33,11 @@ public sealed partial class GatherMgr : Singleton<GatherMgr>
         foreach (var res in _resDic.Values) res.OnTick();
     }
 
-    void OnPlayerMove(Message message) => OnPlayerMove((Vector3)message.Body!);
+    void OnPlayerMove(Message message)
+    {
+        isClicked = false;
+        OnPlayerMove((Vector3)message.Body!);
+    }
 
     public void OnPlayerMove(Vector3 playerPt)
     {

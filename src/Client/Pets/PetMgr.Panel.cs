@@ -10,6 +10,9 @@ public partial class PetMgr
     /// <returns>0 it may open; 1 no pet furniture at home; 2 no house, or nobody in it; 3 the pet is far away; 4 it has no name; 5 no pet.</returns>
     public int OpenPetPanelStateCheck() => (int)CheckAccess();
 
+    /// <summary>Whether the player's dog still needs a house, so that he can do nothing with it. A puppy that he hasn't taken in yet needs none.</summary>
+    internal bool IsHomeless => Data.myProfile?.mainPetId != TempPetEnemyCfgId && CheckAccess() is Access.NoHouse or Access.NotMovedIn;
+
     Access CheckAccess()
     {
         var (kind, atHome) = (Data.myProfile?.mainPetId ?? 0, RaidUtils.CheckInHomeRaid(Data.CurrentRaidId));

@@ -98,7 +98,7 @@ public sealed class ClickTests : PlayedTests
         game.StandAt(new Vector3(-3, 0, -12.4f));
         var patch = Grass;
         game.StandAt(patch - Vector3.UnitX * 2);
-        game.Until("nothing at hand", () => GatherMgr.Instance.CurrentOptEntityInfo == null);
+        game.Until("its icon", () => Scenes.Find("Hud/Use/Sign")!.GetComponent<Sprite>()!.SpriteName == "Grass");
         game.Press(Key.E);
         game.Until("a cut", () => CutGrassMgr.Instance.NearestGrass(patch, 0.1f) == null, 3);
     }
@@ -132,10 +132,10 @@ public sealed class ClickTests : PlayedTests
     /// <param name="turn">How far the hero turns from the crate before him.</param>
     /// <param name="aside">Where his dog stands, as he sees it from the crate's side.</param>
     [Theory]
-    [InlineData(0, 0.5f, 0.9f, "There is nothing in it to take")]
+    [InlineData(0, 0.5f, 0.9f, "+Pet")]
     [InlineData(0, 1, -0.3f, "There is nothing in it to take")]
     [InlineData(180, 0, -1, "+Pet")]
-    public void The_dog_that_goes_with_him_is_meant_only_if_he_faces_nothing_else(float turn, float x, float z, string answer)
+    public void The_dog_that_goes_with_him_is_meant_only_if_he_faces_it(float turn, float x, float z, string answer)
     {
         Begin(Creek);
         game.OnServer((_, me) => me.Account.Saved<Kennel>().Pet = new() { petId = 10700009, name = "Rex", hp = 80, hunger = 50, state = 2 });

@@ -145,6 +145,19 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void Who_clicks_a_dog_without_a_house_reads_that_it_needs_one_and_goes_on_with_his_errand()
+    {
+        WalkIn();
+        game.Reach("Use");
+        var bush = Driving.Driver.Resource("Berry bush");
+        GatherMgr.Instance.GatherFromAfar(bush.resource.globalId);
+        game.Until("his way", () => Mox.Engine.Doing.Now is Mox.Engine.Errand);
+        game.Click(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitY * 0.3f);
+        game.UntilText("A dog needs a home: make a dog house and set it up", seconds: 1);
+        game.Until("berries", () => bush.resource.hp == 0, 20);
+    }
+
+    [Fact]
     public void The_use_button_means_the_dog_that_waits_at_home_and_not_Bert_who_stands_farther_off()
     {
         game.Prepare($$"""

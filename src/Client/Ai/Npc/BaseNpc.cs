@@ -71,7 +71,6 @@ public class BaseNpc : BaseUnit
 
     /// <summary>Why the hero can't talk to him or work on it now, wherever he stands; null if he can.</summary>
     internal virtual Refusal? Objection(PlayerUnit hero) => CanUseRes ? null : Refusal.Plain;
-    protected virtual GatherMgr.Rank Rank => GatherMgr.Rank.Usual;
     bool IsEverOfUse => generalCfg is { CanChoose: true, ButtonType: not 0 };
 
     /// <summary>What the player hears when he clicks somebody to whom he can't talk: that one's line, if he has any.</summary>
@@ -83,7 +82,7 @@ public class BaseNpc : BaseUnit
 
     void OfferUse()
     {
-        if (IsEverOfUse) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Person, EffectRadius, Rank);
+        if (IsEverOfUse) GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Person, EffectRadius);
     }
 
     public override void AfterLoadComplete()

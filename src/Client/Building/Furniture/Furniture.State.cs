@@ -45,12 +45,7 @@ partial class Furniture
         UpdateWorkState();
     }
 
-    void OfferUse()
-    {
-        const uint DogHouse = 5;
-        var rank = userFurniture.Item?.Type == DogHouse ? GatherMgr.Rank.Companion : GatherMgr.Rank.Usual;
-        GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), Box?.Transform, Usable.Furniture, userFurniture.objRange, rank);
-    }
+    void OfferUse() => GatherMgr.Instance.AddSceneEntityTransform(GetGlobalId(), Box?.Transform, Usable.Furniture, userFurniture.objRange);
 
     protected override void DropModel()
     {

@@ -60,5 +60,4 @@ public class TargetNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     internal override bool IsOfUse => isWorking;
     internal override Refusal? Objection(PlayerUnit hero) => base.Objection(hero) ?? NpcHelper.ObjectionToWork(this, hero);
-    protected override GatherMgr.Rank Rank => GatherMgr.Rank.AskedFor;
 }

@@ -55,31 +55,6 @@ partial class GatherMgr
         GatherCDTime = 0;
     }
 
-    /// <summary>
-    /// To be called when the Use button is pressed and released. What can be gathered is gathered as long as the button is held; anything else is used
-    /// once. On the motorbike he gets off.
-    /// </summary>
-    /// <returns>Whether he gathers, or will as soon as he comes to something.</returns>
-    public bool HoldUse(bool down)
-    {
-        IsPressingGatherBtn = down && !showsRiding && CurrentOptEntityInfo is not { entityType: not Usable.Resource };
-        if (!down || Wished != null) return IsPressingGatherBtn;
-        if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
-        else if (!KeyTwin.IsReadingOn || HasBusinessWith(CurrentOptEntityInfo)) UseChosen();
-        return IsPressingGatherBtn;
-    }
-
-    void UseChosen()
-    {
-        if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
-        else if (InPlaceOfDog is { } thing) thing.Answer();
-        else if (CurrentOptEntityInfo is { } chosen) UseFromAfar(chosen.id);
-        else UseBeside();
-    }
-
-    /// <summary>Whether that is somebody who has more for the player than small talk. Everything else can wait until he has stopped reading on.</summary>
-    static bool HasBusinessWith(SceneEntityTFInfo? chosen) => chosen is { entityType: Usable.Person } && !NpcHelper.HasOnlySmallTalk((ulong)chosen.id);
-
     /// <summary>While the Use button is held, begins to gather what is chosen.</summary>
     void CheckLockGatherTarget()
     {

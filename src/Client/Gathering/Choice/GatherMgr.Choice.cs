@@ -1,24 +1,11 @@
 namespace Mox.Manager;
 
-// Of all things within the hero's reach one is chosen: it gets a ring, and the Use button shows its icon. Rank says what comes first.
+// What E means has a ring, and its icon on the Use button. GatherMgr.Use says which thing that is.
 partial class GatherMgr
 {
-    /// <summary>What the Use button prefers: of all things within reach, the one whose rank comes last in this list; of equal ranks, the nearest.</summary>
-    public enum Rank
-    {
-        /// <summary>The dog that goes with the player, and its house. The dog is always near, so it must not come before anything else; see also IsFaced.</summary>
-        Companion,
-        /// <summary>People, furniture, damaged walls, resources, the motorbike.</summary>
-        Usual,
-        /// <summary>A thing on which a quest wants the hero to work, and what he has lost himself.</summary>
-        AskedFor,
-    }
-
     public const string VEHICLE_ICON_NAME = "Main_Icon_Motor", NPCSAY_ICON_NAME = "Main_Icon_dialogue";
     const string RepairIcon = "Main_Icon_Repair", WorkIcon = "Hand";
     const double SecondsBetweenLooks = 0.2;
-    /// <summary>For so many seconds after a dialogue the player may still press to read on, and doesn't mean the dog.</summary>
-    const double ReadingOn = 3;
     /// <summary>By how many metres things before the hero count as nearer.</summary>
     const float Lean = 0.7f;
 
@@ -29,16 +16,17 @@ partial class GatherMgr
     public SceneEntityTFInfo? CurrentOptEntityInfo;
 
     readonly SceneEntities _sceneEntityTransform = new();
+    readonly ModelMark spotRing = new(Gather.GatherRes.RingPath, "_canOptEffect", static () => Instance.CurrentOptEntityInfo?.entityTransform.OrNull());
     bool showsRiding;
-    /// <summary>Whether the player has clicked the chosen thing. While that is of use, it stays chosen as long as the hero stands, even if another is nearer.</summary>
+    /// <summary>Whether the player has clicked the chosen thing, and the hero hasn't walked since.</summary>
     bool isClicked;
     double nextLook, talkedAt = double.NegativeInfinity;
 
     static BaseUnit? MyPet => Data.GetPlayerPet(Data.myId);
     static BuildingBase? Placed(long id) => FurnitureAndBuildingMgr.Instance.GetBuilding(id);
 
-    public void AddSceneEntityTransform(long id, Transform? transform, int sceneEntityType, float objRange, Rank rank = Rank.Usual) =>
-        _sceneEntityTransform.Add(id, transform, sceneEntityType, objRange, rank);
+    public void AddSceneEntityTransform(long id, Transform? transform, int sceneEntityType, float objRange) =>
+        _sceneEntityTransform.Add(id, transform, sceneEntityType, objRange);
 
     public void RemoveSceneEntityTransform(long id)
     {
@@ -52,8 +40,8 @@ partial class GatherMgr
 
     public void CheckOpt(Vector3 playerPt)
     {
-        if (Build.BuildModeMgr.Instance.InBuildMode) return;
-        if (Data.myPlayerUnit is { IsRideOn: true })
+        if (Build.BuildModeMgr.Instance.InBuildMode || Data.myPlayerUnit is not { } me) return;
+        if (me.IsRideOn)
         {
             CancleChoosed();
             CurrentOptEntityInfo = null;
@@ -61,16 +49,15 @@ partial class GatherMgr
             ShowIcon(VEHICLE_ICON_NAME);
             return;
         }
-        var ahead = Data.myPlayerUnit is { } me ? me.Forward * Lean : default;
-        var best = Wished ?? _sceneEntityTransform.Best(playerPt, playerPt + ahead, Counts);
+        var best = Uses(me, playerPt).FirstOrDefault(static thing => thing != null);
         if (best == null) ForgetChoice();
-        else if (best != CurrentOptEntityInfo) Choose(best);
+        else if (best.id != CurrentOptEntityInfo?.id || best.entityTransform != CurrentOptEntityInfo.entityTransform) Choose(best);
     }
 
     /// <summary>Looks for things to choose while the hero stands, since people and the dog move meanwhile.</summary>
     void LookForMovers()
     {
-        if (Clock.Time < nextLook || isClicked && CurrentOptEntityInfo is { } clicked && MayBeChosen(clicked) || Data.myPlayerUnit is not { CanUseRes: true } me) return;
+        if (Clock.Time < nextLook || Data.myPlayerUnit is not { CanUseRes: true } me) return;
         nextLook = Clock.Time + SecondsBetweenLooks;
         CheckOpt(me.LocalPosition);
     }
@@ -136,7 +123,8 @@ partial class GatherMgr
         if (entity.entityTransform.OrNull() is not { Position: var place } || !MayBeChosen(entity)) return Refusal.Plain;
         // Without this, each further press while the hero digs up a herb would make him begin anew.
         if (Data.GetUnit((ulong)entity.id) is BaseNpc npc && npc.Objection(hero) is { } why) return why;
-        if (entity.entityType is Usable.Furniture or Usable.Piece && Placed(entity.id) is { IsOfUse: false }) return new Refusal(() => Instance.Use(entity));
+        var isOfUse = entity.entityType == Usable.Pet ? !PetMgr.Instance.IsHomeless : Placed(entity.id)?.IsOfUse != false;
+        if (!isOfUse) return new Refusal(() => Instance.Use(entity));
         var reach = MathF.Sqrt(entity.objRangeSquare) - (entity.entityType is Usable.Pet or Usable.Person ? Stroll : 0);
         Func<Vector3, Vector3, bool>? sees = entity.entityType == Usable.Furniture ? static (from, to) => !Room.IsWallBetween(from, to) : null;
         return BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < reach && sees?.Invoke(hero.LocalPosition, place) != false ? null : new TooFar(place, sees);
@@ -147,28 +135,6 @@ partial class GatherMgr
 
     /// <summary>To be called when a talk is over, on which the player may press E once more.</summary>
     internal void NoteTalkOver() => (talkedAt, nextLook) = (Clock.Time, 0);
-
-    static bool Counts(SceneEntityTFInfo entity)
-    {
-        // While the player gathers with the button held, the hero goes on to the next resource, and not to people who come by.
-        if (entity.entityType != Usable.Resource && Instance is { IsPressingGatherBtn: true, CurrentGatherId: not 0 }) return false;
-        // The dog is always beside him: a stray press in a fight, or one too many after a dialogue, would open its pack, behind which he couldn't strike.
-        // A click still does.
-        if (entity.entityType == Usable.Pet && (FightManager.IsHunted || Clock.Time - Instance.talkedAt < ReadingOn || !IsFaced(entity))) return false;
-        return MayBeChosen(entity) && !(entity.entityType == Usable.Furniture && IsBehindWall(entity));
-    }
-
-    /// <summary>The dog that goes with the player comes to stand beside him wherever he wants something else, so he has to turn to it. One at its house needn't be faced.</summary>
-    static bool IsFaced(SceneEntityTFInfo pet) => Data.myPlayerUnit is not { } me || Data.GetUnit((ulong)pet.id) is PetUnit { StaysAtHouse: true }
-        || IsAhead(me, pet.entityTransform!.Position);
-
-    static bool IsAhead(BaseUnit me, Vector3 place)
-    {
-        const float WidestAngle = 50;
-        return MathF.Abs(Angles.Turn(Angles.Heading(me.Forward), Angles.Heading(place - me.LocalPosition))) < WidestAngle;
-    }
-
-    static bool IsBehindWall(SceneEntityTFInfo furniture) => Data.myPlayerUnit is { } me && Room.IsWallBetween(me.LocalPosition, furniture.entityTransform!.Position);
 
     static bool MayBeChosen(SceneEntityTFInfo entity)
     {
@@ -215,6 +181,9 @@ partial class GatherMgr
                 person.ShowClickEffect(true);
                 CurrentNPCId = unitId;
                 return person is BaseNpc { generalCfg.SingTime: > 0 } ? WorkIcon : NPCSAY_ICON_NAME;
+            case Usable.Spot:
+                spotRing.Show();
+                return entity.icon;
             default:
                 return "";
         }
@@ -233,6 +202,7 @@ partial class GatherMgr
         {
             case { entityType: Usable.Furniture or Usable.Piece, id: var id }: Placed(id)?.HideCanOptEffect(); break;
             case { entityType: Usable.Resource, id: var id }: GetGatherResByGlobalId((int)id)?.HideCanOptEffect(); break;
+            case { entityType: Usable.Spot }: spotRing.Remove(); break;
             case { entityType: Usable.Pet }: MyPet?.ShowClickEffect(false); break;
             case { id: var id }: Data.GetUnit((ulong)id)?.ShowClickEffect(false); break;
         }

@@ -38,20 +38,12 @@ partial class GatherMgr
         else if (built != null && MayBeChosen(built)) UseFromAfar(built.id);
     }
 
-    /// <summary>The player has pressed the Use button, and nothing has the ring.</summary>
-    void UseBeside()
+    /// <summary>The player has pressed the Use button, and nothing is of use.</summary>
+    void SayWhatIsBeside()
     {
-        if (Data.myPlayerUnit is { } me && Clickable.Beside(me, Clickables) is { } thing) thing.Answer();
+        if (Data.myPlayerUnit is { } me && Clickable.Beside(me, Things.Where(thing => thing.OnlyTells)) is { } thing) thing.Answer();
         else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
     }
-
-    /// <summary>
-    /// What the Use button means if the dog that goes with the player has the ring: something else that lies before him, too. He has to click the dog then. Grass
-    /// doesn't count, since it is everywhere; nor does what he would only be told about, unless it is nearer than the dog.
-    /// </summary>
-    Clickable? InPlaceOfDog => !isClicked && CurrentPetId != 0 && MyPet is PetUnit { StaysAtHouse: false } dog && Data.myPlayerUnit is { } me
-        ? Clickable.Beside(me, Things.Where(thing => IsAhead(me, thing.Foot))
-            .Select(thing => thing.OnlyTells ? thing with { Reach = Math.Min(thing.Reach, BaseUnitUtils.GetXZDistance(me.LocalPosition, dog.LocalPosition)) } : thing)) : null;
 
     IEnumerable<Clickable> Clickables => [.. Things, .. Grass];
 
@@ -72,13 +64,12 @@ partial class GatherMgr
     static IEnumerable<Clickable> Drops =>
         DropMgr.Instance.OnGround.Select(item => Clickable.Of(item.itemObj!.Transform, () => Fetch(item)));
 
-    /// <summary>Tall grass falls to the attack, from as far as here. Among foes the player means these.</summary>
-    static IEnumerable<Clickable> Grass => FightManager.IsHunted || CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { CutGrassRadius: var reach } ? []
-        : CutGrassMgr.Instance.Patches.Select(patch => Clickable.Of(patch, () => Cut(patch.Position))).Select(grass => grass with { Reach = reach - grass.Radius });
+    /// <summary>Among foes the player means these.</summary>
+    static IEnumerable<Clickable> Grass => FightManager.IsHunted ? [] : CutGrassMgr.Instance.Patches.Select(patch => Clickable.Of(patch, () => Cut(patch.Position)));
 
     /// <summary>The plates that carry away whoever stands on them.</summary>
     static IEnumerable<Clickable> Plates =>
-        RoomMgr.Instance.Plates.Select(plate => new Clickable(plate.Middle, 0, plate.Radius, () => Doing.Wish(Deed.At(plate.Middle, 0.3f, () => { }))));
+        RoomMgr.Instance.Plates.Select(plate => new Clickable(plate.Middle, 0, plate.Radius, () => StepOn(plate.Middle)));
 
     static IEnumerable<Clickable> Breakables =>
         Scenes.FindAll<Share.BreakableObjects>().Where(thing => !thing.broken).Select(thing => Clickable.Telling(thing.Transform, () => GuiUtils.ShowNotice(BreaksText)));
@@ -92,6 +83,8 @@ partial class GatherMgr
     /// <summary>Those to whom the hero can't talk. A click may also just miss one, since they stroll about.</summary>
     static IEnumerable<Clickable> Animals =>
         GameMgr.Instance.NpcMgr.FindMgr.Where(npc => npc is { CanUseRes: true, generalCfg.CanChoose: false }).Select(npc => Clickable.Telling(npc.PlayerObj, npc.Greet));
+
+    static void StepOn(Vector3 plate) => Doing.Wish(Deed.At(plate, 0.3f, () => { }));
 
     static void Cut(Vector3 patch)
     {

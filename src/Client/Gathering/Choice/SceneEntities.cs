@@ -16,6 +16,8 @@ static class Usable
         Pet = GatherMgr.SCENE_ENTITY_TYPE_4, Vehicle = GatherMgr.SCENE_ENTITY_TYPE_5;
     /// <summary>Anything that the client keeps among its NPCs: people to talk to, herbs, and what quests ask for.</summary>
     public const int Person = GatherMgr.SCENE_ENTITY_TYPE_6;
+    /// <summary>Loot, a plate or grass, which has no number, and brings along what the hero does with it.</summary>
+    public const int Spot = 7;
 }
 
 /// <summary>A thing that the player can use when his hero is within its range.</summary>
@@ -26,7 +28,8 @@ public sealed class SceneEntityTFInfo
     public int entityType;
     public Transform? entityTransform;
     public float objRangeSquare;
-    public GatherMgr.Rank rank;
+    internal string icon = "";
+    internal Action? use;
 }
 
 /// <summary>All things in the scene that the player can use, by their numbers.</summary>
@@ -39,37 +42,19 @@ sealed class SceneEntities
     public SceneEntityTFInfo? this[long id] => all.GetValueOrDefault(id);
 
     /// <summary>Adds a thing. The record of a thing that is known already is changed and not replaced, so that the thing stays chosen.</summary>
-    public void Add(long id, Transform? transform, int type, float range, GatherMgr.Rank rank)
+    public void Add(long id, Transform? transform, int type, float range)
     {
         if (id <= 0 || transform == null || range <= NoRange) return;
         if (!all.TryGetValue(id, out var entity)) all[id] = entity = new SceneEntityTFInfo { id = id };
         entity.entityType = type;
         entity.entityTransform = transform;
         entity.objRangeSquare = range * range;
-        entity.rank = rank;
     }
 
-    /// <summary>
-    /// The thing to choose for a hero at this point: of those in whose range he is, the highest rank, then the nearest, then the oldest.
-    /// </summary>
-    /// <param name="ahead">A point a little before him. What is nearest to it counts as the nearest, since he means what he faces.</param>
-    public SceneEntityTFInfo? Best(Vector3 point, Vector3 ahead, Predicate<SceneEntityTFInfo> counts)
-    {
-        SceneEntityTFInfo? best = null;
-        var least = float.MaxValue;
-        foreach (var entity in all.Values)
-        {
-            if (!entity.entityTransform.Alive()) continue;
-            var distance = Vector3.DistanceSquared(ahead, entity.entityTransform.Position);
-            var isBetter = best == null || RankOf(entity) > RankOf(best) || RankOf(entity) == RankOf(best) && distance < least;
-            if (isBetter && Vector3.DistanceSquared(point, entity.entityTransform.Position) <= entity.objRangeSquare && counts(entity)) (best, least) = (entity, distance);
-        }
-        return best;
-    }
-
-    /// <summary>The player's dog isn't always near when it stays at its house, so there it counts like anybody else.</summary>
-    static GatherMgr.Rank RankOf(SceneEntityTFInfo entity) =>
-        entity.entityType == Usable.Pet && Data.GetUnit((ulong)entity.id) is PetUnit { StaysAtHouse: true } ? GatherMgr.Rank.Usual : entity.rank;
+    /// <summary>Of all things that count, and in whose range the point is, the one nearest to another point.</summary>
+    public SceneEntityTFInfo? Nearest(Vector3 point, Vector3 to, Predicate<SceneEntityTFInfo> counts) => all.Values
+        .Where(thing => thing.entityTransform.Alive() && Vector3.DistanceSquared(point, thing.entityTransform.Position) <= thing.objRangeSquare && counts(thing))
+        .MinBy(thing => Vector3.DistanceSquared(to, thing.entityTransform!.Position));
 
     public Dictionary<long, SceneEntityTFInfo>.ValueCollection All => all.Values;
 

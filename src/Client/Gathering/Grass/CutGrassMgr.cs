@@ -78,13 +78,14 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     IEnumerable<Vector3> Standing => Patches.Select(patch => patch.Position);
 
     /// <summary>The nearest patch that can be cut; null when there is none within that distance.</summary>
-    public Vector3? NearestGrass(Vector3 from, float distance, Predicate<Vector3>? counts = null)
-    {
-        Vector3? nearest = null;
-        foreach (var patch in Standing)
-            if (Vector3.Distance(patch, from) is var gap && gap <= distance && counts?.Invoke(patch) != false) (nearest, distance) = (patch, gap);
-        return nearest;
-    }
+    public Vector3? NearestGrass(Vector3 from, float distance, Predicate<Vector3>? counts = null) => NearestPatch(from, distance, counts)?.Position;
+
+    Transform? NearestPatch(Vector3 from, float distance, Predicate<Vector3>? counts = null) =>
+        Patches.Where(patch => Vector3.Distance(patch.Position, from) <= distance).OrderBy(patch => Vector3.Distance(patch.Position, from))
+            .FirstOrDefault(patch => counts?.Invoke(patch.Position) != false);
+
+    /// <summary>The patch that the hero would cut from that point.</summary>
+    internal Transform? PatchAtHand(Vector3 from) => GetCutGrassSkillCfg() is { } skill ? NearestPatch(from, skill.CutGrassRadius) : null;
 
     /// <summary>Whether the own hero can cut a patch from where he stands.</summary>
     public bool CheckHaveGrass()

@@ -13,7 +13,7 @@ public sealed partial class GatherRes
     const float BurningTime = 1;
     const float SpotSize = 0.1f;
     const string FallingClip = "fall";
-    static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_2m_1");
+    internal static readonly string RingPath = string.Format(BundleConsts.EFFECT_BUNDLE_PATH_FORMATTER, "Common", "Prb_xuanzhongkuang_2m_1");
 
     public Resource resource;
     /// <summary>The resource's model; null until it has loaded, and after it has gone.</summary>
@@ -75,7 +75,7 @@ public sealed partial class GatherRes
         if (resource.hp < 1) UpdateDeadShow();
         if (HoldsLostThings) GuideLineMgr.Instance.LeadToLostThings(this);
         if (CanOpt() && IsServers)
-            Manager.AddSceneEntityTransform(Id, _objTransform, Usable.Resource, resource.objRange, HoldsLostThings ? GatherMgr.Rank.AskedFor : GatherMgr.Rank.Usual);
+            Manager.AddSceneEntityTransform(Id, _objTransform, Usable.Resource, resource.objRange);
     }
 
     void AddToMeshBaker(SceneObject obj, float x, float z)

@@ -32,11 +32,11 @@ public sealed class RoomMgr : Singleton<RoomMgr>
         && Reach.Passing(new(entry.Box.Transform.Position.X, entry.Box.Transform.Position.Z), from, to) < new Vector2(entry.Box.Size.X, entry.Box.Size.Z).Length() / 2 + clearance);
 
     /// <summary>The plates that would carry the hero away now.</summary>
-    internal IEnumerable<(Vector3 Middle, float Radius)> Plates =>
+    internal IEnumerable<(Transform Place, Vector3 Middle, float Radius)> Plates =>
         from entry in roomList
         let box = entry.Box.OrNull()
         where box != null && entry.HasEntries && entry.Room is { enable: true, CarriesAway: true }
-        select (box.Transform.Position with { Y = 0 }, Math.Min(box.Size.X, box.Size.Z) / 2);
+        select (box.Transform, box.Transform.Position with { Y = 0 }, Math.Min(box.Size.X, box.Size.Z) / 2);
 
     /// <summary>
     /// To be called in every frame. A plate also carries away a hero who hasn't walked on to it: it may have appeared under him, or somebody has pushed him there.

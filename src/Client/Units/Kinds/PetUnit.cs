@@ -37,7 +37,7 @@ public partial class PetUnit : BaseUnit
         base.AfterLoadComplete();
         if (enemyConfig is not { } row) return;
         if (this == Data.GetPlayerPet(Data.myId))
-            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Pet, row.ObjRange, GatherMgr.Rank.Companion);
+            GatherMgr.Instance.AddSceneEntityTransform((long)Pid, PlayerObj, Usable.Pet, row.ObjRange);
         if (row.ClientBehaviourTreeName is { Length: > 0 } tree) AddOnlyAgent<PetAgent>()?.InitAgent(this, row, tree);
     }
 }

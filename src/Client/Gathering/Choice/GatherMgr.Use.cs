@@ -1,0 +1,92 @@
+namespace Mox.Manager;
+
+// What E, and the Use button, mean in the world behind all windows. This list alone decides it.
+partial class GatherMgr
+{
+    /// <summary>How many metres beside him the hero reaches what has no range of its own.</summary>
+    const float ArmsLength = 1.2f;
+    /// <summary>For so many seconds after a dialogue the player may still press to read on, and doesn't mean the dog.</summary>
+    const double ReadingOn = 3;
+
+    /// <summary>
+    /// What is first here, and within reach, has the ring, shows its icon on the button, and is used. On the motorbike E gets off instead; where there is nothing
+    /// of use, it says what stands there.
+    /// </summary>
+    IEnumerable<SceneEntityTFInfo?> Uses(PlayerUnit me, Vector3 at)
+    {
+        // What the player has sent him to, or lets him work on until nothing is left: he goes on.
+        yield return Wished;
+        // Who gathers with the button held goes on to the next bush, and not to people who come by.
+        if (IsPressingGatherBtn && CurrentGatherId != 0)
+        {
+            yield return Nearest(thing => thing.entityType == Usable.Resource);
+            yield break;
+        }
+        // What the player has clicked, until the hero walks on.
+        yield return Nearest(thing => isClicked && thing == CurrentOptEntityInfo);
+        // What a quest wants him to work on, and what he has lost where he died.
+        yield return Nearest(IsAskedFor);
+        // Bushes, trees and crates; people; furniture; damaged walls; the motorbike; the dog that waits at its house.
+        yield return Nearest(thing => !IsCompanion(thing));
+        // Loot that doesn't come by itself.
+        yield return DropMgr.Instance.OnGround.FirstOrDefault(item => !item.IsToFetch && IsAtHand(item.loot.Position)) is { } loot
+            ? Spot(loot.itemObj!.Transform, "Hand", () => Fetch(loot)) : null;
+        // A plate that carries him away.
+        yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle }
+            ? Spot(place, "Hand", () => StepOn(middle)) : null;
+        // The dog that goes with him, if he faces it, since it is always near.
+        yield return Nearest(thing => IsAhead(me, thing.entityTransform!.Position));
+        // Tall grass, unless somebody is after him.
+        yield return !FightManager.IsHunted && CutGrassMgr.Instance.PatchAtHand(at) is { } grass ? Spot(grass, "Grass", () => Cut(grass.Position)) : null;
+
+        // Of several things it is the nearest, counted from a point a little before him.
+        SceneEntityTFInfo? Nearest(Predicate<SceneEntityTFInfo> isMeant) => _sceneEntityTransform.Nearest(at, at + me.Forward * Lean, thing => isMeant(thing) && Counts(thing));
+        bool IsAtHand(Vector3 thing, float radius = 0) => BaseUnitUtils.GetXZDistance(at, thing) < ArmsLength + radius;
+    }
+
+    /// <summary>
+    /// To be called when the Use button is pressed and released. What can be gathered is gathered as long as the button is held; anything else is used once.
+    /// </summary>
+    /// <returns>Whether he gathers, or will as soon as he comes to something.</returns>
+    public bool HoldUse(bool down)
+    {
+        IsPressingGatherBtn = down && !showsRiding && CurrentOptEntityInfo is not { entityType: not Usable.Resource };
+        if (!down || Wished != null) return IsPressingGatherBtn;
+        if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
+        else if (!KeyTwin.IsReadingOn || HasBusinessWith(CurrentOptEntityInfo)) UseChosen();
+        return IsPressingGatherBtn;
+    }
+
+    void UseChosen()
+    {
+        if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
+        else if (CurrentOptEntityInfo is not { } thing) SayWhatIsBeside();
+        else if (thing.use is { } use) use();
+        else UseFromAfar(thing.id);
+    }
+
+    static bool Counts(SceneEntityTFInfo thing) => MayBeChosen(thing) && thing.entityType switch
+    {
+        Usable.Furniture => Data.myPlayerUnit is not { } me || !Room.IsWallBetween(me.LocalPosition, thing.entityTransform!.Position),
+        // A stray press in a fight, or one too many after a dialogue, would open its pack, behind which he couldn't strike. A click still does.
+        Usable.Pet => !FightManager.IsHunted && Clock.Time - Instance.talkedAt >= ReadingOn,
+        _ => true,
+    };
+
+    static bool IsAskedFor(SceneEntityTFInfo thing) =>
+        thing.entityType == Usable.Resource ? Instance.GetGatherResByGlobalId((int)thing.id) is { HoldsLostThings: true } : Data.GetUnit((ulong)thing.id) is TargetNpc;
+
+    static bool IsCompanion(SceneEntityTFInfo thing) => thing.entityType == Usable.Pet && Data.GetUnit((ulong)thing.id) is not PetUnit { StaysAtHouse: true };
+
+    static bool IsAhead(BaseUnit me, Vector3 place)
+    {
+        const float WidestAngle = 50;
+        return MathF.Abs(Angles.Turn(Angles.Heading(me.Forward), Angles.Heading(place - me.LocalPosition))) < WidestAngle;
+    }
+
+    /// <summary>Whether that is somebody who has more for the player than small talk. Everything else can wait until he has stopped reading on.</summary>
+    static bool HasBusinessWith(SceneEntityTFInfo? chosen) => chosen is { entityType: Usable.Person } && !NpcHelper.HasOnlySmallTalk((ulong)chosen.id);
+
+    /// <summary>Something that brings along what the hero does with it.</summary>
+    static SceneEntityTFInfo Spot(Transform place, string icon, Action use) => new() { entityType = Usable.Spot, entityTransform = place, icon = icon, use = use };
+}
