@@ -72,6 +72,33 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
+    public void Who_leaves_a_talk_has_agreed_to_nothing_but_what_he_has_answered()
+    {
+        game.WalkIn();
+        Leave();
+        Assert.Equal(QuestStateC.Acceptable, State(Firewood));
+        Leave("Dialog/Option1");
+        Assert.Equal(QuestStateC.Working, State(Firewood));
+        Gather(Wood, 6);
+        Leave();
+        Assert.Equal(QuestStateC.Finish, State(Firewood));
+
+        void Leave(params string[] answers)
+        {
+            game.TalkTo(Bert);
+            foreach (var answer in answers)
+            {
+                game.ReadOn();
+                game.Click(answer);
+            }
+            game.Play(0.6);
+            game.Press(Key.Escape);
+            game.Play(0.3);
+            Assert.Null(Scenes.Find("Dialog/View"));
+        }
+    }
+
+    [Fact]
     public void The_next_quest_waits_for_its_level_and_is_then_one_of_several_to_choose_from()
     {
         game.Prepare($"{{ {FirewoodDone} }}");

@@ -19,7 +19,7 @@ public sealed partial class DialogPanel : BasePanel
     readonly Dictionary<uint, uint> preDialogIdMap = [];
     DialogConfig? curDialogCfg;
     /// <summary>Whether the next row begins a conversation. Then bars slide in above and below, and the text waits for them.</summary>
-    bool isShowTopBottomTween = true, waitsForBars, isPlayer;
+    bool isShowTopBottomTween = true, waitsForBars, isPlayer, isReply;
     ulong nextDialogTimerId;
     double startDragPosX;
     int rowsShown;
@@ -49,6 +49,7 @@ public sealed partial class DialogPanel : BasePanel
             return;
         }
         BeforeShowDialogView();
+        isReply = curDialogCfg?.DialogBranchs.Contains(id) == true;
         (dialogID, curDialogCfg, isPlayer) = (id, row, row.IsPlayer == 1);
         rowsShown++;
         nextViewGo?.SetActive(false);
@@ -147,19 +148,11 @@ public sealed partial class DialogPanel : BasePanel
         if (dialogID != 0 && rowsShown == shown) EventConstants.DIALOG_HIDE.Send(row.Id);
     }
 
-    /// <summary>
-    /// Leaves the conversation, as if the player had read on to its end. Where he is asked, he chooses the last answer: by convention, that is the one with
-    /// which he declines or says goodbye.
-    /// </summary>
+    /// <summary>Leaves the conversation. That means no, unless the player has just given his answer and only the reply to it is left.</summary>
     void Leave()
     {
-        const int MostRows = 50;
-        for (var i = 0; i < MostRows && dialogID != 0; i++)
-        {
-            CutTypingShort();
-            if (curDialogCfg is { DialogBranchs: [.., var nothing] }) GuiUtils.ShowDialog(nothing);
-            else ShowNextDialog(null);
-        }
+        GuiUtils.PlaySoundNoOnUnit(CloseSound);
+        EventConstants.DIALOG_HIDE.Send(isReply ? dialogID : null);
     }
 
     public void ShowPreDialog()
