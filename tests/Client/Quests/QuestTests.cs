@@ -217,11 +217,28 @@ public sealed class QuestTests : PlayedTests
     [Fact]
     public void The_quest_that_leads_on_stays_above_one_that_has_moved_on_since()
     {
-        game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true }, { "Id": 60005102 }, { "Id": 60005502 } ] } } }""");
+        game.Prepare("""{ "RaidId": 23000201, "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true }, { "Id": 60005102 }, { "Id": 60005502 } ] } } }""");
         game.WalkIn();
         game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Bloater, 0, Vector2.Zero)));
         game.UntilText("Tell Old Bert", "Quests/Quest2");
         game.UntilText("A howl in the Hollow", "Quests/Quest1");
+    }
+
+    [Fact]
+    public void The_list_shows_what_can_be_done_here_and_leaves_all_else_its_size()
+    {
+        game.Prepare("""
+            { "Hero": { "level": 6 }, "Saved": { "Journal": { "Quests": [
+              { "Id": 60005101, "Counts": [6] }, { "Id": 60005102, "Counts": [1] }, { "Id": 60005502, "Counts": [1] }, { "Id": 60005503, "Counts": [3] },
+              { "Id": 60005201 }, { "Id": 60005202 }, { "Id": 60005401 }, { "Id": 60005402 } ] } } }
+            """);
+        game.WalkIn();
+        game.UntilText("More quests: 5", "Quests/More");
+        Assert.Equal(1, Scenes.Find("Hud/Left")!.Transform.LocalScale.X);
+        game.Click("Quests/More");
+        game.UntilText("More quests: 7", "Quests/More");
+        game.Click("Quests/More");
+        game.UntilText("Click each one at Dry Creek", "Quests");
     }
 
     /// <summary>Also in the row that the store has kept since the log-in.</summary>

@@ -142,20 +142,30 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         else if (state is QuestStateC.Working or QuestStateC.Finish) Npcs.SetQuestStatus(row.SubmitNPC, row.Id, QuestUtils.ConvertState(state));
     }
 
-    /// <summary>Every few frames, sends the scripts the name, progress, <see cref="Request"/> and way of each quest, if any of them has changed.</summary>
+    /// <summary>
+    /// Every few frames, sends the scripts the name, progress, <see cref="Request"/> and way of each quest, if any of them has changed. First come those
+    /// with which the player can go on where he is. They stand above a goal that would lead him away from a friend.
+    /// </summary>
     public void OnUpdate()
     {
         const int FramesPerLook = 10;
         Store.OnUpdate();
         compass.OnUpdate();
         if (Clock.Frame % FramesPerLook != 0) return;
-        var running = Store.questInfos.FindAll(info => info.State != QuestStateC.Acceptable || Request(info) != null);
-        running.Sort(QuestUtils.SortQuests);
+        var near = Store.questInfos.FindAll(info => info.State == QuestStateC.Acceptable ? Request(info) != null && QuestWay.IsHere(info) : IsNear(info));
+        var far = Store.questInfos.FindAll(info => info.State != QuestStateC.Acceptable && !IsNear(info));
+        near.Sort(QuestUtils.SortQuests);
+        far.Sort(QuestUtils.SortQuests);
+        List<QuestWorkingInfo> running = [.. near, .. far];
         string[] lines = [.. running.SelectMany(info => (string[])[LanguageString.GetLang(info.Row.QuestName), Progress(info)])];
-        if (shown == (shown = string.Join('\n', lines))) return;
+        var comeFirst = near.Count > 0 && Controller.Goal.IsElsewhere && Data.playerUnits.GetUnits().Exists(unit => unit is PlayerUnit { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId);
+        if (shown == (shown = $"{near.Count} {comeFirst} {string.Join('\n', lines)}")) return;
         Func<uint>[] ways = [.. running.Select(info => (Func<uint>)(() => QuestWay.Show(info.questId)))];
-        GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray(), ways]);
+        GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray(), ways, near.Count, comeFirst]);
     }
+
+    // The map leads everywhere.
+    static bool IsNear(QuestWorkingInfo info) => Request(info) != null || QuestWay.IsHere(info) || RaidUtils.CheckInWorldRaid(Data.CurrentRaidId);
 
     /// <summary>What a click on the button beside a quest does. Null when the player has to go to the quest's NPC.</summary>
     static Action? Request(QuestWorkingInfo info) => info

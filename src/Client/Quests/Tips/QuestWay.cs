@@ -9,17 +9,21 @@ static class QuestWay
     public static uint Show(uint questId)
     {
         if (PlayerQuestDataMgr.Instance.GetQuestInfo(questId) is not { } quest) return 0;
-        var places = quest.State switch
-        {
-            QuestStateC.Acceptable => quest.Row.ReceivePostion,
-            QuestStateC.Finish => quest.Row.FinishPostion,
-            _ => quest.Row.TargetPostion,
-        };
-        var found = PlaceHere(quest);
-        var isHere = found != null || places.Length == 0 || places.Contains(Data.CurrentRaidId);
-        if ((isHere ? found : Field.WayOut) is { } place) GuideLineMgr.FlashTowards(place);
-        return isHere ? 0 : places[0];
+        var isHere = IsHere(quest);
+        if ((isHere ? PlaceHere(quest) : Field.WayOut) is { } place) GuideLineMgr.FlashTowards(place);
+        return isHere ? 0 : Places(quest)[0];
     }
+
+    /// <summary>Whether the quest can go on where the hero is: in one of the places that it names, or since what it wants stands here, too.</summary>
+    public static bool IsHere(QuestWorkingInfo quest) =>
+        Places(quest) is var places && (places.Length == 0 || places.Contains(Data.CurrentRaidId)) || PlaceHere(quest) != null;
+
+    static uint[] Places(QuestWorkingInfo quest) => quest.State switch
+    {
+        QuestStateC.Acceptable => quest.Row.ReceivePostion,
+        QuestStateC.Finish => quest.Row.FinishPostion,
+        _ => quest.Row.TargetPostion,
+    };
 
     /// <summary>The nearest of those whom the quest names, or of what gives the things that it counts; null when there is none here.</summary>
     static Vector3? PlaceHere(QuestWorkingInfo quest)
@@ -31,7 +35,7 @@ static class QuestWay
             QuestStateC.Finish => [GuideLineNpc.Find((int)quest.Row.SubmitNPC)],
             _ => [.. quest.Row.TargetNpcId.Select(id => GuideLineNpc.Find((int)id)), .. quest.Row.KillTarget.Select(id => Data.GetEnemyByCfgId((int)id))],
         };
-        var sources = quest.State == QuestStateC.Working ? GatherMgr.Instance.ResDicValues.Where(res => GuideLineGather.Stands(res) && Gives(res, quest.Row.CounterTarget)) : [];
+        var sources = quest is { State: QuestStateC.Working, Row.CounterTarget.Length: > 0 } ? GatherMgr.Instance.ResDicValues.Where(res => GuideLineGather.Stands(res) && Gives(res, quest.Row.CounterTarget)) : [];
         return named.Select(GuideLineBase.Standing).OfType<BaseUnit>().Select(unit => unit.LocalPosition)
             .Concat(sources.Select(res => res._objTransform!.Position))
             .Select(place => (Vector3?)place).MinBy(place => Vector3.Distance(place!.Value, me.LocalPosition));

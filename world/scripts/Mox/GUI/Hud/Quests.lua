@@ -1,25 +1,59 @@
--- The list of the quests that are running.
+-- The list of the quests that are running: a few at a time, so that it covers little of the field and leaves all else on the screen its size.
 local Way = require 'Mox/GUI/Hud/Way'
+
+local Most = 3
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })   -- the lists on the HUD and on the map
-local quests = {}
+local pages, page, first = {}, 1, false
+local known   -- the quests of the last list, by name
 
--- lines: name and progress of each quest in turn, counted from 0. requests: for quests that can be settled from afar, the function that does it.
--- ways: for each quest, the function that shows where it goes on, and returns the place to which the hero has to go first; 0 if it is here.
-function M.Show(lines, requests, ways)
-  quests = {}
-  for i = 0, #lines - 1, 2 do quests[#quests + 1] = { name = lines[i], progress = lines[i + 1], request = requests[i // 2], way = ways[i // 2] } end
+local function refresh()
   for copy in pairs(copies) do
     if Engine.Life.Alive(copy.view.go) then copy:Refresh(copy.view) end
   end
 end
 
-function M:Build() copies[self] = true end
+-- lines: name and progress of each quest in turn, counted from 0. requests: for quests that can be settled from afar, the function that does it.
+-- ways: for each quest, the function that shows where it goes on, and returns the place to which the hero has to go first; 0 if it is here.
+-- near: with how many of them, the first ones, he can go on where he is. They are on pages of their own.
+-- comeFirst: whether the list stands above the guide's goal.
+function M.Show(lines, requests, ways, near, comeFirst)
+  local before = known
+  pages, page, first, known = { {} }, 1, comeFirst, {}
+  for i = 0, #lines // 2 - 1 do
+    if #pages[#pages] == Most or i == near then pages[#pages + 1] = {} end
+    local name = lines[2 * i]
+    table.insert(pages[#pages], { name = name, progress = lines[2 * i + 1], request = requests[i], way = ways[i] })
+    known[name] = true
+    -- The player sees what he has just agreed to, wherever it leads.
+    if before and not before[name] then page = #pages end
+  end
+  pages.count = #lines // 2
+  refresh()
+end
+
+function M:Build(view)
+  copies[self] = true
+  self:Listen(Events.MESSAGE_ON_CLOSE_LOADING, function()
+    page = 1
+    self:Refresh(view)
+  end)
+  view:Click('More', function()
+    page = page % #pages + 1
+    refresh()
+  end)
+end
 
 function M:Refresh(view)
-  view:Show('', #quests > 0)
-  view:Repeat('', quests, function(row, quest)
+  local quests = pages[page] or {}
+  local others = (pages.count or 0) - #quests
+  view:Show('', #quests + others > 0)
+  view.go.transform.SiblingIndex = first and 0 or 1
+  view:Show('List', #quests > 0)
+  view:Show('More', others > 0)
+  view:Text('More/Text', T('More quests: %s', others))
+  view:Repeat('List', quests, function(row, quest)
     row:Text('Name', quest.name)
     row:Text('Progress', quest.progress)
     row:Show('Call', quest.request)
