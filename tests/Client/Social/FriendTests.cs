@@ -51,6 +51,26 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void While_a_friend_is_there_the_goals_of_the_place_stand_above_one_that_leads_away()
+    {
+        const int BeatTheSentry = 12700019;
+        static int Rank() => Scenes.Find("Hud/Quests")!.Transform.SiblingIndex;
+        game.OnServer((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Step = BeatTheSentry);
+        game.LogInAgain();
+        game.TravelTo(DryCreek);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        game.UntilText("Bones on the road", "Quests/Quest1");
+        Assert.Equal(1, Rank());
+        Companion(Mate, DryCreek);
+        game.Until("the list above the goal", () => Rank() == 0);
+        game.Click("Quests/Quest1/Call");
+        game.Play(0.5);
+        game.ReadOn();
+        game.UntilText("Beat shamblers at a creek  0/3", "Quests/Quest1");
+    }
+
+    [Fact]
     public void A_mates_dog_comes_along_for_both_to_see()
     {
         game.Server.PatchAccount(Mate, System.Text.Json.Nodes.JsonNode.Parse(
