@@ -60,8 +60,11 @@ public sealed partial class GuideData
     public bool ChceckIsComplete() => owneNum >= configNum || FavourState == QuestStateC.Commited;
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
-    /// <summary>The raid in which the step is to be done; 0 when any raid will do.</summary>
-    internal uint RaidId => guideConfig is { TriggerRaidId: not 0 and var raid } ? raid : IsSceneGuide() ? (uint)configId : 0;
+    /// <summary>The raid in which the step is to be done, which is the present one if what the hero is to gather stands here, too; 0 when any raid will do.</summary>
+    internal uint RaidId => guideConfig is { TriggerRaidId: not 0 and var raid } ? raid != Data.CurrentRaidId && CanGatherHere ? Data.CurrentRaidId : raid
+        : IsSceneGuide() ? (uint)configId : 0;
+
+    bool CanGatherHere => guideType == GoalKind.Gather && GatherMgr.Instance.ResDicValues.Any(res => res.resource.configId == configId && Units.GuideLineGather.Stands(res));
     /// <summary>Whether the step can only be done with a pet, and none that would do follows the player.</summary>
     internal bool LacksPet => pets.Length > 0 && !PetMgr.Instance.IsFollowedByAny(pets);
     /// <summary>How far the player is with the quest whose reward he is to fetch in this step.</summary>

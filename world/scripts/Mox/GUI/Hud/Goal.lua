@@ -53,7 +53,7 @@ end
 local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
   if Goal.IsToFetchPet then return wayToDog() end
-  if row.TriggerRaidId ~= 0 and not Goal.IsHere(row.TriggerRaidId) then return Way.To(row.TriggerRaidId) end
+  if row.TriggerRaidId ~= 0 and Goal.IsElsewhere then return Way.To(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
   if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them, and founds new ones.' end
   if needsDogHouse(step) then
@@ -115,7 +115,8 @@ function M:OnShow()
 end
 
 function M:Refresh(view)
-  self.lost, self.hasBanner, self.isAsked, self.isOwed = Goal.RaidOfLostThings, ClanMgr.Instance.IsUnlockClan, Goal.IsFavourAsked, Goal.IsFavourOwed
+  self.lost, self.isElsewhere, self.hasBanner, self.isAsked, self.isOwed =
+    Goal.RaidOfLostThings, Goal.IsElsewhere, ClanMgr.Instance.IsUnlockClan, Goal.IsFavourAsked, Goal.IsFavourOwed
   local isLost = self.lost ~= 0 and not doneUntil
   view:Show('', shown or isLost)
   Plates.SetGoal(Goal.RaidId)
@@ -142,7 +143,7 @@ function M:Update()
     local card = require 'Mox/GUI/Hud/CityCard'
     if not WorldMapMgr.Instance.IsMarching and not card.IsOpen() and Way.Choose(Goal.RaidId) then card.NoteUnasked() end
   end
-  if self.lost ~= Goal.RaidOfLostThings or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
+  if self.lost ~= Goal.RaidOfLostThings or self.isElsewhere ~= Goal.IsElsewhere or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
     or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed then self:Refresh(self.view) end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
   M.UpdateUi(Guide.Instance:GetCurrentGuideData())
