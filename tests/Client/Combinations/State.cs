@@ -62,6 +62,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("just out of a crate by E", game => { OpenCrate(game); game.Press(Key.E); }),
         new("just out of a dialogue", game => { GuiUtils.ShowDialog(52021); game.ReadOn(); }),
 
+        new("coming into a field", game => game.TravelTo(Hollow), Shows: "place"),
         new("in the wild", _ => { }, Place: Hollow),
         new("digging", Dig, typeof(Digging), Place: Hollow),
         new("waiting on Auto", game => { game.Pacify(); game.Press(Key.T); }, typeof(AutoPlay), Place: Hollow),

@@ -45,6 +45,7 @@ public sealed partial class TableTests
         ["just out of the bag by I"] = "I, W A S D",
         ["just out of a dialogue"] = "E, Escape",
         ["just out of a crate by Escape"] = "a click on a crate, E",
+        ["coming into a field"] = "W A S D, Space, I",
         ["digging"] = "1, Space, E, a light blow",
         ["struck on Auto"] = "E, C, 1",
         ["fighting"] = "W A S D",
@@ -85,12 +86,12 @@ public sealed partial class TableTests
         Assert.True(wrong.Count == 0, string.Join("\n", wrong));
     }
 
-    /// <summary>All but those that are over in the moment in which they begin.</summary>
+    /// <summary>All but those that are soon over by themselves.</summary>
     [Fact]
     public void Each_activity_has_a_row()
     {
         var kinds = typeof(Activity).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Activity)) && !type.IsAbstract);
-        Assert.Empty(kinds.Except([typeof(Deed), typeof(Sneaking), .. State.All.Select(state => state.Does)]));
+        Assert.Empty(kinds.Except([typeof(Deed), typeof(Sneaking), typeof(Entering), .. State.All.Select(state => state.Does)]));
     }
 
     [Fact]

@@ -173,6 +173,20 @@ public sealed class OneThingTests : PlayedTests
         Assert.Equal(1, Resource("Old Bert's tools").resource.hp);
     }
 
+    [Theory]
+    [InlineData(Key.W)]
+    [InlineData(Key.Space)]
+    public void Who_comes_into_a_field_obeys_at_once(Key key)
+    {
+        const uint Hollow = 23000201;
+        Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.TravelTo(Hollow);
+        Assert.IsType<Entering>(Mox.Engine.Doing.Now);
+        var entrance = Hero.LocalPosition;
+        game.Hold(key, 0.4);
+        Assert.True(Vector3.Distance(entrance, Hero.LocalPosition) > 0.5f);
+    }
+
     /// <summary>Digging it up takes two seconds.</summary>
     [Fact]
     public void Who_presses_E_again_and_again_digs_up_the_herb_as_fast()
