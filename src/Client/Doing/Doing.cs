@@ -24,6 +24,12 @@ public sealed class Doing : Singleton<Doing>
 
     internal static bool IsOnAuto => Instance.isOnAuto;
 
+    /// <summary>
+    /// Whether the player has turned to something else while the hero goes on: he builds, types, or has opened a window. What the hero gets done must not lay a
+    /// window over that.
+    /// </summary>
+    internal static bool IsUnwatched => BuildModeMgr.Instance.InBuildMode || Keys.Typing || WindowCover.Shows && !Unasked.Instance.Shows;
+
     /// <summary>What the hero goes on with when he is back after a lost line.</summary>
     internal static Activity? Anew => IsOnAuto ? new AutoPlay() : Now?.Anew;
 

@@ -21,8 +21,7 @@ sealed class Errand(Activity purpose) : Activity
         {
             case TooFar far: return (legs ??= new OwnLegs(far.MayActFrom)).WalkTo(far.Place);
             case NotYet: return true;
-            // No window opens over the line that the player is typing.
-            case null when Keys.Typing && !purpose.GoesOnBehindWindows:
+            case null when Doing.IsUnwatched && !purpose.GoesOnBehindWindows:
                 if (hero.State.IsMove) hero.State.OnMoveEnd();
                 return true;
             default:

@@ -173,6 +173,22 @@ public sealed class OneThingTests : PlayedTests
         Assert.Equal(1, Resource("Old Bert's tools").resource.hp);
     }
 
+    /// <summary>What he has asked for last is what he sees; the crate waits until he looks into it.</summary>
+    [Fact]
+    public void The_bag_that_he_opens_while_a_crate_opens_is_not_covered_by_it()
+    {
+        game.Approach("Old Bert's tools");
+        game.HoldUntil(Key.E, "a ring", () => PanelManager.IsPanelOpened(PanelId.GATHER_PROGRESS));
+        game.Press(Key.I);
+        game.Until("an open crate", () => Resource("Old Bert's tools").IsOpen, 4);
+        game.Play(1);
+        Assert.Equal((true, false), (PanelManager.IsPanelOpened(PanelId.BAG), PanelManager.IsPanelOpened(PanelId.BOX)));
+        game.Press(Key.I);
+        game.Play(1);
+        game.Press(Key.E);
+        game.Until("its window", () => PanelManager.IsPanelOpened(PanelId.BOX), 0.5);
+    }
+
     [Theory]
     [InlineData(Key.W)]
     [InlineData(Key.Space)]

@@ -6,7 +6,6 @@ namespace Mox.Manager;
 partial class GatherMgr
 {
     const float ActionFade = 0.3f, RingHeight = 1;
-    const int FirstBoxTutorial = 12800008;
     /// <summary>For how many seconds the player is taken to be after the tool of which he has been told.</summary>
     const double Remembered = 30;
 
@@ -138,11 +137,7 @@ partial class GatherMgr
         if (isMe) Controller.GuideController.Instance.UpdateAndCheckState();
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.StopOtherAudio(row.GatherAudio);
         playerUnit.AnimationControl.StopActionForce(row.PlayerAct);
-        if (!isMe || !res.IsOpen) return;
-        res.ShowContents();
-        var tutorials = Tutorial.TutorialSystem.Instance;
-        if (res.resource.configId == GatherRes.FirstBoxConfigId && tutorials.CheckCanTutorial(FirstBoxTutorial) && res.CheckWeight(false))
-            tutorials.InitTutorial(FirstBoxTutorial);
+        if (isMe && res.IsOpen) res.ShowContents();
     }
 
     void EndOwnGather(BaseUnit me)

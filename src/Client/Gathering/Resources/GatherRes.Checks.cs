@@ -8,6 +8,7 @@ partial class GatherRes
     const string NeedText = "1000168", NeedToMakeText = "1001531", GrowsText = "3800003", FellText = "3800005", EmptyText = "3800007";
     /// <summary>The panel BOX shows chests at home, too. With this number it is asked for a box in the field.</summary>
     const int KindOfBox = 2;
+    const int FirstBoxTutorial = 12800008;
 
     /// <summary>Seconds between two strokes of somebody who goes on gathering, at most.</summary>
     const float Breath = 1;
@@ -73,14 +74,16 @@ partial class GatherRes
         Manager.NoteLookInto(Id);
     });
 
-    /// <summary>Shows what is in the box, unless the player has begun to build or to type while it was being opened.</summary>
+    /// <summary>Shows what is in the box. If the player has turned to something else while it was being opened, he can look into it later.</summary>
     internal void ShowContents()
     {
-        if (Build.BuildModeMgr.Instance.InBuildMode || Keys.Typing) return;
+        if (Doing.IsUnwatched) return;
         Unasked.Instance.GiveWay();
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OPEN_BOX);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
+        var tutorials = Tutorial.TutorialSystem.Instance;
+        if (resource.configId == FirstBoxConfigId && tutorials.CheckCanTutorial(FirstBoxTutorial) && CheckWeight(false)) tutorials.InitTutorial(FirstBoxTutorial);
     }
 
     /// <summary>Whether the server lets the player take this. He can't take anything from his neighbours, and in a clan's raid only loot.</summary>
