@@ -18,7 +18,7 @@ static class StrayKeys
         if (WalkKeys.BeginAnew(old)) PanelManager.StepOut();
         if (MissedButton() is not { } button) return;
         if (button.GetComponent<WorksBehindWindows>() != null) WorkFromThere(button);
-        else if (PanelManager.FrontYields && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) button.TakePress();
+        else if ((PanelManager.FrontYields || Doing.Now is Resting) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) button.TakePress();
         else ClearTheWayTo(button);
     }
 

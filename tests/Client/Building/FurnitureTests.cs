@@ -226,6 +226,24 @@ public sealed class FurnitureTests : PlayedTests
         if (end != "death") game.Find("Hud/Build");
     }
 
+    [Theory]
+    [InlineData((Key)'1', "Nobody is within reach")]
+    [InlineData((Key)'3', "Nobody is within reach")]
+    [InlineData(Key.Tab, "Nobody is within reach")]
+    [InlineData(Key.T, "badly hurt")]
+    public void A_refusal_leaves_him_in_bed(Key key, string why)
+    {
+        foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, (int)me.Hero.hp - 20));
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.Play(2);
+        game.Press(key);
+        game.UntilText(why);
+        game.Play(0.5);
+        Assert.True(Hero.StateMachine.HasState(State.Sleep));
+    }
+
     [Fact]
     public void Who_starves_in_bed_sleeps_on_and_is_rewarded()
     {

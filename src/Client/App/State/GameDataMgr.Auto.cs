@@ -32,4 +32,7 @@ partial class GameDataMgr
 
     /// <summary>Switches "Auto" on or off. Some raids forbid it.</summary>
     public void SendServerToChangeAutoState() => IsInAuto = !IsInAuto;
+
+    /// <summary>Whether the hero can't go on "Auto" now, which the player is told then.</summary>
+    public bool RefusesAuto() => !IsInAuto && Doing.Refuses(new AutoPlay());
 }

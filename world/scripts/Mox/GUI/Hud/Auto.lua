@@ -8,6 +8,7 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
   view:Click('', function() Data:SendServerToChangeAutoState() end)
+  view:Component('', Mox.GUI.MayRefuse).Refuses = function() return Data:RefusesAuto() end
   -- The message has the new state, since it is sent before the client's own flag changes.
   self:Listen(Events.MESSAGE_AUTO_STATE_REFRESH, function(message) self:Light(message.Body) end)
   self:Listen(Events.MESSAGE_RESET_COMMON_BAG_CELL, function() self:MindBag(Data.IsInAuto) end)
