@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using Mox.GUI.HUD;
+using Mox.Tutorial;
 using Nerrin.Engine;
 
 namespace Nerrin.Driving;
@@ -28,6 +29,18 @@ static class PanelSight
         var things = Things(panel);
         foreach (var (over, under) in Overlaps(things)) yield return $"{Name(over, panel)} lies over {Name(under, panel)}";
         foreach (var (over, button) in Covered(panel, things)) yield return $"{Name(over, panel)} lies over {button.Path}";
+        foreach (var hole in panel.GetComponentsInChildren<TutorialMaskButton>())
+            if (hole.Target.OrNull() is { } target && hole.GetComponent<Widget>() is { } bright)
+                foreach (var fault in Hidden(target.Object, Pixels(bright, bright.Rectangle), things)) yield return $"{fault} {target.Object.Path}, which the lesson asks for";
+    }
+
+    /// <summary>What a lesson hides of the control that it is about, with its words and its key.</summary>
+    static IEnumerable<string> Hidden(SceneObject control, (Vector2 Min, Vector2 Max) bright, List<(SceneObject Thing, Vector2 Min, Vector2 Max)> things)
+    {
+        foreach (var label in control.GetComponentsInChildren<Label>())
+            if (!string.IsNullOrWhiteSpace(label.Text) && Alpha(label) >= 0.05f && Pixels(label, Printed(label)) is var (min, max) && !Holds(bright, min, max, Tolerance))
+                yield return $"the dark lies over '{label.ShownText}' of";
+        foreach (var (thing, min, max) in things) if (Meet(min, max, bright.Min, bright.Max)) yield return $"{thing.Name} lies over";
     }
 
     /// <summary>Panels that may lie over the HUD's buttons: the player opens and closes them himself, or build mode has put the HUD away.</summary>

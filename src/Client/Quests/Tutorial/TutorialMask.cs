@@ -114,9 +114,16 @@ public sealed class TutorialMask : Component
         static bool IsWithin(Transform? part, Transform whole) => part != null && (part == whole || IsWithin(part.Parent, whole));
     }
 
+    /// <summary>The control, with the letter of its key, which reaches beyond a round button.</summary>
     static (Vector2 Min, Vector2 Max)? Extent(SceneObject target)
     {
-        if (target.GetComponent<Widget>() is { } widget) return widget.Rectangle;
+        if (target.GetComponent<Widget>() is { Rectangle: var (min, max) })
+        {
+            if (target.Transform.FindBelow("Key") is not { Object.ActiveInHierarchy: true } key || key.Object.GetComponent<Widget>() is not { Rectangle: var (low, high) }) return (min, max);
+            return (Vector2.Min(min, Of(low)), Vector2.Max(max, Of(high)));
+
+            Vector2 Of(Vector2 corner) => target.Transform.ToLocal(key.ToWorld(new Vector3(corner, 0))).AsVector2();
+        }
         LogUtils.Warn("[TutorialMask]", target.Path);
         if (target.GetComponent<TouchArea>() is { } area) return (area.Center - area.Size / 2, area.Center + area.Size / 2);
         LogUtils.Error("[TutorialMask]", target.Path);
@@ -164,6 +171,7 @@ public sealed class TutorialMask : Component
     {
         if (m_IsThisStepFinish) return;
         m_IsThisStepFinish = m_ClickModel == eClickModel.AnyWhere;
+        if (!m_IsThisStepFinish) GUI.Beckons.PlayAll();
         (m_IsThisStepFinish ? SubmitAction : m_CancleAction)?.Invoke();
     }
 }
