@@ -70,6 +70,9 @@ public sealed partial class SceneObject
         }
     }
 
+    /// <summary>Whether any component has that method.</summary>
+    public bool Hears(string method) => components.Exists(c => MessageMethods.Find(c.GetType(), method) != null);
+
     static class MessageMethods
     {
         static readonly Dictionary<(Type, string), MethodInfo?> found = [];

@@ -30,6 +30,21 @@ public sealed class StrayPressTests : PlayedTests
     }
 
     [Fact]
+    public void A_click_that_reads_on_lights_up_nothing_and_one_beside_the_answers_lights_them_up()
+    {
+        const uint Bert = 101;
+        var beside = new Vector2(300, 500);
+        game.TalkTo(Bert);
+        game.Play(1);
+        game.Click(beside);
+        Assert.False(Beckons("Dialog/Next"));
+        game.ReadOn();
+        game.Play(1);
+        game.Click(beside);
+        Assert.True(Beckons("Dialog/Option1"));
+    }
+
+    [Fact]
     public void A_greyed_button_says_why_and_swells_when_it_says_so_again()
     {
         game.StandAt(new(-2.6f, 0, -2.6f));

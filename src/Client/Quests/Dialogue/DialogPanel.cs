@@ -128,7 +128,8 @@ public sealed partial class DialogPanel : BasePanel
         if (msg.eventId != EventConstants.DIALOG_NEXT) return;
         CancelAutoPlay();
         if (KeyTwin.Acting == Key.Escape) Leave();
-        else if (!Asks) ShowNextDialog(null);
+        else if (Asks) Beckons.PlayAll();
+        else ShowNextDialog(null);
     }
 
     public void ShowNextDialog(object? data)

@@ -14,7 +14,11 @@ public sealed class GuideTalkPanel : BasePanel
 
     public override void Awake()
     {
-        EventListener.Get(cover).onClick = _ => view.ShowTextImmediately();
+        EventListener.Get(cover).onClick = _ =>
+        {
+            if (view.isShowTextOneByOne) view.ShowTextImmediately();
+            else Beckons.PlayAll();
+        };
         EventListener.Get(next).onClick = EventListener.Get(box).onClick = _ => ReadOn();
     }
 

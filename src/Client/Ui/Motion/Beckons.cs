@@ -1,8 +1,8 @@
 namespace Mox.GUI;
 
 /// <summary>
-/// For a button on which everything waits. When the player presses a key that does nothing now, or a place that isn't a button, this one swells in a bright rim,
-/// so that he sees what he can press.
+/// For a button on which everything waits. When the player presses a key or a place that does nothing now, this one swells in a bright rim, so that he sees what
+/// he can press.
 /// </summary>
 public sealed class Beckons : Component
 {
@@ -52,13 +52,13 @@ public sealed class Beckons : Component
     /// <summary>While the button is pressed, its size belongs to <see cref="Button"/>.</summary>
     public void OnPress(bool now) => Stop();
 
+    /// <summary>Who hears the click knows best whether it does anything, and calls <see cref="PlayAll"/> if not.</summary>
     void OnTouch(Touch touch)
     {
-        if (touch.Pressed.OrNull() is not { } pressed || pressed.GetComponent<Button>() != null || pressed.GetComponent<KeyTwin>() != null) return;
-        if ((!isLast || pressed.GetComponent<WindowCover>() != null) && Waiting.Contains(this)) Play();
+        if (touch.Pressed.OrNull() is { } pressed && !pressed.Hears("OnPress") && (!isLast || pressed.GetComponent<WindowCover>() != null) && Waiting.Contains(this)) Play();
     }
 
-    /// <summary>To be called when the player has pressed a key that does nothing now: all the buttons that wait for him swell.</summary>
+    /// <summary>To be called when the player has pressed something that does nothing now: all the buttons that wait for him swell.</summary>
     internal static void PlayAll() => Waiting.ForEach(static button => button.Play());
 
     /// <summary>The buttons that the player can press now, and on which everything waits.</summary>
@@ -90,6 +90,8 @@ public sealed class Beckons : Component
         var sprite = rim.AddComponent<Sprite>();
         (sprite.SpriteName, sprite.Stretch, sprite.Margins, sprite.Color) = (rimSprite, Stretch.Both, new Vector4(-Edge), light);
         sprite.ResetAnchors();
+        // The letter of its key lies over the rim.
+        if (button.FindBelow("Key") is { } key && key.Parent == button) rim.Transform.SiblingIndex = key.SiblingIndex;
         return sprite;
     }
 
