@@ -44,7 +44,7 @@ public partial class CameraManager
 
     bool PanView(Transform eye)
     {
-        if (moveOffPosition == Vector3.Zero) return false;
+        if (moveOffPosition == Vector3.Zero && View == placedView) return false;
         if (!onceViewTarget.Alive()) return LookAround(eye);
         if (View != placedView) SetCamera(false);
         var unpanned = Anchor(onceViewTarget) + initOffsetToTarget;
@@ -62,7 +62,7 @@ public partial class CameraManager
         {
             LockMode = CameraLockMode.None;
             cameraSmoothingSpeed = FollowSmoothing;
-            DelaySetSmoothing(FollowSmoothing);
+            LeavePair(FollowSmoothing);
             return false;
         }
         var place = SetCamera(resetLookAt: View != placedView with { X = cameraDistance });

@@ -75,6 +75,13 @@ public partial class CameraManager
         if (angles.X != anglesNow.X) tempCameraHorizontalAngle = viewBeforeZoom.Z = angles.X;
     }
 
+    /// <summary>Brings the usual view nearer, or takes it farther away. While a zoom lasts, that one comes back to the new distance.</summary>
+    internal void ChangeDistance(float distance)
+    {
+        tempCameraDistance = viewBeforeZoom.X = distance;
+        if (!parasChanging && !noSaveCameraTween) Tweens.Value(Object, cameraDistance, distance, ZoomTime, SetCameraDistance, Ease.OutQuart);
+    }
+
     public void SaveCameraTween()
     {
         tempCameraDistance = cameraDistance;
@@ -93,9 +100,12 @@ public partial class CameraManager
     }
 
     /// <summary>Zooms back to the saved distance and angles, and removes the look offset.</summary>
-    public void ResetCameraTween(float fadeTime, float nomovetime) =>
+    public void ResetCameraTween(float fadeTime, float nomovetime)
+    {
+        if (!parasChanging) noSaveCameraTween = false;
         CameraZoom(delay: 0, fadeTime, tempCameraDistance, tempCameraVerticalAngle, tempCameraHorizontalAngle, zoomIn: 0, zoomOut: 0,
             isLinear: false, saveData: false, relativeDistance: false, isResetCameraTween: false, Vector3.Zero, targetFixedIsWorld: false);
+    }
 
     public void SetCameraDistanceAndvAngle(Vector3 value)
     {

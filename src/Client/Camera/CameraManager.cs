@@ -148,8 +148,15 @@ public partial class CameraManager : Component
     void LockOn(Transform? target, CameraLockMode mode)
     {
         LockMode = target == null ? CameraLockMode.None : mode;
-        if (target == null) DelaySetSmoothing(SlowestSmoothing);
-        else SetCamera(true);
+        if (target != null) SetCamera(true);
+        else LeavePair(SlowestSmoothing);
+    }
+
+    /// <summary>Two targets in the picture have set the camera's distance. Now the player's own counts again.</summary>
+    void LeavePair(float smoothingSpeed)
+    {
+        DelaySetSmoothing(smoothingSpeed);
+        if (Data.gameViewManager.Alive()) ChangeDistance(Data.gameViewManager.GetCurrentCameraDistance(-1));
     }
 
     public void SwitchIgnoreTargetMode(bool on, float smoothingSpeed)

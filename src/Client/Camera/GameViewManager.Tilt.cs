@@ -19,12 +19,14 @@ public partial class GameViewManager
         RemoveGestureEvents();
         Touches.Started += OnTiltStart;
         Touches.Held += OnTilt;
+        Touches.Pinched += OnPinch;
     }
 
     void RemoveGestureEvents()
     {
         Touches.Started -= OnTiltStart;
         Touches.Held -= OnTilt;
+        Touches.Pinched -= OnPinch;
     }
 
     public override void OnDestroy() => RemoveGestureEvents();

@@ -55,7 +55,6 @@ public partial class GameViewManager : Component
     /// <summary>The greatest distance that the camera can have in this scene.</summary>
     public float GetCameraDistanceByRaid()
     {
-        if (Data.devProfile.cameraDistance > 0) return Data.devProfile.cameraDistance;
         if (GetCameraParamsConfig(false) is not { } row) return 0;
         var farthest = 0f;
         foreach (var distance in (float[])[.. row.VsDistance, .. row.CsDistance]) farthest = Math.Max(farthest, distance);
@@ -65,10 +64,9 @@ public partial class GameViewManager : Component
     /// <param name="index">Which of the row's distances to return; -1 for the one in use.</param>
     public float GetCurrentCameraDistance(int index)
     {
-        if (Data.devProfile.cameraDistance > 0) return Data.devProfile.cameraDistance;
         if (GetCameraParamsConfig(false) is not { } row) return 0;
+        if (index == -1) return Chosen(row);
         var distances = IsPortrait ? row.VsDistance : row.CsDistance;
-        if (index == -1) index = currentIndex;
         return index >= 0 && index < distances.Length ? distances[index] : 0;
     }
 
@@ -111,12 +109,10 @@ public partial class GameViewManager : Component
         var pitch = (IsPortrait ? row.VsVerticalAngle : row.CsVerticalAngle)[currentIndex];
         var fov = (IsPortrait ? row.VsFov : row.CsFov)[currentIndex];
         var towardCamera = (IsPortrait ? row.VsDefaultTargetMove : row.CsDefaultTargetMove)[currentIndex];
-        // The first view of a scene fixes the distance until the next scene.
-        if (Data.devProfile.cameraDistance < 0) Data.devProfile.cameraDistance = row.CsDistance[currentIndex];
         camera.IsTargetFixedWorldSpace = true;
         // A buff or a change of the hero's shape may have zoomed the old view. The zoom ends here, or its end would change the new view.
         camera.StopCameraTween();
         Data.resetTransformResetCamera = false;
-        camera.TweenCamera(Data.devProfile.cameraDistance, heading, pitch, fov, duration, CameraOrbit.Offset(towardCamera, 0, heading), false);
+        camera.TweenCamera(GetCurrentCameraDistance(-1), heading, pitch, fov, duration, CameraOrbit.Offset(towardCamera, 0, heading), false);
     }
 }

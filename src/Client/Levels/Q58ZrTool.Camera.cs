@@ -114,7 +114,7 @@ partial class Q58ZrTool
         (view.dynamicCameraLockIndex, view.dynamicCameraLockConstant) = (dynamicCameraLockIndex, dynamicCameraLockConstant);
         if (scenePoint.Alive())
         {
-            var distance = Data.gameViewManager?.GetCurrentCameraDistance(0) ?? view.cameraDistance;
+            var distance = Data.gameViewManager?.GetCurrentCameraDistance(-1) ?? view.cameraDistance;
             if (Hero is { } hero) CameraPointSetPosition(hero.LocalPosition + view.getTargetOffsetByDistance(distance));
         }
         else if (EnemyConfig.GetConfig(enemyId) != null)

@@ -41,7 +41,6 @@ partial class GameDataMgr
         { "minions", () => myMinionUnit.Clear() },
         { "temporary lock", () => LockEnemyModelTempLock = false },
         { "seen invisibles", () => visibleHiddens = null },
-        { "camera distance", () => devProfile.cameraDistance = -1 },
         { "all that signed in", PlaceChange.Note },
     };
 

@@ -44,6 +44,7 @@ public class DevelopProfile
     public float inBattleFocusFactor = 0.3f;
     public int hpType2 = 1;
     public bool isTestAttribute;
+    /// <summary>How far from the hero the player likes the view to be; -1 until he has turned the wheel.</summary>
     public float cameraDistance = -1;
 }
 

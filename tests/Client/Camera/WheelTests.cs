@@ -1,0 +1,63 @@
+using Mox.Manager;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Camera;
+
+public sealed class WheelTests : PlayedTests
+{
+    const uint WalledGarden = 23005201;
+    const float Usual = 23.25f;
+
+    static CameraManager View => Data.cameraManager!;
+
+    void Turn(float notches)
+    {
+        RawInput.Pointer = new(640, 300);
+        RawInput.Wheel = notches;
+        game.Play(0.4);
+    }
+
+    [Fact]
+    public void The_view_comes_nearer_within_its_limits_and_stays_so_in_other_places_and_at_the_next_start()
+    {
+        game.WalkIn();
+        Turn(-5);
+        Assert.Equal(Usual, View.cameraDistance);
+        Turn(2);
+        Assert.InRange(View.cameraDistance, 18, 22);
+        Turn(50);
+        Assert.Equal(11, View.cameraDistance);
+        Turn(-3);
+        var liked = View.cameraDistance;
+        Assert.InRange(liked, 14, 20);
+        Assert.Equal(liked, (Data.MainCamera!.Transform.Position - Data.myPlayerUnit!.LocalPosition).Length(), 0.5f);
+
+        game.TravelTo(WalledGarden);
+        Assert.Equal(liked, View.cameraDistance);
+        game.Restart();
+        game.LogIn();
+        game.UntilHome();
+        Assert.Equal(liked, View.cameraDistance);
+    }
+
+    [Fact]
+    public void A_zoom_and_a_view_of_two_come_back_to_where_the_wheel_has_been_turned_meanwhile()
+    {
+        game.WalkIn();
+        View.CameraZoom(0, 0, 30, 0, 0, 0, 0, isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: false, null, false);
+        game.Play(0.5);
+        Turn(50);
+        Assert.Equal(30, View.cameraDistance, 2);
+        View.ResetCameraTween(0.5f, 0);
+        game.Play(1);
+        Assert.Equal(11, View.cameraDistance, 2);
+
+        View.fixedCameraDistance = Usual;
+        View.InitAnotherTarget(Scenes.Find("jetty")!.Transform);
+        game.Play(0.5);
+        Assert.Equal(Usual, View.cameraDistance);
+        View.InitAnotherTarget(null);
+        game.Play(0.5);
+        Assert.Equal(11, View.cameraDistance);
+    }
+}
