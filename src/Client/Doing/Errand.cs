@@ -19,7 +19,7 @@ sealed class Errand(Activity purpose) : Activity
     {
         switch (purpose.Objection(hero))
         {
-            case TooFar far: return (legs ??= new OwnLegs(far.MayActFrom)).WalkTo(far.Place);
+            case TooFar far: return (legs ??= SetOut(far)).WalkTo(far.Place);
             case NotYet: return true;
             case null when Doing.IsUnwatched && !purpose.GoesOnBehindWindows:
                 if (hero.State.IsMove) hero.State.OnMoveEnd();
@@ -28,5 +28,16 @@ sealed class Errand(Activity purpose) : Activity
                 Doing.Wish(purpose);
                 return false;
         }
+    }
+
+    static OwnLegs SetOut(TooFar goal)
+    {
+        EventConstants.ON_PLAYER_NAV_START.Send();
+        return new OwnLegs(goal.MayActFrom);
+    }
+
+    public override void End(PlayerUnit hero)
+    {
+        if (legs != null) EventConstants.ON_PLAYER_NAV_END.Send();
     }
 }

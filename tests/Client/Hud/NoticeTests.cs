@@ -33,4 +33,20 @@ public sealed class NoticeTests : PlayedTests
         Assert.Empty(Waiting);
         Assert.Empty(game.TakeFaults());
     }
+
+    [Theory]
+    [InlineData(Key.None)]
+    [InlineData(Key.W)]
+    [InlineData(Key.M)]
+    public void While_he_walks_somewhere_by_himself_a_text_says_so(Key leave)
+    {
+        const string Text = "StateMsg/Text";
+        game.WalkIn();
+        game.Click(Driver.Resource("Berry bush")._objTransform!.Position + Vector3.UnitY * 0.5f);
+        game.Until("the text", () => Shows(Text), 0.2);
+        game.UntilText("On the way.", Text);
+        if (leave != Key.None) game.Press(leave);
+        game.Until("its end", () => !Shows(Text), leave == Key.None ? 5 : 0.5);
+        Assert.False(Mox.Engine.Doing.Now is Mox.Engine.Errand);
+    }
 }

@@ -24,6 +24,7 @@ public partial class StateMsgPanel
         tipTextPool = [.. Enumerable.Range(0, suffixNumber + 1).Select(n => text + new string(suffix, n))];
         currentSuffixNumber = 0;
         SetText(true);
+        new TweenSet(pureTextRoot).Restart();
         NextDot();
     }
 
