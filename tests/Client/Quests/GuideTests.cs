@@ -150,6 +150,35 @@ public sealed class GuideTests : PlayedTests
         game.UntilText("1/2", "NoviceCollectionPanel");
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Advice_about_a_hat_waits_until_he_is_back_from_the_map_and_still_has_it(bool keepsIt)
+    {
+        const int Hat = 2703;
+        const string Advice = "Put on your straw hat";
+        static bool IsAdvised() => Driver.Text("Bubbles")?.Contains(Advice, StringComparison.Ordinal) == true;
+        Prefs.SetInt("player_first_goto_world", 1);
+        BeginAt(MakeHat);
+        game.Press(Key.K);
+        game.Find("Tutorial/Hole1");
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.Until("the next step", () => Step?.guideConfigId == BuildWall);
+        game.Play(0.5);
+        game.Press(Key.M);
+        game.Find("WorldHud");
+        game.Play(3);
+        Assert.False(IsAdvised());
+
+        if (!keepsIt) game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Hat)));
+        RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.Home);
+        game.UntilHome();
+        if (keepsIt) game.Until("the advice", IsAdvised, 5);
+        else game.Play(5);
+        Assert.Equal(keepsIt, IsAdvised());
+    }
+
     [Fact]
     public void The_server_keeps_the_order_and_pays_once_also_what_was_never_claimed()
     {

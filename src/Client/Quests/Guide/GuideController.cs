@@ -141,14 +141,17 @@ public sealed partial class GuideController : Singleton<GuideController>
     }
 
     /// <summary>
-    /// Tells the player what to do with what the step has brought him, as soon as he can read it and do it: not over a window or a dialogue. If he has used
-    /// it up or put it on by then, or has gone elsewhere, he needs no advice.
+    /// Tells the player what to do with what the step has brought him, as soon as he can read it and do it: not over a window or a dialogue, and not on the
+    /// map. If he has used it up or put it on by then, he needs no advice.
     /// </summary>
     static IEnumerator Advise(GuideData step, string advice)
     {
-        var isHere = Unasked.Here();
-        while (isHere() && !(Calm.Peace | Calm.Silence | Calm.View).Reigns()) yield return null;
-        if (isHere() && step.HasGain) GuiUtils.ShowNotice(advice, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
+        var player = Data.myId;
+        while (Data.myId == player && !IsTime()) yield return null;
+        if (Data.myId == player && step.HasGain) GuiUtils.ShowNotice(advice, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
+
+        // Who is pressing a key may be opening the map.
+        static bool IsTime() => !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) && (Calm.Peace | Calm.Silence | Calm.View | Calm.Hands).Reigns();
     }
 
     void RunEndActions(GuideConfig row)
