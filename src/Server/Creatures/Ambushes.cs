@@ -51,7 +51,7 @@ sealed class Ambushes : Feature
         {
             stage.Rooms.Remove(room);
             stage.Running.AddRange(room.Spawns.Select(spawn => Bring(spawn, player, player.Place)));
-            stage.Running.AddRange(room.Runes.Select(rune => Drop(rune, player.Uid, player.Place)));
+            stage.Running.AddRange(room.Finds.Select(find => Drop(find, player.Uid, player.Place)));
         }
     }
 
@@ -78,14 +78,14 @@ sealed class Ambushes : Feature
         return [.. spawn.Groups.Zip(weights).SkipWhile(entry => (roll -= entry.Second) >= 0).Take(1).Select(entry => entry.First)];
     }
 
-    IEnumerator<DateTimeOffset> Drop(Level.Rune rune, long hero, Place place)
+    IEnumerator<DateTimeOffset> Drop(Level.Find find, long hero, Place place)
     {
-        yield return Now.AddSeconds(rune.Delay);
+        yield return Now.AddSeconds(find.Delay);
         // While the hero's connection is lost, or his client is loading, the loot waits for him.
-        while (place.Awaited.ContainsKey(hero) || Find() is { IsReady: false }) yield return Now;
-        if (Find() is { } finder) Get<Loots>().Drop(finder, [new ItemCount(rune.Item, 1)], Around(rune.At, rune.Radius, place));
+        while (place.Awaited.ContainsKey(hero) || Finder() is { IsReady: false }) yield return Now;
+        if (Finder() is { } finder) Get<Loots>().Drop(finder, find.Items, Around(find.At, find.Radius, place));
 
-        Player? Find() => place.Players.Find(player => player.Uid == hero);
+        Player? Finder() => place.Players.Find(player => player.Uid == hero);
     }
 
     /// <summary>A random spot around the centre, outside solid things if one is found.</summary>

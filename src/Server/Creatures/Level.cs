@@ -8,7 +8,7 @@ namespace Nerrin.Server;
 /// </summary>
 static class Level
 {
-    public sealed record Room(Matrix4x4 ToLocal, Vector3 Size, List<Spawn> Spawns, List<Rune> Runes)
+    public sealed record Room(Matrix4x4 ToLocal, Vector3 Size, List<Spawn> Spawns, List<Find> Finds)
     {
         /// <summary>
         /// A hero counts as inside this many metres before the border, since the client enters a room with the step that is about to cross it.
@@ -29,7 +29,9 @@ static class Level
     public sealed record Group(float Delay, Mark[] Marks, float Radius, Vector2? Centre);
 
     public sealed record Mark(uint Enemy, Vector2 At, float Angle);
-    public sealed record Rune(int Item, Vector2 At, float Radius, float Delay);
+
+    /// <summary>What falls to the ground near a point: by itself, or out of something that breaks then.</summary>
+    public sealed record Find(ItemCount[] Items, Vector2 At, float Radius, float Delay);
 
     public static List<Room> Read(SceneNode scene, int raid)
     {
@@ -39,13 +41,13 @@ static class Level
         {
             if (node.Component("SceneRoom") == null || node.Component("BoxCollider") is not { } box || !Matrix4x4.Invert(node.Place, out var toLocal)) continue;
             var events = node.Tree.SelectMany(part => part.Components).ToList();
-            rooms.Add(new Room(toLocal, Triple(Member(box, "size"), 1), [.. events.Select(SpawnOf).OfType<Spawn>()], [.. events.Select(RuneOf).OfType<Rune>()]));
+            rooms.Add(new Room(toLocal, Triple(Member(box, "size"), 1), [.. events.Select(SpawnOf).OfType<Spawn>()], [.. events.Select(FindOf).OfType<Find>()]));
         }
-        return rooms.FindAll(room => room.Spawns.Count + room.Runes.Count > 0);
+        return rooms.FindAll(room => room.Spawns.Count + room.Finds.Count > 0);
 
         // Finds a part by the last name of its path. A path that leads nowhere is reported by the client.
-        SceneNode? Find(JsonNode? path) => parts.Find(part => part.Name == ((string?)path)?.Split('/')[^1]);
-        Group[] Groups(IEnumerable<JsonNode?> paths) => [.. paths.Select(Find).OfType<SceneNode>().Select(GroupOf)];
+        SceneNode? Part(JsonNode? path) => parts.Find(part => part.Name == ((string?)path)?.Split('/')[^1]);
+        Group[] Groups(IEnumerable<JsonNode?> paths) => [.. paths.Select(Part).OfType<SceneNode>().Select(GroupOf)];
         Group[] Listed(JsonNode e, string member) => Groups(Entries(Member(e, member)));
 
         Spawn? SpawnOf(JsonNode e) => TypeOf(e) switch
@@ -58,9 +60,15 @@ static class Level
             _ => null,
         };
 
-        Rune? RuneOf(JsonNode e) => TypeOf(e) == "RuneLootEvent" && Find(Member(e, "position")) is { } place
-            ? new((int?)Member(e, "ConsumableId") ?? 0, place.Ground, Number(e, "LootRadius"), Number(e, "DelayTime"))
-            : null;
+        Find? FindOf(JsonNode e) => TypeOf(e) switch
+        {
+            "RuneLootEvent" when Part(Member(e, "position")) is { } place => Lying(e, place, [new((int?)Member(e, "ConsumableId") ?? 0, 1)]),
+            "BreakableObjectsEvent" when Part(Member(e, "PositionTransform")) is { } place =>
+                Lying(e, place, [.. Entries(Member(e, "LootConsumableId")).Zip(Entries(Member(e, "LootCount")), (item, count) => new ItemCount((int)item, (int)count))]),
+            _ => null,
+        };
+
+        static Find Lying(JsonNode e, SceneNode place, ItemCount[] items) => new(items, place.Ground, Number(e, "LootRadius"), Number(e, "DelayTime"));
     }
 
     static Group GroupOf(SceneNode node)

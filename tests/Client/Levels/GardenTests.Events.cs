@@ -343,6 +343,20 @@ public sealed partial class GardenTests
         }
     }
 
+    [Fact]
+    public void What_bursts_at_the_well_has_held_something()
+    {
+        const int Coin = 1821, Roast = 1706;
+        Skip();
+        var roasts = game.Ask((world, me) => world.Get<Bags>().Count(me, Roast));
+        Put(2.5f, 5);
+        game.HoldUntil(Key.D, "burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken);
+        game.Until("its loot", () => Scenes.FindAll<Mox.Loot.DroppedItem>().Count == 2, 1);
+        Assert.Equal([(Roast, 1), (Coin, 3)], Scenes.FindAll<Mox.Loot.DroppedItem>().Select(item => ((int)item.TemplateId, (int)item.loot.ItemCount)).Order());
+        game.WalkTo(Scenes.Find("nest")!.Transform.Position, 2);
+        game.Until("the loot in his bag", () => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast)) == roasts + 1);
+    }
+
     [Theory]
     [InlineData("""{ "type": "EnemySpawnEvent", "group": "/Two" }""", 2, 2)]
     [InlineData("""{ "type": "EnemyIntervalSpawnEvent", "groups": ["/One", "/Two"], "duration": 2 }""", 1, 3)]
