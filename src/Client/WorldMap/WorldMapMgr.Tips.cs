@@ -136,6 +136,8 @@ public sealed partial class WorldMapMgr
     IEnumerator showNextGuide(float time)
     {
         yield return new IdleForSeconds(time);
+        // He may know how to go in, or have set out for another place.
+        if (!RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || IsMarching) yield break;
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
         FlyTo(GetCurrentPos());
         Tutorial.TutorialSystem.Instance.InitTutorial(ArrivalTutorial);
