@@ -175,8 +175,7 @@ public sealed class GameServer : IDisposable
                 world.Join(session);
                 if (listener != socket) session.Abort("the server stopped");
                 lines[session.End.Port] = session.End;
-                // The session runs on another thread: a client that never stops sending must not keep the next one from connecting.
-                _ = Task.Run(session.Run).ContinueWith(_ => lines.TryRemove(new(session.End.Port, session.End)), TaskScheduler.Default);
+                _ = session.Run().ContinueWith(_ => lines.TryRemove(new(session.End.Port, session.End)), TaskScheduler.Default);
             }
             catch (Exception e)
             {

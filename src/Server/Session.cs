@@ -31,12 +31,13 @@ sealed class Session(Socket socket, World world)
     readonly NetworkStream stream = new(socket, ownsSocket: true);
     readonly Channel<byte[]> outgoing = Channel.CreateUnbounded<byte[]>();
     readonly Budget budget = new(world.Options.Clock, MostAtOnce, EachSecond);
-    readonly Turns.Share time = new();
     readonly CancellationTokenSource end = new();
+    Turns.Share time = world.Turns.Strangers;
     string? reason;
     TimeSpan silence;
     DateTimeOffset silenceEnded;
     long written;
+    volatile bool isUnheard;
 
     public string Name { get; } = $"{socket.RemoteEndPoint}";
     public LineEnd End { get; } = new() { Port = ((IPEndPoint)socket.RemoteEndPoint!).Port };
@@ -100,10 +101,21 @@ sealed class Session(Socket socket, World world)
         _ = end.CancelAsync();
     }
 
+    /// <summary>
+    /// Ends the connection if the client has cut it. What he had asked for doesn't wait for its turn any longer. While that lies there unread, reading
+    /// doesn't tell that he has gone.
+    /// </summary>
+    public void EndIfCut()
+    {
+        if (isUnheard || socket.Poll(0, SelectMode.SelectError)) Abort("it cut the connection");
+    }
+
     public async Task Run()
     {
+        // The greeting goes out at once: from a client that has gone already, it brings back the word that the line is cut.
         var writing = Write();
-        var why = await Read();
+        // All else happens on another thread: a client that never stops sending must not keep the next one from connecting.
+        var why = await Task.Run(Read);
         world.Leave(this, reason ?? why);
         Close(why);
         End.IsOver = true;
@@ -126,7 +138,9 @@ sealed class Session(Socket socket, World world)
                 if (!header.HasValidLength) return $"it announces a message of {header.BodyLength} bytes";
                 var body = new byte[header.BodyLength];
                 await stream.ReadExactlyAsync(body, end.Token);
-                await world.Turns.Take(time, () => world.Receive(this, (ClientRequestId)header.Command, body));
+                await world.Turns.Take(time, () => world.Receive(this, (ClientRequestId)header.Command, body), end.Token);
+                // His own account begins where that of all strangers stands.
+                if (time == world.Turns.Strangers && Player != null) time = new() { Used = time.Used };
                 End.Taken += head.Length + body.Length;
             }
         }
@@ -150,7 +164,8 @@ sealed class Session(Socket socket, World world)
         }
         catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or ObjectDisposedException)
         {
-            // The code that reads from the client notices as well that the connection has ended, and reports why.
+            // The code that reads from the client notices it as well, and reports why; but not before it has read what still lies there.
+            isUnheard = true;
         }
     }
 }

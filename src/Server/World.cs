@@ -81,14 +81,22 @@ sealed class World
         lock (turn)
         {
             sessions.Add(session);
-            // When the server is full, it ends the connection that has waited longest without logging in. A player who is logged in never has to make room.
-            var open = sessions.FindAll(other => !other.IsClosing);
-            if (open.Count > MostSessions) open.First(other => other.Player == null).Abort("too many are connected");
+            if (sessions.Count > MostSessions) MakeRoom();
             session.Hear(Now);
             // The client gives up unless it hears something within ten seconds after it began to connect.
             session.SendEmpty(ClientRequestId.CMD_PONG);
             Log($"{session.Name} connected");
         }
+    }
+
+    /// <summary>
+    /// When the server is full, it ends the connection that has waited longest without logging in. A player who is logged in never has to make room.
+    /// </summary>
+    void MakeRoom()
+    {
+        foreach (var session in sessions) session.EndIfCut();
+        var open = sessions.FindAll(session => !session.IsClosing);
+        if (open.Count > MostSessions) open.First(session => session.Player == null).Abort("too many are connected");
     }
 
     public void Leave(Session session, string reason)
@@ -106,6 +114,8 @@ sealed class World
     /// </summary>
     public void Receive(Session session, ClientRequestId command, byte[] body)
     {
+        // To log in somebody who has gone already would only hold up the others.
+        if (session.Player == null) session.EndIfCut();
         if (session.IsClosing) return;
         if (session.Player == null && command is not (ClientRequestId.CMD_LOGIN_ON or ClientRequestId.CMD_PONG))
             throw new BadPacketException($"it sent {command} before it logged in");
@@ -137,8 +147,11 @@ sealed class World
         lock (turn)
         {
             foreach (var session in sessions)
+            {
+                session.EndIfCut();
                 if (Now - session.LastHeard > options.Silence) session.Abort("it has been silent for too long");
                 else if (session.Player == null && Now - session.Began > options.Silence / 6) session.Abort("it does not log in");
+            }
             Each(feature => feature.Tick());
         }
     }

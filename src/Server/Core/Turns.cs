@@ -5,27 +5,32 @@ using System.Threading.Tasks;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Lets one request at a time into the world: always that of the connection whose requests have taken the least time. So those who ask for what takes
+/// Lets one request at a time into the world: always that of the account of time from which the least has been used. So those who ask for what takes
 /// long wait for each other, however many they are, and everybody else waits at most for the one request that is being handled.
 /// </summary>
 sealed class Turns
 {
-    /// <summary>How much time a connection's requests have taken, in seconds. After a pause it counts as much as for those who went on.</summary>
+    /// <summary>How much time somebody's requests have taken, in seconds. After a pause it counts as much as for those who went on.</summary>
     public sealed class Share
     {
         public double Used { get; set; }
     }
 
     readonly Lock gate = new();
-    readonly PriorityQueue<TaskCompletionSource, double> waiting = new();
+    readonly PriorityQueue<(Share Share, TaskCompletionSource Turn), (double Used, long Number)> waiting = new();
     bool isTaken;
+    long arrived;
 
-    /// <summary>What the connection whose request was let in last had used by then. Nobody has saved up more than this.</summary>
+    /// <summary>What had been used of the account whose request was let in last. Nobody has saved up more than this.</summary>
     double reached;
 
-    public async Task Take(Share share, Action handle)
+    /// <summary>All who haven't logged in have one account together. So nobody gets ahead by connecting anew.</summary>
+    public Share Strangers { get; } = new();
+
+    /// <exception cref="OperationCanceledException">The connection has ended before its turn.</exception>
+    public async Task Take(Share share, Action handle, CancellationToken end)
     {
-        await Enter(share);
+        await Enter(share, end);
         var began = Stopwatch.GetTimestamp();
         try
         {
@@ -33,35 +38,40 @@ sealed class Turns
         }
         finally
         {
-            share.Used += Stopwatch.GetElapsedTime(began).TotalSeconds;
-            Leave();
+            Leave(share, Stopwatch.GetElapsedTime(began));
         }
     }
 
-    Task Enter(Share share)
+    async Task Enter(Share share, CancellationToken end)
     {
+        var turn = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         lock (gate)
         {
             share.Used = Math.Max(share.Used, reached);
-            if (!isTaken)
-            {
-                (isTaken, reached) = (true, share.Used);
-                return Task.CompletedTask;
-            }
-            var turn = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-            waiting.Enqueue(turn, share.Used);
-            return turn.Task;
+            waiting.Enqueue((share, turn), (share.Used, arrived++));
+            if (!isTaken) LetIn();
         }
+        await using var _ = end.Register(() => turn.TrySetCanceled(end));
+        await turn.Task;
     }
 
-    void Leave()
+    void Leave(Share share, TimeSpan taken)
     {
         lock (gate)
         {
-            isTaken = waiting.TryDequeue(out var next, out var used);
-            if (!isTaken) return;
-            reached = used;
-            next!.SetResult();
+            share.Used += taken.TotalSeconds;
+            LetIn();
+        }
+    }
+
+    void LetIn()
+    {
+        isTaken = false;
+        while (!isTaken && waiting.TryDequeue(out var next, out var place))
+        {
+            // Others may have used up more of the same account meanwhile.
+            if (next.Share.Used > place.Used) waiting.Enqueue(next, place with { Used = next.Share.Used });
+            else if (next.Turn.TrySetResult()) (isTaken, reached) = (true, place.Used);
         }
     }
 }

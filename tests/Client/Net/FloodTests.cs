@@ -86,6 +86,54 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
+    public async Task Twenty_who_log_in_anew_all_the_time_hold_up_neither_a_neighbour_nor_a_newcomer()
+    {
+        const ClientRequestId Dear = (ClientRequestId)950;
+        server.World.Serve((server::Mox.Network.ClientRequestId)Dear, _ => Thread.Sleep(20));
+        for (var uid = Strangers; uid < Strangers + 20; uid++) server.PatchAccount(uid, []);
+        using var neighbour = await Peer.Enter(server.Port, Neighbour);
+        using var time = CancellationTokenSource.CreateLinkedTokenSource(TestContext.Current.CancellationToken);
+        time.CancelAfter(TimeSpan.FromSeconds(10));
+        var pests = Enumerable.Range(0, 20).Select(pest => Task.Run(() => Pester(pest), CancellationToken.None)).ToArray();
+        var newcomers = Task.Run(Arrive, CancellationToken.None);
+        List<double> waits = [];
+        while (!time.IsCancellationRequested)
+        {
+            var asked = Stopwatch.GetTimestamp();
+            await neighbour.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
+            await neighbour.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
+            waits.Add(Stopwatch.GetElapsedTime(asked).TotalSeconds);
+            await Task.Delay(20, CancellationToken.None);
+        }
+        await Task.WhenAll([newcomers, .. pests]);
+        waits.Sort();
+        // The machine may be busy with something else once, but not for long.
+        Assert.True(waits[^2] < 0.5 && waits[^1] < 2, $"{waits.Count} answers took up to {string.Join(", ", waits.TakeLast(5))} seconds");
+
+        // Half of them wait until they are logged in.
+        async Task Pester(int pest)
+        {
+            while (!time.IsCancellationRequested)
+            {
+                using var peer = await Peer.Connect(server.Port);
+                try
+                {
+                    await peer.Send(ClientRequestId.CMD_LOGIN_ON, new request.LoginReq { uid = Strangers + pest });
+                    if (pest % 2 == 0) await peer.Expect<LoginResponse>(ClientRequestId.CMD_LOGIN_ON);
+                    for (var i = 0; i < 10; i++) await peer.Send(Dear, new IntInfo());
+                }
+                catch (IOException) { }
+            }
+        }
+
+        async Task Arrive()
+        {
+            while (!time.IsCancellationRequested)
+                using (await Peer.Enter(server.Port, Pest)) await Task.Delay(100, CancellationToken.None);
+        }
+    }
+
+    [Fact]
     public async Task Requests_beyond_a_fair_pace_wait_and_none_is_lost()
     {
         using var pest = await Peer.Enter(server.Port, Pest);
