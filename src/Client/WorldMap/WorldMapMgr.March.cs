@@ -65,8 +65,7 @@ public sealed partial class WorldMapMgr
         if (shouldShowNext)
         {
             shouldShowNext = false;
-            var seconds = (float)Math.Ceiling(march.endTime - Data.GetClientSeconds());
-            CoroutineMgr.Instance.StartCoroutine(showNextGuide(seconds + 0.5f));
+            CoroutineMgr.Instance.StartCoroutine(showNextGuide(0.5f));
         }
         EventConstants.MESSAGE_START_MOVE_TO_RAID.Send(march.toRaidId);
     }

@@ -133,9 +133,11 @@ public sealed partial class WorldMapMgr
         shouldShowNext = true;
     }
 
-    IEnumerator showNextGuide(float time)
+    /// <param name="pause">Seconds after his arrival, which comes sooner if he runs the rest of the way.</param>
+    IEnumerator showNextGuide(float pause)
     {
-        yield return new IdleForSeconds(time);
+        while (IsMarching) yield return null;
+        yield return new IdleForSeconds(pause);
         // He may know how to go in, or have set out for another place.
         if (!RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || IsMarching) yield break;
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();

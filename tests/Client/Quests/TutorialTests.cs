@@ -62,6 +62,32 @@ public sealed class TutorialTests : PlayedTests
         Assert.Null(Running);
     }
 
+    [Fact]
+    public void After_his_first_march_he_is_shown_how_to_go_in_however_he_has_hurried()
+    {
+        const int Travel = 12700013, Run = 1, Walk = 2;
+        static string Lesson() => Driver.Text("Tutorial") ?? "";
+        var map = WorldMapMgr.Instance;
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{Travel}} } } }""");
+        game.WalkIn();
+        game.Press(Key.M);
+        game.Find("Talk");
+        game.HearTheGuide();
+        game.Until("the first lesson", () => Lesson().Contains("Running takes energy", StringComparison.Ordinal));
+        game.Press(Key.Escape);
+
+        map.BeginGoToRaid("CITY_TYPE_RAID_23000104", Walk);
+        game.Click("PvpWarning/Window/Yes");
+        game.Until("the march", () => map.IsMarching);
+        game.Play(3);
+        map.ChangeGoToRaid(Run);
+        game.Until("arrival", () => !map.IsMarching, 300);
+        game.Until("the second lesson", () => Lesson().Contains("You have arrived", StringComparison.Ordinal), 2);
+        game.Play(1);
+        game.Press(Key.E);
+        game.UntilText("Search the carters' camp");
+    }
+
     [Theory]
     [InlineData(12700006, 12800014)]
     [InlineData(12700009, 12800015)]
