@@ -117,18 +117,18 @@ sealed class Creatures : Feature
         if (creature.Row.RebirthTime == 0) creature.Successor = null;
         if (!creature.Place.Raid.Shared)
         {
-            if (winner != null) Reward(winner.Uid, creature, 1);
+            if (winner != null) Reward(winner.Uid, creature, creature.Exp);
         }
-        else foreach (var (hero, share) in creature.Merits.Split(Now)) Reward(hero, creature, share);
+        else foreach (var (hero, exp) in creature.Merits.Split(creature.Exp, Now)) Reward(hero, creature, exp);
     }
 
     /// <summary>
     /// Gives a hero his share of the reward for a creature's death. Experience reaches him anywhere. Loot and progress in his quests are for him only
     /// if he has hurt the creature, and hasn't left its place; if he has lost his connection there, he gets them when he is back.
     /// </summary>
-    void Reward(long hero, Creature creature, float share)
+    void Reward(long hero, Creature creature, int exp)
     {
-        Get<Heroes>().GainExp(hero, (int)MathF.Ceiling(creature.Exp * share));
+        Get<Heroes>().GainExp(hero, exp);
         var (place, player) = (creature.Place, creature.Place.Players.Find(player => player.Uid == hero));
         if (player == null && !place.Awaited.ContainsKey(hero) || place.Raid.Shared && !creature.Merits.HasHarmed(hero)) return;
         place.Note<Uncounted>().Add(new Credit(hero, (int)creature.Kind, creature.Id, creature.Position));

@@ -22,11 +22,14 @@ sealed class Merits
 
     public bool HasHarmed(long hero) => harm.ContainsKey(hero);
 
-    /// <returns>The heroes' shares, which add up to 1; empty when no hero has hurt the creature.</returns>
-    public IReadOnlyList<(long Hero, float Share)> Split(DateTimeOffset end)
+    /// <returns>The heroes with their shares of the experience; empty when no hero has hurt the creature.</returns>
+    public IReadOnlyList<(long Hero, int Exp)> Split(int exp, DateTimeOffset end)
     {
         if (harm.Values.Sum() is not (> 0 and var done)) return [];
-        var heroes = harm.Keys.Union(seen.Where(one => end - one.Value <= LastMinute).Select(one => one.Key)).ToList();
-        return [.. heroes.Select(hero => (hero, ForAll / heroes.Count + (1 - ForAll) * harm.GetValueOrDefault(hero) / done))];
+        var heroes = harm.Keys.Union(seen.Where(one => end - one.Value <= LastMinute).Select(one => one.Key)).OrderByDescending(harm.GetValueOrDefault).ToList();
+        var shares = heroes.ConvertAll(hero => (int)(exp * (ForAll / heroes.Count + (1 - ForAll) * harm.GetValueOrDefault(hero) / done)));
+        // What is left over when it is divided goes to him who did most.
+        shares[0] += exp - shares.Sum();
+        return [.. heroes.Zip(shares)];
     }
 }

@@ -354,7 +354,7 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_mounts_has_not_been_riding_before()
+    public async Task Who_mounts_has_not_been_riding_before_and_who_gets_off_has_been_walking()
     {
         using var cheat = await Come(Cheat, DryCreek, """{ "Garage": { "IsAlong": true, "Vehicle": { "gasoline": 100 } } }""", z: -40);
         Pass(4);
@@ -365,10 +365,17 @@ public sealed class DishonestTests : IDisposable
         clock.Now += TimeSpan.FromSeconds(4);
         await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = -5 });
         Assert.Equal(-5, Ask(Cheat, (_, me) => me.Position.Y));
+
+        clock.Now += TimeSpan.FromSeconds(5);
+        await cheat.Send(RIDE_VEHICLE, new IntArrayInfo { array = { 0 } });
+        await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = 35 });
+        Assert.Equal(-5, Ask(Cheat, (_, me) => me.Position.Y));
+        await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = 20 });
+        Assert.Equal(20, Ask(Cheat, (_, me) => me.Position.Y));
     }
 
     [Fact]
-    public async Task Seven_idlers_cost_the_fighter_a_tenth_at_most()
+    public async Task Seven_idlers_cost_the_fighter_a_tenth_at_most_and_add_nothing()
     {
         using var fighter = await Come(Friend, DryCreek, z: -40);
         List<Peer> idlers = [];
@@ -386,8 +393,9 @@ public sealed class DishonestTests : IDisposable
             world.Get<Fights>().Wound(Fights.Of(he), foe, foe.Hp);
             return true;
         });
-        Assert.InRange(Ask(Friend, (_, he) => he.Hero.heroExp), foe.Exp * 0.9, foe.Exp);
-        Assert.All(Enumerable.Range(20, 7), uid => Assert.InRange(Ask(uid, (_, he) => he.Hero.heroExp), 1, foe.Exp * 0.1));
+        var fighters = Ask(Friend, (_, he) => he.Hero.heroExp);
+        Assert.InRange(fighters, foe.Exp * 0.9, foe.Exp);
+        Assert.Equal(foe.Exp, fighters + Enumerable.Range(20, 7).Sum(uid => Ask(uid, (_, he) => he.Hero.heroExp)));
         idlers.ForEach(peer => peer.Dispose());
     }
 
