@@ -63,6 +63,17 @@ public partial class Table(string name, int size) : ITableReadOnly
         return false;
     }
 
+    /// <summary>Adds a column that comes from no file.</summary>
+    public void AddColumn(string name, bool[] cells) => Add(name, DataType.Bool, boolPool, cells);
+    public void AddColumn(string name, uint[] cells) => Add(name, DataType.UInt, uintPool, cells);
+    public void AddColumn(string name, float[] cells) => Add(name, DataType.Float, floatPool, cells);
+
+    private void Add<T>(string name, DataType type, List<T[]> pool, T[] cells)
+    {
+        columnList.Add(new(name, type, pool.Count));
+        pool.Add(cells);
+    }
+
     public void InitIdRanges()
     {
         var id = columnList.Find(c => c.name == "Id" && c.type == DataType.UInt);

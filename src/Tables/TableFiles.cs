@@ -28,6 +28,7 @@ public static class TableFiles
 
         var tables = ReadTables(dataPath);
         foreach (var (name, table) in tables) ConfigLoader.SetTable(name, table);
+        if (!tables.ContainsKey(nameof(BlowConfig))) BlowConfig.TakeBuiltIn();
         ReadInfo(infoPath);
 
         if (ConfigLoader.CheckColumnIndex() > 0) throw Lacking(ConfigLoader.MissingColumns());

@@ -133,6 +133,16 @@ public sealed class LoaderTests : IDisposable
         Assert.Contains("and 17 more", fault.Message);
     }
 
+    [Fact]
+    public void Without_a_table_of_blows_the_built_in_ones_count()
+    {
+        tables.RemoveAll(t => t.Name == "Blow");
+        Load();
+        Assert.Empty(warnings.Lines);
+        Assert.Equal((0.2f, 120, null), (BlowConfig.GetConfig(51940022)!.Share, BlowConfig.GetConfig(51940018)!.Angle, BlowConfig.GetConfig(51940006)));
+        Assert.Contains(BlowConfig.All, row => row is { Id: 51940015, IsMagic: true });
+    }
+
     private void AddRow(string name, uint id, params (string Column, object Value)[] cells)
     {
         var table = tables.Find(t => t.Name == name)!;
