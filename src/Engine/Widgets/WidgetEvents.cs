@@ -90,8 +90,11 @@ public static class WidgetEvents
 
     internal static void Hold(Touch touch)
     {
-        var pressed = touch.Pressed.OrNull();
-        if (pressed == null) return;
+        if (touch.Pressed.OrNull() is not { } pressed)
+        {
+            touch.Over = Hit(touch.Position);
+            return;
+        }
         if (!touch.Dragging && Vector2.Distance(touch.Position, touch.Start) > Tremble) StartDrag(touch, pressed);
         if (!touch.Dragging) return;
         Follow(touch, pressed);
@@ -121,8 +124,8 @@ public static class WidgetEvents
     {
         if (touch.ClicksAhead.OrNull() is { } busy && !touch.NoClick && Vector2.Distance(touch.Position, touch.Start) <= Tremble && Hit(touch.Position) == busy
             && Sight.Of(busy) == touch.Look) Click(busy);
-        if (touch.Pressed.OrNull() is not { } pressed) return;
         var over = touch.Over = Hit(touch.Position);
+        if (touch.Pressed.OrNull() is not { } pressed) return;
         if (touch.Dragging)
         {
             if (over != null && over != pressed) over.SendMessage("OnDrop", pressed);

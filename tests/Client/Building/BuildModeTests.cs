@@ -199,6 +199,22 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Theory]
+    [InlineData("BuildList/Ware3")]
+    [InlineData("BuildList/Done")]
+    public void What_he_moves_and_lets_go_over_a_button_goes_back_to_its_place(string button)
+    {
+        DragOut(1, 9, -9);
+        game.Play(0.6);
+        game.Grab(Driver.OnScreen(new Vector3(9, 0, -9)));
+        game.MoveMouse(Driver.OnScreen(new Vector3(11, 0, -9)));
+        game.MoveMouse(Driver.PlaceOf(game.Find(button)));
+        game.Drop();
+        game.Play(0.5);
+        Assert.Equal((true, null), (Mode.InBuildMode, Mode.InHand));
+        Assert.Equal(5, (int)game.Account("Saved.House.Pieces")!.AsArray()[^1]!["x"]!);
+    }
+
+    [Theory]
     [InlineData(Key.I, "Bag")]
     [InlineData(Key.M, "WorldHud")]
     public void The_letters_of_the_menu_lead_out_of_build_mode(Key key, string window)
