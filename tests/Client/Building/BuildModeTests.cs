@@ -32,10 +32,15 @@ public sealed class BuildModeTests : PlayedTests
         game.Play(0.6);
     }
 
-    void DragOut(int ware, float x, float z)
+    void DragOver(int ware, float x, float z)
     {
         game.Grab(game.Reach($"BuildList/Ware{ware}"));
         game.MoveMouse(Driver.OnScreen(new Vector3(x, 0, z)));
+    }
+
+    void DragOut(int ware, float x, float z)
+    {
+        DragOver(ware, x, z);
         game.Drop();
         game.Play(0.2);
     }
@@ -199,6 +204,19 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Theory]
+    [InlineData(Key.E)]
+    [InlineData(Key.B)]
+    public void What_he_drags_stays_where_it_is_when_he_presses_E_or_is_done(Key key)
+    {
+        DragOver(1, 9, -9);
+        game.Press(key);
+        game.MoveMouse(Driver.OnScreen(new Vector3(11, 0, -9)));
+        game.Drop();
+        game.Until("floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
+        Assert.Equal(10, House.GetBuildingCount(Floor));
+    }
+
+    [Theory]
     [InlineData("BuildList/Ware3")]
     [InlineData("BuildList/Done")]
     public void What_he_moves_and_lets_go_over_a_button_goes_back_to_its_place(string button)
@@ -212,6 +230,46 @@ public sealed class BuildModeTests : PlayedTests
         game.Play(0.5);
         Assert.Equal((true, null), (Mode.InBuildMode, Mode.InHand));
         Assert.Equal(5, (int)game.Account("Saved.House.Pieces")!.AsArray()[^1]!["x"]!);
+    }
+
+    [Fact]
+    public void A_click_takes_a_thing_out_of_the_list_and_the_next_one_sets_it_up_or_says_why_not()
+    {
+        game.Click("BuildList/Ware1");
+        game.Click(new Vector3(7.9f, 0, -5.3f));   // the well
+        game.UntilText("can't stand here");
+        game.Click(new Vector3(9, 0, -9));
+        game.Until("floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
+    }
+
+    [Fact]
+    public void A_click_chooses_what_stands_there_whatever_tab_is_open_and_one_on_somebody_shows_the_way_out()
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(DogHouse)));
+        DragOut(5, 7, -10.2f);
+        game.Click("BuildList/Furniture");
+        DragOut(1, 9, -9);
+        game.Until("the dog house", () => Mode.InHand is { IsNew: false });
+        game.Click("BuildList/House");
+        Choose(FurnitureMgr.Instance.GetFurnitureByItemId(DogHouse)!, BUILD_MODE.BUILD_FURNITURE);
+        game.Click("BuildList/Plans");
+        Choose(House.GetBuildingByGrid(4, -4, BUILDING_SIDE.FRONT)!, BUILD_MODE.BUILD_BUILDING);
+
+        game.Press(Key.B);
+        game.Play(0.6);
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value;
+        game.StandAt(bert.LocalPosition - Vector3.UnitZ);
+        Open();
+        game.Click(bert.LocalPosition + Vector3.UnitY * 0.5f);
+        Assert.True(game.Find("BuildList/Done").GetComponent<Beckons>()!.IsPlaying);
+        Assert.Null(Scenes.Find("Dialog"));
+
+        void Choose(BuildingBase thing, BUILD_MODE tab)
+        {
+            game.Click(thing.GetBuildingGO()!.Transform.Position + Vector3.UnitY * 0.3f);
+            Assert.Equal((thing, tab), (Mode.InHand?.Thing, Mode.CurBuildMode));
+            game.Find("BuildMenu");
+        }
     }
 
     [Theory]
@@ -436,10 +494,6 @@ public sealed class BuildModeTests : PlayedTests
         Assert.Null(Scenes.Find("BuildList/Ware2"));
         DragOut(1, 9, -9);
         game.UntilText("It must stand on");
-        game.UntilText("5 in the bag", "BuildList/Ware1");
-        game.Click("BuildList/House");
-        game.UntilText("back in your bag");
-        game.Click("BuildList/Furniture");
         game.UntilText("6 in the bag", "BuildList/Ware1");
     }
 
@@ -510,14 +564,14 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void Furniture_that_cannot_stand_where_he_holds_it_is_back_in_his_bag_when_he_is_done_and_he_reads_so()
+    public void Furniture_that_cannot_stand_where_he_holds_it_is_back_in_his_bag_when_he_is_done()
     {
         SetUpDogHouse();
         game.Press(Key.Escape);
         game.UntilText("1 in the bag", "BuildList/Ware1");
-        DragOut(1, 7.9f, -5.3f);   // the well
+        DragOver(1, 7.9f, -5.3f);   // the well
         game.Press(Key.B);
-        game.UntilText("Dog house: back in your bag");
+        game.UntilText("can't stand here");
         game.Until("the end of building", () => !Mode.InBuildMode);
         Assert.Equal(1, PlayerItemManager.Instance.GetItem(DogHouse)!.m_ItemTotalCount);
     }

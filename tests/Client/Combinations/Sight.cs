@@ -51,7 +51,7 @@ sealed class Sight : IDisposable
         if (Passing.Shows) yield return "passing";
         if (Cutscene.HoldsHero) yield return "film";
         if (Mox.Build.BuildModeMgr.Instance.InBuildMode || PlayedGame.Data.CurrentRaidId == RaidConfig.World) yield return $"looks at {PlayedGame.Data.cameraManager?.moveOffPosition:0}";
-        if (Mox.Build.BuildModeMgr.Instance is { InBuildMode: true, InHand: null }) yield return "emptyhanded";
+        if (Mox.Build.BuildModeMgr.Instance is { InBuildMode: true, InHand: var held }) yield return held == null ? "emptyhanded" : $"holds {held.Thing.Name} {held.Thing.GetItemId()}";
         if (Mox.Engine.Doing.Now is { } activity) yield return activity.GetType().Name;
         if (PlayedGame.Data.myPlayerUnit is not { CanUseRes: true } hero) yield break;
         yield return PlayedGame.Data.CurrentRaidId == RaidConfig.World ? "map" : "place";

@@ -52,7 +52,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("building", Build, Shows: "BuildList"),
         new("holding a floor over the well", game => TakeFloor(game, 7.9f, -5.3f), Shows: "BuildList"),
         new("holding furniture", TakeBasket, Shows: "BuildList"),
-        new("with a piece chosen", game => { TakeFloor(game, 7, -9); game.Drop(); }, Shows: "BuildMenu"),
+        new("with a piece chosen", game => { TakeFloor(game, 9, -9); game.Drop(); }, Shows: "BuildMenu"),
         new("moving a piece", game => { TakeFloor(game, 7, -9); game.Drop(); game.Play(1); MoveFloor(game, 7, -9); }, Shows: "BuildList"),
 
         new("just out of the bag by I", game => OpenAndClose(game, Key.I, Key.I)),

@@ -27,7 +27,7 @@ public sealed partial class TableTests
         ["riding"] = "W A S D, E, Space held, 3, 5, C",
         ["a wolf"] = "Space, 5",
         ["in bed"] = "W A S D, I, Escape, an enemy's blow, a deadly blow",
-        ["building"] = "Escape, Q, T, Space, an enemy's blow",
+        ["building"] = "Escape, Q, T, Space, a click on a crate, a click on Old Bert, an enemy's blow",
         ["holding a floor over the well"] = "B",
         ["holding furniture"] = "B, I, E, Escape, an enemy's blow",
         ["sneaking"] = "Space, C, the line is cut",

@@ -1,8 +1,8 @@
 namespace Mox.Build;
 
 /// <summary>
-/// What the keys do in build mode where no button answers to them: those for walking move the view, R turns what the player holds, and E leaves a new thing where
-/// it is.
+/// What the keys do in build mode where no button answers to them: those for walking move the view, R turns what the player holds, and E leaves it where it
+/// is.
 /// </summary>
 public sealed class BuildKeys : Component
 {
@@ -18,7 +18,7 @@ public sealed class BuildKeys : Component
         WalkKeys.Take();
         if (Mode.EnterShareMode) return;
         if (Keys.Take(Key.R)) Turn();
-        if (!Mode.EnterMoveFurniture && Mode.HoldsNew && Keys.Take(Key.E)) Mode.LeaveNewHere();
+        if (Mode.HasYetToSetDown && Keys.Take(Key.E)) Mode.LeaveHere();
     }
 
     static void Turn()

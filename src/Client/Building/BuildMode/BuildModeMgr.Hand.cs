@@ -34,24 +34,27 @@ partial class BuildModeMgr
         if (CurBuildMode == BUILD_MODE.BUILD_DRAWING) held = HeldDrawing.New(itemId, equipUUID, GetFloorHitPt(new Vector3(gesturePos, 0)));
     }
 
-    /// <summary>Whether the player holds something that he has yet to set down.</summary>
+    /// <summary>Whether the player holds something that has yet to be set up.</summary>
     public bool HoldsNew => held is { IsNew: true, Thing.IsOnItsWay: false };
+    /// <summary>Whether he has something in his hand that he has yet to set down: a new thing, or one that he drags.</summary>
+    internal bool HasYetToSetDown => EnterMoveFurniture || HoldsNew;
     /// <summary>The item of that; 0 if there is none.</summary>
     public int NewItem => HoldsNew ? _itemId : 0;
 
-    /// <summary>Moves what the player holds to the nearest place to the hero where it may stand.</summary>
-    public void BringToHero()
+    /// <summary>Shows a new thing that the player hasn't dragged out of the list in the middle of his view, as near as it may stand.</summary>
+    public void BringIntoView()
     {
         const int Reach = 5;
-        if (held == null || Data.myPlayerUnit is not { } hero) return;
+        if (held == null || Data is not { myPlayerUnit: { } hero, cameraManager: { } camera }) return;
+        var middle = hero.LocalPosition + camera.moveOffPosition;
         var steps = Enumerable.Range(-Reach, 2 * Reach + 1);
         var around = from x in steps from z in steps where (x, z) != (0, 0) orderby x * x + z * z select new Vector3(x, 0, z) * GameConfig.GridLength;
         foreach (var way in around)
         {
-            held.MoveTo(hero.LocalPosition + way);
-            if (held.Fits) return;
+            held.MoveTo(middle + way);
+            if (held.Fits) break;
         }
-        held.MoveTo(hero.LocalPosition);
+        held.Rest = held.At;
     }
 
     /// <param name="state">The <see cref="FURNITURE_PLACE_STATE"/> that the caller takes the thing to be in.</param>

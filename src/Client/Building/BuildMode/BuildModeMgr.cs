@@ -139,7 +139,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     public void GiveWay()
     {
         if (!InBuildMode) return;
-        GiveUpDrag();
+        if (EnterMoveFurniture) PutBack();
         if (canChangeBuildMode) Exit(byClickClose: true);
         else BreakOff();
     }

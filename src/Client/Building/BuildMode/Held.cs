@@ -9,16 +9,25 @@ abstract class Held
     const string CanBeRepaired = "1000364", IsInTheWay = "1000367";
 
     public abstract BuildingBase Thing { get; }
-    /// <summary>The tag of the thing's box, by which a touch knows the kind.</summary>
-    public abstract string Tag { get; }
+    /// <summary>In which mode the player can take hold of such a thing.</summary>
+    public abstract BUILD_MODE Mode { get; }
 
     public bool IsNew => Thing.IsNew;
+
+    public static Held Of(BuildingBase thing) => thing switch
+    {
+        Building piece => new HeldPiece(piece),
+        Furniture furniture => new HeldFurniture(furniture),
+        _ => new HeldDrawing((BuildingBlueprint)thing),
+    };
 
     public abstract void Select();
     /// <summary>Shows the thing elsewhere, without saving that.</summary>
     public void MoveTo(Vector3 floorPoint) => Show(At = floorPoint);
     /// <summary>The point of the floor to which the thing was moved last.</summary>
     public Vector3 At { get; private set; }
+    /// <summary>Where a new thing waits in the player's hand between two drags or clicks; null if he has just dragged it out of the list.</summary>
+    public Vector3? Rest;
     protected abstract void Show(Vector3 floorPoint);
     /// <summary>Whether the thing may stand where it is shown. The player isn't told why not.</summary>
     public abstract bool Fits { get; }
@@ -26,8 +35,6 @@ abstract class Held
     public virtual void Rotate() { }
     /// <summary>Whether the player may drop the thing here; if not, he has been told why.</summary>
     public abstract bool MayBeDropped();
-    /// <summary>Whether a thing that can't stand where the player drops it stays in his hand, so that he can try another place.</summary>
-    public virtual bool StaysInHand => IsNew;
     /// <summary>Asks the server to place a new thing, if it may stand where it is.</summary>
     public abstract void Place(int state);
     /// <summary>Asks the server for the new place of a thing that was moved, if it may stand there.</summary>

@@ -6,7 +6,7 @@ sealed class HeldDrawing(BuildingBlueprint drawing) : Held
 
     public BuildingBlueprint Drawing => drawing;
     public override BuildingBase Thing => drawing;
-    public override string Tag => TagConstants.Drawing;
+    public override BUILD_MODE Mode => BUILD_MODE.BUILD_DRAWING;
 
     public static HeldDrawing New(int itemId, int equipUUID, Vector3 floorPoint)
     {

@@ -6,7 +6,7 @@ sealed class HeldFurniture(Furniture furniture) : Held
     const uint DogHouse = 5;
 
     public override BuildingBase Thing => furniture;
-    public override string Tag => TagConstants.Furniture;
+    public override BUILD_MODE Mode => BUILD_MODE.BUILD_FURNITURE;
 
     /// <summary>Takes furniture out of the bag: unlike pieces of the house, it is not made on the spot.</summary>
     public static HeldFurniture? New(int itemId, Vector3 floorPoint)

@@ -26,7 +26,7 @@ sealed class HeldGround : Component
     public override void LateStep()
     {
         wanted.Clear();
-        if (BuildModeMgr.Instance is { EnterShareMode: false, InHand: { } held } mode && (mode.EnterMoveFurniture || mode.HoldsNew)) wanted.AddRange(held.Ground);
+        if (BuildModeMgr.Instance is { EnterShareMode: false, InHand: { } held } mode && mode.HasYetToSetDown) wanted.AddRange(held.Ground);
         if (BuildModeMgr.Instance is { EnterShareMode: false, CurBuildMode: BUILD_MODE.BUILD_DRAWING }) wanted.AddRange(Yard.RecommendedGround);
         if (System.Linq.Enumerable.SequenceEqual(wanted, shown)) return;
         shown.Clear();

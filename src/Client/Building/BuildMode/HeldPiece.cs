@@ -5,7 +5,7 @@ sealed class HeldPiece(Building piece) : Held
     const string TakeAwayFirst = "1000361", NoWallThere = "1000365", Lacking = "1000376", TurnsByItself = "1000369", SameFromAllSides = "1000370";
 
     public override BuildingBase Thing => piece;
-    public override string Tag => TagConstants.Building;
+    public override BUILD_MODE Mode => BUILD_MODE.BUILD_BUILDING;
 
     public static HeldPiece? New(int itemId, Vector3 floorPoint)
     {
@@ -55,9 +55,6 @@ sealed class HeldPiece(Building piece) : Held
     }
 
     bool TipBurden() => Tip(TakeAwayFirst, LanguageString.GetLang((piece as BuildingFloor)?.Burden ?? ""));
-
-    /// <summary>Pieces are made while he builds: he drags another one out of the list.</summary>
-    public override bool StaysInHand => false;
 
     public override void Place(int state)
     {

@@ -11,7 +11,7 @@ partial class GatherMgr
     /// <summary>Finds what the player has clicked, and lets it answer. Through a door of his own the hero goes.</summary>
     internal void UseAt(Vector2 screen)
     {
-        if (BuildModeMgr.Instance.InBuildMode || Data.MainCamera is not { } eye || Data.myPlayerUnit is not { } me) return;
+        if (Data.MainCamera is not { } eye || Data.myPlayerUnit is not { } me) return;
         if (DropMgr.Instance.OnGround.FirstOrDefault(item => item.HasSignAt(screen)) is { } named)
         {
             Fetch(named);

@@ -54,16 +54,9 @@ function M:Build(view)
   end)
   view:Click('Earlier', function() self:Turn(self.page - 1) end)
   view:Click('Later', function() self:Turn(self.page + 1) end)
-  view:Click('Done', function() self:Leave() end)
+  view:Click('Done', function() BuildModeMgr.Instance:Leave() end)
   ShowOff.Bind(view, function() self:Refresh(view) end)
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_BLUE_PRINT_CONDITION_CHANGE, Events.MESSAGE_BUILDINGMENU_REFRESH_HP)
-end
-
--- By a key he can leave in the middle of a drag: that only ends the drag.
-function M:Leave()
-  local isDragging = BuildModeMgr.Instance:GiveUpDrag() or self.pressed
-  self.pressed = nil
-  if not isDragging then BuildModeMgr.Instance:Exit(true) end
 end
 
 -- Shows a page of the list, which holds as many things as fit on the screen. nil stands for the page with the thing that the guide asks for.
@@ -98,13 +91,6 @@ function M:OnShelf(view, entries)
   return table.move(entries, first + 1, math.min(first + self.room, #entries), 1, {})
 end
 
--- In each tab the player can only take hold of things of that kind.
-local advice = {
-  [Pieces] = T'Drag a thing onto the ground. Click a floor or wall to change it.',
-  [Furniture] = T'Drag a thing onto the ground. Click furniture to change it.',
-  [Drawings] = T'Drag a plan onto the ground. Click one that lies there to change it.',
-}
-
 -- While the guide asks for a thing of the tab. For a blueprint a place is marked on the ground.
 local adviceOnWanted = {
   [Furniture] = T"Drag Mara's chest onto a floor.",
@@ -115,11 +101,7 @@ local function adviceFor(mode)
   for _, ware in ipairs(adviceOnWanted[mode] and wares(mode) or {}) do
     if isWanted(ware.item) then return adviceOnWanted[mode] end
   end
-  return advice[mode]
-end
-
-local function adviceOnNew(mode)
-  return mode == Pieces and T'Drag it, or click a place. A click on it, or E, leaves it there.' or T'Drag it, or click a place. A click on it, or E, leaves it there. R turns it.'
+  return T'Drag a thing onto the ground. Click what is there to change it.'
 end
 
 -- He may go on building in a fight.
@@ -138,7 +120,10 @@ function M:Update()
   local new, mode = BuildModeMgr.Instance.NewItem, BuildModeMgr.Instance.CurBuildMode
   if self.new == new and self.mode == mode then return end
   self.new, self.mode = new, mode
-  self.view:Text('Advice/Text', new ~= 0 and adviceOnNew(mode) or adviceFor(mode))
+  for tab, shown in ipairs(modes) do
+    if shown == mode then self.view:ChooseTab('Tabs', tab) end   -- the player may have clicked a thing of another kind
+  end
+  self.view:Text('Advice/Text', new ~= 0 and T'Drop it, or click its place. E leaves it here, R turns it, Escape puts it back.' or adviceFor(mode))
   self:Refresh(self.view)
 end
 
@@ -156,9 +141,6 @@ end
 function M:Open(wanted)
   if not wanted then self:FindTab() end
   self.page, self.shelves, self.mode = nil, {}, nil   -- without a mode, the next frame renews the advice: the guide may have gone on
-  for tab, mode in ipairs(modes) do
-    if mode == BuildModeMgr.Instance.CurBuildMode then self.view:ChooseTab('Tabs', tab) end
-  end
   PanelMgr.Close(Mox.GUI.PanelId.JOYSTICK)
   self.listener = self.listener or LuaUtils.ListenTouchDown(function(touch) self:Pull(touch) end)
   for _, entry in ipairs(wanted and self:Shelved(BuildModeMgr.Instance.CurBuildMode) or {}) do
@@ -173,11 +155,13 @@ function M.SetUp(bag, item, uuid)
   if Config.Item[item].Categry == Plan then BuildModeMgr.Instance:Enter(item, uuid) else BuildModeMgr.Instance:Enter(item) end
 end
 
--- Takes a thing out of the list. Without a point of the screen it is put near the hero.
+-- Takes a thing out of the list, if the player doesn't hold it already. Without a point of the screen it shows in the middle.
 function M:Take(item, uuid, point)
   local build, at = BuildModeMgr.Instance, point or Engine.Vector2.New(Engine.Screen.Width / 2, Engine.Screen.Height / 2)
+  if build.NewItem == item then return end
+  build:PutDown()
   if build.CurBuildMode == Drawings then build:StartBuild(item, uuid, at) else build:StartBuild(item, at) end
-  if not point then build:BringToHero() end
+  if not point then build:BringIntoView() end
 end
 
 -- What takes the list away, such as a blow, also ends the mode.
@@ -193,11 +177,7 @@ function M:Pull(touch)
   if not self.pressed or touch.Over then return end
   local build, ware = BuildModeMgr.Instance, self.pressed
   self.pressed = nil
-  -- What he holds already he just drags on.
-  if build.NewItem ~= ware.item then
-    build:PutDown()
-    self:Take(ware.item, ware.uuid, touch.Position)
-  end
+  self:Take(ware.item, ware.uuid, touch.Position)
   build.fingerIndex, build.EnterMoveFurniture = touch.Finger, true
 end
 
@@ -216,7 +196,7 @@ function M:ShowWare(cell, entry)
   cell:Hold('', function(down)
     if isGone then return end
     if self.pressed and not down then self:Pull(Engine.Touches.Current) end   -- in a slow frame the mouse leaves the list and lets go at once
-    if self.pressed and not down then Goods.Tell(T'Hold the mouse button down and drag it onto the ground') end
+    if self.pressed and not down then self:Take(item, entry.uuid) end   -- he has clicked it, and clicks its place next
     self.pressed = down and entry or nil
   end)
 end
