@@ -22,6 +22,8 @@ public partial class CameraManager
     [NotData] public Vector3 tempTargetFixed;
     /// <summary>Whether the view before a lasting zoom has been saved, and must not be replaced by the next zoom.</summary>
     bool noSaveCameraTween;
+    /// <summary>Whether the last zoom has led back to the usual view.</summary>
+    bool comesBack;
 
     public bool parasChanging => cameraZoomCoroutine is { IsDone: false };
 
@@ -30,6 +32,7 @@ public partial class CameraManager
         bool isLinear, bool saveData, bool relativeDistance, bool isResetCameraTween, Vector3? targetFixed, bool targetFixedIsWorld)
     {
         if (parasChanging || (distance == 0 && vAngle == 0 && targetFixed == null)) return;
+        comesBack = false;
         if (saveData)
         {
             if (!noSaveCameraTween) SaveCameraTween();
@@ -75,11 +78,13 @@ public partial class CameraManager
         if (angles.X != anglesNow.X) tempCameraHorizontalAngle = viewBeforeZoom.Z = angles.X;
     }
 
-    /// <summary>Brings the usual view nearer, or takes it farther away. While a zoom lasts, that one comes back to the new distance.</summary>
+    /// <summary>Brings the usual view nearer, or takes it farther away. The view of a zoom moves as far, and comes back to the new distance.</summary>
     internal void ChangeDistance(float distance)
     {
+        var isAway = noSaveCameraTween || parasChanging && !comesBack;
+        var wanted = isAway ? cameraDistance + distance - tempCameraDistance : distance;
         tempCameraDistance = viewBeforeZoom.X = distance;
-        if (!parasChanging && !noSaveCameraTween) Tweens.Value(Object, cameraDistance, distance, ZoomTime, SetCameraDistance, Ease.OutQuart);
+        Tweens.Value(Object, cameraDistance, wanted, ZoomTime, SetCameraDistance, Ease.OutQuart);
     }
 
     public void SaveCameraTween()
@@ -102,9 +107,11 @@ public partial class CameraManager
     /// <summary>Zooms back to the saved distance and angles, and removes the look offset.</summary>
     public void ResetCameraTween(float fadeTime, float nomovetime)
     {
-        if (!parasChanging) noSaveCameraTween = false;
+        if (parasChanging) return;
+        noSaveCameraTween = false;
         CameraZoom(delay: 0, fadeTime, tempCameraDistance, tempCameraVerticalAngle, tempCameraHorizontalAngle, zoomIn: 0, zoomOut: 0,
             isLinear: false, saveData: false, relativeDistance: false, isResetCameraTween: false, Vector3.Zero, targetFixedIsWorld: false);
+        comesBack = true;
     }
 
     public void SetCameraDistanceAndvAngle(Vector3 value)

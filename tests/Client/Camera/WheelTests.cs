@@ -47,7 +47,7 @@ public sealed class WheelTests : PlayedTests
         View.CameraZoom(0, 0, 30, 0, 0, 0, 0, isLinear: false, saveData: true, relativeDistance: false, isResetCameraTween: false, null, false);
         game.Play(0.5);
         Turn(50);
-        Assert.Equal(30, View.cameraDistance, 2);
+        Assert.Equal(30 + 11 - Usual, View.cameraDistance, 2);
         View.ResetCameraTween(0.5f, 0);
         game.Play(1);
         Assert.Equal(11, View.cameraDistance, 2);
