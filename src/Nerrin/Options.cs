@@ -22,7 +22,8 @@ sealed record Options
           --play FILE           plays the steps in the file, then quits
           --leader PIPE         the play that has started this one, and gives it the time
           --shots FOLDER        where pictures taken by steps go (default: here)
-          --developer           makes this profile a developer's for good: comma shows the GM panel
+          --developer           makes this profile a developer's for good: comma shows the GM panel;
+                                the console tells who takes each press, or why nobody does
           --quick RAID[:USER]   goes straight into that raid, as that user number (default: 1)
           --verbose             also logs what is of interest to developers
           --help                shows this

@@ -23,6 +23,7 @@ public static class Boot
     /// <summary>Marks the profile as a developer's; the scripts then offer their tools.</summary>
     public static void BecomeDeveloper()
     {
+        Keys.Journal = static press => Log.Info($"press of {press}");
         Data.LoadDevProperty();
         Data.devProfile.isTestAttribute = true;
         Data.SaveDevProperty();

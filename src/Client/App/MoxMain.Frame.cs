@@ -60,7 +60,7 @@ partial class MoxMain
     public override void LateStep()
     {
         StepUnits(static u => u.OnLateUpdate(Step));
-        StrayKeys.Answer();
+        Road.Answer();
     }
 
     /// <summary>Steps the units from the last to the first, since a unit may leave during its step.</summary>
@@ -101,7 +101,7 @@ partial class MoxMain
 
     void ReadKeys()
     {
-        if (!logoShows) EscapeKey.Step();
+        if (!logoShows) Road.Escape();
         if (Keys.Pressed(Key.Insert) && Debugger.IsAttached) Debugger.Break();
     }
 

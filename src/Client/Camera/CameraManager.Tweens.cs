@@ -67,7 +67,7 @@ public partial class CameraManager
             return;
         }
         isOnceModeCameraMoving = true;
-        lastSeen = (mainCamera.OrNull()?.Transform.Position ?? default, Clock.RealNow + delay + duration + Sight.Reaction);
+        lastSeen = (mainCamera.OrNull()?.Transform.Position ?? default, Sight.Now + delay + duration);
         var to = toWorldPt - onceViewTarget.Position;
         Tweens.Value(Object, moveOffPosition, to, duration, SetMoveOffPosition, Ease.Linear, delay, OnOnceModeCameraMoveComplete);
     }
@@ -78,7 +78,7 @@ public partial class CameraManager
     /// </summary>
     internal Vector2 WhereSeen(Vector2 screen)
     {
-        if (Clock.RealNow >= lastSeen.Until || mainCamera.OrNull() is not { } eye) return screen;
+        if (!Sight.IsNew(lastSeen.Until) || mainCamera.OrNull() is not { } eye) return screen;
         var ray = eye.ScreenRay(screen) with { Origin = lastSeen.From };
         return ray.HitsPlane(Vector3.Zero, Vector3.UnitY, out var ground) ? eye.WorldToScreen(ground).AsVector2() : screen;
     }

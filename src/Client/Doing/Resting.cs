@@ -7,6 +7,8 @@ namespace Mox.Engine;
 /// </summary>
 sealed class Resting(Row state) : Activity
 {
+    internal static readonly Cover Bed = new("the bed", static () => Doing.Now is Resting ? Way.All : null, static () => { Doing.Stop(); return true; });
+
     readonly double begun = Clock.RealNow;
     bool isWolf, hasLetGo;
 

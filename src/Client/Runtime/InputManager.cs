@@ -1,16 +1,18 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// Ends the game when a player who was idle presses Escape twice within a moment. Both presses must have found nothing else to end:
-/// <see cref="EscapeKey"/>, which is asked earlier in the frame, takes the others.
+/// Ends the game when the player presses Escape twice quickly, and no enemy is after his hero. Both presses must have found nothing else to end: <see
+/// cref="Road"/>, which is asked earlier in the frame, takes the others. Who has just ended something, and presses on, doesn't mean the game.
 /// </summary>
 public sealed class InputManager : Component
 {
     const float Window = 0.3f;
 
+    static InputManager? own;
+
     [NotData] public BaseUnit? unit;
     bool escapeKeyDown;
-    double _escapeTime;
+    double _escapeTime, takenAt = double.NegativeInfinity;
 
     /// <summary>Seconds left for the second press. Setting it can only make that time longer.</summary>
     [NotData] public float EscapeTime
@@ -19,13 +21,18 @@ public sealed class InputManager : Component
         set => _escapeTime = Math.Max(_escapeTime, Clock.Time + value);
     }
 
+    /// <summary>Whether the next press of Escape would be the second one. It then also passes by the question that the first one has brought.</summary>
+    internal static bool AwaitsSecond => own.OrNull() is { escapeKeyDown: true, EscapeTime: > 0 };
+
+    public override void OnEnable() => own = this;
+
     public override void FrameStep()
     {
-        // In slow frames the time may be over before the second press is seen.
         if (EscapeTime <= 0) escapeKeyDown = false;
+        if (Keys.WasTaken(Key.Escape, Clock.Frame)) takenAt = Sight.Now;
         if (!Keys.Pressed(Key.Escape)) return;
         if (escapeKeyDown) GameLoop.Quit();
-        escapeKeyDown = EscapeKey.WasIdle;
+        escapeKeyDown = !Sight.IsNew(takenAt) && (Calm.Peace | Calm.Safety).Reigns();
         EscapeTime = Window;
     }
 }

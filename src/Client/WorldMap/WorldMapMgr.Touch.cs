@@ -79,7 +79,7 @@ public sealed partial class WorldMapMgr
     {
         if (!_hasRegisterGesture || wish == Vector2.Zero) return;
         Data.cameraManager?.MoveView(wish, MetresPerSecond);
-        WalkKeys.Take();
+        WalkKeys.Take("moves the map");
     }
 
     static Vector3? GroundAt(Vector2 screen) =>

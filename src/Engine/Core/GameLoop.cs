@@ -26,6 +26,7 @@ public static class GameLoop
         Clock.Advance(seconds);
         MainThread.RunPosted();
         Serve(AssetStore.FinishLoads);
+        Serve(Sight.Step);
         Serve(Touches.Step);
         Serve(KeyTwin.Step);
         Serve(Gyroscope.Step);

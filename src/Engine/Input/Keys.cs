@@ -18,56 +18,54 @@ public enum Key
 /// </summary>
 public static class Keys
 {
+    /// <summary>The keys that are down, each with the frame in which it went down.</summary>
+    static readonly Dictionary<Key, long> held = [];
     /// <summary>"Tapped" are the keys that had come up again before their press was seen, "again" those that then went down once more.</summary>
-    static readonly HashSet<Key> held = [], pressed = [], tapped = [], again = [];
-    static readonly Dictionary<Key, (double At, long Frame)> taken = [];
-
-    const int FewFrames = 3;
+    static readonly HashSet<Key> pressed = [], tapped = [], again = [];
+    static readonly Dictionary<Key, long> taken = [];
 
     /// <summary>Whether a text field has the keyboard.</summary>
     public static bool Typing { get; internal set; }
 
-    public static bool Held(Key key) => Reaches(key) && held.Contains(key);
+    /// <summary>Hears who has taken each press, or why nobody has.</summary>
+    public static Action<string>? Journal { get; set; }
+
+    public static bool Held(Key key) => Reaches(key) && held.ContainsKey(key);
     /// <summary>Whether the key went down in this frame.</summary>
     public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
 
+    /// <summary>Whether the key has been down since before that frame, so that the player means what was there then.</summary>
+    public static bool WasDown(Key key, long frame) => held.TryGetValue(key, out var since) && since < frame;
+
     /// <summary>Takes the press from whoever asks for the key later in the frame. False if there is none, or somebody else has taken it.</summary>
-    public static bool Take(Key key)
+    /// <param name="by">Who takes it, or what it does.</param>
+    public static bool Take(Key key, string by)
     {
         if (!Pressed(key)) return false;
-        Swallow(key);
+        Swallow(key, by);
         return true;
     }
 
-    /// <summary>
-    /// Whether somebody has taken a press of the key within so many seconds. On a slow machine two quick presses can lie farther apart, so that the last
-    /// few frames always count.
-    /// </summary>
-    public static bool WasTakenWithin(Key key, double seconds) =>
-        taken.TryGetValue(key, out var last) && (Clock.RealNow - last.At < seconds || Clock.Frame - last.Frame <= FewFrames);
+    /// <summary>Whether somebody has taken a press of the key since that frame.</summary>
+    public static bool WasTaken(Key key, long frame) => taken.TryGetValue(key, out var at) && at >= frame;
 
     public static bool AnyPressed => pressed.Count > 0;
-    /// <summary>Whether a key that may mean something in the game went down, and nobody has taken the press.</summary>
-    public static bool AnyLeft => !Typing && pressed.Any(static key => key < Key.Delete);
     public static bool AnyHeld => held.Count > 0;
+
+    /// <summary>The keys that may mean something in the game, have gone down in this frame, and whose press nobody has taken.</summary>
+    public static Key[] Left => Typing ? [] : [.. pressed.Where(static key => key < Key.Delete)];
 
     static bool Reaches(Key key) => !Typing || key is >= Key.F1 and <= Key.F12;
 
-    internal static bool RawHeld(Key key) => held.Contains(key);
+    internal static bool RawHeld(Key key) => held.ContainsKey(key);
     internal static Key[] Presses => [.. pressed];
     internal static bool RawPressed(Key key) => pressed.Contains(key);
-
-    /// <summary>Writes the present time beside each key that is down.</summary>
-    internal static void NoteHeld(Dictionary<Key, double> times)
-    {
-        foreach (var key in held) times[key] = Clock.RealNow;
-    }
 
     /// <summary>Reports that a key went down or up. Tests and scripted play call it too.</summary>
     public static void Feed(Key key, bool down)
     {
         if (tapped.Remove(key) || !down) held.Remove(key);
-        if (down && held.Add(key)) pressed.Add(key);
+        if (down && held.TryAdd(key, Clock.Frame)) pressed.Add(key);
     }
 
     /// <summary>Reports a press. If it is the second since the last frame, it counts in the next one; who types a letter twice presses no button.</summary>
@@ -87,10 +85,12 @@ public static class Keys
         else Feed(key, false);
     }
 
-    /// <summary>The same for a text field and the buttons, which are asked before the game.</summary>
-    internal static void Swallow(Key key)
+    /// <summary>The same as <see cref="Take"/> for a text field and the buttons, which are asked before the game.</summary>
+    internal static void Swallow(Key key, string by)
     {
-        if (pressed.Remove(key)) taken[key] = (Clock.RealNow, Clock.Frame);
+        if (!pressed.Remove(key)) return;
+        taken[key] = Clock.Frame;
+        Journal?.Invoke($"{key}: {by}");
     }
 
     internal static void EndFrame()

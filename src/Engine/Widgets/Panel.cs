@@ -10,20 +10,6 @@ public sealed class Panel : Component
     [NotData] public Transform? Fulcrum;
     /// <summary>Whether the panel is closing. It is still drawn then, but can't be touched.</summary>
     [NotData] public bool Leaving;
-    /// <summary>
-    /// For how many seconds after the panel has opened its buttons can't be used. This is for panels that open in the middle of a fight: the keys and
-    /// clicks of that moment aren't meant for them.
-    /// </summary>
-    public float DeafFor;
-
-    double seenFrom;
-
-    /// <summary>Whether the panel has come so recently, and not by the player's own press, that no press can be meant for it.</summary>
-    internal bool IsUnseen => Clock.RealNow < seenFrom;
-
-    /// <summary>To be called when the panel comes, or shows something else, without a press of the player's.</summary>
-    public void ComeUnasked() => seenFrom = Clock.RealNow + Sight.Reaction;
-
     /// <summary>Panels with a higher depth lie over others, whatever the depths of their widgets.</summary>
     public int Depth;
 

@@ -75,12 +75,12 @@ public static class WidgetEvents
         var hit = Hit(touch.Position);
         var isMeant = Sight.Take(Key.None, touch.Position, hit);
         touch.OverUI = hit != null || !isMeant;
+        Keys.Journal?.Invoke($"the mouse: {(isMeant ? hit?.Path ?? "the world" : "nobody, since he can't have seen yet what is there")}");
         touch.NoClick = !isMeant;
         touch.Look = Sight.Of(hit);
         // The finger may still drag a list along.
         if (!isMeant && hit?.GetComponentInParent<ScrollView>() == null) return;
         var button = hit?.GetComponent<Button>();
-        button?.StayDeaf();
         button?.Explain();
         touch.Pressed = touch.Over = button is { Usable: false } ? null : hit;
         touch.ClicksAhead = button is { TakesClicksAhead: true } ? hit : null;

@@ -116,7 +116,7 @@ partial class Driver
             var (hit, isWidget) = (WidgetEvents.Hit(at), target.GetComponentInParent<UIRoot>() != null);
             if (hit != null && !PanelSight.IsWithin(hit, target) && !PanelSight.IsWithin(target, hit) && !(isWidget && IsMereSight(target))) return $"is covered by '{hit.Path}'";
             if (target.GetComponent<Button>() is { Busy: true }) return "still waits for the server";
-            if (target.GetComponent<Button>() is { IsDeaf: true } || WidgetEvents.HasJustChanged(at)) return "has only just appeared";
+            if (WidgetEvents.HasJustChanged(at)) return "has only just appeared";
             if (hit == null && !IsSeen(at)) return "has only just come into view";
             // A widget that slides in would be elsewhere when the mouse button comes up.
             return isWidget && (before == null || Vector2.Distance(before.Value, at) > 1) ? "does not stand still" : null;

@@ -18,7 +18,7 @@ sealed class Cell(State state, Wish wish)
     {
         if (!wish.Exists()) return null;
         var (had, sight, isFree, isMeant) = (Possessions.Of(game), new Sight(), IsFree || wish.LeavesWindow(), wish.Brings != "" && wish.Needs());
-        var (isTyping, isBuilding, begun) = (Keys.Typing, BuildModeMgr.Instance.InBuildMode, Clock.RealNow);
+        var (isTyping, isBuilding, begun) = (Keys.Typing, BuildModeMgr.Instance.InBuildMode, Clock.Frame);
         // Who holds the key already goes on with what it has begun.
         var isAnew = !Keys.Held(wish.Key);
         wish.Do(game);
@@ -26,7 +26,7 @@ sealed class Cell(State state, Wish wish)
         var isGranted = sight.Has(wish.Brings);
         List<string> complaints = [];
         if (isFree && isMeant && !isGranted && !sight.IsTold) complaints.Add("no answer");
-        if (wish.Key != Key.None && isAnew && !isTyping && sight.Changes.Count == 0 && !Keys.WasTakenWithin(wish.Key, Clock.RealNow - begun)) complaints.Add("the key is dead");
+        if (wish.Key != Key.None && isAnew && !isTyping && sight.Changes.Count == 0 && !Keys.WasTaken(wish.Key, begun)) complaints.Add("the key is dead");
         // Who builds can't mean a crate or a person; but he sees that, or what he can press.
         if (isBuilding && wish.Name.StartsWith("a click", StringComparison.Ordinal) && sight.Changes.Count == 0) complaints.Add("the click is dead");
         var isOver = !isGranted && !state.Lasts && !(wish.IsEvent && sight.IsTold) && (isFree || sight.Changes.Count == 0);

@@ -38,13 +38,10 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Tap(Key.Space, "Striking strikes"), Hold(Key.Space, "Striking strikes"), Tap('1', "SkillUse strikes"), Hold('1', "SkillUse strikes"),
         Tap('2', "SkillUse strikes"), Hold('2', "SkillUse strikes"), Tap('3', "SkillUse strikes"), Tap('4', "SkillUse strikes"), Tap('5', "SkillUse strikes GreatSkill"),
         Tap(Key.Tab, "means") with { Needs = () => FightManager.IsInFight }, Tap(Key.C, "sneaks"),
-        // If a blow has just closed the bag, its key still means that.
-        Tap(Key.I, "Bag") with { Needs = () => HasButton(Key.I) && !PanelManager.StillSeemsOpen(Mox.GUI.PanelId.BAG) },
-        Tap(Key.K, "Recipes"), Tap(Key.Q, "carries") with { Costs = "1 of 1701" }, Tap(Key.X, "wields"), Tap(Key.T, "AutoPlay"),
+        Tap(Key.I, "Bag"), Tap(Key.K, "Recipes"), Tap(Key.Q, "carries") with { Costs = "1 of 1701" }, Tap(Key.X, "wields"), Tap(Key.T, "AutoPlay"),
         Tap(Key.E, Work) with { Needs = HasRing }, Hold(Key.E, Work) with { Needs = HasRing }, Tap(Key.F) with { Costs = "1 of 6101" }, Tap(Key.R),
         Tap(Key.G, "Shop"), Tap(Key.M, "map WorldHud"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList emptyhanded"), Tap(Key.F11) with { Key = Key.None },
-        // Who presses it again before he has seen what has closed still means that.
-        Tap(Key.Escape, Ends) with { Needs = () => !Keys.WasTakenWithin(Key.Escape, 0.7) && !PanelManager.HasJustGone },
+        Tap(Key.Escape, Ends) with { Needs = () => HasSeen(Key.Escape) },
         Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),
 
         Click("a bush", () => Thing("Berry bush")), Click("a crate", () => Thing("Old Bert's tools")),
@@ -78,11 +75,14 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static bool HasButton(Key key) =>
         Scenes.FindAll<KeyTwin>().Exists(twin => twin.Names.Split(' ').Contains(NameOf(key)) && (WidgetEvents.InReach(twin.Object) || LeadsOut(key)));
 
+    /// <summary>Who presses a key again before he has seen what has gone still means that.</summary>
+    static bool HasSeen(Key key) => Engine.Sight.Allows(key, default, Scenes.FindAll<KeyTwin>().Find(twin => twin.Names == NameOf(key) && WidgetEvents.InReach(twin.Object))?.Object);
+
     static string NameOf(Key key) => key is >= (Key)'1' and <= (Key)'5' ? $"{(char)key}" : $"{key}";
 
     static Wish Tap(char key, string brings) => Tap((Key)key, brings);
     static Wish Hold(char key, string brings) => Hold((Key)key, brings);
-    static Wish Tap(Key key, string brings = "") => new(NameOf(key), game => game.Press(key), brings) { Key = key, Needs = () => HasButton(key), LeavesWindow = () => LeadsOut(key) };
+    static Wish Tap(Key key, string brings = "") => new(NameOf(key), game => game.Press(key), brings) { Key = key, Needs = () => HasButton(key) && HasSeen(key), LeavesWindow = () => LeadsOut(key) };
     static Wish Hold(Key key, string brings) => new($"{NameOf(key)} held", game => game.Hold(key, 0.6), brings) { Key = key, Needs = () => HasButton(key), LeavesWindow = () => LeadsOut(key) };
 
     static Wish Twice(Key key, string brings) => new($"{NameOf(key)} twice", game =>

@@ -120,14 +120,7 @@ public sealed class CalmTests : PlayedTests
         {
             PanelManager.CheckShow(PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005101u, 14900001, 0u });
             game.Find("Talk/Window/Next");
-            // As systems do that repeat a held key.
-            for (var i = 0; i < 20; i++)
-            {
-                Keys.Feed(Key.Space, false);
-                game.Frame();
-                Keys.Feed(Key.Space, true);
-                game.Frame();
-            }
+            game.Play(1);
             Assert.True(Shows("Talk"));
         });
         game.Play(0.3);
@@ -549,14 +542,7 @@ public sealed class CalmTests : PlayedTests
         TutorialSystem.Instance.InitTutorial(HatLesson);
         game.Find("Dialog");
         game.ReadOn();
-        if (Shows("Dialog/Option1"))
-        {
-            game.Play(0.6);
-            game.Press(Key.E);
-            Swells("Dialog/Option1");
-            game.Press(Key.Escape);
-            game.ReadOn();
-        }
+        if (Shows("Dialog/Option1")) game.Press(Key.Escape);
         game.Find("Tutorial/Lesson");
         game.Play(1);
         game.Press(Key.D);

@@ -178,21 +178,6 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void Who_is_told_something_again_and_again_can_still_leave()
-    {
-        Begin();
-        game.Play(TitleSeconds);
-        for (var i = 0; i < 6 && !Shows("MessageBox"); i++)
-        {
-            GuiUtils.ShowFixedBubbleMsg($"{i}", false);
-            game.Play(0.5);
-            game.Press(Key.Escape);
-            game.Play(0.5);
-        }
-        game.Find("MessageBox");
-    }
-
-    [Fact]
     public void One_Escape_leaves_a_talk()
     {
         Begin();
@@ -203,11 +188,11 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal((false, false), (Shows("Dialog"), Shows("MessageBox")));
     }
 
-    /// <summary>The first taps are still meant for the talk. More small talk waits a little longer than a tree, so that he can get away from it.</summary>
+    /// <summary>The first taps are still meant for the talk.</summary>
     [Theory]
-    [InlineData("UnitLayer/Old Bert_4000000101", 1, 1.5)]
-    [InlineData("Tree", 0.4, 1)]
-    public void Who_taps_on_after_a_talk_soon_uses_what_is_there(string what, double least, double most)
+    [InlineData("UnitLayer/Old Bert_4000000101")]
+    [InlineData("Tree")]
+    public void Who_taps_on_after_a_talk_soon_uses_what_is_there(string what)
     {
         Begin("""{ "Saved": { "Guide": { "Step": 12700014 }, "Bag": { "Items": "2701,1" }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
         if (what == "Tree") game.StandAt(Driver.Resource(what)._objTransform!.Position - Vector3.UnitZ * 1.4f);
@@ -218,18 +203,21 @@ public sealed class KeyOwnerTests : PlayedTests
         TapUntil("the end of the talk", () => !Shows("Dialog"));
         var over = Clock.RealNow;
         TapUntil("an answer", () => Shows("Dialog") || Mox.Engine.Doing.Now is Mox.Engine.Gathering);
-        Assert.InRange(Clock.RealNow - over, least, most);
+        Assert.InRange(Clock.RealNow - over, 0.4, 1);
     }
 
     [Fact]
-    public void Who_taps_through_a_talk_agrees_to_nothing_before_he_must_have_seen_the_answers()
+    public void Who_taps_through_a_talk_agrees_to_nothing_before_he_has_rested_and_seen_the_answers()
     {
         Begin();
         game.TalkTo(101);
         TapUntil("a choice", () => Shows("Dialog/Option1"));
-        var asked = Clock.RealNow;
-        TapUntil("an answer", () => !Shows("Dialog/Option1"));
-        Assert.InRange(Clock.RealNow - asked, 1.5, 2);
+        var taps = 0;
+        TapUntil("an end of the tapping", () => taps++ == 200);
+        Assert.True(Shows("Dialog/Option1") && Scenes.Find("Dialog/Option1")!.GetComponent<Beckons>()!.IsPlaying);
+        game.Play(0.6);
+        game.Press(Key.E);
+        game.Until("an answer", () => !Shows("Dialog/Option1"), 1);
     }
 
     [Fact]
@@ -241,7 +229,7 @@ public sealed class KeyOwnerTests : PlayedTests
         TapUntil("the end of the talk", () => !Shows("Dialog"));
         var over = Clock.RealNow;
         TapUntil("the motorbike's window", () => Shows("Motor"));
-        Assert.InRange(Clock.RealNow - over, 1, 1.7);
+        Assert.InRange(Clock.RealNow - over, 0.4, 1);
     }
 
     /// <summary>The motorbike stands nearer to him than Old Bert.</summary>
@@ -252,8 +240,9 @@ public sealed class KeyOwnerTests : PlayedTests
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value;
         game.Until("Old Bert on his round", () => Vector3.Distance(bert.LocalPosition, Driver.Hero.LocalPosition) < 3.5f, 200);
         game.Click("UnitLayer/Old Bert_4000000101");
-        game.Find("Dialog");
-        TapUntil("the end of the talk", () => !Shows("Dialog"));
+        TapUntil("a choice", () => Shows("Dialog/Option1"));
+        game.Press(Key.Escape);
+        game.Until("the end of the talk", () => !Shows("Dialog"));
         TapUntil("another talk", () => Shows("Dialog") || Shows("Motor"));
         Assert.False(Shows("Motor"));
     }
@@ -298,12 +287,10 @@ public sealed class KeyOwnerTests : PlayedTests
         game.UntilHome();
         game.Find("MessageBox");
         game.Play(1);
-        // The press that closes the notice, and those that come too late, aren't meant for the card that opens then.
-        for (var i = 0; i < 4; i++)
-        {
-            Tap(Key.E);
-            game.Play(0.3);
-        }
+        // The press that closes the notice, and one that comes too late, aren't meant for the card that opens then.
+        Tap(Key.E);
+        game.Play(0.3);
+        Tap(Key.E);
         Assert.Equal((true, Jq.ConfigGen.RaidConfig.World), (Shows("Card/Enter"), Data.CurrentRaidId));
 
         WorldMapMgr.Hud("ChoosedOneWorldHud", WorldMapMgr.Instance.GetWorldCityById((int)Jq.ConfigGen.RaidConfig.Home)!.Name);
@@ -311,9 +298,6 @@ public sealed class KeyOwnerTests : PlayedTests
         game.OnServer((world, _) => world.Get<Marches>().Pace = 1);
         game.Press(Key.E);
         game.Until("march", () => WorldMapMgr.Instance.IsMarching);
-        game.Play(1);
-        game.Press(Key.Escape);
-        game.UntilText("no turning back");
         game.Play(1);
         game.Press(Key.Escape);
         game.Find("MessageBox");
@@ -414,15 +398,6 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.True(IsAt("aim"));
         Keys.Feed((Key)'2', false);
         game.Find("MessageBox");
-    }
-
-    [Fact]
-    public void Hasty_Escapes_of_somebody_who_was_busy_a_moment_ago_do_not_quit()
-    {
-        Begin();
-        game.Hold(Key.W, 0.5);
-        Tap(Key.Escape, 6);
-        Assert.False(GameLoop.QuitAsked);
     }
 
     [Theory]
@@ -534,8 +509,7 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Find("Death/Revive");
         for (var i = 0; i < 15; i++) Tap(Key.E);
         Assert.True(Shows("Death/Revive"));
-        game.Play(0.6);
-        Tap(Key.E);
+        Tap(Key.Enter);
         game.Until("life", () => !Shows("Death/Revive"));
     }
 

@@ -118,7 +118,7 @@ public sealed class UnaskedTests : PlayedTests
     }
 
     [Fact]
-    public void During_a_fight_the_second_Escape_asks_whether_to_leave()
+    public void In_a_fight_the_question_whether_to_leave_keeps_nobody_from_striking()
     {
         game.Prepare("""{ "RaidId": 23000201 }""");
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -126,10 +126,14 @@ public sealed class UnaskedTests : PlayedTests
         game.Play(1);
         Mox.Engine.FightManager.NoteBlow();
         game.Press(Key.Escape);
+        game.Play(0.1);
+        game.Press(Key.Escape);
+        Assert.False(GameLoop.QuitAsked);
         game.Play(1);
-        Assert.False(Shows("MessageBox"));
         game.Press(Key.Escape);
         game.UntilText("leave the game?", "MessageBox");
+        game.Press(Key.Space);
+        game.Until("a stroke", () => !Shows("MessageBox") && Driver.Hero.State.InSkill(), 1);
     }
 
     [Fact]

@@ -272,6 +272,7 @@ public sealed class WidgetTests : IDisposable
     {
         var (game, window) = (Button(depth: 0), Button(depth: 200));
         var strikes = 0;
+        game.GetComponent<KeyTwin>()!.TakesKeptKeys = true;
         EventListener.Get(game).onClick = _ => strikes++;
         EventListener.Get(window).onClick = _ => Panel().SetActive(false);
         Press(0.1f);

@@ -68,7 +68,7 @@ public sealed class MapScreenTests : PlayedTests
     void UntilSeen()
     {
         game.Until("end of the flight", () => !Data.cameraManager!.isOnceModeCameraMoving);
-        game.Play(Sight.Reaction + 0.1);
+        game.Play(Sight.Moment + 0.1);
     }
 
     [Fact]

@@ -50,11 +50,6 @@ public static partial class NpcHelper
         else GuiUtils.ShowDialog(Chance.OneOf(row.Dialog), ofQuests, names.ConvertAll(name => Language.LanguageString.GetLang(name)));
     }
 
-    /// <summary>Whether that is somebody who has no quest for the player, and to whom the player's goal doesn't send him either.</summary>
-    internal static bool HasOnlySmallTalk(ulong pid) => Data.GetUnit(pid) is BaseUnit { ClientData.SubType: var npcId } and (NormalNpc or NpcUnit)
-        && QuestUtils.GetNpcQuestDialogs(npcId) == null
-        && !(Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.Talk } step && step.configId == npcId);
-
     public static void RefreshNpcAction(uint npcId)
     {
         foreach (var npc in Npcs.FindMgr.OfKind(npcId)) npc.RefreshActionGroup();

@@ -15,10 +15,10 @@ public sealed class BuildKeys : Component
     {
         Data.cameraManager?.MoveView(WalkKeys.Wish, MetresPerSecond);
         if (!Keys.AnyPressed || WindowCover.Shows) return;
-        WalkKeys.Take();
+        WalkKeys.Take("moves the view");
         if (Mode.EnterShareMode) return;
-        if (Keys.Take(Key.R)) Turn();
-        if (Mode.HasYetToSetDown && Keys.Take(Key.E)) Mode.LeaveHere();
+        if (Keys.Take(Key.R, "turns what he holds")) Turn();
+        if (Mode.HasYetToSetDown && Keys.Take(Key.E, "leaves what he holds there")) Mode.LeaveHere();
     }
 
     static void Turn()

@@ -13,6 +13,13 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     const int NoItem = -1, Pieces = -2, Drawings = -3;
     const float enterBuildModeDelayTime = 0.4f;
 
+    /// <summary>The keys of the menu lead out of build mode, but nobody from what he drags, or from a photo.</summary>
+    internal static readonly Cover View = new("build mode", static () => !Instance.InBuildMode ? null : Instance.EnterShareMode || Instance.EnterMoveFurniture ? Way.None : Way.Menu, static () =>
+    {
+        Instance.Exit(byClickClose: true);
+        return !Instance.InBuildMode;
+    });
+
     readonly TileGrid tiles = new();
     bool canChangeBuildMode = true;
     ulong delayChangeBuildModeId;
@@ -72,10 +79,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
         else picker.ResetPickAbleLayer();
     }
 
-    public void Enter()
-    {
-        if (!PanelManager.IsMeantToClose(PanelId.BUILDING_LIST)) Enter(NoItem);
-    }
+    public void Enter() => Enter(NoItem);
 
     /// <summary>Enters the mode for that item's kind. While the view is changing, this and <see cref="Exit"/> do nothing.</summary>
     public void Enter(int itemId)
@@ -142,15 +146,6 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
         if (EnterMoveFurniture) PutBack();
         if (canChangeBuildMode) Exit(byClickClose: true);
         else BreakOff();
-    }
-
-    /// <summary>
-    /// To be called when the player presses the key of a button that is hidden meanwhile. It leads out of here to a window, or into a fight; who just builds may
-    /// have meant something of the list. Nothing takes him away from what he drags, or from a photo.
-    /// </summary>
-    internal void MakeRoom(bool isForWindow)
-    {
-        if (InBuildMode && !EnterShareMode && !EnterMoveFurniture && (isForWindow || FightManager.IsInFight)) Exit(byClickClose: true);
     }
 
     public void SwitchScene() => BreakOff();

@@ -20,7 +20,7 @@ partial class GatherMgr
     bool showsRiding;
     /// <summary>Whether the player has clicked the chosen thing, and the hero hasn't walked since.</summary>
     bool isClicked;
-    double nextLook, talkedAt = double.NegativeInfinity;
+    double nextLook;
 
     static BaseUnit? MyPet => Data.GetPlayerPet(Data.myId);
     static BuildingBase? Placed(long id) => FurnitureAndBuildingMgr.Instance.GetBuilding(id);
@@ -132,9 +132,6 @@ partial class GatherMgr
 
     /// <summary>Sends the hero to the resource, on which he works until nothing is left. A box is only opened.</summary>
     public void GatherFromAfar(long id) => Doing.Wish(new Gathering((int)id, untilEmpty: GetGatherResByGlobalId((int)id) is { IsBox: false }));
-
-    /// <summary>To be called when a talk is over, on which the player may press E once more.</summary>
-    internal void NoteTalkOver() => (talkedAt, nextLook) = (Clock.Time, 0);
 
     static bool MayBeChosen(SceneEntityTFInfo entity)
     {

@@ -5,8 +5,6 @@ partial class GatherMgr
 {
     /// <summary>How many metres beside him the hero reaches what has no range of its own.</summary>
     const float ArmsLength = 1.2f;
-    /// <summary>For so many seconds after a dialogue the player may still press to read on, and doesn't mean the dog.</summary>
-    const double ReadingOn = 3;
 
     /// <summary>
     /// What is first here, and within reach, has the ring, shows its icon on the button, and is used. On the motorbike E gets off instead; where there is nothing
@@ -53,7 +51,7 @@ partial class GatherMgr
         IsPressingGatherBtn = down && !showsRiding && CurrentOptEntityInfo is not { entityType: not Usable.Resource };
         if (!down || Wished != null) return IsPressingGatherBtn;
         if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
-        else if (!KeyTwin.IsReadingOn || HasBusinessWith(CurrentOptEntityInfo)) UseChosen();
+        else UseChosen();
         return IsPressingGatherBtn;
     }
 
@@ -68,8 +66,8 @@ partial class GatherMgr
     static bool Counts(SceneEntityTFInfo thing) => MayBeChosen(thing) && thing.entityType switch
     {
         Usable.Furniture => Data.myPlayerUnit is not { } me || !Room.IsWallBetween(me.LocalPosition, thing.entityTransform!.Position),
-        // A stray press in a fight, or one too many after a dialogue, would open its pack, behind which he couldn't strike. A click still does.
-        Usable.Pet => !FightManager.IsHunted && Clock.Time - Instance.talkedAt >= ReadingOn,
+        // A stray press in a fight would open its pack, behind which he couldn't strike. A click still does.
+        Usable.Pet => !FightManager.IsHunted,
         _ => true,
     };
 
@@ -83,9 +81,6 @@ partial class GatherMgr
         const float WidestAngle = 50;
         return MathF.Abs(Angles.Turn(Angles.Heading(me.Forward), Angles.Heading(place - me.LocalPosition))) < WidestAngle;
     }
-
-    /// <summary>Whether that is somebody who has more for the player than small talk. Everything else can wait until he has stopped reading on.</summary>
-    static bool HasBusinessWith(SceneEntityTFInfo? chosen) => chosen is { entityType: Usable.Person } && !NpcHelper.HasOnlySmallTalk((ulong)chosen.id);
 
     /// <summary>Something that brings along what the hero does with it.</summary>
     static SceneEntityTFInfo Spot(Transform place, string icon, Action use) => new() { entityType = Usable.Spot, entityTransform = place, icon = icon, use = use };

@@ -1,32 +1,39 @@
 namespace Mox.Manager;
 
-/// <summary>W A S D push the stick on the screen, so that both walk the hero in the same way. Up on the stick is away from the camera.</summary>
+/// <summary>
+/// W A S D push the stick on the screen, so that both walk the hero in the same way. Up on the stick is away from the camera. They also move the map, and the
+/// view while he builds; a key only moves that before which it went down.
+/// </summary>
 public sealed class WalkKeys : Component
 {
     static readonly Key[] all = [Key.W, Key.A, Key.S, Key.D];
+    /// <summary>Whether the map or the view for building was there when each key went down.</summary>
+    static readonly Dictionary<Key, (bool, bool)> begunBefore = [];
+
+    static (bool, bool) View => (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId), Build.BuildModeMgr.Instance.InBuildMode);
 
     /// <summary>The direction of the pressed keys, right and up, even while the stick is hidden; zero while a window covers the game.</summary>
     public static Vector2 Wish => WindowCover.Shows ? Vector2.Zero : new Vector2(Axis(Key.D, Key.A), Axis(Key.W, Key.S));
 
     public override void FrameStep()
     {
+        foreach (var key in all) if (Keys.Pressed(key)) begunBefore[key] = View;
         WorldMapMgr.Instance.MoveBy(Wish);
-        GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, ArePressed);
-        if (GUI.GuiMgr.Instance.isOnJoystickMove) Take();
+        GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, Array.Exists(all, Keys.Pressed));
+        if (GUI.GuiMgr.Instance.isOnJoystickMove) Take("walks");
     }
 
-    static bool ArePressed => Array.Exists(all, Keys.Pressed);
-
-    /// <summary>Whether the player presses one that was not down already.</summary>
-    internal static bool BeginAnew(StaleKeys old) => Array.Exists(all, key => Keys.Pressed(key) && !old.Contains(key));
+    internal static bool Has(Key key) => Array.IndexOf(all, key) >= 0;
 
     /// <summary>To be called by whoever moves something by these keys, so that nobody takes a press of them for one that does nothing.</summary>
-    internal static void Take()
+    internal static void Take(string by)
     {
-        foreach (var key in all) Keys.Take(key);
+        foreach (var key in all) Keys.Take(key, by);
     }
 
-    static int Axis(Key more, Key less) => (Keys.Held(more) ? 1 : 0) - (Keys.Held(less) ? 1 : 0);
+    static int Axis(Key more, Key less) => (Moves(more) ? 1 : 0) - (Moves(less) ? 1 : 0);
+
+    static bool Moves(Key key) => Keys.Held(key) && (Keys.Pressed(key) || begunBefore.GetValueOrDefault(key, View) == View);
 }
 
 /// <summary>Sits on the cover behind a window, which keeps the mouse from the stick. While the cover shows, the keys must not walk the hero either.</summary>
@@ -38,7 +45,7 @@ public sealed class WindowCover : Component
     public static bool Shows => shown.Count > 0 && shown.Any(cover => cover.Object.GetComponentInParent<Panel>() is not { Leaving: true });
 
     /// <summary>Whether the player has to answer to a window before he can go on: a step doesn't leave it.</summary>
-    public static bool Stays => Shows && !PanelManager.FrontYields;
+    public static bool Stays => PanelManager.Windows.LeftBy() == Way.None;
 
     public override void OnEnable() => shown.Add(this);
     public override void OnDisable() => shown.Remove(this);

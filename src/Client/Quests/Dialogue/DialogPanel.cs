@@ -209,7 +209,8 @@ public sealed partial class DialogPanel : BasePanel
 
     void EndConversation()
     {
-        GatherMgr.Instance.NoteTalkOver();
+        // Nobody knows which line is the last, so he may be about to read on.
+        Sight.NoteGone(Object);
         var keepsHudHidden = curDialogCfg is { IsHideUIWhenClose: true };
         (dialogID, curDialogCfg, isShowTopBottomTween, waitsForBars) = (0, null, true, false);
         contexMain.isShowAni = false;

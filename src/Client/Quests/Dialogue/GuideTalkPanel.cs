@@ -51,8 +51,7 @@ public sealed class GuideTalkPanel : BasePanel
 
     void Finish()
     {
-        GatherMgr.Instance.NoteTalkOver();
-        PanelManager.Close(PanelId.NPC_CHATDIALOG);
+        PanelManager.TakeAway(PanelId.NPC_CHATDIALOG);
         if (step is { Rewards.Length: > 0 }) GuideController.Instance.GuideOverGetRequest((int)step.Id);
         // On the world map the guide speaks only about the player's first journey, which he can begin now.
         else if (step == null && RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) WorldMapMgr.Instance.guideToClickRun();

@@ -23,8 +23,6 @@ public sealed class Unasked : Singleton<Unasked>
 
     /// <summary>If one of these conditions ends, the open panel is closed. The other conditions only delay panels that aren't open yet.</summary>
     const Calm Dangers = Calm.Peace | Calm.Safety;
-    /// <summary>Seconds after the last key or touch during which nothing opens, since the next key or touch may be on its way.</summary>
-    const double Pause = 0.6;
     /// <summary>A panel that closes by itself doesn't come again for fewer seconds than these.</summary>
     const double Glance = 2;
     const string Attacked = "5300008", AttackedAndClosed = "5300006";
@@ -34,19 +32,10 @@ public sealed class Unasked : Singleton<Unasked>
     bool wasInPeace;
     double handsUsedAt = double.NegativeInfinity, unseenAt;
 
-    public Unasked()
-    {
-        Sight.Pressing = () =>
-        {
-            MakeRoom();
-            StrayKeys.MakeRoom();
-        };
-        Singletons.OnReset(static () => Sight.Pressing = null);
-    }
-
     public bool Shows => shown != null;
     internal bool HasOpened(PanelId panel) => shown?.Panel == panel;
-    internal bool HandsAreStill => Clock.RealNow - handsUsedAt > Pause;
+    /// <summary>Whether the player holds nothing, and no press of his may be on its way.</summary>
+    internal bool HandsAreStill => !Sight.IsNew(handsUsedAt);
 
     /// <summary>The conditions that the panel's file names.</summary>
     static Calm WaitsFor(PanelId panel) => GuiMgr.panelCache.GetUICacheEntry((int)panel)?.WaitsFor ?? default;
@@ -76,7 +65,7 @@ public sealed class Unasked : Singleton<Unasked>
     /// <summary>Called in every frame: closes the open notice when it is no longer true or a danger comes up, or else opens the next.</summary>
     internal void Step()
     {
-        if (Keys.AnyHeld || Touches.All.Count > 0) handsUsedAt = Clock.RealNow;
+        if (Keys.AnyHeld || Touches.All.Count > 0) handsUsedAt = Sight.Now;
         // The beginning of a fight ends a dialogue even if the player has begun it himself, since he can talk to that person again. Whoever he talks to
         // during the fight, he has seen the fight.
         var isInPeace = Calm.Peace.Reigns();
@@ -90,12 +79,12 @@ public sealed class Unasked : Singleton<Unasked>
         if (shown is { } open)
         {
             if (!open.IsTrue() || !(WaitsFor(open.Panel) & Dangers).Reigns()) GiveWay();
-            else if (!PanelManager.IsPanelOpened(open.Panel)) unseenAt = Clock.RealNow;
+            else if (!PanelManager.IsPanelOpened(open.Panel)) unseenAt = Sight.Now;
         }
         else if (waiting.Find(static notice => notice.IsTime) is { } next)
         {
             waiting.Remove(next);
-            (opening, unseenAt) = (next, Clock.RealNow);
+            (opening, unseenAt) = (next, Sight.Now);
             try { next.Open(); }
             finally { opening = null; }
         }
@@ -105,12 +94,12 @@ public sealed class Unasked : Singleton<Unasked>
     /// Called when the player presses something. If the panel is still loading, or has come so recently that he can't have seen it, he means the game behind
     /// it: the panel goes, the press reaches the game, and the panel comes again later.
     /// </summary>
-    void MakeRoom()
+    internal void MakeRoom()
     {
         if (shown is not { } notice || !WaitsFor(notice.Panel).HasFlag(Calm.Hands)) return;
         if (PanelManager.IsPanelOpened(notice.Panel))
         {
-            if (notice.HasMadeRoom || Clock.RealNow - unseenAt >= Sight.Reaction) return;
+            if (notice.HasMadeRoom || !Sight.IsNew(unseenAt)) return;
             notice.HasMadeRoom = true;
         }
         GiveWay();

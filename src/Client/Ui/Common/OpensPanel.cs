@@ -5,10 +5,7 @@ public sealed class OpensPanel : Component, IOpensWindow
 {
     public PanelId panel;
 
-    public void OnClick()
-    {
-        if (!PanelManager.IsMeantToClose(panel)) PanelManager.CheckShow(panel);
-    }
+    public void OnClick() => PanelManager.CheckShow(panel);
 }
 
 /// <summary>Marks a menu button that opens no panel, but the map or build mode.</summary>

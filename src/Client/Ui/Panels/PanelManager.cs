@@ -18,25 +18,6 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>The panels that the player has asked for by a press, and that don't show yet.</summary>
     readonly HashSet<PanelId> pressedFor = [];
 
-    /// <summary>When a panel last closed by itself. The scripts set this, too.</summary>
-    public double wentAt = double.NegativeInfinity;
-
-    /// <summary>Whether a panel has closed by itself just now. A key that the player presses in this moment may still be meant for that panel.</summary>
-    internal static bool HasJustGone => Clock.UnscaledTime - Instance.wentAt < 1.5;
-
-    /// <summary>When each panel was last closed without the player's doing.</summary>
-    readonly Dictionary<PanelId, double> takenAwayAt = [];
-
-    /// <summary>Whether the panel has closed by itself so lately that a player who presses its key still wants to close it.</summary>
-    internal static bool StillSeemsOpen(PanelId panelId) =>
-        Instance.takenAwayAt.TryGetValue(panelId, out var at) && Clock.UnscaledTime - at < Sight.Reaction;
-
-    /// <summary>
-    /// To be asked when a menu button is pressed: whether that was by its letter, which also closes the panel, and the player meant that, but a blow has just
-    /// done it for him.
-    /// </summary>
-    internal static bool IsMeantToClose(PanelId panelId) => KeyTwin.Acting != Key.None && StillSeemsOpen(panelId);
-
     public PanelCache panelCache => GuiMgr.panelCache;
 
     public static void CheckShow(PanelId panelId, object? data = null) => Ask(ref checkShow, "CheckShow", (int)panelId, data);
@@ -45,10 +26,10 @@ public partial class PanelManager : Singleton<PanelManager>
     public static void ShowWhenCalm(PanelId panelId, object? data = null, Func<bool>? isTrue = null) =>
         Unasked.Instance.Ask(panelId, data, () => CheckShow(panelId, data), isTrue);
     public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
-    /// <summary>Closes the panel without the player's doing: see <see cref="HasJustGone"/>.</summary>
-    internal static void TakeAway(PanelId panelId, object? data = null)
+    /// <summary>Closes the panel without the player's doing.</summary>
+    public static void TakeAway(PanelId panelId, object? data = null)
     {
-        Instance.wentAt = Instance.takenAwayAt[panelId] = Clock.UnscaledTime;
+        if (GuiMgr.panelCache[(int)panelId].OrNull() is { } panel) Sight.NoteGone(panel);
         Close(panelId, data);
     }
 
@@ -69,26 +50,15 @@ public partial class PanelManager : Singleton<PanelManager>
         IsPanelOpened(panelId) && GuiMgr.panelCache[(int)panelId]?.Transform.FindBelow("Window/Close") is { } cross && WidgetEvents.InReach(cross.Object)
             ? cross.Object : null;
 
-    /// <summary>
-    /// To be called when the player wants to walk or act though windows are open. Those that yield close by their crosses, from the front one to the first that
-    /// doesn't yield or has come by itself.
-    /// </summary>
-    /// <returns>Whether one has closed.</returns>
-    internal static bool StepOut()
-    {
-        var hasClosed = false;
-        while (YieldingFront() is { } front)
-        {
-            WidgetEvents.Execute(CrossOf(front)!, "OnClick");
-            // One question may have lain over another.
-            if (IsPanelOpened(front)) break;
-            hasClosed = true;
-        }
-        return hasClosed;
-    }
+    /// <summary>The open windows. All that yield make room at once, from the front one to the first that doesn't yield or has come by itself.</summary>
+    internal static readonly Cover Windows = new("a window", static () => YieldingFront() != null ? Way.Step | Way.Menu | Way.Stroke | Way.Escape : WindowCover.Shows ? Way.None : null, StepOut);
 
-    /// <summary>Whether the window in front is one that <see cref="StepOut"/> closes.</summary>
-    internal static bool FrontYields => YieldingFront() != null;
+    static bool StepOut()
+    {
+        if (YieldingFront() is not { } front) return false;
+        WidgetEvents.Execute(CrossOf(front)!, "OnClick");
+        return !IsPanelOpened(front);
+    }
 
     static PanelId? YieldingFront()
     {
@@ -129,7 +99,7 @@ public partial class PanelManager : Singleton<PanelManager>
     void Show(PanelId panelId, object? data)
     {
         var go = panelCache[(int)panelId];
-        if (!pressedFor.Remove(panelId) && panelCache.GetUICacheEntry((int)panelId) is { covers: true }) go?.GetComponent<Panel>()?.ComeUnasked();
+        if (!pressedFor.Remove(panelId) && panelCache.GetUICacheEntry((int)panelId) is { covers: true } && go != null) Sight.NoteCome(go);
         SetUIVisible(panelId, go, true);
         NoticePanelMsg(go, panelId, data, true);
     }

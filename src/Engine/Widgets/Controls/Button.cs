@@ -9,7 +9,6 @@ public sealed class Button : Component
     const float Seconds = 0.08f;
 
     bool over, pressed, usable = true;
-    double deafUntil, hearsAt;
     /// <summary>How far the button has shrunk under the finger, from 0 to 1, and its size before that.</summary>
     float sunk;
     Vector3 restScale;
@@ -22,7 +21,7 @@ public sealed class Button : Component
     public float PressedScale = 0.96f;
 
     /// <summary>Whether the button can be pressed. Otherwise it looks dull, but still keeps touches from what lies behind it.</summary>
-    public bool Usable { get => usable && !Busy && !IsDeaf; set => usable = value; }
+    public bool Usable { get => usable && !Busy; set => usable = value; }
 
     /// <summary>Tells the player why the button can't be used, when he presses it all the same; null if that is plain to see.</summary>
     [NotData] public Action? WhyNot { get; set; }
@@ -30,19 +29,7 @@ public sealed class Button : Component
     /// <summary>To be called when the player presses the button while it can't be used.</summary>
     internal void Explain()
     {
-        if (!usable && !IsDeaf) WhyNot?.Invoke();
-    }
-
-    /// <summary>Whether the panel has opened so recently that a press can't be meant for this button: see <see cref="Panel.DeafFor"/>.</summary>
-    public bool IsDeaf => Clock.RealNow < deafUntil;
-
-    /// <summary>
-    /// To be called when the player presses the button while it is deaf: he goes on with what he did before the panel opened, as long as he presses
-    /// on. In the end the button hears him all the same.
-    /// </summary>
-    internal void StayDeaf()
-    {
-        if (IsDeaf) deafUntil = Math.Min(Math.Max(deafUntil, Clock.RealNow + Sight.Reaction), hearsAt);
+        if (!usable) WhyNot?.Invoke();
     }
 
     /// <summary>What the button shows: as long as it stays the same, so does the meaning of a press.</summary>
@@ -87,19 +74,6 @@ public sealed class Button : Component
     public void OnClick()
     {
         if (Object.GetComponentInParent<ScrollView>() != null) Stack.HoldTop(Object);
-    }
-
-    public override void OnEnable()
-    {
-        if (Object.GetComponentInParent<Panel>() is { DeafFor: > 0 and var seconds }) BeDeaf(seconds);
-    }
-
-    /// <summary>To be called when the button has come without the player's doing: for so many seconds he can't have seen it, and means something else.</summary>
-    /// <param name="longer">Whether it stays deaf for longer while he presses on: not where a press loses him nothing.</param>
-    public void BeDeaf(float seconds, bool longer = true)
-    {
-        const int MostTimes = 4;
-        (deafUntil, hearsAt) = (Clock.RealNow + seconds, Clock.RealNow + seconds * (longer ? MostTimes : 1));
     }
 
     public override void OnDisable()

@@ -16,7 +16,7 @@ public sealed class InputField : Component
     /// <summary>When the caret last moved.</summary>
     double since;
     SceneObject? caretObject;
-    readonly StaleKeys stale = new();
+    long selectedIn;
 
     public Label? Label;
     /// <summary>The text that is shown while the field is empty.</summary>
@@ -74,7 +74,7 @@ public sealed class InputField : Component
             focused = value ? this : null;
             caret = this.value.Length;
             since = Clock.UnscaledTime;
-            if (value) stale.Begin();
+            if (value) selectedIn = Clock.Frame;
             // The selected object loses the keyboard with the next touch elsewhere.
             if (value) WidgetEvents.Selected = Object;
             else if (WidgetEvents.Selected == Object) WidgetEvents.Selected = null;
@@ -117,11 +117,10 @@ public sealed class InputField : Component
             Show();
         }
         if (!IsSelected) return;
-        stale.Step();
         foreach (var (key, text, repeats) in RawInput.Strokes)
         {
             if (!IsSelected) break;
-            if (key == Key.None && text is [var letter] && stale.Contains((Key)char.ToLowerInvariant(letter))) continue;
+            if (key == Key.None && text is [var letter] && Keys.WasDown((Key)char.ToLowerInvariant(letter), selectedIn)) continue;
             if (key == Key.None) Insert(text);
             // A key that is held down repeats: the Enter that has sent a line must not close the emptied chat as well.
             else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key);
@@ -153,13 +152,13 @@ public sealed class InputField : Component
             case Key.Delete when caret < value.Length: Erase(caret, Step(1)); break;
             case Key.V when Keys.RawHeld(Key.Control): Insert(Window.Clipboard); break;
             case Key.Enter:
-                Keys.Swallow(key);
+                Keys.Swallow(key, Object.Path);
                 Object.SendMessage("OnSubmit");
                 onSubmit?.Invoke(this);
                 if (Sends.OrNull() is { Usable: true } button) WidgetEvents.Execute(button.Object, "OnClick");
                 break;
             case Key.Escape:
-                Keys.Swallow(key);
+                Keys.Swallow(key, Object.Path);
                 IsSelected = false;
                 break;
         }

@@ -5,8 +5,7 @@ namespace Nerrin.Engine;
 /// <summary>
 /// A key that does what a touch on this object does: going down it presses and clicks, going up it lets go.
 /// It acts only where the mouse could: not under a cover, not on a dull button, and not while a field has the keyboard.
-/// Of several twins of one key the front one acts, and nobody else sees the press. A key that was down before the button was there
-/// presses nothing; Escape also closes a window in which somebody types.
+/// Of several twins of one key the front one acts, and nobody else sees the press. Escape also closes a window in which somebody types.
 /// </summary>
 public sealed class KeyTwin : Component
 {
@@ -15,36 +14,30 @@ public sealed class KeyTwin : Component
     /// <summary>The buttons that were hidden in the middle of a press, each with its key, until that comes up.</summary>
     static readonly Dictionary<KeyTwin, Key> interrupted = [];
 
-    static KeyTwin() => GameLoop.Resetting += interrupted.Clear;
+    static KeyTwin() => GameLoop.Resetting += static () =>
+    {
+        interrupted.Clear();
+        MakingRoom = null;
+    };
+
+    /// <summary>Asked before anybody gets a press of this key, or of the mouse ("None"): what lies before that which the player means may make room.</summary>
+    public static Action<Key>? MakingRoom { get; set; }
 
     /// <summary>The key whose press is being handled; "None" while the mouse clicks.</summary>
     public static Key Acting { get; private set; }
 
-    /// <summary>Whether a key that has gone down in this frame belongs to a button that can't be used now, and doesn't say why.</summary>
-    public static bool MetDullButton { get; private set; }
-
     /// <summary>Whether a click comes from a key, and not from the mouse.</summary>
     public static bool IsActing => Acting != Key.None;
 
-    /// <summary>
-    /// Whether the player may still mean a window that has just closed by the press that is being handled. To be asked by what would open another one, of which
-    /// he knows nothing.
-    /// </summary>
-    public static bool IsReadingOn => SpentKeys.IsHabit(Acting);
+    /// <summary>Whether a key has gone down in this frame whose button is there, but can't be used now, and doesn't say why.</summary>
+    public static bool WasVain { get; private set; }
 
-    /// <summary>Seconds after which a key counts that the player keeps down, or has left alone. A slow frame, in which he sees nothing, counts for half at most.</summary>
-    const float Pause = 1;
-    /// <summary>Seconds after which who presses on must have seen the button.</summary>
-    const float Insisting = 1.5f;
-
-    Key[] keys = [];
-    readonly StaleKeys old = new();
     Key held;
-    float keptFor;
+    double freeSince;
 
     /// <summary>
-    /// Whether the button also reacts to a key that went down for a window, once the key has been kept down for a second after the window has gone.
-    /// This is for what a player goes on doing as long as he holds the key, such as attacking.
+    /// Whether the button also reacts to a key that went down for something else, once the player has kept it down for a moment before this button. This is for
+    /// what he goes on doing as long as he holds the key, such as attacking.
     /// </summary>
     public bool TakesKeptKeys;
 
@@ -52,32 +45,14 @@ public sealed class KeyTwin : Component
     public string Names
     {
         get;
-        set => (keys, field) = (Parsed(value), value);
+        set => (Bound, field) = ([.. value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Parse)], value);
     } = "";
 
-    /// <summary>
-    /// The names of those keys with which the player may still be reading on when the button appears, and by which he must not agree to anything unread. Each
-    /// counts only after a pause of a second, or once he has pressed on for so long that he must mean the button.
-    /// </summary>
-    public string NamesAfterPause
-    {
-        get;
-        set => (keysAfterPause, field) = (Parsed(value), value);
-    } = "";
-
-    Key[] keysAfterPause = [];
-    float quietFor, stoodFor;
-
-    static Key[] Parsed(string names) => [.. names.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Parse)];
+    internal Key[] Bound { get; private set; } = [];
 
     static Key Parse(string name) => name is [>= '0' and <= '9'] ? (Key)name[0] : Enum.Parse<Key>(name, ignoreCase: true);
 
-    public override void OnEnable()
-    {
-        all.Add(this);
-        old.Begin();
-        quietFor = stoodFor = 0;
-    }
+    public override void OnEnable() => all.Add(this);
 
     public override void OnDisable()
     {
@@ -104,94 +79,67 @@ public sealed class KeyTwin : Component
     /// <summary>Called after the touches have been handled, and before the frame steps of all components.</summary>
     internal static void Step()
     {
-        MetDullButton = false;
-        if (Keys.AnyPressed) Sight.BeginPress();
-        foreach (var twin in all) twin.old.Step();
+        WasVain = false;
         foreach (var (twin, key) in interrupted) if (!Keys.RawHeld(key)) interrupted.Remove(twin);
-        // The keys that are down are noted before any press is handled: a button that a press brings must know which keys were down already.
-        StaleKeys.NoteHeld();
-        foreach (var key in SpentKeys.Step()) Press(key);
-        if (all.Find(static twin => twin.TakesKeptKeys && twin.HasKeptKey()) is { } patient) patient.TakeKeptKey();
         // A key that goes down again has come up before, in a slow frame unseen.
         while (all.Find(static twin => twin.held != Key.None && Keys.RawPressed(twin.held)) is { } again) again.LetGo();
-        foreach (var key in Keys.Presses) if (IsPressed(key)) Press(key);
-        while (all.Find(twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
-        foreach (var twin in all) twin.NotePause();
+        foreach (var key in Keys.Presses) Press(key);
+        while (all.Find(static twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
+        if (all.Find(static twin => twin.TakesKeptKeys && twin.HasKeptKey()) is { } patient) patient.Act(Array.Find(patient.Bound, Keys.Held));
     }
 
-    static float Seen => Math.Min(Clock.UnscaledDelta, Pause / 2);
+    /// <summary>Whether the key is this button's, but something lies before it, so that neither it nor any other would answer.</summary>
+    public bool IsMissed(Key key) => Bound.Contains(key) && Front(key) == null;
 
-    void NotePause()
-    {
-        stoodFor += Seen;
-        quietFor = Array.Exists(keysAfterPause, Keys.RawHeld) ? 0 : quietFor + Seen;
-    }
-
-    bool Takes(Key key) => keys.Contains(key) || (quietFor >= Pause || stoodFor >= Insisting) && keysAfterPause.Contains(key);
-
-    /// <summary>Whether one of the keys has just gone down, and something lies before this button, so that neither it nor any other would answer.</summary>
-    public bool IsMissed => Array.Exists(keys, key => Keys.Pressed(key) && !old.Contains(key) && Front(key) == null);
-
-    /// <summary>Takes the press of the button's key from all others, though something lies before the button. False if there is none.</summary>
-    public bool TakePress() => Array.Exists(keys, Keys.Take);
-
-    /// <summary>Whether one of the keys has been kept down for long enough, while this button lay in front and no button reacted to the key.</summary>
+    /// <summary>Whether one of the keys has been kept down for a moment, while this button lay in front and no button reacted to the key.</summary>
     bool HasKeptKey()
     {
-        var key = Unanswered;
-        keptFor = key != Key.None && Front(key) == this ? keptFor + Seen : 0;
-        return keptFor >= Pause && Keys.Held(key);
+        if (!Array.Exists(Bound, key => Keys.Held(key) && !all.Exists(twin => twin.held == key) && Front(key) == this)) freeSince = Sight.Now;
+        return !Sight.IsNew(freeSince);
     }
 
-    void TakeKeptKey()
-    {
-        var key = Unanswered;
-        keptFor = 0;
-        old.Forget(key);
-        Press(key);
-    }
-
-    Key Unanswered => Array.Find(keys, static key => !StaleKeys.IsUp(key) && !IsTaken(key));
-
-    static bool IsTaken(Key key)
-    {
-        foreach (var twin in all) if (twin.held == key) return true;
-        return false;
-    }
-
-    static KeyTwin? Front(Key key) => all.Where(twin => twin.Takes(key) && twin.InReach).MaxBy(twin => WidgetTree.Rank(twin.Object));
+    static KeyTwin? Front(Key key) => all.Where(twin => twin.Bound.Contains(key) && WidgetEvents.InReach(twin.Object)).MaxBy(twin => WidgetTree.Rank(twin.Object));
 
     static bool IsPressed(Key key) => Keys.Pressed(key) || key == Key.Escape && Keys.RawPressed(key);
 
+    internal static void MakeRoom(Key key)
+    {
+        Sight.NotePress();
+        try { MakingRoom?.Invoke(key); }
+        catch (Exception e) { Log.Error($"making room for {key} failed", e); }
+    }
+
     static void Press(Key key)
     {
+        MakeRoom(key);
+        if (!IsPressed(key)) return;
         var front = Front(key);
-        var isSpent = SpentKeys.Take(key, front);
-        if (front == null && !isSpent) return;
-        Keys.Swallow(key);
+        var isMeant = Sight.Take(key, default, front?.Object);
+        if (isMeant && front == null) return;
+        Keys.Swallow(key, isMeant ? front!.Object.Path : $"nobody, since he can't have seen yet that it means {front?.Object.Path ?? "the game now"}");
         // The click may open a text field, which must not be given the same key as its first letter.
         RawInput.Strokes.Clear();
-        var button = front?.GetComponent<Button>();
-        button?.StayDeaf();
-        if (isSpent) return;
-        SpentKeys.Note(key, front!);
-        if (front!.old.Contains(key)) return;
+        if (isMeant) front!.Act(key);
+        else WasVain |= front != null;
+    }
+
+    void Act(Key key)
+    {
+        var button = GetComponent<Button>();
         button?.Explain();
-        MetDullButton |= button is { Usable: false, Busy: false, WhyNot: null };
-        if (button is { Usable: false, TakesClicksAhead: false } || !Sight.Take(key, default, front.Object)) return;
+        WasVain |= button is { Usable: false, Busy: false, WhyNot: null };
+        if (button is { Usable: false, TakesClicksAhead: false }) return;
         Touches.Current = null;
         Acting = key;
         try
         {
             if (button is not { TakesClicksAhead: true })
             {
-                front.held = key;
-                WidgetEvents.Execute(front.Object, "OnPress", true);
+                held = key;
+                WidgetEvents.Execute(Object, "OnPress", true);
             }
-            WidgetEvents.Execute(front.Object, "OnClick");
+            WidgetEvents.Execute(Object, "OnClick");
         }
         finally { Acting = Key.None; }
     }
-
-    bool InReach => WidgetEvents.InReach(Object);
 }

@@ -23,13 +23,8 @@ function Window:CloseAfter(seconds)
   end)
 end
 
--- Closes the window without the player's doing. If he presses Escape just now he means this window, so it must not ask whether to end the game.
-function Window:Go()
-  Window.NoteGone()
-  self:Close()
-end
-
-function Window.NoteGone() Mox.Manager.PanelManager.Instance.wentAt = Engine.Clock.UnscaledTime end
+-- Closes the window without the player's doing. What he presses just now still means this window.
+function Window:Go() Mox.Manager.PanelManager.TakeAway(self.id) end
 
 function Window:Awake(go)
   Piece.Awake(self, go)

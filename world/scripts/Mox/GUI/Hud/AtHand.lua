@@ -125,7 +125,7 @@ end
 function M:Update()
   if not Engine.Keys.AnyPressed or Mox.Manager.WindowCover.Stays then return end
   for _, answer in ipairs(idle) do
-    if (not answer.isIdle or answer.isIdle(self.view)) and Engine.Keys.Take(answer.key) then Items.Tell(answer.text) end
+    if (not answer.isIdle or answer.isIdle(self.view)) and Engine.Keys.Take(answer.key, 'tells why not') then Items.Tell(answer.text) end
   end
 end
 

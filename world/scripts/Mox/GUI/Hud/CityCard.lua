@@ -8,7 +8,6 @@ local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager, Goal = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager, Mox.Controller.Goal
 
 local Run, Walk, Ride = 1, 2, 3
-local SeeSeconds = 1
 local Ways = { 'Run', 'Walk', 'Ride', 'Enter' }
 local Letters = { Run = '', Walk = 'Q', Ride = 'R' }   -- the best way also has E and Enter
 local GoalPlate = 'NoviceCollectionPanel'
@@ -232,7 +231,7 @@ function M.NoteUnasked(hasArrived)
   isTaken = false
   show()
   if not view then return end
-  for _, way in ipairs(Ways) do view:Component('Card/' .. way, Engine.Button):BeDeaf(SeeSeconds, not hasArrived) end
+  Engine.Sight.NoteCome(view:Find('Card'))
 end
 
 -- Called when the player has set out or arrived.

@@ -2,11 +2,9 @@
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
-local Routines = require 'Mox/Utils/Routines'
 local Id = Mox.GUI.PanelId
 
 local Ok, Cancel = '1000241', 'Cancel'
-local QuickSeconds = 0.35
 local ReadSeconds = 1.5
 
 local M = {}
@@ -46,15 +44,8 @@ function M:Refresh()
   view:Show('Window/Close', asked.single or not asked.listener)   -- if somebody waits for the answer, the player has to choose one
   -- A step declines a question, but a notice has to be read.
   Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = not asked.single
-  -- Pressing Escape twice quickly ends the game. The first press brings this question, which must not close at the second one.
-  local cross = view:Component('Window/Close', Engine.KeyTwin)
-  cross.Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
-  if not cross.Enabled then
-    Routines.Start(function()
-      Routines.Wait(QuickSeconds)
-      if self.waiting[#self.waiting] == asked then cross.Enabled = true end
-    end)
-  end
+  -- Pressing Escape twice quickly ends the game. The first press brings this question, which must leave the second one to whoever counts them.
+  view:Component('Window/Close', Engine.KeyTwin).Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
 end
 
 function M:Answer(confirmed)

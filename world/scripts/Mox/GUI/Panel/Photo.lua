@@ -12,8 +12,7 @@ function M:Build(view) view:Click('Close', function() self:Close() end) end
 function M:Open()
   self:Closed()
   Data:SaveProperty()
-  PanelMgr.Close(Mox.GUI.PanelId.SYSTEMSETTING)
-  self.NoteGone()
+  Mox.Manager.PanelManager.TakeAway(Mox.GUI.PanelId.SYSTEMSETTING)
   self.task = Routines.Start(function() self:Take(self.view) end)
 end
 

@@ -49,7 +49,7 @@ function M:Begin(row, controls)
   self.view:Show('Lesson', true)
   self.view:Text('Advice/Text', View.Say(row.Description))
   -- Otherwise a click that is meant for the game would end the lesson unread.
-  if tonumber(row.CompleteModel) == AnyWhere then self.view:Component('', Engine.Panel):ComeUnasked() end
+  if tonumber(row.CompleteModel) == AnyWhere then Engine.Sight.NoteCome(self.view.go) end
   self.view:Component('Advice', Engine.Widget).Margins = Engine.Vector4.New(0, 0, 0, row.character_location == Low and LowMargin or 0)
   self.view:Component('Mask', Engine.Picture).Color = Theme.night:WithAlpha(row.HasMask and Darkness or 0)
   self.mask:RegisterEvent(done, nil, done)

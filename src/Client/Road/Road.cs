@@ -1,0 +1,100 @@
+using Mox.Build;
+
+namespace Mox.Manager;
+
+/// <summary>
+/// The road of a press: from what lies in front to what lies behind, and the first that takes it keeps it. Buttons take theirs by themselves (<see
+/// cref="KeyTwin"/>). For a press that means something farther behind, what lies before that makes room, if the press leads out of it. Otherwise what can be
+/// pressed lights up.
+/// </summary>
+static class Road
+{
+    /// <summary>From front to back. What a window's file says about "yields" is the part of <see cref="PanelManager.Windows"/>.</summary>
+    static readonly Cover[] covers = [PanelManager.Windows, Conjuring.Cast, Resting.Bed, BuildModeMgr.View];
+
+    /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing, the player is asked whether to leave the game.</summary>
+    static readonly (string Name, Func<bool> Ends)[] endings =
+    [
+        ("skips the film", Cutscene.SkipOne), ("gives up the aim", GUI.SkillAreaPanel.GiveUp), ("ends what he does", Doing.Escape),
+        ("lets go whom he has chosen", Meant.GiveUp), ("clears what he is told", GUI.Passing.EndAll),
+    ];
+
+    /// <summary>What kept the last press from the game.</summary>
+    static string barrier = "";
+
+    /// <summary>To be called when the player presses a key, or the mouse ("None"), before anybody gets the press.</summary>
+    public static void MakeRoom(Key key)
+    {
+        barrier = "";
+        Unasked.Instance.MakeRoom();
+        if (!Keys.Pressed(key)) return;
+        if (WalkKeys.Has(key)) Clear(Way.Step);
+        else if (key != Key.Escape && ButtonBehind(key) is { } button) MakeRoomFor(button, key);
+    }
+
+    static void MakeRoomFor(KeyTwin button, Key key)
+    {
+        if (button.GetComponent<WorksBehindWindows>() != null)
+        {
+            if (Data.myPlayerUnit is { IsDead: false, CanUseRes: true } && Keys.Take(key, button.Object.Path)) WidgetEvents.Execute(button.Object, "OnClick");
+        }
+        else if (key is Key.E or Key.Enter) Clear(Way.GoOn, key);
+        else if (button.GetComponent<IOpensWindow>() != null) Clear(Way.Menu);
+        // The player reads why he can't do it, and keeps what he has before him.
+        else if (Clears(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Keys.Take(key, "refused");
+        else Clear(Way.Stroke);
+    }
+
+    /// <summary>The button of the HUD, or of the map's, whose key the player has pressed though something lies before it.</summary>
+    static KeyTwin? ButtonBehind(Key key) => GUI.GuiMgr.panelCache[(int)(RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? GUI.PanelId.WorldHUD : GUI.PanelId.HUD)]
+        ?.GetComponentsInChildren<KeyTwin>(includeInactive: true).Find(twin => twin.Object.ActiveSelf && twin.IsMissed(key));
+
+    static bool Clears(Way way) => Array.Find(covers, static cover => cover.LeftBy() != null)?.LeftBy() is { } ways && ways.HasFlag(way);
+
+    /// <summary>Ends what lies before the game, from the front to the first from which the press doesn't lead out.</summary>
+    /// <param name="key">The key whose press is used up by that.</param>
+    static bool Clear(Way way, Key key = Key.None)
+    {
+        foreach (var cover in covers)
+            while (cover.LeftBy() is { } ways)
+            {
+                if (ways.HasFlag(way) && cover.Leave())
+                {
+                    if (key != Key.None) return Keys.Take(key, $"leaves {cover.Name}");
+                    continue;
+                }
+                barrier = cover.Name;
+                return false;
+            }
+        return false;
+    }
+
+    /// <summary>To be called once a frame, after all who may take Escape, and before <see cref="InputManager"/>, which ends the game at the second of two quick presses.</summary>
+    public static void Escape()
+    {
+        if (!Keys.Pressed(Key.Escape) || InputManager.AwaitsSecond || Clear(Way.Escape, Key.Escape) || barrier != "") return;
+        foreach (var (name, ends) in endings)
+            if (ends())
+            {
+                Keys.Take(Key.Escape, name);
+                Sight.NoteGone(Key.Escape);
+                return;
+            }
+        // On the map there is no hero who could lie fallen, and his unit counts as dead.
+        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || Data.myPlayerUnit is not { IsDead: true }) AskToQuit();
+    }
+
+    static void AskToQuit()
+    {
+        const string Title = "1000301", Question = "1000294", QuickQuestion = "1000302", Leave = "1000296", Stay = "1000295";
+        var question = Data.myPlayerUnit == null ? Question : QuickQuestion;
+        new GUI.MessageBox(Title, question) { Yes = Leave, No = Stay, Event = EventConstants.BC_GAME_QUIT }.Show();
+    }
+
+    /// <summary>To be called at the end of each frame: what nobody has taken shows the player what he can press.</summary>
+    public static void Answer()
+    {
+        foreach (var key in Keys.Left) Keys.Journal?.Invoke($"{key}: nobody{(barrier == "" ? "" : $", since {barrier} lies before the game")}");
+        if (KeyTwin.WasVain || Keys.Left.Length > 0) GUI.Beckons.PlayAll();
+    }
+}

@@ -1,0 +1,141 @@
+using System.Linq;
+using System.Text;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// A press belongs to what the player saw. What has come by itself less than a moment ago takes none; what has gone or has got another meaning keeps those that
+/// come within a moment; and a key that was down before belongs to what was there then (<see cref="Keys.WasDown"/>). Nobody else asks what he had seen.
+/// </summary>
+public static class Sight
+{
+    /// <summary>Seconds of pictures that a player needs to see a change before he presses.</summary>
+    public const double Moment = 0.5;
+    /// <summary>How many pixels the mouse may have moved between two presses on the same place.</summary>
+    const float SamePlace = 12;
+
+    sealed class Use
+    {
+        public SceneObject? Target;
+        public string Look = "";
+        public Vector2 Place;
+        public double At;
+        public bool IsLetter;
+    }
+
+    /// <summary>What each key has pressed last; the mouse stands under "None".</summary>
+    static readonly Dictionary<Key, Use> last = [];
+    static readonly Dictionary<SceneObject, double> came = [];
+    static readonly Dictionary<Key, double> gone = [];
+    static long pressedIn = -1;
+
+    static Sight() => GameLoop.Resetting += () =>
+    {
+        last.Clear();
+        came.Clear();
+        gone.Clear();
+        (Now, pressedIn) = (0, -1);
+    };
+
+    /// <summary>Seconds for which the player has been shown pictures. A slow frame shows him only one, and counts for half a moment at most.</summary>
+    public static double Now { get; private set; }
+
+    /// <summary>Whether that was so lately, by <see cref="Now"/>, that the player may not have seen it.</summary>
+    public static bool IsNew(double at) => Now - at < Moment;
+
+    /// <summary>Whether the player presses something in this frame, or lets the mouse button go, and so brings himself what appears now.</summary>
+    public static bool IsPressing => pressedIn == Clock.Frame;
+
+    internal static void NotePress() => pressedIn = Clock.Frame;
+
+    internal static void Step()
+    {
+        Now += Math.Min(Clock.UnscaledDelta, Moment / 2);
+        foreach (var (what, at) in came) if (!IsNew(at)) came.Remove(what);
+    }
+
+    /// <summary>To be called when something comes, or shows something else, without a press of the player's.</summary>
+    public static void NoteCome(SceneObject what) => came[what] = Now;
+
+    /// <summary>To be called when a window goes without a press of the player's: he may still mean its buttons, if he has seen them.</summary>
+    public static void NoteGone(SceneObject window)
+    {
+        if (came.ContainsKey(window)) return;
+        foreach (var twin in window.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) NoteGone(key);
+        // He may have clicked away the window himself, which takes a moment on a slow line.
+        if (!last.TryGetValue(Key.None, out var click) || WindowOf(click.Target)?.Object != window) NoteGone(Key.None);
+    }
+
+    /// <summary>To be called when a key has ended something that had no button.</summary>
+    public static void NoteGone(Key key) => gone[key] = Now;
+
+    /// <summary>To be called when a press of the mouse has become a drag: the next one may well begin at the same place.</summary>
+    internal static void NoteDrag() => last.Remove(Key.None);
+
+    /// <summary>To be called when the server has answered the request of a button, which may have another meaning from then on.</summary>
+    internal static void NoteAnswer(SceneObject button)
+    {
+        foreach (var use in last.Values) if (use.Target == button) use.At = Now;
+    }
+
+    /// <summary>Whether a press of the key, or of the mouse at that place, is meant for this target; null is the world behind the widgets.</summary>
+    public static bool Allows(Key key, Vector2 place, SceneObject? target)
+    {
+        if (gone.TryGetValue(key, out var at) && IsNew(at)) return false;
+        // Escape is to close whatever is in front.
+        if (key == Key.Escape && WindowOf(target) != null) return true;
+        if (HasJustCome(target)) return false;
+        if (!last.TryGetValue(key, out var before) || !IsNew(before.At) || before.Target == target && before.Look == Of(target)) return true;
+        if (key != Key.None) return before.IsLetter || IsLetter(target);
+        return Vector2.Distance(before.Place, place) > SamePlace || !IsControl(before.Target) && !IsControl(target);
+    }
+
+    /// <summary>
+    /// The same for a real press, which is remembered. Who taps a key on in a window that says something else by now hasn't looked yet, and has to rest for a moment.
+    /// </summary>
+    internal static bool Take(Key key, Vector2 place, SceneObject? target)
+    {
+        var isMeant = Allows(key, place, target);
+        if (isMeant) last[key] = new Use { Target = target, Look = Of(target), Place = place, At = Now, IsLetter = IsLetter(target) };
+        else if (key != Key.None && WindowOf(target) is { } window && last.GetValueOrDefault(key) is { } before && WindowOf(before.Target) == window) before.At = Now;
+        return isMeant;
+    }
+
+    /// <summary>What tells the player the meaning of a button: its words and the pictures of things. Numbers and colours don't change it.</summary>
+    public static string Of(SceneObject? target)
+    {
+        if (target.OrNull()?.GetComponent<Button>() == null) return "";
+        var look = new StringBuilder();
+        foreach (var widget in target!.GetComponentsInChildren<Widget>())
+        {
+            if (widget is Picture picture) look.Append(picture.Source);
+            if (widget is not Label label) continue;
+            foreach (var letter in label.Text) if (char.IsLetter(letter)) look.Append(letter);
+        }
+        return look.ToString();
+    }
+
+    static bool HasJustCome(SceneObject? target)
+    {
+        if (came.Count == 0) return false;
+        for (var at = target?.Transform; at != null; at = at.Parent) if (came.ContainsKey(at.Object)) return true;
+        return false;
+    }
+
+    /// <summary>The window that the object is a part of; null for the HUD, which lies behind them all.</summary>
+    static Panel? WindowOf(SceneObject? part)
+    {
+        for (var at = part.OrNull()?.Transform; at != null; at = at.Parent)
+            if (at.Object.GetComponent<Panel>() is { Nested: false } window) return window.Depth > 0 ? window : null;
+        return null;
+    }
+
+    /// <summary>Whether a press does something else here than in the world around.</summary>
+    static bool IsControl(SceneObject? target) => target.OrNull()?.GetComponent<Button>() != null || WindowOf(target) != null;
+
+    /// <summary>Whether the button opens a window by its letter. That letter also closes the window, and nobody reads on with it.</summary>
+    static bool IsLetter(SceneObject? target) => target.OrNull()?.GetComponent<KeyTwin>() is { Names.Length: 1 } && target!.GetComponent<IOpensWindow>() != null;
+}
+
+/// <summary>Marks components whose buttons open a window.</summary>
+public interface IOpensWindow;
