@@ -28,7 +28,7 @@ static class Road
         barrier = "";
         Unasked.Instance.MakeRoom();
         if (!Keys.Pressed(key)) return;
-        if (WalkKeys.Has(key)) Clear(Way.Step);
+        if (WalkKeys.Begin(key)) Clear(Way.Step);
         else if (key != Key.Escape && ButtonBehind(key) is { } button) MakeRoomFor(button, key);
     }
 

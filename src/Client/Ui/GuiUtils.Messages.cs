@@ -73,7 +73,7 @@ public static partial class GuiUtils
     internal static void ShowLoggedInElsewhere() => AskToReconnect(LoggedInElsewhereText);
 
     static void AskToReconnect(string why) =>
-        new MessageBox(NoticeTitle, why) { Yes = ReconnectText, No = LogOutText, Answered = ReconnectOrLeave }.Show();
+        new MessageBox(NoticeTitle, why) { Yes = ReconnectText, No = LogOutText, HasToChoose = true, Answered = ReconnectOrLeave }.Show();
 
     static void ReconnectOrLeave(bool reconnect)
     {

@@ -17,13 +17,18 @@ public sealed class WalkKeys : Component
 
     public override void FrameStep()
     {
-        foreach (var key in all) if (Keys.Pressed(key)) begunBefore[key] = View;
         WorldMapMgr.Instance.MoveBy(Wish);
         GUI.GuiMgr.Instance.screenJoystick?.Push(Wish, Array.Exists(all, Keys.Pressed));
         if (GUI.GuiMgr.Instance.isOnJoystickMove) Take("walks");
     }
 
-    internal static bool Has(Key key) => Array.IndexOf(all, key) >= 0;
+    /// <summary>To be called when a key goes down. False if it is none of these.</summary>
+    internal static bool Begin(Key key)
+    {
+        if (Array.IndexOf(all, key) < 0) return false;
+        begunBefore[key] = View;
+        return true;
+    }
 
     /// <summary>To be called by whoever moves something by these keys, so that nobody takes a press of them for one that does nothing.</summary>
     internal static void Take(string by)
@@ -33,7 +38,7 @@ public sealed class WalkKeys : Component
 
     static int Axis(Key more, Key less) => (Moves(more) ? 1 : 0) - (Moves(less) ? 1 : 0);
 
-    static bool Moves(Key key) => Keys.Held(key) && (Keys.Pressed(key) || begunBefore.GetValueOrDefault(key, View) == View);
+    static bool Moves(Key key) => Keys.Held(key) && begunBefore.GetValueOrDefault(key, View) == View;
 }
 
 /// <summary>Sits on the cover behind a window, which keeps the mouse from the stick. While the cover shows, the keys must not walk the hero either.</summary>

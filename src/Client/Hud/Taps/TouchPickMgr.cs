@@ -60,7 +60,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     bool Ignores(Touch touch) => touch.OverUI || IsBlocked(touch);
 
     bool IsBlocked(Touch touch) =>
-        Data.isScreenLock || IsDraggingCard() || BuildModeMgr.Instance.InBuildMode || Data.gameViewManager?.IsChangingCameraAngle(touch) == true;
+        Data.isScreenLock || Cutscene.HoldsHero || IsDraggingCard() || BuildModeMgr.Instance.InBuildMode || Data.gameViewManager?.IsChangingCameraAngle(touch) == true;
 
     public void OnTouchStart(Touch touch)
     {

@@ -17,6 +17,8 @@ public sealed class MessageBox(string? title, string? text)
     public EventConstants? Event { get; init; }
     /// <summary>Called with true when the player has agreed, else with false.</summary>
     public Action<bool>? Answered { get; init; }
+    /// <summary>Whether both answers do something, so that the player has to choose one. Otherwise Escape and a step decline the question.</summary>
+    public bool HasToChoose { get; init; }
     /// <summary>Whether the window stays open after the answer. Whoever listens to <see cref="Event"/> then has to close it.</summary>
     public bool StaysOpen { get; init; }
     /// <summary>The text for the window's two additional lines.</summary>
@@ -51,7 +53,7 @@ public sealed class MessageBox(string? title, string? text)
         slots[3] = text;
         slots[4] = (int?)Event;
         slots[5] = Things;
-        slots[6] = false;
+        slots[6] = HasToChoose;
         slots[7] = slots[8] = Filler;
         slots[9] = Yes;
         slots[10] = No;

@@ -17,7 +17,7 @@ function M.New() return setmetatable({}, M) end
 local read = {
   [Id.MESSAGE] = function(slot)
     return { title = slot(1), text = slot(3), values = { slot(11), slot(12), slot(13) }, yes = slot(9), no = slot(10),
-      single = slot(2) == true, event = slot(4), things = slot(5), stays = slot(14), listener = slot(15) }
+      single = slot(2) == true, hasToChoose = slot(6) == true, event = slot(4), things = slot(5), stays = slot(14), listener = slot(15) }
   end,
   -- Slot 2, the item that the question is about, isn't shown.
   [Id.CHAT_MESSAGE] = function(slot)
@@ -41,9 +41,9 @@ function M:Refresh()
   local twin = view:Component('Window/Yes', Engine.KeyTwin)
   -- Many notices come after a dialogue, in which the player presses Space to read on: so that key closes them as well. Before a question he may mean a stroke.
   twin.Names, twin.Enabled = asked.single and 'E Enter Space' or 'E Enter', byKey
-  view:Show('Window/Close', asked.single or not asked.listener)   -- if somebody waits for the answer, the player has to choose one
+  view:Show('Window/Close', not asked.hasToChoose)
   -- A step declines a question, but a notice has to be read.
-  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = not asked.single
+  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = not (asked.single or asked.hasToChoose)
   -- Pressing Escape twice quickly ends the game. The first press brings this question, which must leave the second one to whoever counts them.
   view:Component('Window/Close', Engine.KeyTwin).Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
 end

@@ -1,0 +1,175 @@
+using Mox.Build;
+using Mox.Engine;
+using Mox.GUI;
+using Nerrin.Client.Tests.Gathering;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Hud;
+
+using Doing = Mox.Engine.Doing;
+
+/// <summary>What leads out of each thing that can lie between the player and his hero, and whose a press is that began before.</summary>
+public sealed class RoadTests : PlayedTests
+{
+    const uint Hollow = 23000201, Garden = 23005201;
+    const int Bed = 4105, HatLesson = 12800012;
+
+    static bool Shows(string name) => Scenes.Find(name) != null;
+
+    void Begin(string account = "{}")
+    {
+        game.Prepare(account);
+        game.WalkIn();
+        game.Reach("BagButton");
+        game.Play(1);
+    }
+
+    void Expect(string what, Func<bool> condition) => game.Until(what, condition, 1);
+
+    [Theory]
+    [InlineData(Key.W, "a step")]
+    [InlineData(Key.Space, "a stroke")]
+    [InlineData(Key.I, "the bag")]
+    [InlineData(Key.M, "the map")]
+    [InlineData(Key.T, "Auto")]
+    [InlineData(Key.E, "an end")]
+    [InlineData(Key.Escape, "an end")]
+    public void Any_press_leads_out_of_the_falling_fire(Key key, string to)
+    {
+        Begin("""{ "RaidId": 23000201, "Saved": { "Bag": { "Items": "1542,1" } } }""");
+        FightManager.NoteBlow();
+        game.Press((Key)'5');
+        game.Until("fire", () => Doing.Now is Conjuring);
+        game.Play(3);
+        Assert.True(Doing.Now is Conjuring);
+        game.Holding(key, () => Expect(to, () => Doing.Now is not Conjuring && to switch
+        {
+            "a step" => Driver.Hero.State.IsMove,
+            "a stroke" => Driver.Hero.State.InSkill() || Doing.Now is Striking,
+            "the bag" => Shows("Bag/Window"),
+            "the map" => Data.IsLeaveScene || Data.CurrentRaidId != Hollow,
+            "Auto" => Doing.Now is AutoPlay,
+            _ => true,
+        }));
+    }
+
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.S)]
+    public void A_question_that_can_be_declined_is_left_by_Escape_and_by_a_step(Key key)
+    {
+        Begin();
+        PanelManager.CheckShow(PanelId.SYSTEMSETTING);
+        game.Click("Settings/LogOut");
+        game.Find("MessageBox");
+        game.Play(0.6);
+        game.Press(key);
+        Expect("the game", () => !Shows("MessageBox") && Data.myPlayerUnit != null);
+    }
+
+    [Fact]
+    public void Where_both_answers_do_something_he_has_to_choose()
+    {
+        Begin();
+        GuiUtils.ShowReconnectMessage();
+        game.Find("MessageBox");
+        game.Play(0.6);
+        game.Press(Key.Escape);
+        Assert.True(Shows("MessageBox") && game.Find("MessageBox/Yes").GetComponent<Beckons>()!.IsPlaying);
+    }
+
+    [Fact]
+    public void Who_taps_Escape_on_ends_Auto_though_the_first_taps_closed_a_window()
+    {
+        Begin();
+        game.Press(Key.T);
+        game.Press(Key.I);
+        game.Find("Bag/Window");
+        game.Play(0.5);
+        for (var i = 0; i < 5; i++)
+        {
+            game.Press(Key.Escape);
+            game.Play(0.3);
+        }
+        Assert.Equal((false, false, false), (Shows("Bag/Window"), Doing.IsOnAuto, GameLoop.QuitAsked));
+    }
+
+    [Fact]
+    public void A_key_that_was_down_before_moves_neither_the_map_nor_the_view_for_building_and_walks_him_on_afterwards()
+    {
+        Begin();
+        game.Holding(Key.W, () =>
+        {
+            game.Play(0.3);
+            game.Press(Key.B);
+            game.Until("build mode", () => BuildModeMgr.Instance.InBuildMode);
+            game.Play(1);
+            var view = Data.cameraManager!.moveOffPosition;
+            game.Play(1);
+            Assert.Equal(view, Data.cameraManager.moveOffPosition);
+            game.Press(Key.B);
+            game.Until("his way", () => Driver.Hero.State.IsMove, 3);
+        });
+        game.Play(1);
+        game.Press(Key.B);
+        game.Play(1);
+        var before = Data.cameraManager!.moveOffPosition;
+        game.Hold(Key.W, 0.5);
+        Assert.NotEqual(before, Data.cameraManager.moveOffPosition);
+    }
+
+    [Fact]
+    public void Who_holds_the_stick_with_the_mouse_stands_while_he_looks_into_his_bag()
+    {
+        Begin();
+        game.Grab(game.Reach("Joystick/Thumb"));
+        game.MoveMouse(RawInput.Pointer + new Vector2(0, 80));
+        Expect("a way", () => Driver.Hero.State.IsMove);
+        game.Press(Key.I);
+        game.Find("Bag/Window");
+        game.Play(0.3);
+        Assert.False(Driver.Hero.State.IsMove);
+        game.Press(Key.I);
+        Expect("his way again", () => Driver.Hero.State.IsMove);
+        game.Drop();
+    }
+
+    [Theory]
+    [InlineData(Key.E, "")]
+    [InlineData(Key.Enter, "")]
+    [InlineData(Key.Space, "a stroke")]
+    public void Each_key_gets_him_out_of_bed(Key key, string also)
+    {
+        Begin();
+        game.StandAt(new(0.2f, 0, 4.2f));
+        FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!.DoFunction();
+        game.Until("rest", () => Doing.Now is Resting);
+        game.Play(2);
+        game.Press(key);
+        Expect("an end of the rest", () => Doing.Now is not Resting && (also == "" || Driver.Hero.State.InSkill() || Doing.Now is Striking));
+        game.Play(0.6);
+        Assert.False(Doing.Now is Resting);
+    }
+
+    [Fact]
+    public void A_click_during_a_film_does_nothing_in_the_hidden_world()
+    {
+        Begin($$"""{ "RaidId": {{Garden}} }""");
+        var chosen = Meant.Chosen;
+        Cutscene.Play("garden");
+        game.Play(0.5);
+        Assert.True(Cutscene.HoldsHero);
+        for (var x = 100; x < Screen.Width; x += 150) game.Click(new Vector2(x, Screen.Height / 2f));
+        Assert.Equal((chosen, true), (Meant.Chosen, Doing.Now is null));
+    }
+
+    [Fact]
+    public void Escape_asks_while_a_place_is_being_loaded_too()
+    {
+        Begin();
+        game.Press(Key.M);
+        game.Until("the loading screen", () => PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
+        game.Press(Key.Escape);
+        game.Find("MessageBox", 1);
+    }
+}
