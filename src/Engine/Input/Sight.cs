@@ -81,9 +81,9 @@ public static class Sight
     /// <summary>Whether a press of the key, or of the mouse at that place, is meant for this target; null is the world behind the widgets.</summary>
     public static bool Allows(Key key, Vector2 place, SceneObject? target)
     {
-        if (gone.TryGetValue(key, out var at) && IsNew(at)) return false;
         // Escape is to close whatever is in front.
         if (key == Key.Escape && WindowOf(target) != null) return true;
+        if (gone.TryGetValue(key, out var at) && IsNew(at)) return false;
         if (HasJustCome(target)) return false;
         if (!last.TryGetValue(key, out var before) || !IsNew(before.At) || before.Target == target && before.Look == Of(target)) return true;
         if (key != Key.None) return before.IsLetter || IsLetter(target);
