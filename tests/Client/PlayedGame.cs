@@ -132,6 +132,18 @@ sealed class PlayedGame : Driver, IDisposable
         UntilHome();
     }
 
+    /// <summary>Another window logs in as the same player, who then takes his game back.</summary>
+    public void TakeOver()
+    {
+        using (System.Threading.Tasks.Task.Run(() => Net.Peer.Enter(Server.Port, Data.LoginUid)).GetAwaiter().GetResult())
+            Until("the news", () => Data.kickedByOthers);
+        Until("an end of the film", () => !Cutscene.HoldsHero);
+        Play(1);
+        RawInput.Left = false;
+        Click("MessageBox/Yes");
+        UntilHome();
+    }
+
     public void UntilHome()
     {
         var before = arrivals;

@@ -14,6 +14,7 @@ public partial class GameDataMgr : BaseGameDataMgr
         PlayerLeaveRaid = NoRepeatCall.Make(OnPlayerLeaveRaid, 1);
         InitLoginUid();
         PlaceChange.Clears(ForgetTouches);
+        PlayerChange.Clears(ForgetFirstDeaths);
     }
 
     public static GameDataMgr GetInstance()

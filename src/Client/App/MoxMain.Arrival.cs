@@ -67,8 +67,8 @@ partial class MoxMain
         LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
         if (InOwnHome)
         {
-            if (LoginOpenPanelsManager.HaveCheckLoginOpenPanels) GameDataMgr.CheckHomeZombieLogic();
-            else EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
+            GameDataMgr.CheckHomeZombieLogic();
+            if (!LoginOpenPanelsManager.HaveCheckLoginOpenPanels) EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
         }
         else if (!OnWorldMap) ExplainFirstRaid();
     }

@@ -28,7 +28,7 @@ partial class MoxMain
         { "sounds", () => { AudioManager.Instance.EnableUISnapPause(Data.pauseGame || WindowCover.Shows); FightSounds.Instance.Step(); } },
         { "locked target", FightManager.AutoCheckLockUnit },
         { "auto attack", FightManager.CheckAutoLockAttack },
-        { "what he does", () => { Doing.Step(); if (isShown) Interruption.Note(); } },
+        { "what he does", () => { Doing.Step(); Interruption.Step(); } },
         { "plates", () => { if (isShown && Data.myPlayerUnit is { IsDead: false, CanUseRes: true } me) RoomMgr.Instance.CarryAway(me); } },
         { "selection distance", FightManager.CheckSelectUnitDistance },
         { "quests", () => QuestJournal.Instance.OnUpdate() },

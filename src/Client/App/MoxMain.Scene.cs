@@ -38,6 +38,7 @@ partial class MoxMain
 
     internal NamedSteps TearDown => tearDown ??= new NamedSteps("scene switch")
     {
+        { "what he does", Interruption.Begin },
         { "resource flags", ClearResourceFlags },
         { "scripts", Logged("start switch scene", () => LuaUtils.CallLuaFunction("BeforeSwitchScene", Data.luaDataMgr)) },
         { "own hero", DetachHero },

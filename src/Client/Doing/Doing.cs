@@ -31,7 +31,7 @@ public sealed class Doing : Singleton<Doing>
     internal static bool IsUnwatched => BuildModeMgr.Instance.InBuildMode || Keys.Typing || WindowCover.Shows && !Unasked.Instance.Shows;
 
     /// <summary>What the hero goes on with when he is back after a lost line.</summary>
-    internal static Activity? Anew => IsOnAuto ? new AutoPlay() : Now?.Anew;
+    internal static Activity? Anew => IsOnAuto ? new AutoPlay(goesOn: true) : Now?.Anew;
 
     /// <summary>Whether the player walks the hero by the stick. While he does what the player has wished since he pushed it, the stick waits.</summary>
     public static bool IsSteered => IsWalkedSince(Now is null or { GoesWithWalking: true } ? 0 : Instance.press);

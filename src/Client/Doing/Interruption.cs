@@ -3,79 +3,106 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Engine;
 
 /// <summary>
-/// A lost line, after which the place is loaded again, or an end of the game. It remembers what the hero was doing and whether he sneaked, and lets him go
-/// on with it when he is back. If he can't, the player is told why, as for any wish. The words that the player is typing stay in their window: see
-/// PanelMgr.CloseAll.
+/// Whatever takes the hero out of his place: a lost line, another window, a journey, the end of the game. It remembers what he was doing until that has begun
+/// again. After a journey only "Auto" goes on. If he can't go on, the player is told why, as for any wish. The words that the player is typing stay in their
+/// window: see PanelMgr.CloseAll.
 /// </summary>
 sealed class Interruption : Singleton<Interruption>
 {
-    /// <summary>The setting that says what the hero was doing when the game ended: his player, the place in which he sneaked, and whether he was on "Auto".</summary>
+    /// <summary>The setting that says what the hero was doing when the game ended: his player, the place in which he sneaked, and whether he was busy.</summary>
     const string Setting = "whatHeDid";
-    const string AutoHasEnded = "5300007";
+    const string HasEnded = "5300007";
 
-    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds);
+    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights);
 
+    bool isAway = true;
     Interrupted? last;
-    (ulong Player, uint SneaksIn, bool IsOnAuto) noted;
+    /// <summary>With what the hero has yet to go on since he is back, and until when he waits for what he needs to be there again.</summary>
+    (Activity Doing, double Until)? next;
+    (ulong Player, uint SneaksIn, bool IsBusy) noted;
+    /// <summary>The activity for which it was last found out whether he would go on with it.</summary>
+    (Activity? Doing, bool GoesOn) known;
 
-    /// <summary>To be called when the line is lost. If it is lost again before the hero is back, what he did before the first time counts.</summary>
+    /// <summary>Whether the hero has been taken out of his place, and the player doesn't see him in the next one yet.</summary>
+    internal static bool IsAway => Instance.isAway;
+
+    /// <summary>To be called when something takes the hero out of his place. If he is away already, what he did before that counts.</summary>
     internal static void Begin()
     {
-        if (Data.myPlayerUnit is { IsDead: false } me)
-            Instance.last ??= new(Data.CurrentRaidId, Doing.Anew ?? Talk, IsSneaking(me), Build.BuildModeMgr.Instance.InBuildMode);
+        if (!IsAway)
+        {
+            Instance.isAway = true;
+            Instance.last = Data.myPlayerUnit is not { IsDead: false } me ? null
+                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next?.Doing, IsSneaking(me), IsBuilding, FightManager.IsInFight);
+            (Instance.next, Instance.known) = (null, default);
+        }
         Doing.Stop();
     }
 
     static bool IsSneaking(BaseUnit me) => me.StateMachine.HasState(States.Sneak);
+    static bool IsBuilding => Build.BuildModeMgr.Instance.InBuildMode;
 
     /// <summary>A dialogue that the player has begun; he begins it again.</summary>
-    static Activity? Talk => PanelManager.IsPanelOpened(PanelId.DIALOG) && !Unasked.Instance.Shows && GuiMgr.Instance.ActiveNpc is { } npc
-        ? GUI.TouchPickMgr.DeedWith(npc.Pid) : null;
+    static Activity? Talk => IsTalking ? GUI.TouchPickMgr.DeedWith(GuiMgr.Instance.ActiveNpc!.Pid) : null;
+    static bool IsTalking => PanelManager.IsPanelOpened(PanelId.DIALOG) && !Unasked.Instance.Shows && GuiMgr.Instance.ActiveNpc != null;
 
-    /// <summary>To be called in every frame in which the player sees his hero, since nobody may hear of the end of the game.</summary>
-    internal static void Note()
-    {
-        if (Instance.last != null || Data.myPlayerUnit is not { IsDestroy: false } me) return;
-        var now = (Data.myId, IsSneaking(me) ? Data.CurrentRaidId : 0, Data.IsInAuto);
-        if (now == Instance.noted) return;
-        Instance.noted = now;
-        Prefs.SetString(Setting, FormattableString.Invariant($"{now.Item1} {now.Item2} {now.Item3}"));
-    }
-
-    /// <summary>To be called when the player sees the hero in a place.</summary>
+    /// <summary>To be called when the player sees the hero in a place. The map is none: what he did before that waits for the next one.</summary>
     /// <param name="isBack">Whether only a lost line has brought him there.</param>
-    /// <param name="isLogin">Whether the player has just logged in. Otherwise nothing is left of what the hero did before.</param>
+    /// <param name="isLogin">Whether the player has just logged in, so that only what has been noted is known.</param>
     internal static void End(bool isBack, bool isLogin)
     {
+        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) return;
+        Instance.isAway = false;
         var last = Instance.last;
         Instance.last = null;
         if (Data.myPlayerUnit is not { IsDead: false } me) return;
-        if (isBack && last?.Place == Data.CurrentRaidId) GoOn(last, me);
-        else if ((isBack || isLogin) && Prefs.GetString(Setting).Split(' ') is [var player, var place, var auto] && player == $"{Data.myId}")
-        {
-            if (place == $"{Data.CurrentRaidId}") Sneak(me);
-            if (auto == $"{true}") GuiUtils.ShowNotice(AutoHasEnded);
-        }
+        if (isLogin || isBack && last == null) Instance.GoOnAsNoted(me);
+        else if (last != null) Instance.GoOn(last, me, isBack && last.Place == Data.CurrentRaidId);
     }
 
-    static void GoOn(Interrupted last, PlayerUnit me)
-    {
-        if (last.Sneaks) Sneak(me);
-        if (last.Builds) Build.BuildModeMgr.Instance.Enter();
-        else if (last.Doing is { } activity) CoroutineMgr.Instance.StartCoroutine(Resume(activity, me));
-    }
-
-    /// <summary>Lets the hero go on with it, as soon as that with which he was busy has been loaded again, unless the player wants something else.</summary>
-    static IEnumerator Resume(Activity activity, PlayerUnit me)
+    void GoOn(Interrupted last, PlayerUnit me, bool isBack)
     {
         const double LongestLoad = 3;
-        var end = Clock.Time + LongestLoad;
-        while (Doing.Now == null && Clock.Time < end && activity.Objection(me) == Refusal.Plain) yield return null;
-        if (Doing.Now == null) Doing.Wish(activity);
+        if (isBack && last.Fights) FightManager.GoOn();
+        if (isBack && last.Sneaks) Sneak(me);
+        if (isBack && last.Builds) Build.BuildModeMgr.Instance.Enter();
+        else if (last.Doing is { } activity && (isBack || activity is AutoPlay)) next = (activity, Clock.Time + LongestLoad);
+    }
+
+    void GoOnAsNoted(PlayerUnit me)
+    {
+        if (Prefs.GetString(Setting).Split(' ') is not [var player, var place, var isBusy] || player != $"{Data.myId}") return;
+        if (place == $"{Data.CurrentRaidId}") Sneak(me);
+        if (isBusy == $"{true}") GuiUtils.ShowNotice(HasEnded);
     }
 
     static void Sneak(PlayerUnit me)
     {
         if (!IsSneaking(me)) me.OnChangeCurSneakState();
+    }
+
+    /// <summary>
+    /// To be called in every frame. The hero goes on with it as soon as that with which he was busy has been loaded again, unless the player wants something else.
+    /// </summary>
+    internal static void Step()
+    {
+        if (IsAway || Data.myPlayerUnit is not { IsDestroy: false } me) return;
+        if (Instance.next is not var (activity, until)) Instance.Note(me);
+        else if (Doing.Now is not (null or Entering)) Instance.next = null;
+        else if (Clock.Time >= until || activity.Objection(me) != Refusal.Plain)
+        {
+            Instance.next = null;
+            Doing.Wish(activity);
+        }
+    }
+
+    /// <summary>Notes what the hero does, since nobody may hear of the end of the game.</summary>
+    void Note(PlayerUnit me)
+    {
+        if (known.Doing != Doing.Now) known = (Doing.Now, Doing.Anew != null);
+        var now = (Data.myId, IsSneaking(me) ? Data.CurrentRaidId : 0, known.GoesOn || IsBuilding || IsTalking);
+        if (now == noted) return;
+        noted = now;
+        Prefs.SetString(Setting, FormattableString.Invariant($"{now.Item1} {now.Item2} {now.Item3}"));
     }
 }

@@ -12,7 +12,7 @@ sealed class OwnLegs
 
     readonly WayRound ways;
     Vector3 goal;
-    double givesUpAt;
+    float walked;
     /// <summary>Whether the way may lead over a plate that carries the hero away: it is only shown to the player, or he himself has sent the hero there.</summary>
     bool isShown, endsOnPlate;
 
@@ -48,11 +48,11 @@ sealed class OwnLegs
     }
 
     /// <summary>Walks on toward the point. True as long as the hero gets nearer, or stands and looks for a way.</summary>
-    /// <param name="seconds">He gives up so long after the first step.</param>
+    /// <param name="seconds">He gives up when he has walked for so long. While he stands, as when somebody speaks to him, he loses no time.</param>
     public bool GetsNearer(Vector3 point, float seconds)
     {
-        if (givesUpAt == 0) givesUpAt = Clock.Time + seconds;
-        return Clock.Time < givesUpAt && (StepTowards(point) || ways.IsSearching);
+        walked += Clock.Delta;
+        return walked < seconds && (StepTowards(point) || ways.IsSearching);
     }
 
     /// <summary>Lets the next step, or the next question for the turns, look for the way anew.</summary>

@@ -51,13 +51,13 @@ partial class NetworkManager
         {
             case <= 0: return;
             case LoggedInElsewhere:
-                Data.kickedByOthers = true;
+                Data.EndLogin();
                 GuiUtils.ShowLoggedInElsewhere();
                 return;
             case LostConnection:
                 LogUtils.Error("[NetworkManager] ProcessSocketMessage : lost connected");
+                Data.EndLogin();
                 NetworkUtils.ShowLastMessage(NoticeTitle, LostConnectionText, "  ");
-                Data.kickedByOthers = true;
                 return;
             default:
                 // The request was refused. The player is told why, and the game goes on.

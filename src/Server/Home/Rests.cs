@@ -6,6 +6,8 @@ namespace Nerrin.Server;
 sealed class RestTimes
 {
     public Dictionary<int, int> ReadyAt { get; init; } = [];
+    /// <summary>The furniture on which he rests now; 0 if on none. If the server ends meanwhile, he gets at his next log-in what he has paid for.</summary>
+    public int Item { get; set; }
 }
 
 sealed record Rested(Player Player, int Item);
@@ -42,11 +44,18 @@ sealed class Rests : Feature
     public override void FillScene(Player player, SceneContents contents) => contents.House.optList.AddRange(
         player.Account.Saved<RestTimes>().ReadyAt.Select(kind => new UserFurnitureOpt { interactId = kind.Key, nextStartTime = kind.Value }));
 
+    public override void AfterLogin(Player player)
+    {
+        var item = player.Account.Saved<RestTimes>().Item;
+        if (InteractFurnitureParaConfig.GetConfig(Furnishings.Row(item)?.InteractPara ?? 0) is { } row) player.Note<Resting>().Use = (row, item, Now, player.Position);
+    }
+
     void Begin(Player player, int id)
     {
         var thing = Get<Furnishings>().Usable(player, id, FurnitureKind.Resting);
         var row = InteractFurnitureParaConfig.GetConfig(Furnishings.Row(thing.itemId)!.InteractPara) ?? throw new Refusal(CONFIG_NOT_EXIST);
-        var readyAt = player.Account.Saved<RestTimes>().ReadyAt;
+        var times = player.Account.Saved<RestTimes>();
+        var readyAt = times.ReadyAt;
         // The player may ask a second too early, since his client's clock may be ahead.
         Require(Seconds + 1 >= readyAt.GetValueOrDefault((int)row.Id), INVALID_STATE);
         Get<Bags>().Pay(player, Goods.Parse(row.Consume));
@@ -54,7 +63,7 @@ sealed class Rests : Feature
         // The hero may have got up early from the last use, which ends now.
         End(player);
         if (row.RewardCoolDown > 0) readyAt[(int)row.Id] = Seconds + (int)row.Time + (int)row.RewardCoolDown;
-        player.Note<Resting>().Use = (row, thing.itemId, Now.AddSeconds(row.Time), player.Position);
+        player.Note<Resting>().Use = (row, times.Item = thing.itemId, Now.AddSeconds(row.Time), player.Position);
     }
 
     public override void Tick()
@@ -69,16 +78,22 @@ sealed class Rests : Feature
     void BreakOff(Player player)
     {
         if (player.Note<Resting>().Use is not var (row, _, _, _)) return;
-        player.Forget<Resting>();
+        GetUp(player);
         Get<Bags>().TryGive(player, Goods.Parse(row.Consume));
         player.Account.Saved<RestTimes>().ReadyAt.Remove((int)row.Id);
         player.Send(ServerPushId.FURNITURE_OPT_INFO, new UserFurnitureOpt { interactId = (int)row.Id });
     }
 
+    static void GetUp(Player player)
+    {
+        player.Forget<Resting>();
+        player.Account.Saved<RestTimes>().Item = 0;
+    }
+
     void End(Player player)
     {
         if (player.Note<Resting>().Use is not var (row, item, _, _)) return;
-        player.Forget<Resting>();
+        GetUp(player);
         var rewards = (row.StateType ?? []).Zip(row.StateValue ?? []).ToLookup(reward => reward.First, reward => reward.Second);
         player.Hero.dirty = Math.Max(0, player.Hero.dirty - rewards[Cleanliness].Sum());
         Get<Fights>().Heal(player, rewards[Health].Sum());

@@ -56,8 +56,9 @@ public sealed class DraughtTests : PlayedTests
 
     [Theory]
     [InlineData("time")]
-    [InlineData("travel")]
-    [InlineData("the line is cut")]
+    [InlineData("time and travel")]
+    [InlineData("time and a cut line")]
+    [InlineData("time and a new start")]
     [InlineData("death")]
     public void All_three_work_together_and_leave_nothing_behind(string end)
     {
@@ -69,9 +70,20 @@ public sealed class DraughtTests : PlayedTests
         Drink(MoonRoot);
         Assert.Equal((Beast, 0.5f), (Me.GeneralModelId, Body.SharedMaterials[0].Color.A));
 
-        if (end == "time") game.Play(25);
-        if (end == "travel") game.TravelTo(DryCreek);
-        if (end == "the line is cut") game.LogInAgain();
+        if (end == "time and travel") game.TravelTo(DryCreek);
+        if (end == "time and a cut line") game.LogInAgain();
+        if (end == "time and a new start")
+        {
+            game.Restart(isKilled: true);
+            game.WalkIn();
+        }
+        if (end.StartsWith("time", StringComparison.Ordinal))
+        {
+            game.Until("the beast", () => Me is { CanUseRes: true, GeneralModelId: Beast });
+            game.Play(0.5);
+            Assert.Equal(0.5f, Body.SharedMaterials[0].Color.A);
+            game.Play(25);
+        }
         if (end == "death")
         {
             game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));

@@ -11,14 +11,14 @@ namespace Nerrin.Client.Tests.Combinations;
 sealed class Cell(State state, Wish wish)
 {
     /// <summary>What the hero may have got done by the time an event is over.</summary>
-    const string Fruits = "Crate Dialog carries";
+    static string Fruits => string.Join(' ', ((string[])["Crate", "Dialog"]).Where(Sight.Shows)) + Mox.Game.PlayerItemManager.Instance.CommonItems.Sum(item => item.m_ItemCount);
 
     /// <summary>What a player would complain of; null if nothing.</summary>
     public string? Play(PlayedGame game)
     {
         if (!wish.Exists()) return null;
         var (had, sight, isFree, isMeant) = (Possessions.Of(game), new Sight(), IsFree || wish.LeavesWindow(), wish.Brings != "" && wish.Needs());
-        var (isTyping, isBuilding, begun) = (Keys.Typing, BuildModeMgr.Instance.InBuildMode, Clock.Frame);
+        var (isTyping, isBuilding, begun, fruits) = (Keys.Typing, BuildModeMgr.Instance.InBuildMode, Clock.Frame, Fruits);
         // Who holds the key already goes on with what it has begun.
         var isAnew = !Keys.Held(wish.Key);
         wish.Do(game);
@@ -29,10 +29,13 @@ sealed class Cell(State state, Wish wish)
         if (wish.Key != Key.None && isAnew && !isTyping && sight.Changes.Count == 0 && !Keys.WasTaken(wish.Key, begun)) complaints.Add("the key is dead");
         // Who builds can't mean a crate or a person; but he sees that, or what he can press.
         if (isBuilding && wish.Name.StartsWith("a click", StringComparison.Ordinal) && sight.Changes.Count == 0) complaints.Add("the click is dead");
-        var isOver = !isGranted && !state.Lasts && !(wish.IsEvent && sight.IsTold) && (isFree || sight.Changes.Count == 0);
+        // On whatever road he comes back, he goes on with it. After a new start he may only read that it has ended.
+        var isOver = !state.Lasts && (wish.LeadsBack
+            ? state.GoesOn && !sight.Changes.Exists(change => change.Contains("has ended", StringComparison.Ordinal))
+            : !isGranted && !(wish.IsEvent && sight.IsTold) && (isFree || sight.Changes.Count == 0));
         game.Play(1.4);
         // What he has got done reaches his bag a moment after his work is over.
-        if (isOver && !(wish.IsEvent && sight.Has(Fruits))) complaints.Add("it has cost him what he did");
+        if (isOver && !(wish.IsEvent && fruits != Fruits)) complaints.Add("it has cost him what he did");
         // On his way to what he has clicked he isn't to be disturbed, nor in the moment before its window opens.
         for (var left = 8.0; left > 0 && Mox.Engine.Doing.Now is Mox.Engine.Errand or Mox.Engine.Gathering or Mox.Engine.Deed; left -= 0.5) game.Play(0.5);
         game.Play(0.2);

@@ -59,6 +59,7 @@ sealed class Sight : IDisposable
         if (hero.State.IsMove) yield return "walks";
         if (hero.State.InSkill()) yield return $"strikes {hero.State.ActionStateData?.StateData.Id}";
         if (hero.IsRideOn) yield return "rides";
+        foreach (var draught in hero.Buffs.Keys) yield return $"is under {draught}";
         if (hero.IsDead) yield return "dead";
         if (hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.Sneak)) yield return "sneaks";
         yield return $"wields {hero.userHeroData?.equipSlot6}";

@@ -107,8 +107,11 @@ partial record State
         game.Until("march", () => WorldMapMgr.Instance.IsMarching);
     }
 
+    /// <summary>It lasts for longer than he may be away.</summary>
     static void Drink(PlayedGame game, int draught)
     {
+        var buff = Jq.ConfigGen.ItemConfig.GetConfig((uint)draught)!.LinkId;
+        Jq.ConfigGen.BuffConfig.GetConfig(buff)!.Duration = server::Jq.ConfigGen.BuffConfig.GetConfig(buff)!.Duration = 60;
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(draught, 1)));
         Mox.Game.PlayerItemManager.Instance.UseSupplyItem(draught, Data.myProfile!.mainHeroId, 0, 0);
         game.Play(2);

@@ -8,7 +8,8 @@ namespace Nerrin.Client.Tests.Combinations;
 /// <param name="Does">The activity that goes on; a wish that is refused leaves it alone.</param>
 /// <param name="Shows">The window that is open, or what else the player sees; a key that means nothing there leaves it so.</param>
 /// <param name="Place">The raid in which it is so; 0 for his home.</param>
-sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = null, string? Shows = null, uint Place = 0)
+/// <param name="GoesOn">Whether he goes on with it when he is back, whatever has taken him out of the place.</param>
+sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = null, string? Shows = null, uint Place = 0, bool GoesOn = false)
 {
     const uint Garden = 23005201, Hollow = 23000201, Creek = 23000104;
     const Key One = (Key)'1', Five = (Key)'5';
@@ -17,22 +18,22 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
     [
         new("standing", _ => { }),
         new("walking", game => Keep(game, Key.W), typeof(Walking)),
-        new("on an errand", GoToBert, typeof(Errand)),
-        new("gathering by a click", game => { GoToTrees(game); Click(game, "Tree"); }, typeof(Mox.Engine.Gathering)),
+        new("on an errand", GoToBert, typeof(Errand), GoesOn: true),
+        new("gathering by a click", game => { GoToTrees(game); Click(game, "Tree"); }, typeof(Mox.Engine.Gathering), GoesOn: true),
         new("gathering by E", game => { GoToTrees(game); game.Approach("Tree"); Keep(game, Key.E); }, typeof(Mox.Engine.Gathering)),
         new("opening a crate", game => { game.Approach(Crate); Keep(game, Key.E); }, typeof(Mox.Engine.Gathering)),
         new("holding Space", game => Keep(game, Key.Space), typeof(Striking)),
-        new("on Auto", game => game.Press(Key.T), typeof(AutoPlay)),
+        new("on Auto", game => game.Press(Key.T), typeof(AutoPlay), GoesOn: true),
         new("aiming", game => Keep(game, One), typeof(SkillUse)),
         new("letting fire fall", game => { game.Press(Five); game.Play(3.4); }, typeof(Conjuring)),
         new("riding", Ride, Shows: "rides"),
         new("in bed", Sleep, typeof(Resting)),
-        new("sneaking", game => game.Press(Key.C), Shows: "sneaks"),
-        new("under a draught", game => Drink(game, 1601)),
-        new("a wolf", game => Drink(game, 1603)),
+        new("sneaking", game => game.Press(Key.C), Shows: "sneaks", GoesOn: true),
+        new("under a draught", game => Drink(game, 1601), Shows: "is under 602", GoesOn: true),
+        new("a wolf", game => Drink(game, 1603), Shows: "is under 604", GoesOn: true),
 
         new("in a dialogue", game => GuiUtils.ShowDialog(52021), Shows: "Dialog"),
-        new("before a choice", game => { game.TalkTo(Bert); game.ReadOn(); }, Shows: "Dialog"),
+        new("before a choice", game => { game.TalkTo(Bert); game.ReadOn(); }, Shows: "Dialog", GoesOn: true),
         new("at a crate", game => OpenCrate(game), Shows: "Crate"),
         new("at a chest", game => Open(game, Chest, 11, -7.6f), Shows: "Chest"),
         new("in the bag", game => game.Press(Key.I), Shows: "Bag"),
@@ -49,7 +50,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("at the workbench while it works", Make, Shows: "Workbench"),
         new("at the motorbike's window", game => { game.StandAt(new(-2.6f, 0, -2.6f)); game.WalkToVehicle(); game.Press(Key.E); }, Shows: "Motor"),
 
-        new("building", Build, Shows: "BuildList"),
+        new("building", Build, Shows: "BuildList", GoesOn: true),
         new("holding a floor over the well", game => TakeFloor(game, 7.9f, -5.3f), Shows: "BuildList"),
         new("holding furniture", TakeBasket, Shows: "BuildList"),
         new("with a piece chosen", game => { TakeFloor(game, 9, -9); game.Drop(); }, Shows: "BuildMenu"),
@@ -64,13 +65,13 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
 
         new("coming into a field", game => game.TravelTo(Hollow), Shows: "place"),
         new("in the wild", _ => { }, Place: Hollow),
-        new("digging", Dig, typeof(Digging), Place: Hollow),
-        new("waiting on Auto", game => { game.Pacify(); game.Press(Key.T); }, typeof(AutoPlay), Place: Hollow),
+        new("digging", Dig, typeof(Digging), Place: Hollow, GoesOn: true),
+        new("waiting on Auto", game => { game.Pacify(); game.Press(Key.T); }, typeof(AutoPlay), Place: Hollow, GoesOn: true),
         new("with an enemy chosen", ChooseFromAfar, Place: Hollow),
         new("struck", BeStruck, Place: Hollow),
         new("struck and weak", game => { BeStruck(game); Hurt(game, Hero.ClientData.Hp - 45); }, Place: Hollow),
         new("struck and aiming", game => { BeStruck(game); Keep(game, One); }, typeof(SkillUse), Place: Hollow),
-        new("struck on Auto", game => { BeStruck(game); game.Press(Key.T); }, typeof(AutoPlay), Place: Hollow),
+        new("struck on Auto", game => { BeStruck(game); game.Press(Key.T); }, typeof(AutoPlay), Place: Hollow, GoesOn: true),
         new("fighting", game => { BeStruck(game); Keep(game, Key.Space); }, typeof(Striking), Place: Hollow),
         new("in the bag during a fight", game => { BeStruck(game); game.Press(Key.I); }, Shows: "Bag", Place: Hollow),
         new("out of the bag by a blow", game => { OpenAndClose(game, Key.I); BeStruck(game); }, Place: Hollow),
@@ -78,7 +79,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
 
         new("among players", _ => { }, Place: Creek),
         new("striking among players", game => Keep(game, Key.Space), typeof(Striking), Place: Creek),
-        new("on Auto among players", game => game.Press(Key.T), typeof(AutoPlay), Place: Creek),
+        new("on Auto among players", game => game.Press(Key.T), typeof(AutoPlay), Place: Creek, GoesOn: true),
         new("aiming among players", game => Keep(game, One), typeof(SkillUse), Place: Creek),
         new("gathering among players", game => { GoTo(game, "Tree"); game.Approach("Tree"); Keep(game, Key.E); }, typeof(Mox.Engine.Gathering), Place: Creek),
         new("at a crate among players", game => { GoTo(game, "Forgotten supplies"); OpenCrate(game, "Forgotten supplies"); }, Shows: "Crate", Place: Creek),

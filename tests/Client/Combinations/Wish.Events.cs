@@ -1,7 +1,6 @@
 extern alias server;
 using Jq.ConfigGen;
 using Nerrin.Client.Tests.Gathering;
-using Nerrin.Client.Tests.Net;
 using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Combinations;
@@ -13,14 +12,17 @@ partial record Wish
 
     static Wish[] Events =>
     [
-        Event("the line is cut", game => game.LogInAgain()),
+        Road("the line is cut", game => game.LogInAgain()),
+        Road("the line is cut twice", CutTwice),
+        // What he gets done before anybody notices it is lost.
         Event("the line is dead", game => { game.Line.Kill(Data.tcpClient.End); game.UntilHome(); }),
-        Event("no line for 3 s", game => { game.Line.Stall(3); game.Play(3); }) with { Exists = CanStandBlows },
-        Event("no line for 20 s", game => { game.Line.Stall(20); game.Play(20); ComeBack(game); }) with { Exists = CanStandBlows },
-        Event("the server is gone for 10 s", LoseServer),
-        Event("the game is closed", game => { game.Restart(); game.WalkIn(); }) with { Brings = "place" },
-        Event("the game is killed", game => { game.Restart(isKilled: true); game.WalkIn(); }) with { Brings = "place" },
-        Event("another window takes over", TakeOver) with { Brings = "place" },
+        Road("no line for 3 s", game => { game.Line.Stall(3); game.Play(3); }) with { Exists = CanStandBlows },
+        Road("no line for 20 s", game => { game.Line.Stall(20); game.Play(20); ComeBack(game); }) with { Exists = CanStandBlows },
+        Road("the server is gone for 10 s", LoseServer),
+        Road("another window takes over", game => game.TakeOver()),
+        Road("the game is closed", game => { game.Restart(); game.WalkIn(); }),
+        // What he did in the last second may not have been noted yet.
+        Road("the game is killed", game => { game.Play(1.1); game.Restart(isKilled: true); game.WalkIn(); }),
         // In the wild his materials stay where he fell.
         Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001" },
         Event("death by hunger", Starve) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001", Exists = () => !Driver.Hero.IsDead },
@@ -40,6 +42,17 @@ partial record Wish
     static bool CanStandBlows() => Driver.Hero.IsDead || Driver.Hero.ClientData.Hp > 45;
 
     static Wish Event(string name, Action<PlayedGame> come) => new(name, come) { IsEvent = true };
+
+    /// <summary>On whatever road the hero comes back to his place, he goes on with what he did there.</summary>
+    static Wish Road(string name, Action<PlayedGame> come) => Event(name, come) with { LeadsBack = true };
+
+    /// <summary>The second time as soon as the player has the game before him again.</summary>
+    static void CutTwice(PlayedGame game)
+    {
+        game.LogInAgain();
+        game.Frame();
+        game.LogInAgain();
+    }
 
     static void Harm(PlayedGame game, int points) => game.OnServer((world, me) => world.Get<Fights>().Harm(me, points));
 
@@ -72,16 +85,5 @@ partial record Wish
     {
         game.OnServer((_, me) => (me.Hero.hunger, me.Hero.hp) = (0, 1));
         game.Until("death", () => Driver.Hero.IsDead, 600);
-    }
-
-    static void TakeOver(PlayedGame game)
-    {
-        using (System.Threading.Tasks.Task.Run(() => Peer.Enter(game.Server.Port, Data.LoginUid)).GetAwaiter().GetResult())
-            game.Until("the news", () => Data.kickedByOthers);
-        game.Until("an end of the film", () => !Cutscene.HoldsHero);
-        game.Play(1);
-        RawInput.Left = false;
-        game.Click("MessageBox/Yes");
-        game.UntilHome();
     }
 }

@@ -32,6 +32,9 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     /// <summary>Whether it comes upon the hero. What it ends may then be over, if the player is told so.</summary>
     public bool IsEvent { get; init; }
 
+    /// <summary>Whether it takes the hero out of his place, to which he comes back.</summary>
+    public bool LeadsBack { get; init; }
+
     public static readonly Wish[] All =
     [
         Hold(Key.W, "walks looks") with { Name = "W A S D", Needs = () => true, LeavesWindow = LiesBehindWindow },

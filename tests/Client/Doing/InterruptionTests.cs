@@ -109,7 +109,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
-    public void After_a_new_start_he_sneaks_finds_his_words_and_hears_that_Auto_has_ended()
+    public void After_a_new_start_he_sneaks_finds_his_words_and_hears_what_has_ended()
     {
         Begin();
         game.Press(Key.C);
@@ -133,7 +133,89 @@ public sealed class InterruptionTests : PlayedTests
         game.Play(0.1);
         game.Restart();
         game.WalkIn();
-        game.UntilText("Auto has ended");
+        game.UntilText("What you were doing has ended");
+    }
+
+    [Theory]
+    [InlineData("the line is cut")]
+    [InlineData("another window takes over")]
+    public void Auto_fights_on_though_he_is_badly_hurt(string interruption)
+    {
+        const int Sentry = 10702001;
+        game.Prepare("""{ "RaidId": 23000201, "Hero": { "level": 6, "hp": 150 } }""");
+        game.WalkIn();
+        game.Until("the sentry", () => Data.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        game.StandAt(Data.GetEnemyByCfgId(Sentry)!.LocalPosition - Vector3.UnitZ * 1.5f);
+        var health = Hero.ClientData.Hp;
+        game.Until("a blow", () => Hero.ClientData.Hp < health);
+        game.Press(Key.T);
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, me.Hero.hp - 42));
+        if (interruption == "the line is cut") game.LogInAgain();
+        else game.TakeOver();
+        Assert.DoesNotContain("The fight is over", string.Join(" ", Scenes.FindAll<Label>().Select(label => label.Text)), StringComparison.Ordinal);
+        game.Until("victory", () => Data.GetEnemyByCfgId(Sentry) is null or { IsDead: true });
+        Assert.Equal((true, false), (Data.IsInAuto, Hero.IsDead));
+    }
+
+    [Fact]
+    public void A_rest_that_he_has_paid_for_does_him_good_though_the_server_has_ended_meanwhile()
+    {
+        game.Prepare("""{ "Hero": { "hp": 40 }, "Saved": { "RestTimes": { "Item": 4105 } } }""");
+        game.WalkIn();
+        game.Until("his health", () => Hero.ClientData.Hp >= 90, 2);
+        Assert.Equal(0, (int)game.Account("Saved.RestTimes.Item")!);
+    }
+
+    [Fact]
+    public void He_goes_on_after_a_long_talk_on_his_way()
+    {
+        Begin();
+        game.WalkTo(new Vector3(3, 0, -8));
+        game.StandAt(new Vector3(-1, 0, -14));
+        TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value.Pid);
+        game.Play(0.3);
+        GuiUtils.ShowDialog(52021);
+        game.Play(15);
+        game.ReadOn();
+        game.UntilText("Old Bert", "Dialog", 6);
+    }
+
+    [Fact]
+    public void Who_logs_in_while_the_dead_are_at_his_home_is_told()
+    {
+        Begin();
+        game.OnServer((world, me) => me.Account.Saved<Siege>().NextAt = (int)world.Now.ToUnixTimeSeconds() + 1);
+        game.Until("the dead", () => Data.GetEnemyByCfgId(10702007) != null);
+        game.Restart();
+        game.WalkIn();
+        game.UntilText("The dead are at your door", null, 3);
+    }
+
+    [Fact]
+    public void After_a_journey_he_is_on_Auto_again_but_not_after_a_step()
+    {
+        Begin();
+        game.Press(Key.T);
+        game.TravelTo(23000104);
+        game.Until("Auto", () => Data.IsInAuto, 1);
+        game.Hold(Key.S, 0.2);
+        game.TravelTo(23000001);
+        game.Play(0.5);
+        Assert.False(Data.IsInAuto);
+    }
+
+    [Fact]
+    public void Another_player_reads_nothing_of_the_last_one_s_death()
+    {
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Until("death", () => Data.IsFirstTimesKilledDead || Data.IsFirstTimesSelfDead);
+        Data.LogOut();
+        game.Find("Login/Card/Enter");
+        Data.SetLoginUid("77");
+        game.WalkIn();
+        game.Play(2);
+        Assert.Null(Scenes.Find("FirstDeath"));
     }
 
     [Fact]

@@ -8,6 +8,8 @@ partial class GameDataMgr
     public int survivalPeriod;
     public float startSurvivalTime;
 
+    void ForgetFirstDeaths() => IsFirstTimesKilledDead = IsFirstTimesSelfDead = isFirstPickBodyTip = false;
+
     /// <summary>Seconds since the hero was last revived. They go on counting with the game clock.</summary>
     public int SurvivalPeriod
     {

@@ -62,9 +62,12 @@ partial class GameDataMgr
     /// <summary>Called in every frame. Tries to reconnect at most every few seconds, and only after the last attempt has ended.</summary>
     internal void ReconnectWhenLost()
     {
-        if (tcpClient.Connected || kickedByOthers || !CheckNetwork || Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
+        if (tcpClient.Connected || kickedByOthers || !CheckNetwork) return;
         // A message that is still waiting may say that another login has taken over the account.
         if (NetworkManager.Instance is { HasWaitingMessages: true }) return;
+        // Whatever the hero went on to do without the server would be lost.
+        LosePlace(noTip: false);
+        if (Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
         CheckNetworkTime = (float)Clock.RealNow;
         if (!isReconnect) CheckNet(false);
         else CheckNet((object)false);
@@ -73,18 +76,25 @@ partial class GameDataMgr
     public void CheckNet(bool notip)
     {
         LogUtils.Debug("Disconnected, checking network!!!");
-        if (!isReconnect)
-        {
-            isReconnect = true;
-            // At the login screen there is no scene to empty.
-            if (MoxMain.Instance.HasEnterGame)
-            {
-                hasLostPlace = true;
-                beforeReconnect();
-                if (!notip) GuiUtils.ShowNotice(NetworkManager.LostConnectionText);
-            }
-        }
+        isReconnect = true;
+        LosePlace(notip);
         Login(false, notip);
+    }
+
+    /// <summary>To be called when the server has ended this login for good: the game doesn't connect again until the player wants it.</summary>
+    internal void EndLogin()
+    {
+        kickedByOthers = true;
+        LosePlace(noTip: true);
+    }
+
+    /// <summary>Empties the place, to which the next login brings the player back. At the login screen there is none.</summary>
+    void LosePlace(bool noTip)
+    {
+        if (hasLostPlace || !MoxMain.Instance.HasEnterGame) return;
+        hasLostPlace = true;
+        beforeReconnect();
+        if (!noTip) GuiUtils.ShowNotice(NetworkManager.LostConnectionText);
     }
 
     /// <summary>Tries again to connect. After some tries it gives up and asks the player.</summary>

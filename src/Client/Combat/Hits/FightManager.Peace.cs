@@ -24,10 +24,20 @@ public partial class FightManager
         if (IsInFight || target.ClientData.Hp > 0 && (target is PlayerUnit || Foes.IsFoe(target))) NoteBlow();
     }
 
+    /// <summary>
+    /// To be called when a lost line has taken the hero out of a fight, and he is back. If a foe still stands there, the fight goes on: it has a few seconds to
+    /// see him again.
+    /// </summary>
+    internal static void GoOn()
+    {
+        if (Data.myPlayerUnit is { } me && Data.playerUnits.GetUnits().Exists(unit => Foes.IsFoe(unit) && Vector3.Distance(unit.LocalPosition, me.LocalPosition) < FightRule.Near))
+            NoteBlow();
+    }
+
     /// <summary>Called in every frame: makes the hero raise his weapon or lower it. His death and a change of place end a fight at once.</summary>
     internal static void TellOfFight()
     {
-        if (Data.IsLeaveScene || Data.myPlayerUnit is { IsDead: true })
+        if (Interruption.IsAway || Data.myPlayerUnit is { IsDead: true })
         {
             Blows.Instance.Last = double.NegativeInfinity;
             return;

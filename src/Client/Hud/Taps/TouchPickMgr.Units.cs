@@ -60,7 +60,8 @@ public partial class TouchPickMgr
         return new(hero => Npc() is not { } npc ? Refusal.Plain : npc.Objection(hero) ?? (NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition)),
             () =>
             {
-                Npc()!.OnHit();
+                // A lost line has made him anew since he was clicked.
+                (GuiMgr.Instance.ActiveNpc = Npc())!.OnHit();
                 GatherMgr.Instance.StayWith(npcPid);
             }, (long)npcPid);
 

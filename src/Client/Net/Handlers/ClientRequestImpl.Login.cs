@@ -28,6 +28,7 @@ partial class ClientRequestImpl
         { "equipment", () => EquipmentMgr.Instance.LoginReceive(account) },
         { "building drawings", () => BuildingBlueprintMgr.Instance.LoginReceive(account) },
         { "heroes", () => HeroMgr.Instance.LoginReceive(account) },
+        { "draughts", () => LuaUtils.CallLuaClient("TakeDraughts", account.buffList) },
         { "queues", () => QueueListManage.Instance.LoginReceive(account) },
         { "stored items", () => FurnitureItemMgr.Instance.LoginReceive(account) },
         { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },

@@ -1,4 +1,4 @@
--- What happens when the hero drinks a potion. Its buff exists only in this client. The buff ends after its time, and when the hero leaves the place or dies.
+-- What happens when the hero drinks a potion. The buff ends after its time, or when the hero dies. In each place to which he comes it is shown anew.
 local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 
@@ -71,13 +71,25 @@ function M.Give(...)
   watch = watch or Routines.Start(function() wearOff(hero) end)
 end
 
--- When the hero leaves a place, the client itself ends the buffs, except for what this script has changed.
+-- At a log-in only the server knows them.
+function M.Take(buffs)
+  ends = {}
+  for i = 0, #buffs - 1 do ends[buffs[i].buffId] = buffs[i].value end
+end
+
+-- When the hero leaves a place, the client itself takes back what the buffs do to him, except for what this script has changed.
 require('Mox/Manager/PlaceChange').Clears(function()
-  local hero, wasWorking = Data.myPlayerUnit, watch
   if watch then Routines.Stop(watch) end
-  ends, watch, shape = {}, nil, nil
-  if hero and wasWorking then setSpeed(hero) end
+  watch, shape = nil, nil
   changes = changes + 1
+end)
+
+Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
+  if not next(ends) or Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) then return end
+  for id, time in pairs(ends) do
+    if time <= now() or Data.myPlayerUnit.IsDead then ends[id] = nil end
+  end
+  M.Give()
 end)
 
 -- Returns another number whenever Shown() would return something else.
