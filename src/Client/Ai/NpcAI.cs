@@ -28,14 +28,14 @@ public sealed class NpcAI(BaseUnit self, NormalNpcConfig row, float[]? actionZon
     {
         var reach = enemyAI.PatrolRadius;
         if (reach < judgeArriveOffset || actionZone is not [var minX, var maxX, var minZ, var maxZ]) return null;
-        var at = Self.LocalPosition;
-        if (at.X < minX || at.X > maxX || at.Z < minZ || at.Z > maxZ)
-            LogUtils.Error("当前npc位置不在限制范围内，AI巡逻坐标点计算可能有误！");
-        minX = MathF.Max(minX, at.X - reach);
-        maxX = MathF.Min(maxX, at.X + reach);
-        minZ = MathF.Max(minZ, at.Z - reach);
-        maxZ = MathF.Min(maxZ, at.Z + reach);
-        if (minX >= maxX || maxZ <= minZ) LogUtils.Error("NpcAI计算出的巡逻取点范围有误！");
-        return new Vector3(Chance.Between(minX, maxX), 0, Chance.Between(minZ, maxZ));
+        if (minX > maxX || minZ > maxZ)
+        {
+            LogUtils.Error("NpcAI计算出的巡逻取点范围有误！");
+            return null;
+        }
+        return new Vector3(Near(minX, maxX, Self.LocalPosition.X), 0, Near(minZ, maxZ, Self.LocalPosition.Z));
+
+        // Furniture that was set up where he stood may have driven him out of his zone. Then he comes back to its edge.
+        float Near(float min, float max, float at) => Chance.Between(Math.Clamp(at - reach, min, max), Math.Clamp(at + reach, min, max));
     }
 }

@@ -63,9 +63,26 @@ public sealed class WayTests : PlayedTests
         agent.InitAgent(npc, new NormalNpcConfig { BehaviourId = 1, WalkSpeed = 2 }, "Npc_Aggressive", [-10, -9.6f, -4, -3]);
         game.Until("the shore", () => agent.HaveArrivedPatrolPoint);
         game.Until("another point", () => !agent.HaveArrivedPatrolPoint);
-        // His zone lies in the water, and he beside it.
-        game.UntilFault("当前npc位置不在限制范围内");
-        game.TakeFaults();
+    }
+
+    [Fact]
+    public void Mara_and_Old_Bert_keep_apart_though_furniture_stands_where_they_walk()
+    {
+        const int Mara = 14900001, Bert = 101;
+        game.Prepare("""
+            { "X": 10, "Z": 8, "Saved": { "Guide": { "Step": 12700099 }, "House": { "Furniture": [
+              { "furnitureId": 5, "unitId": 5000000005, "itemId": 4101, "x": -1, "z": -2, "hp": -1 }, { "furnitureId": 6, "unitId": 5000000006, "itemId": 4103, "x": -2, "z": -2, "hp": -1 },
+              { "furnitureId": 7, "unitId": 5000000007, "itemId": 4104, "x": 1, "z": -3, "hp": -1 } ] } } }
+            """);
+        game.WalkIn();
+        game.Until("both", () => Driver.Data.GetNpcUnitByStaticId(Mara) is { CanUseRes: true } && Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]?.Value is { CanUseRes: true });
+        var (she, he, least) = (Driver.Data.GetNpcUnitByStaticId(Mara)!, Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value, float.MaxValue);
+        for (var second = 0; second < 300; second++)
+        {
+            game.Play(1);
+            least = Math.Min(least, Vector3.Distance(she.LocalPosition, he.LocalPosition));
+        }
+        Assert.InRange(least, 1.5f, float.MaxValue);
     }
 
     [Fact]
