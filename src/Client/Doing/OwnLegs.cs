@@ -89,7 +89,7 @@ sealed class OwnLegs
     /// <summary>
     /// Whether nothing but people keeps the hero from going straight from one point to another. With the same point twice: from standing there.
     /// </summary>
-    internal static bool MayGo(Vector2 from, Vector2 to, bool overPlates = false) => IsWithinEdge(to) && TrapNear(from, to, Clearance) == null
+    internal static bool MayGo(Vector2 from, Vector2 to, bool overPlates = false) => Field.IsClearOfEdge(OnGround(to)) && TrapNear(from, to, Clearance) == null
         && (overPlates || !RoomMgr.Instance.IsPlateNear(from, to, Clearance))
         && CollisionManager.Instance.IsFree(Me!, OnGround(from), OnGround(to), pastPeople: true);
 
@@ -119,7 +119,4 @@ sealed class OwnLegs
         }
         return null;
     }
-
-    /// <summary>Whether the point is clearly inside the field. Beyond its edge the hero would leave for the map.</summary>
-    static bool IsWithinEdge(Vector2 at) => GatherMgr.Instance.GetFieldEdgeHalf() is var half && (half == 0 || Field.Holds(new(at.X, 0, at.Y), half - 1));
 }

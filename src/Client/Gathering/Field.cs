@@ -6,6 +6,9 @@ static class Field
     /// <summary>Whether the point lies in the square or on its border.</summary>
     public static bool Holds(Vector3 point, float half) => MathF.Abs(point.X) <= half && MathF.Abs(point.Z) <= half;
 
+    /// <summary>Whether the point is clearly inside the present field. Beyond its edge the hero would leave for the map.</summary>
+    public static bool IsClearOfEdge(Vector3 point) => GatherMgr.Instance.GetFieldEdgeHalf() is var half && (half == 0 || Holds(point, half - 1));
+
     public static SceneConfig? Scene => RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid ? SceneConfig.GetConfig(raid.SceneId) : null;
 
     /// <summary>Where the hero best leaves the present place: at the point of its edge that is nearest to the entrance. Null on the world map.</summary>

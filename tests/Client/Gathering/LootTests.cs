@@ -42,6 +42,16 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void Nothing_falls_where_he_would_leave_the_field_for_it()
+    {
+        const float Edge = 22;
+        for (var x = -15; x <= 15; x += 5) KillWolfAt(x, -Edge + 0.8f);
+        game.Play(2);
+        Assert.Equal(14, Lying.Length);
+        Assert.All(Lying, item => Assert.InRange(item.loot.Position.Z, -Edge + 1, Edge));
+    }
+
+    [Fact]
     public void The_shaman_leaves_each_card_once_and_gold_every_time()
     {
         const int Shaman = 10702005, Wisps = 1541, Fire = 1542;

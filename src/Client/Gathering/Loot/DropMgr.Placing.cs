@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Where loot lands: near the place where it fell, but not on other loot.
+// Where loot lands: near the place where it fell, but not on other loot, nor where the hero would leave the field for it.
 partial class DropMgr
 {
     const float MIN_DISTANCE = 1.8f, BASE_RANGE = 3, RangePerLoot = 0.1f;
@@ -25,7 +25,7 @@ partial class DropMgr
         for (var i = 0; i < Tries; i++)
         {
             var place = GetRandomPositionNoDoor(sourcePoint, minRadius, maxRadius);
-            if (droppedMap.Values.All(item => Vector3.Distance(item.loot.Position, place) >= MIN_DISTANCE)) return place;
+            if (Field.IsClearOfEdge(place) && droppedMap.Values.All(item => Vector3.Distance(item.loot.Position, place) >= MIN_DISTANCE)) return place;
         }
         randomFailed = true;
         return sourcePoint;
