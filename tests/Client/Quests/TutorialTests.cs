@@ -105,6 +105,19 @@ public sealed class TutorialTests : PlayedTests
         ReadAndDismiss(tutorial);
     }
 
+    [Fact]
+    public void Who_has_a_hat_is_not_taught_to_make_one()
+    {
+        const int Fibre = 1702, MakeHat = 12700006, HatTutorial = 12800014;
+        game.WalkIn();
+        AddTutorial(HatTutorial);
+        game.OnServer((world, me) => world.Get<server::Nerrin.Server.Bags>().Give(me, server::Nerrin.Server.Goods.Parse($"{Hat},1;{Fibre},6")));
+        game.Play(0.5);
+        GoToStep(MakeHat, 2, $"{Hat},1");
+        game.Play(3);
+        Assert.Null(Running);
+    }
+
     [Theory]
     [InlineData(12700003, 10900259, 12800010)]
     [InlineData(12700016, 10900272, 12800018)]

@@ -152,18 +152,18 @@ public sealed class ClanTests : SocialGame
     [Fact]
     public void The_reward_is_on_its_way_only_when_the_bag_has_room_for_it()
     {
-        const string OnItsWay = "The clan's reward is on its way";
+        const string Arrived = "The clan's reward is in your bag";
         JoinOthers();
         var junk = game.Ask((world, me) => Server.Goods.Of(2701, (int)(Server.Bags.Slots(me.Hero) - world.Get<Server.Bags>().SlotsTaken(me))));
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, junk));
         game.Click("ClanButton");
         game.Click("ClanHall/Take");
         game.UntilText("Your bag is full");
-        Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == OnItsWay);
+        Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == Arrived);
         game.TakeFaults();
         game.OnServer((world, me) => world.Get<Server.Bags>().Pay(me, junk));
         game.Click("ClanHall/Take");
-        game.UntilText(OnItsWay);
+        game.UntilText(Arrived);
     }
 
     [Fact]

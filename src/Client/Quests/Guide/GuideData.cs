@@ -121,7 +121,7 @@ public sealed partial class GuideData
         if (guideType is >= GoalKind.Talk and <= GoalKind.Sleep) return;
         owneNum = Math.Max(deeds, Reached());
         bluePrintList.Clear();
-        if (MoxMain.Instance.canEnterGame && isInitTutorial && DueTutorial() is { } tutorial && TutorialSystem.Instance.TryTutorial(tutorial)) isInitTutorial = false;
+        if (MoxMain.Instance.canEnterGame && isInitTutorial && DueTutorial() is { } tutorial && owneNum < configNum && TutorialSystem.Instance.TryTutorial(tutorial)) isInitTutorial = false;
     }
 
     internal void Take(int counted)
