@@ -71,6 +71,20 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void Two_who_stand_together_are_no_twins_and_both_have_their_names()
+    {
+        static string[] Worn(BaseUnit unit) => [.. unit.ModelSlot!.rendererList.Where(part => part.Object.ActiveInHierarchy).Select(part => part.Name)];
+        Meet();
+        Fellow.ForceStopUnitMove();
+        Fellow.LocalPosition = Fellow.ServerSyncPosition = Hero.LocalPosition + new Vector3(0.8f, 0, 0.2f);
+        game.Play(1);
+        Assert.Contains("body", Worn(Hero));
+        Assert.Contains("body 4", Worn(Fellow));
+        Assert.DoesNotContain("body", Worn(Fellow));
+        Assert.All(new[] { Hero, Fellow }, unit => Assert.True((bool)Nerrin.Driving.Driver.Lua($"Mox.Engine.GameDataMgr.Instance:GetPlayerUnit({unit.Pid}).hudController.view:Find('Name').ActiveSelf")!));
+    }
+
+    [Fact]
     public void A_mates_dog_comes_along_for_both_to_see()
     {
         game.Server.PatchAccount(Mate, System.Text.Json.Nodes.JsonNode.Parse(

@@ -19,7 +19,7 @@ static class Icons
         if (recipe.Ground != null) yield break;
         var solid = new Solid();
         var head = new Solid();
-        foreach (var (name, shapes) in recipe.Parts)
+        foreach (var (name, shapes) in recipe.Parts.Where(part => !recipe.Dyed.ContainsKey(part.Key)))
             foreach (var shape in shapes.Concat(shapes.Where(s => s.Mirror).Select(s => s.Mirrored())).Where(s => s.Disc == null))
             {
                 solid.Add(shape, recipe, null, $"{place}: part '{name}'");

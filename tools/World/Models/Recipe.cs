@@ -19,6 +19,8 @@ public sealed record Recipe
     public Dictionary<string, BonePlace> Bones { get; init; } = [];
     /// <summary>Each part becomes a mesh of its own that can be switched on and off by its name.</summary>
     public Dictionary<string, Shape[]> Parts { get; init; } = [];
+    /// <summary>Further parts by name, each of which repeats another one in other colours.</summary>
+    public Dictionary<string, Dye> Dyed { get; init; } = [];
     public Dictionary<string, Movement> Clips { get; init; } = [];
     /// <summary>The land of a scene, which becomes parts named "ground 0 0", "ground 0 1" …</summary>
     public Ground? Ground { get; init; }
@@ -48,13 +50,16 @@ public sealed record Recipe
         var under = recipe.Based == null
             ? new Recipe { Palette = palette }
             : Read(Path.Combine(Path.GetDirectoryName(file)!, recipe.Based + ".json"), palette);
+        var parts = Over(under.Parts, recipe.Parts);
+        foreach (var (name, dye) in recipe.Dyed)
+            parts[name] = parts.GetValueOrDefault(dye.Part)?.Select(dye.Of).ToArray() ?? throw new InvalidDataException($"{file}: '{name}' is made of '{dye.Part}', which is no part");
         var all = recipe with
         {
             CastsShadow = under.CastsShadow && recipe.CastsShadow,
             Palette = Over(under.Palette, recipe.Palette),
             Ground = recipe.Ground ?? under.Ground,
             Bones = Over(under.Bones, recipe.Bones),
-            Parts = Joined(Over(under.Parts, recipe.Parts), recipe.JoinedAs),
+            Parts = Joined(parts, recipe.JoinedAs),
             Clips = Over(under.Clips, recipe.Clips),
         };
         // A misspelt name would have no effect, and leave the colour of the recipe on which this one is based.
@@ -94,6 +99,14 @@ public sealed record Recipe
 
     public static Dictionary<string, string> ReadPalette(string file) =>
         JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(file), relaxed)!;
+}
+
+/// <summary>A part that is to be repeated, and for some of its colours others.</summary>
+public sealed record Dye(string Part, Dictionary<string, string> Colors)
+{
+    public Shape Of(Shape shape) => shape with { Color = For(shape.Color), Top = shape.Top == null ? null : For(shape.Top) };
+
+    string For(string color) => Colors.GetValueOrDefault(color, color);
 }
 
 public sealed record BonePlace(string Parent, float[] At);

@@ -14,10 +14,18 @@ public partial class UserHero
     static BaseUnit? UnitById(ulong id) => Data.GetPlayerUnit(id);
     static ItemConfig? Item(int id) => Rows.Found(ItemConfig.GetConfig((uint)id), id);
 
+    /// <summary>How the names of hair and jacket can end. The own hero's have no ending; those of other players' heroes have other colours.</summary>
+    static readonly string[] dyes = ["", " 2", " 3", " 4"];
+
+    string Dye => IsMine ? dyes[0] : dyes[1 + (int)((ulong)userId % (ulong)(dyes.Length - 1))];
+
     /// <summary>The name of the model's part for an item. For an empty position, the part that the hero's job wears there.</summary>
-    public string getEquipMeshNameById(int equipSlotItemId, EQUIP_POS pos)
+    public string getEquipMeshNameById(int equipSlotItemId, EQUIP_POS pos) =>
+        equipSlotItemId >= 1 ? Item(equipSlotItemId)?.ModelName ?? "" : Plain(pos) is { Length: > 0 } plain && pos is EQUIP_POS_HAT or EQUIP_POS_CLOTHES ? plain + Dye : Plain(pos);
+
+    /// <summary>The part that the hero's job wears at a position, before it is dyed.</summary>
+    string Plain(EQUIP_POS pos)
     {
-        if (equipSlotItemId >= 1) return Item(equipSlotItemId)?.ModelName ?? "";
         if (Array.IndexOf(Clothes, pos) < 0 || Job is not { } job) return "";
         var model = Rows.Found(GeneralModelConfig.GetConfig(job.ModelId), job.ModelId);
         return pos switch
@@ -57,7 +65,7 @@ public partial class UserHero
     /// <summary>Hides everything that the model may show at a position. The model may come from the cache, and still wear another hero's clothes.</summary>
     void HideClothes(ModelSlot parts, EQUIP_POS pos)
     {
-        parts.inactiveSkinnedMeshRenderer(getEquipMeshNameById(0, pos));
+        foreach (var dye in dyes) parts.inactiveSkinnedMeshRenderer(Plain(pos) + dye);
         foreach (var item in ItemConfig.All)
             if (item.Categry == ItemCategryConstants.ItemCategry_2 && item.Type == (uint)pos) parts.inactiveSkinnedMeshRenderer(item.ModelName ?? "");
     }

@@ -28,6 +28,8 @@ public sealed class WorldLabel : Component
     static readonly List<ScreenArea> taken = [];
     /// <summary>Where the names of other people and of creatures are in this frame, and where they were in the last one.</summary>
     static List<ScreenArea> names = [], earlierNames = [];
+    /// <summary>Those of them that belong to other players' heroes.</summary>
+    static List<ScreenArea> heroNames = [], earlierHeroNames = [];
     static ScreenArea hero, ownName;
     static long frame, movingFrame;
 
@@ -71,6 +73,8 @@ public sealed class WorldLabel : Component
             taken.Clear();
             (names, earlierNames) = (earlierNames, names);
             names.Clear();
+            (heroNames, earlierHeroNames) = (earlierHeroNames, heroNames);
+            heroNames.Clear();
             hero = Data is { myPlayerUnit: { CanUseRes: true } me, MainCamera: { } eye } ? BodyOf(me, eye) : default;
         }
         if (way == MakesRoom.ByHiding) Hide();
@@ -88,7 +92,24 @@ public sealed class WorldLabel : Component
     {
         if (PlateArea(label.Object.ActiveSelf ? label.Width : 0).MeetsAny(buttons.Now)) Transform.LocalPosition = away;
         // Only units have names. The plate of any other thing has just a bar.
-        else if (GetComponent<TargetPosition>()?.unit is { } unit) ShowName(MayShowName(unit));
+        else if (GetComponent<TargetPosition>()?.unit is { } unit)
+        {
+            if (unit.Pid == Data.myId) RiseAboveHeroes();
+            ShowName(MayShowName(unit));
+        }
+    }
+
+    /// <summary>Lifts the own plate above the names of other heroes who stand beside him, so that both can be read.</summary>
+    void RiseAboveHeroes()
+    {
+        var area = PlateArea(label.Width);
+        foreach (var name in earlierHeroNames)
+        {
+            if (!area.Meets(name)) continue;
+            var rise = new Vector2(0, name.High.Y - area.Low.Y);
+            Transform.LocalPosition += PanelSpace.OfScreen(Transform.Parent!, area.Low + rise) - PanelSpace.OfScreen(Transform.Parent!, area.Low);
+            area = PlateArea(label.Width);
+        }
     }
 
     ScreenArea PlateArea(float width)
@@ -99,7 +120,7 @@ public sealed class WorldLabel : Component
 
     /// <summary>
     /// Whether the unit's name is shown. If names overlap, the same one is always hidden, so that they don't flicker. The hero's own name gives
-    /// way to all others except those of pets, since the player knows it.
+    /// way to all others except those of pets, since the player knows it, and rises above those of other heroes.
     /// </summary>
     bool MayShowName(BaseUnit unit)
     {
@@ -111,6 +132,7 @@ public sealed class WorldLabel : Component
         if (area.MeetsAny(isOwn || isPet ? earlierNames : names) || !isOwn && area.Meets(hero) || isPet && area.Meets(ownName)) return false;
         if (isOwn) ownName = area;
         else if (!isPet) names.Add(area);
+        if (!isOwn && unit.ClientData.Type == EntityType.Player) heroNames.Add(area);
         taken.Add(area);
         return true;
     }
