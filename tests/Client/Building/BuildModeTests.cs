@@ -243,6 +243,18 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void A_click_beside_the_ground_sets_up_nothing()
+    {
+        game.Click("BuildList/Ware1");
+        var before = Mode.InHand!.At;
+        PlayedGame.Data.cameraManager!.moveOffPosition = new Vector3(1000, 0, 0);
+        game.Play(2);
+        game.Click(PlayedGame.Data.myPlayerUnit!.LocalPosition + new Vector3(1000, 0, 0));
+        game.Play(0.5);
+        Assert.Equal((true, before), (Mode.HoldsNew, Mode.InHand!.At));
+    }
+
+    [Fact]
     public void A_click_chooses_what_stands_there_whatever_tab_is_open_and_one_on_somebody_shows_the_way_out()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(DogHouse)));

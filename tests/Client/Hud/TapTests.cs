@@ -85,4 +85,14 @@ public sealed class TapTests : IDisposable
         Tap(Vector2.Zero);
         Assert.Equal(Foe, Data.AutoSkillAimId);
     }
+
+    [Fact]
+    public void While_he_builds_a_tap_chooses_nobody_but_the_scripts_hear_of_it()
+    {
+        Mox.Build.BuildModeMgr.Instance.CurBuildMode = Mox.Build.BUILD_MODE.BUILD_BUILDING;
+        var touched = "";
+        EventConstants.ON_OBJECT_TOUCH_UP.Listen(message => touched = ((SceneObject)message.Body!).GetComponent<ColliderSource>()!.info.name);
+        Tap(Middle);
+        Assert.Equal((0ul, "Wolf"), (Data.mouseClickTargetId, touched));
+    }
 }

@@ -239,8 +239,10 @@ public sealed class WidgetTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_key_that_windows_have_taken_attacks_once_it_has_been_kept_down_behind_them()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_key_that_windows_have_taken_attacks_once_it_has_been_kept_down_behind_them(bool hidesGame)
     {
         var (attack, first, second) = (Button(depth: 0), Button(depth: 200), Button(depth: 200));
         attack.GetComponent<KeyTwin>()!.TakesKeptKeys = true;
@@ -251,6 +253,9 @@ public sealed class WidgetTests : IDisposable
         Keys.Feed(Key.Space, true);
         stage.Run(3);
         Assert.Equal((true, false), (second.ActiveInHierarchy, isAttacking));
+        attack.Transform.Parent!.Object.SetActive(!hidesGame);
+        stage.Run(1);
+        attack.Transform.Parent!.Object.SetActive(true);
         second.Transform.Parent!.Object.SetActive(false);
         stage.Run(0.5f);
         Assert.False(isAttacking);

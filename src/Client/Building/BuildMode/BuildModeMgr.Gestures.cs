@@ -140,7 +140,9 @@ partial class BuildModeMgr
     {
         if (HoldsNew)
         {
-            if (!isOnHeld) held!.MoveTo(GetFloorHitPt(new Vector3(touch.Position, 0)));
+            var place = GetFloorHitPt(new Vector3(touch.Position, 0));
+            if (place == Vector3.Zero) return;
+            if (!isOnHeld) held!.MoveTo(place);
             Drop();
         }
         else if (Touched(touch) is { } thing) Choose(Held.Of(thing));

@@ -60,7 +60,10 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     bool Ignores(Touch touch) => touch.OverUI || IsBlocked(touch);
 
     bool IsBlocked(Touch touch) =>
-        Data.isScreenLock || Cutscene.HoldsHero || IsDraggingCard() || BuildModeMgr.Instance.InBuildMode || Data.gameViewManager?.IsChangingCameraAngle(touch) == true;
+        Data.isScreenLock || Cutscene.HoldsHero || IsDraggingCard() || Data.gameViewManager?.IsChangingCameraAngle(touch) == true;
+
+    /// <summary>While the player builds, a tap means his home. The scripts hear of it all the same.</summary>
+    static bool MeansHome => BuildModeMgr.Instance.InBuildMode;
 
     public void OnTouchStart(Touch touch)
     {
@@ -70,6 +73,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     void Begin(Touch touch)
     {
         Data.mousePosition = new Vector3(touch.Position, 0);
+        if (MeansHome) return;
         // While fire falls, the player shows where.
         if (Data.touchCast != TouchCastType.Screen) Meant.LetGo();
         // A hero who has been taunted can only aim at the unit that has taunted him.
@@ -108,7 +112,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     void End(Touch touch)
     {
         Data.mousePosition = Vector3.Zero;
-        if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && Pick(touch) == null) GatherMgr.Instance.UseAt(PointMeant(touch));
+        if (!MeansHome && Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && Pick(touch) == null) GatherMgr.Instance.UseAt(PointMeant(touch));
         if (Data.controlType != JoystickMode.STATICK && Pick(touch) is { } touched) EventConstants.ON_OBJECT_TOUCH_UP.Send(touched);
     }
 

@@ -33,6 +33,7 @@ public sealed class KeyTwin : Component
     public static bool WasVain { get; private set; }
 
     Key held;
+    /// <summary>Since when a key has been kept down for this button alone.</summary>
     double freeSince;
 
     /// <summary>
@@ -52,7 +53,11 @@ public sealed class KeyTwin : Component
 
     static Key Parse(string name) => name is [>= '0' and <= '9'] ? (Key)name[0] : Enum.Parse<Key>(name, ignoreCase: true);
 
-    public override void OnEnable() => all.Add(this);
+    public override void OnEnable()
+    {
+        all.Add(this);
+        freeSince = Sight.Now;
+    }
 
     public override void OnDisable()
     {
