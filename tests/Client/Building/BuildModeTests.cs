@@ -233,13 +233,15 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
-    public void A_click_takes_a_thing_out_of_the_list_and_the_next_one_sets_it_up_or_says_why_not()
+    public void A_click_takes_a_thing_out_of_the_list_and_the_next_one_sets_it_up_or_says_why_not_or_takes_another_one()
     {
+        game.Click("BuildList/Ware5");
         game.Click("BuildList/Ware1");
         game.Click(new Vector3(7.9f, 0, -5.3f));   // the well
         game.UntilText("can't stand here");
         game.Click(new Vector3(9, 0, -9));
         game.Until("floor", () => House.GetBuildingByGrid(5, -4, BUILDING_SIDE.BOTTOM) is { IsNew: false });
+        Assert.Equal(2, PlayerItemManager.Instance.GetItem(Wood)!.m_ItemTotalCount);
     }
 
     [Fact]
@@ -266,6 +268,9 @@ public sealed class BuildModeTests : PlayedTests
         Choose(FurnitureMgr.Instance.GetFurnitureByItemId(DogHouse)!, BUILD_MODE.BUILD_FURNITURE);
         game.Click("BuildList/Plans");
         Choose(House.GetBuildingByGrid(4, -4, BUILDING_SIDE.FRONT)!, BUILD_MODE.BUILD_BUILDING);
+        DragOut(1, 11, -9);
+        game.Click("BuildList/Furniture");
+        Choose(House.GetBuildingByGrid(6, -4, BUILDING_SIDE.BOTTOM)!, BUILD_MODE.BUILD_BUILDING);
 
         game.Press(Key.B);
         game.Play(0.6);

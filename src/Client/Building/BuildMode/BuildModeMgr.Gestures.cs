@@ -54,11 +54,14 @@ partial class BuildModeMgr
         EventConstants.MESSAGE_BUILDINGMENU_CHANGE.Send(false);
     }
 
-    /// <summary>What the player touches of his home. Floors and plans lie under everything else, and only count in their own mode.</summary>
+    /// <summary>
+    /// What the player touches of his home. What lies on the ground counts last: a floor only in its own mode, or while he holds nothing, since he else just lets
+    /// go of that.
+    /// </summary>
     BuildingBase? Touched(Touch touch)
     {
         var thing = ThingOf(TouchPickMgr.Instance.Pick(touch, 1 << LayerConstants.Building | 1 << LayerConstants.Furniture));
-        return thing is null or BuildingFloor ? ThingOf(TouchPickMgr.Instance.Pick(touch)) : thing;
+        return thing is null or BuildingFloor ? ThingOf(TouchPickMgr.Instance.Pick(touch)) ?? (held == null ? thing : null) : thing;
     }
 
     BuildingBase? ThingOf(SceneObject? box) => box?.Transform.Parent is { } model
@@ -159,19 +162,25 @@ partial class BuildModeMgr
         chosen.Thing.PlayChoosedAnim();
     }
 
-    /// <summary>Takes what the player holds out of his hand. It stays where he sees it; if it can't stand there, it goes back to where it was.</summary>
+    /// <summary>Takes what the player holds out of his hand. What he has yet to set up goes back.</summary>
     public void PutDown()
     {
         if (held is { IsNew: false }) held.Save(Held.Dropped);
-        else LeaveHere();
         CancelBuild();
     }
 
-    /// <summary>"Done" leaves build mode. Its key Escape only puts back what the player has yet to set down, if there is anything.</summary>
+    /// <summary>
+    /// "Done" leaves build mode, and what the player holds where he sees it. Its key Escape only puts that back, if there is anything.
+    /// </summary>
     public void Leave()
     {
-        if (KeyTwin.Acting == Key.Escape && HasYetToSetDown) PutBack();
-        else Exit(byClickClose: true);
+        if (!HasYetToSetDown) Exit(byClickClose: true);
+        else if (KeyTwin.Acting == Key.Escape) PutBack();
+        else
+        {
+            LeaveHere();
+            Exit(byClickClose: true);
+        }
     }
 
     /// <summary>Puts back what the player drags to its place, and a new thing into the list.</summary>

@@ -26,7 +26,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     public bool InBuildMode => CurBuildMode != BUILD_MODE.NO_BUILD;
 
-    /// <summary>A change first sets down what the player holds.</summary>
+    /// <summary>A change first takes out of the player's hand what he holds.</summary>
     public BUILD_MODE CurBuildMode
     {
         get;
@@ -155,8 +155,6 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     void BreakOff()
     {
         canChangeBuildMode = true;
-        // Nothing new can be set up in a home that he is leaving.
-        if (HoldsNew) CancelBuild();
         // Build mode may have been entered with an item that is no blueprint: then it is shown and listens to touches, but has no mode.
         if (InBuildMode || isListening) Exit(false);
         canChangeBuildMode = true;
