@@ -7,14 +7,19 @@ namespace Nerrin.Server;
 sealed class Quarrels : Feature
 {
     /// <summary>When each open quarrel of a place closes, by the two heroes' numbers.</summary>
-    sealed class Ends : Dictionary<(long, long), DateTimeOffset>;
+    sealed class Ends : Dictionary<(long One, long Other), DateTimeOffset>;
 
-    /// <summary>Until when the two remember a quarrel that one of them has left.</summary>
-    sealed class Grudges : Dictionary<(long, long), DateTimeOffset>;
+    /// <summary>Until when somebody finds no shelter from his rival, since he has cut his line in the middle of their quarrel. He comes first.</summary>
+    sealed class Deserters : Dictionary<(long Who, long Rival), DateTimeOffset>;
 
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
 
-    public override void Start() => Listen<HeroDied>(death => Close(death.Player.Place, quarrel => IsOf(death.Player, quarrel.Key)));
+    public override void Start() => Listen<HeroDied>(death =>
+    {
+        var (place, who) = (death.Player.Place, death.Player.Uid);
+        Close(place, quarrel => IsOf(death.Player, quarrel.Key));
+        foreach (var pair in place.Note<Deserters>().Keys.Where(pair => pair.Who == who).ToArray()) place.Note<Deserters>().Remove(pair);
+    });
 
     public override void Tick()
     {
@@ -23,17 +28,19 @@ sealed class Quarrels : Feature
 
     public override void Leave(Player player)
     {
-        foreach (var (pair, _) in player.Place.Note<Ends>())
-            if (IsOf(player, pair)) player.Place.Note<Grudges>()[pair] = Now + Memory;
-        Close(player.Place, quarrel => IsOf(player, quarrel.Key));
+        var (place, who) = (player.Place, player.Uid);
+        var hasCutHisLine = place.Awaited.ContainsKey(who);
+        foreach (var pair in place.Note<Ends>().Keys.Where(pair => hasCutHisLine && IsOf(player, pair)))
+            place.Note<Deserters>()[(who, pair.One == who ? pair.Other : pair.One)] = Now + Memory;
+        Close(place, quarrel => IsOf(player, quarrel.Key));
     }
 
     static bool IsOf(Player player, (long One, long Other) pair) => pair.One == player.Uid || pair.Other == player.Uid;
 
     public bool IsBetween(Fighter one, Fighter other) => one.Place.Note<Ends>().ContainsKey(Pair(one, other));
 
-    /// <summary>Whether one of the two has lately left in the middle of their quarrel. Nobody is to escape a duel by cutting his line.</summary>
-    public bool WasLeft(Fighter one, Fighter other) => one.Place.Note<Grudges>().TryGetValue(Pair(one, other), out var end) && Now < end;
+    /// <summary>Whether the player has lately cut his line in the middle of his quarrel with that rival. Nobody is to escape a duel like that.</summary>
+    public bool HasDeserted(Player player, Fighter rival) => player.Place.Note<Deserters>().TryGetValue((player.Uid, rival.Id), out var end) && Now < end;
 
     /// <summary>To be called when a hero's blow has hit another hero. It can only do that if it was meant, or if the quarrel is open already.</summary>
     public void Renew(HeroFighter attacker, HeroFighter target)

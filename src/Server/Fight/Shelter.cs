@@ -44,6 +44,6 @@ sealed class Shelter : Feature
 
     public bool Covers(Player player) => Now < player.Note<Sheltered>().Until;
 
-    /// <summary>Whether that attacker can't harm the player yet. Whoever has left a quarrel finds no shelter from his rival when he comes back.</summary>
-    public bool Covers(Player player, Fighter attacker) => Covers(player) && !Get<Quarrels>().WasLeft(attacker, Fights.Of(player));
+    /// <summary>Whether that attacker can't harm the player yet. Who has cut his line in a quarrel finds no shelter from his rival when he comes back.</summary>
+    public bool Covers(Player player, Fighter attacker) => Covers(player) && !Get<Quarrels>().HasDeserted(player, attacker);
 }

@@ -155,6 +155,48 @@ public sealed class DishonestTests : IDisposable
         Assert.True(Hp(Cheat) < before);
     }
 
+    [Theory]
+    [InlineData("his attacker cuts his own line")]
+    [InlineData("he has fled")]
+    [InlineData("he cuts his line and dies")]
+    public async Task Whoever_comes_back_finds_shelter_from_his_attacker_though(string before)
+    {
+        var blow = new C2S_castNormalAttack { targetId = Friend, skillId = Sword };
+        var (attacker, victim) = (await Come(Cheat, DryCreek, z: -40), await Come(Friend, DryCreek, x: 1, z: -40));
+        Expose(Friend);
+        await Tell(attacker, SCENE_CAST_COMMON_ATTACK, blow);
+        Pass(1);
+        Assert.True(Hp(Friend) < 100);
+        if (before.Contains("line", StringComparison.Ordinal))
+        {
+            var who = before.StartsWith("his", StringComparison.Ordinal) ? Cheat : Friend;
+            (who == Cheat ? attacker : victim).Dispose();
+            while (server.Where(who)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
+            var again = await Peer.Enter(server.Port, who);
+            await Settle(again);
+            if (who == Cheat) attacker = again;
+            else victim = again;
+        }
+        Ask(Friend, (world, me) =>
+        {
+            if (before.EndsWith("dies", StringComparison.Ordinal)) world.Get<Fights>().Harm(me, 1000);
+            world.Get<Quarrels>().Leave(me);
+            Fights.Of(me).Hp = 100;
+            Fights.Of(me).States.Clear();
+            world.Get<Shelter>().AfterReady(me);
+            return true;
+        });
+        await Tell(attacker, SCENE_CAST_COMMON_ATTACK, blow);
+        Pass(1);
+        Assert.Equal(100, Hp(Friend));
+        Expose(Friend);
+        await Tell(attacker, SCENE_CAST_COMMON_ATTACK, blow);
+        Pass(1);
+        Assert.True(Hp(Friend) < 100);
+        attacker.Dispose();
+        victim.Dispose();
+    }
+
     [Fact]
     public async Task Who_cuts_his_line_in_a_mark_on_the_ground_is_struck_and_the_others_have_their_time_to_leave_it()
     {
