@@ -771,6 +771,29 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void A_skill_that_is_refused_leaves_the_aim_of_another()
+    {
+        Game.Holding((Key)'1', () =>
+        {
+            Game.Play(0.3);
+            Game.Press((Key)'2');
+            Game.UntilText("Nobody is within reach");
+            Game.Play(0.3);
+            Assert.True(Shows(FightManager.Projector));
+        });
+        Assert.Equal([FlameFan], ring.Watch(0.5));
+    }
+
+    [Fact]
+    public void A_held_skill_goes_where_its_marker_lies_though_a_hare_out_of_its_reach_has_the_ring()
+    {
+        var hare = ring.Add(Hare, 7);
+        Game.Until("the ring", () => Data.AutoCheckLockUnitId == hare.Pid);
+        Game.Hold((Key)'1', 0.6);
+        Assert.Equal([FlameFan], ring.Watch(0.5));
+    }
+
+    [Fact]
     public void A_window_that_opens_calls_off_the_aim()
     {
         ring.Add(Bloater, 5, 70);

@@ -50,6 +50,19 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
+    public void A_card_takes_the_place_of_the_skill_that_he_aims()
+    {
+        var foe = ring.Add(Shambler, 5);
+        Give(Wisps);
+        Game.Holding((Key)'1', () =>
+        {
+            Game.Play(0.3);
+            Game.Press(WispsKey);
+            Game.Until("a spirit's touch", () => Lost(foe) > 0, 5);
+        });
+    }
+
+    [Fact]
     public void Wisps_mark_the_three_nearest_foes_and_hurt_each_once()
     {
         BaseUnit[] harmless = [ring.Add(Hare, 2, 120), ring.AddStranger(Stranger, 2, -120)];

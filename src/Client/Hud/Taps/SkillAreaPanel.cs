@@ -24,6 +24,8 @@ public sealed class SkillAreaPanel : Component
     Vector2 pressedAt;
     (int, int) window;
     bool isShow, byKey;
+    /// <summary>The skill that the player aimed when he pressed another one, and since when. He goes on with it if that one is refused.</summary>
+    (uint Skill, double ShownAt) before;
     static SkillAreaPanel? aiming;
 
     static SkillAreaPanel() => GameLoop.Resetting += static () => aiming = null;
@@ -32,11 +34,11 @@ public sealed class SkillAreaPanel : Component
     internal static bool IsHeld => aiming.OrNull() is { isShow: true };
 
     /// <summary>
-    /// Whether the player shows where that skill is to go: he has moved the marker, or nobody has the ring and he holds the button so long that he has seen
-    /// where it lies. Otherwise he means whoever is in reach.
+    /// Whether the player shows where that skill is to go: he has moved the marker, or holds the button so long that he has seen where it lies. Otherwise he
+    /// means whoever is in reach.
     /// </summary>
     internal static bool ShowsPlaceFor(uint skill) => aiming.OrNull() is { isShow: true } ring && ring.skillId == skill
-        && (ring.currentDir != Vector2.Zero || Meant.Ring == 0 && Clock.UnscaledTime - ring.shownAt >= LongestTap);
+        && (ring.currentDir != Vector2.Zero || Clock.UnscaledTime - ring.shownAt >= LongestTap);
 
     /// <summary>Gives up the skill that the player aims. False when he aims none.</summary>
     internal static bool GiveUp()
@@ -82,6 +84,7 @@ public sealed class SkillAreaPanel : Component
     public void Press(uint skill, Vector3 button)
     {
         if (isShow && skill == skillId) return;
+        before = isShow ? (skillId, shownAt) : default;
         if (isShow) End(cast: false);
         var finger = Touches.All.FirstOrDefault(touch => touch.Phase == TouchPhase.Start)?.Finger;
         pressedAt = Touches.Pointer;
@@ -93,6 +96,7 @@ public sealed class SkillAreaPanel : Component
     /// <summary>To be called when a skill's button is released by its key. The ring itself watches a finger.</summary>
     public void Release(uint skill)
     {
+        if (skill == before.Skill) before = default;
         if (isShow && byKey && skill == skillId) End(cast: true);
     }
 
@@ -113,15 +117,15 @@ public sealed class SkillAreaPanel : Component
     }
 
     /// <summary>Whether the hero would leave his work for a skill that meets nobody. He waits until the player shows him a place, or lets go.</summary>
-    bool MayBeForNobody => SkillConfig.GetConfig(skillId) is { } skill && SkillUse.ObjectionTo(skill) == Refusal.NobodyInReach;
+    bool MayBeForNobody => SkillConfig.GetConfig(skillId) is { } skill && SkillUse.ObjectionTo(skill) != null;
 
     /// <summary>
     /// Goes on aiming after a cast has ended it, when the hero wasn't ready for the skill yet, or when he has done what the player wished meanwhile.
-    /// False if the player has to give the skill up: behind a window, on the motorbike, or when the hero is dead.
+    /// False if the player has to give the skill up: for a card that he aims now, behind a window, on the motorbike, or when the hero is dead.
     /// </summary>
     bool AimAgain()
     {
-        if (WindowCover.Shows || Data.myPlayerUnit is not { IsDead: false, IsRideOn: false } me) return false;
+        if (FightManager.CurrentSkillCircle != 0 || WindowCover.Shows || Data.myPlayerUnit is not { IsDead: false, IsRideOn: false } me) return false;
         if (Doing.Now is SkillUse || !MayBeForNobody && Doing.WishOn(new SkillUse(skillId), press)) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         return true;
     }
@@ -164,21 +168,22 @@ public sealed class SkillAreaPanel : Component
 
     void End(bool cast)
     {
-        if (cast && SkillConfig.GetConfig(skillId) is { } skill && FightManager.ObjectionToTarget(skill) is { } objection)
-        {
-            cast = false;
-            objection.Tell();
-        }
+        var refusal = cast && SkillConfig.GetConfig(skillId) is { } skill ? FightManager.ObjectionToTarget(skill) : null;
+        refusal?.Tell();
+        cast &= refusal == null;
         isShow = byKey = false;
         areaBg.OrNull()?.Object.SetActive(false);
         var isReady = FightManager.CurrentSkillCircle == skillId;
         if (cast && isReady && FightManager.Projector?.Target.OrNull() is { } marker) FightManager.UseSkill(skillId, marker.Transform.Position, 0);
         // If the skill was refused, its marker still lies on the ground and has to go.
-        FightManager.CancelSelectSkill();
+        if (isReady) FightManager.CancelSelectSkill();
         // The hero staggers, and the player has tapped the button meanwhile.
         if (cast && !isReady && currentDir == Vector2.Zero) FightManager.PressSkill(skillId, 0);
         // The dot of the ring is gone. Without this, the ring that shows the weapon's reach would go on changing its colour for it.
         Data.currentDirMagnitude = 0;
+        if (refusal == null || before is not { Skill: not 0 } last) return;
+        Press(last.Skill, default);
+        shownAt = last.ShownAt;
     }
 
     public override void OnDisable()
