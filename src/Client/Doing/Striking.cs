@@ -17,8 +17,8 @@ sealed class Striking : Activity
     OwnLegs legs = new();
     double waitsUntil;
     bool wasIdle;
-    /// <summary>Whether the next stroke of the series follows only because the button is still held.</summary>
-    bool chainsByHolding;
+    /// <summary>Whether the next stroke of the series, or the way to the next foe, follows only because the button is still held.</summary>
+    bool chainsByHolding, goesByHolding;
 
     /// <summary>The unit that the hero goes up to and will strike; 0 for none.</summary>
     public ulong Followed { get; set; }
@@ -53,7 +53,8 @@ sealed class Striking : Activity
         if (Followed != 0) Follow(hero, skill);
         // The press of the button has led to its stroke, and doesn't call for another one.
         if (wasIdle && hero.State.InSkill()) waitsUntil = 0;
-        return WantsToStrike || IsOnHisWay;
+        // Who has let go gets the stroke that he has pressed for, and nobody else is struck.
+        return WantsToStrike || IsOnHisWay && !goesByHolding;
     }
 
     public override void End(PlayerUnit hero)
@@ -110,17 +111,17 @@ sealed class Striking : Activity
             Strike(hero, skill, target);
             Followed = 0;
         }
-        else if (!IsInEmptyCastSkill) Approach(hero, skill, target, isFar: gap > skill.Range + LongestStride && !IsChosen(target));
+        else if (!IsInEmptyCastSkill) Approach(hero, skill, target, isFar: gap > skill.Range + LongestStride && !Meant.IsPicked(target));
     }
 
     /// <summary>Goes up to the target. On a long way the hero first strikes somebody else within reach, unless the player has chosen the target.</summary>
     void Approach(PlayerUnit hero, SkillConfig skill, BaseUnit target, bool isFar)
     {
         if (!isFar && WalkToTarget(hero, target, skill)) return;
-        var nearer = IsChosen(target) ? null : GetAttackTarget(useSelectRange: false, setAutoSkillId: false);
+        var nearer = Meant.IsPicked(target) ? null : GetAttackTarget(useSelectRange: false, setAutoSkillId: false);
         if (nearer != null && nearer != target)
         {
-            Meant.GoOnTo(nearer);
+            Meant.GiveRing(nearer.Pid);
             Followed = nearer.Pid;
         }
         else if (!isFar || !WalkToTarget(hero, target, skill))
@@ -160,13 +161,17 @@ sealed class Striking : Activity
 
     /// <summary>The hero doesn't run after a hare into the sight of foes who know nothing of him, unless the player has chosen it.</summary>
     static bool LeadsAstray(PlayerUnit hero, BaseUnit target) =>
-        Foes.IsHarmless(target) && !IsChosen(target) && Foes.IsWatched(target.LocalPosition) && !Foes.IsWatched(hero.LocalPosition);
+        Foes.IsHarmless(target) && !Meant.IsPicked(target) && Foes.IsWatched(target.LocalPosition) && !Foes.IsWatched(hero.LocalPosition);
 
     bool GoToGrass(PlayerUnit hero, SkillConfig mowing) => !CutGrassMgr.Instance.CheckHaveGrass()
         && CutGrassMgr.Instance.NearestGrass(hero.LocalPosition, mowing.CutGrassRadius + LongestStride) is { } patch
         && Vector3.Distance(hero.LocalPosition, patch) > mowing.CutGrassRadius && GoTo(patch, LongestWayToGrass);
 
-    bool GoTo(Vector3 place, float seconds) => IsOnHisWay = !Doing.IsSteered && legs.GetsNearer(place, seconds);
+    bool GoTo(Vector3 place, float seconds)
+    {
+        if (!IsOnHisWay) goesByHolding = !IsPressed;
+        return IsOnHisWay = !Doing.IsSteered && legs.GetsNearer(place, seconds);
+    }
 
     void Halt(PlayerUnit hero)
     {

@@ -462,6 +462,8 @@ public sealed class AttackTests : IDisposable
     public void Who_has_got_away_is_left_for_who_is_in_reach()
     {
         var (runner, near) = (ring.Add(Shambler, 1.3f), ring.Add(Bloater, 1.9f, 150));
+        near.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        Data.AutoCheckLockUnitId = runner.Pid;
         Game.Holding(Key.Space, () =>
         {
             Game.Until("a blow", () => Lost(runner) > 0);
@@ -472,12 +474,13 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Blade, 5.5f, false, false)]
-    [InlineData(Blade, 5.5f, true, true)]
-    [InlineData(Blade, 1.4f, false, true)]
-    [InlineData(Club, 5.5f, false, false)]
-    [InlineData(Staff, 5.5f, false, true)]
-    public void A_held_attack_goes_on_only_to_who_fights_or_stands_at_hand(int weapon, float metres, bool fights, bool goesOn)
+    [InlineData(Blade, 5.5f, false)]
+    [InlineData(Blade, 5.5f, true)]
+    [InlineData(Blade, 1.4f, false)]
+    [InlineData(Club, 5.5f, false)]
+    [InlineData(Staff, 5.5f, false)]
+    [InlineData(Staff, 5.5f, true)]
+    public void A_held_attack_goes_on_only_to_who_fights(int weapon, float metres, bool fights)
     {
         ring.Wield(weapon);
         var (foe, next) = (ring.Add(Shambler, 1.2f), ring.Add(Bloater, metres, 180));
@@ -487,7 +490,7 @@ public sealed class AttackTests : IDisposable
         {
             Game.Until("his end", () => foe.IsDead, 20);
             Game.Play(3);
-            Assert.Equal((goesOn, goesOn), (Lost(next) > 0, Data.AutoCheckLockUnitId == next.Pid));
+            Assert.Equal((fights, fights), (Lost(next) > 0, Data.AutoCheckLockUnitId == next.Pid));
         });
         Game.Play(2);
         next.LocalPosition = Hero.LocalPosition + Vector3.UnitZ * metres;
@@ -497,54 +500,54 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void A_held_staff_goes_on_to_the_pack_of_one_who_has_fallen_before_they_know_of_him()
+    public void Who_lets_go_on_his_way_to_the_next_foe_stands_still()
     {
-        ring.Wield(Staff);
-        var (first, second, shaman) = (ring.Add(Imp, 7.4f), ring.Add(Imp, 8.4f, 16), ring.Add(Shaman, 9));
-        var apart = ring.Add(Bloater, 8.5f, 180);
+        var (foe, next) = (ring.Add(Shambler, 1.2f), ring.Add(Shaman, 7));
+        next.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        Data.AutoCheckLockUnitId = foe.Pid;
+        Game.HoldUntil(Key.Space, "the way to the next", () => foe.IsDead && Hero.State.IsMove && Casting == 0, 20);
         Game.Play(0.1);
-        Game.Holding(Key.Space, () =>
-        {
-            Game.Until("the imps fall", () => first.IsDead && second.IsDead, 10);
-            Game.Until("a shot at the shaman", () => Lost(shaman) > 0, 4);
-        });
-        Assert.Equal(0, Lost(apart));
-    }
-
-    [Theory]
-    [InlineData(Key.Space, Key.A)]
-    [InlineData(Key.A, Key.Space)]
-    public void A_held_attack_means_the_foe_to_whom_the_player_has_walked_him_and_not_the_one_from_whom_he_walks(Key first, Key second)
-    {
-        Keys.Feed(first, true);
-        Game.Play(0.1);
-        Keys.Feed(second, true);
-        Game.Play(0.5);
-        var left = ring.Add(Shambler, 2.5f, 90);
-        Game.Play(0.1);
-        Keys.Feed(Key.A, false);
-        Game.Play(2);
-        Assert.Equal(0, Lost(left));
-        var foe = ring.Add(Shambler, 4.8f, -90);
-        Game.Until("a blow", () => Lost(foe) > 0, 3);
-        Keys.Feed(Key.Space, false);
+        var at = Hero.LocalPosition;
+        Assert.Empty(ring.Watch(3));
+        Assert.Equal(at, Hero.LocalPosition);
     }
 
     [Fact]
-    public void A_held_key_leads_him_on_to_who_is_near_but_not_into_another_fight()
+    public void A_press_does_not_wake_a_pack_that_is_too_strong_if_somebody_else_is_near()
     {
-        var (first, near) = (ring.Add(Shambler, 4.5f), ring.Add(Shambler, 6));
-        EnemyUnit? unaware = null;
-        Game.Holding(Key.Space, () =>
-        {
-            Game.Until("both fall", () => first.IsDead && near.IsDead, 40);
-            unaware = ring.Add(Bloater, 5.8f, 180);
-            Game.Play(4);
-        });
-        Game.Play(1);
-        Assert.Equal((unaware!.Pid, 0f), (Data.AutoCheckLockUnitId, Lost(unaware)));
+        var (imp, _, bloater) = (ring.Add(Imp, 3), ring.Add(Shaman, 6), ring.Add(Shambler, 5, 180));
+        Game.Play(0.1);
+        Assert.Equal(bloater.Pid, Data.AutoCheckLockUnitId);
+        bloater.DestroyUnit(false);
+        Game.Play(0.1);
+        Assert.Equal(imp.Pid, Data.AutoCheckLockUnitId);
+    }
+
+    [Theory]
+    [InlineData(Blade)]
+    [InlineData(Staff)]
+    public void A_stranger_can_be_challenged_beside_a_foe_who_knows_nothing_of_the_hero(int weapon)
+    {
+        ring.Wield(weapon);
+        var (sleeper, stranger) = (ring.Add(Bloater, 5.5f), ring.AddStranger(Stranger, 3, 90));
+        Game.Play(0.1);
+        Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Press(Key.Space);
-        Game.Until("a blow", () => Lost(unaware) > 0, 5);
+        Game.Until("a blow", () => Lost(stranger) > 0, 4);
+        Assert.Equal(0, Lost(sleeper));
+    }
+
+    [Fact]
+    public void A_stranger_who_still_hunts_him_is_not_at_peace()
+    {
+        var stranger = ring.AddStranger(Stranger, 1.3f, 90, thinks: true);
+        ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 0, Hero, stranger, Sword, 0);
+        for (var second = 0; second < 7; second++)
+        {
+            Hero.LocalPosition = stranger.LocalPosition + Vector3.UnitX * (second % 2 == 0 ? 7 : -7);
+            Game.Play(1);
+            Assert.Equal((true, false, stranger.Pid), (FightManager.IsInFight, Foes.IsAtPeace(stranger), Data.AutoCheckLockUnitId));
+        }
     }
 
     [Fact]
@@ -628,6 +631,7 @@ public sealed class AttackTests : IDisposable
         {
             Assert.Single(ring.Watch(5));
             var foe = ring.Add(Shambler, 6);
+            foe.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
             Game.Until("a shot at him", () => Lost(foe) > 0, 3);
         });
     }

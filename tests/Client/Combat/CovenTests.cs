@@ -30,16 +30,21 @@ public sealed class CovenTests : PlayedTests
         Assert.InRange(Hero.ClientData.Hp, 40, 90);
     }
 
-    /// <summary>The other imps, and a wolf who is as near, know nothing of him then.</summary>
+    /// <summary>The other imps, and a wolf who is as near, know nothing of him then, and go on knowing nothing.</summary>
     [Theory]
     [InlineData(Sword)]
     [InlineData(Staff)]
-    public void A_held_attack_goes_on_to_those_from_whom_one_has_come_up_to_him(int weapon)
+    public void A_held_attack_does_not_lead_him_to_those_from_whom_one_has_come_up_to_him(int weapon)
     {
         GoThere(new(6.5f, 0, 10.8f), weapon);
         var (imps, others) = (All().Where(unit => unit.ClientData.SubType == Imp).ToArray(), All().Where(unit => unit.ClientData.SubType is not (Imp or Shaman)).ToArray());
         game.Until("an imp at his feet", () => imps.Any(imp => Hero.DistanceTo(imp) < 1.5f));
-        game.HoldUntil(Key.Space, "the end of two", () => imps.Count(imp => imp.IsDead) == 2, 5);
+        game.Holding(Key.Space, () =>
+        {
+            game.Until("the end of those who are after him", () => imps.Any(imp => imp.IsDead) && !imps.Any(imp => !imp.IsDead && Foes.IsFighting(imp)), 8);
+            game.Play(3);
+        });
+        Assert.Contains(imps, imp => !imp.IsDead);
         Assert.All(others, unit => Assert.False(Foes.IsFighting(unit)));
     }
 

@@ -61,9 +61,10 @@ public sealed class ReachTests : IDisposable
     public void Who_strikes_comes_first_and_who_is_at_peace_is_struck_only_when_chosen()
     {
         var (stranger, foe) = (ring.AddStranger(Stranger, 1.2f, 60), ring.Add(Imp, 1.8f, -60));
+        foe.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
         Game.Play(0.1);
         Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
-        // With a foe within reach, neither Tab nor a click comes to the stranger.
+        // While a foe fights him, neither Tab nor a click comes to the stranger.
         Game.Press(Key.Tab);
         Assert.Equal(foe.Pid, Data.AutoCheckLockUnitId);
         stranger.OnHit();

@@ -45,10 +45,10 @@ sealed class Ring : IDisposable
     }
 
     /// <summary>The same for one who looks like a player.</summary>
-    public RobotUnit AddStranger(uint row, float metres, float degrees = 0)
+    public RobotUnit AddStranger(uint row, float metres, float degrees = 0, bool thinks = false)
     {
         var unit = (RobotUnit)Put(row, metres, degrees);
-        unit.PlayerObj.Object.GetComponent<RobotAgent>()!.DestroyNow();
+        if (!thinks) unit.PlayerObj.Object.GetComponent<RobotAgent>()!.DestroyNow();
         return unit;
     }
 

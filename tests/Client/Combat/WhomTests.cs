@@ -154,6 +154,71 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
+    /// <summary>Both are in a quarrel that the player has begun, and no blow has fallen for longer than one lasts that he hasn't.</summary>
+    void Flee(int weapon, float metres)
+    {
+        Meet(asMates: false);
+        Wield(weapon);
+        PutBeside();
+        He.OnHit();
+        game.Hold(Key.Space, 0.1);
+        game.Until("a blow", () => Hp(Man) < 1000, 2);
+        PutBeside(metres);
+        game.Play(FightRule.Quiet + 1);
+    }
+
+    [Theory]
+    [InlineData(2501, "tap")]
+    [InlineData(Club, "tap")]
+    [InlineData(2501, "key 1")]
+    [InlineData(2501, "key 3")]
+    [InlineData(2501, "follows")]
+    [InlineData(Club, "follows")]
+    public void Whom_he_has_challenged_he_means_until_he_lets_him_go(int weapon, string way)
+    {
+        Flee(weapon, metres: 1.1f);
+        Assert.Equal((He.Pid, false), (Data.AutoCheckLockUnitId, Foes.IsAtPeace(He)));
+        if (way == "follows")
+        {
+            PutBeside(10);
+            game.Hold(Key.D, 0.2);
+            game.Hold(Key.D, 0.2);
+        }
+        else PutBeside();
+        if (way.StartsWith("key", StringComparison.Ordinal)) game.Press((Key)way[^1]);
+        else game.Holding(Key.Space, () => game.Until("a blow", () => Hp(Man) < 1000, 6));
+        game.Until("a blow", () => Hp(Man) < 1000, 2);
+    }
+
+    [Theory]
+    [InlineData("Escape")]
+    [InlineData("a click on the ground")]
+    [InlineData("flight")]
+    public void Whom_he_has_challenged_he_lets_go_by(string way)
+    {
+        Flee(2501, metres: 3);
+        if (way == "Escape") game.Press(Key.Escape);
+        else if (way == "flight") PutBeside(GameConfig.ClickCastRange + 3);
+        else game.Click(Hero.LocalPosition - Vector3.UnitX * 3);
+        game.Play(0.2);
+        PutBeside();
+        game.Hold(Key.Space, 1);
+        Assert.Equal((0ul, 1000f), (Data.AutoCheckLockUnitId, Hp(Man)));
+    }
+
+    [Fact]
+    public void A_blow_that_has_begun_in_a_quarrel_lands()
+    {
+        Meet(asMates: false);
+        Wield(Club);
+        PutBeside();
+        Provoke();
+        game.Play(FightRule.Quiet - 0.4 - 0.8);
+        game.Press(Key.Space);
+        game.Play(1.5);
+        Assert.True(Hp(Man) < 1000);
+    }
+
     [Theory]
     [InlineData(Key.E)]
     [InlineData(Key.T)]

@@ -12,6 +12,7 @@ public sealed class RobotAgent : UnitAgent<RobotAgent>
     }
 
     public void SetAttacker(BaseUnit unit) => _robotAI.SetAttacker(unit);
+    internal bool Hunts(BaseUnit unit) => _robotAI.Target == unit;
 
     public bool CheckSelfAlive() => _robotAI.CheckSelfAlive();
     public bool CheckInSkillCD() => _robotAI.CheckInSkillCD();

@@ -44,7 +44,7 @@ public partial class FightManager
     /// </summary>
     public static void HoldAttack(bool down)
     {
-        // Before the attack begins, since that goes on only to those who are nearer.
+        // Before the attack begins, since that goes on only to those who fight the hero.
         if (down) Meant.TakeHeed();
         IsAttackHeld = down;
         if (down) QuickMenuAttack();
@@ -53,7 +53,6 @@ public partial class FightManager
     public static void QuickMenuAttack()
     {
         if (Hero is not { } me || Doing.Now is not Striking { IsForGrass: false } && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
-        NextFoe.ForgetWay();
         // The press means whoever has the ring now.
         if (Meant.Ring != 0) Meant.IsHeld = true;
         (Doing.Now as Striking)?.Press(me);
@@ -74,10 +73,10 @@ public partial class FightManager
         Quarrels.Step();
         if (Hero is not { } me || NormalSkill is not { } skill) return;
         if (Data.playerUnits[Meant.Chosen] is BaseUnit chosen && (Lockable(chosen.Pid) == null || me.DistanceTo(chosen) > ChosenRange(skill))) Meant.Forget(chosen.Pid);
-        if (Meant.Person is { } person && Foes.IsAtPeace(person) && HasFoeAtHand(skill)) Meant.LetGo();
+        if (Meant.Person is { } person && !person.HuntsHero && !IsAttacking && HasFoeBeside(person, skill)) Meant.LetGo();
         if (Data.AutoFollowingUnitId != 0 || !Meant.IsHeld) return;
         if (Lockable(Meant.Ring) is { } held && me.DistanceTo(held) <= KeepRange(skill, held) && !IsSpared(held)
-            && !(Foes.IsHarmless(held) && !IsChosen(held) && IsHunted)) return;
+            && !(Foes.IsHarmless(held) && !Meant.IsPicked(held) && IsHunted)) return;
         if (Meant.Ring != 0) Meant.DropRing();
         Meant.IsHeld = false;
     }

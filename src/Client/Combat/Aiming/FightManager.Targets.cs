@@ -38,10 +38,8 @@ public partial class FightManager
     /// <summary>How far away a unit can be locked: at least as far as the hero gets with a stride, or his shot would end just before the unit.</summary>
     static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
 
-    internal static bool IsChosen(BaseUnit unit) => unit.Pid == Meant.Chosen;
-
-    /// <summary>How far away a locked unit may go. A unit that the player has chosen stays locked a little farther than he can choose.</summary>
-    internal static float KeepRange(SkillConfig skill, BaseUnit unit) => IsChosen(unit) ? ChosenRange(skill) : LockRange(skill);
+    /// <summary>How far away a locked unit may go. A unit that the player has picked stays locked a little farther than he can pick.</summary>
+    internal static float KeepRange(SkillConfig skill, BaseUnit unit) => Meant.IsPicked(unit) ? ChosenRange(skill) : LockRange(skill);
 
     static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), GameConfig.ClickCastRange + 1);
 
@@ -51,13 +49,18 @@ public partial class FightManager
         if (NormalSkill is not { } skill) return null;
         var inReachOnly = !useSelectRange && (GameDataMgr.lockEnemyModel != 0 || AimsFreely);
         var target = FindTarget(inReachOnly ? skill.Range : LockRange(skill));
-        if (target == null || !NextFoe.Takes(target, skill)) return null;
+        if (target == null || !Meant.MayGoOnTo(target)) return null;
         if (setAutoSkillId) Meant.AimAt(target.Pid);
         return target;
     }
 
-    /// <summary>Whether an enemy fights the hero or stands within his reach. That one goes before people at peace.</summary>
-    static bool HasFoeAtHand(SkillConfig skill) => FindTarget(LockRange(skill)) is { } best && Foes.IsFoe(best) && (Foes.IsFighting(best) || IsInReach(best));
+    /// <summary>Whether somebody else who is near fights the hero. That one goes before a person who leaves him alone.</summary>
+    static bool HasFoeBeside(BaseUnit person, SkillConfig skill)
+    {
+        foreach (var unit in Data.playerUnits.GetUnits())
+            if (unit != person && Foes.IsFoe(unit) && Foes.IsFighting((BaseUnit)unit) && Data.myPlayerUnit!.DistanceTo((BaseUnit)unit) < LockRange(skill)) return true;
+        return false;
+    }
 
     public static bool CheckInNormalSkillRange(Vector3 aim, float radius) =>
         NormalSkill is { } skill && Data.myPlayerUnit is { } me && skill.Range >= Reach.To(me.LocalPosition, aim, radius);
@@ -83,7 +86,7 @@ public partial class FightManager
             return;
         }
         Meant.IsWary = false;
-        Meant.GoOnTo(best);
+        Meant.GiveRing(best.Pid);
     }
 
     /// <summary>Called in every frame: turns the hero with his target while he strikes.</summary>
@@ -111,7 +114,7 @@ public partial class FightManager
     internal static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 
     /// <summary>Whether the hero's blows don't hurt the unit now, even if they reach it.</summary>
-    internal static bool IsSpared(BaseUnit unit) => !Foes.MayHurt(unit, IsChosen(unit));
+    internal static bool IsSpared(BaseUnit unit) => !Foes.MayHurt(unit, Meant.IsPicked(unit));
 
     public static bool IsInSameTeam(BaseUnit a, BaseUnit b) => TeamOf(a) == TeamOf(b);
 
@@ -139,13 +142,13 @@ public partial class FightManager
             Meant.Choose(unit.Pid);
             return;
         }
-        Meant.ChooseAndHold(unit);
-        if (IsChosen(unit)) Data.AutoFollowingUnitId = 0;
+        Meant.Pick(unit);
+        if (Meant.IsPicked(unit)) Data.AutoFollowingUnitId = 0;
     }
 
     /// <summary>Why the player can't mean that person, who is at peace with the hero. A slip of the mouse must not disarm him in a fight.</summary>
     static Refusal? ObjectionToQuarrel(BaseUnit person) =>
-        !Foes.MayHurt(person, isMeant: true) ? Refusal.OnOneSide : NormalSkill is { } skill && HasFoeAtHand(skill) ? Refusal.FoesFirst : null;
+        !Foes.MayHurt(person, isMeant: true) ? Refusal.OnOneSide : NormalSkill is { } skill && HasFoeBeside(person, skill) ? Refusal.FoesFirst : null;
 
     /// <summary>For a creature that the player has clicked from afar, as he clicks a crate.</summary>
     static Deed GoAndStrike(ulong pid, SkillConfig skill)

@@ -24,16 +24,13 @@ public static class Foes
     internal static bool IsFighting(BaseUnit unit) => Quarrels.IsOpenWith(unit) || unit.lockTargetId == Hero || unit.AttackedId == Hero
         || unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsHarmless(unit);
 
-    /// <summary>
-    /// Whether the unit is a foe who stands with another one who fights the hero, or has just fallen to him. That one may have come up to the hero since: then
-    /// it counts where it stood before.
-    /// </summary>
-    internal static bool IsOfPackInFight(BaseUnit unit)
+    /// <summary>Whether the foe is a boss of a higher level than the hero, or stands with one, who would join in.</summary>
+    internal static bool IsTooStrong(BaseUnit foe)
     {
         const float Apart = 5;
-        if (!IsFoe(unit)) return false;
         foreach (var other in Data.playerUnits.GetUnits())
-            if (other is EnemyUnit mate && mate != unit && Vector3.Distance(mate.Post, unit.LocalPosition) < Apart && WasFoe(mate) && IsFighting(mate)) return true;
+            if (other is EnemyUnit { isBoss: true, IsDead: false } boss && boss.ClientData.Level > HeroMgr.Instance.MainHero?.level
+                && Vector3.Distance(boss.LocalPosition, foe.LocalPosition) < Apart) return true;
         return false;
     }
 

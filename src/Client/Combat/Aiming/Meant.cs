@@ -1,36 +1,52 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Whom the own hero means to strike. The ring shows it. The game gives the ring to the best target by itself, until the player presses the attack
-/// button or chooses somebody by a click or with Tab: then the unit keeps the ring as long as it is near. Only a person whom the player has clicked is
-/// struck in spite of peace, and only until the player does something else: see <see cref="LetGo"/>.
+/// Whom a press means: the one with the ring, for the whole attack that it begins, until the last blow has landed. The game gives the ring to the best
+/// target by itself, until the player picks somebody by a click or with Tab, or attacks: then the unit keeps the ring as long as it is near. Only a
+/// person whom the player has picked is struck in spite of peace. Their quarrel lasts until the player lets him go.
 /// </summary>
 public sealed class Meant : Singleton<Meant>
 {
     ulong ring, chosen, aim;
-    bool isHeld, isWary, isAtEase;
+    bool isHeld, isPicked, isWary, isAtEase;
 
     public Meant() => PlaceChange.Clears(Forget);
 
     /// <summary>The unit with the ring, whom the hero strikes next; 0 for none.</summary>
     public static ulong Ring => Instance.ring;
 
-    /// <summary>The unit that the player has chosen, or the NPC to whom he has turned; 0 for none.</summary>
+    /// <summary>The unit at which a skill is aimed that needs one, or the NPC to whom the hero has turned; 0 for none. A click sets it, too.</summary>
     public static ulong Chosen => Instance.chosen;
 
     /// <summary>The unit toward which the hero turns for a skill; 0 for none.</summary>
     public static ulong Aim { get => Instance.aim; internal set => Instance.aim = value; }
 
     /// <summary>Whether the unit with the ring keeps it, so that the game looks for nobody else.</summary>
-    public static bool IsHeld { get => Instance.isHeld; internal set => Instance.isHeld = value; }
+    public static bool IsHeld
+    {
+        get => Instance.isHeld;
+        internal set => (Instance.isHeld, Instance.isPicked) = (value, value && Instance.isPicked);
+    }
 
     /// <summary>Whether the game looks only at units that are very near, since the hero has just lost his last target.</summary>
     public static bool IsWary { get => Instance.isWary; internal set => Instance.isWary = value; }
 
-    /// <summary>The person whom the player has chosen, and whom every blow names to the server; null when he has chosen none.</summary>
-    internal static BaseUnit? Person => Data.GetPlayerUnit(Chosen) is { } unit && Foes.IsPerson(unit) ? unit : null;
+    /// <summary>Whether the player has given the unit the ring, by a click or with Tab, and not the game.</summary>
+    internal static bool IsPicked(BaseUnit unit) => Instance.isPicked && Ring == unit.Pid;
 
-    /// <summary>Chooses a unit without giving it the ring; 0 chooses nobody. One that can't be chosen changes nothing.</summary>
+    /// <summary>Whether the hero means the unit, and will until his attack is over, or until the player lets it go.</summary>
+    internal static bool IsMeant(BaseUnit unit) => Ring == unit.Pid && (Instance.isPicked || FightManager.IsAttacking || Data.myPlayerUnit?.State.InSkill() == true);
+
+    /// <summary>
+    /// Whether the ring may go to the unit. As long as an attack lasts it only goes on to who fights the hero, or a long press would lead him from a sentry
+    /// to the sleeping boss.
+    /// </summary>
+    internal static bool MayGoOnTo(BaseUnit unit) => !FightManager.IsAttacking || Foes.IsFighting(unit);
+
+    /// <summary>The person whom the player has picked; null when he has picked none.</summary>
+    internal static BaseUnit? Person => Instance.isPicked && Data.GetPlayerUnit(Ring) is { } unit && Foes.IsPerson(unit) ? unit : null;
+
+    /// <summary>Aims at a unit without giving it the ring; 0 stands for nobody. One that can't be chosen changes nothing.</summary>
     internal static void Choose(ulong pid)
     {
         if (!Data.CheckTargetCanChoose(pid)) return;
@@ -38,13 +54,13 @@ public sealed class Meant : Singleton<Meant>
         Instance.chosen = pid;
     }
 
-    /// <summary>The player has chosen the unit, so it gets the ring and keeps it.</summary>
-    internal static void ChooseAndHold(BaseUnit unit)
+    /// <summary>The player has picked the unit, so it gets the ring and keeps it.</summary>
+    internal static void Pick(BaseUnit unit)
     {
         Choose(unit.Pid);
         if (Chosen != unit.Pid) return;
         GiveRing(unit.Pid);
-        IsHeld = true;
+        Instance.isHeld = Instance.isPicked = true;
     }
 
     /// <summary>The hero aims a skill at the unit.</summary>
@@ -54,43 +70,44 @@ public sealed class Meant : Singleton<Meant>
         Aim = pid;
     }
 
-    /// <summary>The game has found a better target by itself. So the player's choice is over: that person must not be the next when this foe has fallen.</summary>
-    internal static void GoOnTo(BaseUnit unit)
-    {
-        if (unit.Pid != Chosen && Person != null) Choose(0);
-        GiveRing(unit.Pid);
-    }
-
     internal static void GiveRing(ulong pid)
     {
         if (Ring == pid) return;
         Data.ShowRing(Ring, pid);
-        Instance.ring = pid;
+        (Instance.ring, Instance.isPicked) = (pid, false);
     }
 
     /// <summary>Takes the ring away. The game then looks for another target, but only near the hero, unless somebody is left of those whom he fights.</summary>
     internal static void DropRing()
     {
         GiveRing(0);
-        LookAround(isWary: !Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit foe && Foes.IsOfPackInFight(foe)));
+        LookAround(isWary: !Data.playerUnits.GetUnits().Exists(static unit => Foes.IsFoe(unit) && Foes.IsFighting((BaseUnit)unit)));
     }
 
     /// <summary>Lets the game look for the best target again. The hero no longer follows the last one.</summary>
-    internal static void LookAround(bool isWary)
+    static void LookAround(bool isWary)
     {
-        LetGo();
         (IsWary, IsHeld, Instance.isAtEase) = (isWary, false, false);
         if (Doing.Now is Striking striking) striking.Followed = 0;
     }
 
+    /// <summary>The player walks the hero, who then means the best target again. But in a quarrel both run, so there his choice holds.</summary>
+    internal static void Step()
+    {
+        if (Person is { } person && !Foes.IsAtPeace(person)) return;
+        LetGo();
+        LookAround(isWary: false);
+    }
+
     /// <summary>
-    /// Whom the player has clicked although there is peace, he means no longer: he has pressed Escape, clicked elsewhere, walked off, or begun to work or
-    /// "Auto", or a foe is near. False if he has meant nobody like that.
+    /// The player means the person no longer whom he has picked: he has pressed Escape, clicked elsewhere, or begun to work or "Auto"; or there is peace
+    /// still, and he walks off or a foe is near. False if he has picked no person.
     /// </summary>
     internal static bool LetGo()
     {
-        if (Person is not { } person || !Foes.IsAtPeace(person)) return false;
+        if (Person is not { } person) return false;
         Forget(person.Pid);
+        IsHeld = false;
         return true;
     }
 
@@ -101,7 +118,7 @@ public sealed class Meant : Singleton<Meant>
     internal static bool GiveUp()
     {
         if (LetGo()) return true;
-        if (!IsHeld || Data.GetPlayerUnit(Chosen) is not { } unit || Foes.IsFighting(unit)) return false;
+        if (!Instance.isPicked || Data.GetPlayerUnit(Ring) is not { } unit || Foes.IsFighting(unit)) return false;
         Forget(unit.Pid);
         DropRing();
         // The next press may mean the same unit again, wherever it had the ring before.
@@ -120,7 +137,7 @@ public sealed class Meant : Singleton<Meant>
         FightManager.AutoCheckLockUnit();
     }
 
-    /// <summary>The player's choice of that unit is over: it has gone, or the quarrel with it has ended.</summary>
+    /// <summary>Nothing is aimed at that unit any more.</summary>
     internal static void Forget(ulong pid)
     {
         if (Chosen == pid) Choose(0);

@@ -2,25 +2,26 @@ namespace Mox.Engine;
 
 /// <summary>
 /// The people who have a quarrel with the own hero; see <see cref="BlowRule"/>. Where players meet, the server opens and closes quarrels. Elsewhere
-/// the blows do that that pass between the hero and a stranger.
+/// the blows do that that pass between the hero and a stranger. However long ago the last blow was: whom the player still means, and a stranger who still
+/// hunts the hero, isn't at peace with him.
 /// </summary>
 sealed class Quarrels : Singleton<Quarrels>
 {
-    /// <summary>When each open quarrel closes by itself, by the other one's number.</summary>
+    /// <summary>Until when each quarrel is fresh, by the other one's number.</summary>
     readonly Dictionary<ulong, double> ends = [];
 
     public Quarrels() => PlaceChange.Clears(ends.Clear);
 
     public static bool IsOpenWith(BaseUnit unit) => Instance.ends.ContainsKey(unit.Pid);
 
+    /// <summary>Whether the last blow has fallen only a moment ago.</summary>
+    internal static bool IsFreshWith(BaseUnit unit) => Instance.ends.TryGetValue(unit.Pid, out var end) && Clock.Time < end;
+
+    /// <summary>To be called when the server says so.</summary>
     internal static void Set(ulong pid, bool isOpen)
     {
         if (isOpen) Open(pid, double.PositiveInfinity);
-        else if (Instance.ends.Remove(pid))
-        {
-            Meant.Forget(pid);
-            ShowSide(pid);
-        }
+        else if (Instance.ends.ContainsKey(pid)) Instance.ends[pid] = Clock.Time;
     }
 
     /// <summary>To be called when this client has let a blow land between the hero and a person.</summary>
@@ -42,7 +43,11 @@ sealed class Quarrels : Singleton<Quarrels>
 
     internal static void Step()
     {
-        foreach (var (pid, end) in Instance.ends)
-            if (Clock.Time >= end || Data.GetPlayerUnit(pid) is { IsDead: true }) Set(pid, isOpen: false);
+        foreach (var pid in Instance.ends.Keys)
+        {
+            if (Data.GetPlayerUnit(pid) is { IsDead: false } other && (other.HuntsHero || Meant.IsMeant(other))) continue;
+            Instance.ends.Remove(pid);
+            ShowSide(pid);
+        }
     }
 }

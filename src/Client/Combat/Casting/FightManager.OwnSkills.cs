@@ -90,10 +90,10 @@ public partial class FightManager
         // The server works out the hit from where the hero stands and looks, so it has to be told of that first.
         StopAndReport(me);
         var at = target?.LocalPosition ?? Vector3.Zero;
-        // A blow that strikes an area is aimed at nobody, but has to name the person whom the player means.
+        // A blow that strikes an area is aimed at nobody, but has to name whom the player means: it hurts him in spite of peace.
         Data.SendData(new C2S_castNormalAttack
         {
-            actorId = (long)me.Pid, targetId = (long)((target ?? Meant.Person)?.Pid ?? 0), skillId = (int)skill.Id,
+            actorId = (long)me.Pid, targetId = (long)(target?.Pid ?? (HurtRule.Of(skill.Id) is { Radius: > 0 } ? Meant.Ring : 0)), skillId = (int)skill.Id,
             locationX = at.X, locationY = at.Y, locationZ = at.Z,
         }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
         DoActionState(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, target != null, hotkey, false);

@@ -20,7 +20,6 @@ public partial class FightManager
     /// </summary>
     internal static void NoteOwnBlow(BaseUnit target)
     {
-        if (Foes.WasFoe(target)) NextFoe.ForgetWay();
         if (IsInFight || target.ClientData.Hp > 0 && (target is PlayerUnit || Foes.IsFoe(target))) NoteBlow();
     }
 
@@ -52,7 +51,7 @@ public partial class FightManager
         get
         {
             if (Data.myPlayerUnit is not { IsDead: false } me) return false;
-            foreach (var unit in Data.playerUnits.GetUnits()) if (Foes.IsFoe(unit) && Hunts((BaseUnit)unit, me)) return true;
+            foreach (var unit in Data.playerUnits.GetUnits()) if (Foes.IsFoe(unit) && Vector3.Distance(unit.LocalPosition, me.LocalPosition) < FightRule.Near && ((BaseUnit)unit).HuntsHero) return true;
             return false;
         }
     }
@@ -62,9 +61,4 @@ public partial class FightManager
 
     /// <summary>Whether an enemy is at the walls of the hero's home.</summary>
     internal static bool IsBesieged => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
-
-    /// <summary>Whether the enemy hunts the hero. Of enemies that the server moves, this client only knows whether they are fighting.</summary>
-    static bool Hunts(BaseUnit foe, BaseUnit me) =>
-        Vector3.Distance(foe.LocalPosition, me.LocalPosition) < FightRule.Near
-        && (foe.PlayerObj.OrNull()?.Object.GetComponent<AI.EnemyAgent>()?.Hunts(me) ?? Data.IsInPvpRaid && foe.StateMachine.HasState(States.FightS));
 }

@@ -44,7 +44,7 @@ public partial class ScreenJoystick
         isPressNotDrag = false;
         CheckIsOnMove();
         Data.myPlayerUnit?.State.OnMoveStart();
-        Meant.LookAround(isWary: false);
+        Meant.Step();
     }
 
     public void OnJsMoveEnd()
@@ -101,7 +101,6 @@ public partial class ScreenJoystick
         var angle = Heading(direction, Data.cameraManager?.cameraHorizonAngle ?? -90);
         var ahead = BaseUnitUtils.GetVectorByAngleY(angle);
         if (Doing.Now is not { GoesWithWalking: true } && !Doing.WishOn(new Walking(), Press)) return;
-        NextFoe.LeadTo(ahead);
         hero.State.EnterWASDMove(ahead, true);
         hero.State.OnMoving(angle, ahead);
     }

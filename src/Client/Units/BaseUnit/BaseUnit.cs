@@ -82,6 +82,11 @@ public partial class BaseUnit : Unit
     public virtual float GetDefense() => 0;
     public virtual float GetMagicDefense() => 0;
     public virtual void SetAttacker(BaseUnit? unit) { }
+
+    /// <summary>Whether the unit is after the own hero.</summary>
+    internal virtual bool HuntsHero => false;
+
+    protected T? Agent<T>() where T : Component => PlayerObj.OrNull()?.Object.GetComponent<T>();
     public float BodyRadius => GetBodyRadius();
 
     /// <summary>The distance as ranges count it: from the place, or the other unit's middle, to the edge of this unit's body.</summary>

@@ -21,17 +21,7 @@ public partial class EnemyUnit : BaseUnit
         if (!isBoss) CapEffects();
         Mass = enemyConfig?.Mass ?? 0;
         AddLook(UnitStateConfig.TwoDimRow.InvisibleS, ShowHaze);
-        usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.FightS, fights => { if (fights) BeginFight(); });
-    }
-
-    /// <summary>Where the enemy stood when it began to fight; until then, where it stands.</summary>
-    internal Vector3 Post => post ?? LocalPosition;
-    Vector3? post;
-
-    void BeginFight()
-    {
-        post = LocalPosition;
-        FightSounds.Instance.Groan(this);
+        usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.FightS, fights => { if (fights) FightSounds.Instance.Groan(this); });
     }
 
     uint Class => enemyConfig?.EnemyClassType ?? 0;
@@ -70,8 +60,11 @@ public partial class EnemyUnit : BaseUnit
 
     public override void SetAttacker(BaseUnit? unit)
     {
-        if (unit != null && PlayerObj.Alive()) PlayerObj.Object.GetComponent<EnemyAgent>()?.SetAttacker(unit);
+        if (unit != null) Agent<EnemyAgent>()?.SetAttacker(unit);
     }
+
+    /// <summary>Of creatures that the server moves, this client only knows whether they are fighting.</summary>
+    internal override bool HuntsHero => Agent<EnemyAgent>()?.Hunts(Data.myPlayerUnit!) ?? Data.IsInPvpRaid && StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS);
 
     public override void DestroyUnit(bool noClearData)
     {

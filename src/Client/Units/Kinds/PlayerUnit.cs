@@ -103,7 +103,7 @@ public partial class PlayerUnit : BaseUnit
         if (unit != null) Agent<PlayerAutoAgent>()?.SetAttacker(unit);
     }
 
-    protected T? Agent<T>() where T : Component => PlayerObj.OrNull()?.Object.GetComponent<T>();
+    internal override bool HuntsHero => Quarrels.IsFreshWith(this);
 
     public override void AddAnimationState()
     {
@@ -152,4 +152,6 @@ public partial class RobotUnit : PlayerUnit
         Agent<RobotAgent>()?.SetAttacker(unit);
         Agent<EnemyAgent>()?.SetAttacker(unit);
     }
+
+    internal override bool HuntsHero => Agent<RobotAgent>()?.Hunts(Data.myPlayerUnit!) == true || Agent<EnemyAgent>()?.Hunts(Data.myPlayerUnit!) == true || base.HuntsHero;
 }
