@@ -105,11 +105,16 @@ public partial class FightManager
     /// <summary>Chooses another target, one that wasn't chosen lately.</summary>
     public static void GetChangeTarget()
     {
-        if (NormalSkill == null || Data.myPlayerUnit is not { } me) return;
-        var next = Data.ChangeLockTarget(me.LocalPosition, GameConfig.SelectRange, GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER, 0,
-            playerFirst: false, CheckHpFirst(), noSetMouseClick: false, inListB: true);
-        if (next != null && next.Pid != Meant.Aim) Meant.Aim = 0;
+        if (NextTarget(takesHim: true) is { } next && next.Pid != Meant.Aim) Meant.Aim = 0;
     }
+
+    /// <summary>Whether there is anybody whom <see cref="GetChangeTarget"/> could choose.</summary>
+    public static bool HasNextTarget => NextTarget(takesHim: false) != null;
+
+    /// <summary>If nobody has the ring, whoever is as far away as a click chooses will do.</summary>
+    static BaseUnit? NextTarget(bool takesHim) => NormalSkill == null || Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
+        me.LocalPosition, Meant.Ring == 0 ? GameConfig.ClickCastRange : GameConfig.SelectRange, GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER, 0,
+        playerFirst: false, CheckHpFirst(), noSetMouseClick: !takesHim, inListB: takesHim);
 
     internal static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 

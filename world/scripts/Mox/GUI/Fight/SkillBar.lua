@@ -14,7 +14,7 @@ function M:Build(view)
   for _, id in ipairs(SKILLS) do self:AddSlot(id) end
   for _, card in ipairs(Cards.ALL) do self:AddSlot(Config.Ling[card].SkillID, card) end
   view:Click('NextTarget', M.NextTarget)
-  view:Component('NextTarget', Mox.GUI.MayRefuse).Refuses = function() return not Fight.IsInFight and Data.AutoCheckLockUnitId == 0 and M.TellOfNobody() end
+  view:Component('NextTarget', Mox.GUI.MayRefuse).Refuses = function() return not Fight.HasNextTarget and M.TellOfNobody() end
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_ON_CLOSE_LOADING)
 end
 
