@@ -68,9 +68,8 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
         audio.PlayAudio(Sound, Sound, audio.OtherSoundInstance, GetBuildingGO()?.Transform, audio.AudioVolume);
     }
 
-    /// <summary>The door of the player's own home that the collider belongs to; null for others, which don't open for him.</summary>
-    internal static BuildingDoor? With(Collider collider) =>
-        FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.OfType<BuildingDoor>().FirstOrDefault(door => door._isCheckOpen && door.Box == collider);
+    /// <summary>Whether it is a door of the player's own home. Others don't open for him.</summary>
+    internal bool Opens => _isCheckOpen;
 
     /// <summary>The place a step behind the door, as seen from the unit.</summary>
     internal Vector3 Behind(BaseUnit unit)

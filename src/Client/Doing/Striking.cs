@@ -23,11 +23,11 @@ sealed class Striking : Activity
     /// <summary>The unit that the hero goes up to and will strike; 0 for none.</summary>
     public ulong Followed { get; set; }
     public bool IsOnHisWay { get; private set; }
-    /// <summary>Whether the player has clicked grass, and means nobody by this stroke.</summary>
-    public bool IsForGrass { get; init; }
+    /// <summary>Whether the player has clicked grass or a barrel, and means nobody by this stroke.</summary>
+    public bool IsForThing { get; init; }
 
     /// <summary>Whom the player means by the stroke.</summary>
-    BaseUnit? Marked => IsForGrass ? null : Lockable(Meant.Ring);
+    BaseUnit? Marked => IsForThing ? null : Lockable(Meant.Ring);
     bool IsAmbush => Data.myPlayerUnit is { } hero && Marked is { } target && Foes.IsUnawareOf(target, hero);
     bool IsPressed => Clock.UnscaledTime < waitsUntil;
     bool WantsToStrike => IsAttackHeld || IsPressed;
@@ -92,7 +92,7 @@ sealed class Striking : Activity
         {
             if (mows) Mow(hero, mowing!);
             else StopAndReport(hero);
-            if (skill.CastType == 0 && !IsForGrass) Strike(hero, skill, null);
+            if (skill.CastType == 0 && !IsForThing) Strike(hero, skill, null);
         }
     }
 

@@ -51,10 +51,10 @@ public sealed class BatchStaticObjects : Component
         else CombineMeshAndRender.Init(group);
     }
 
-    /// <summary>Collects the renderers to join, depth first. Leaves out scenery that is hidden while it stands before the hero.</summary>
+    /// <summary>Collects the renderers to join, depth first. Leaves out scenery that is hidden while it stands before the hero, and what answers a click.</summary>
     public static void GetAllRenders(Transform t, List<Renderer> rendererList, bool includeInactive)
     {
-        if (!includeInactive && !t.Object.ActiveSelf || AutoHideOverlap.IsAutoHide(t.Object)) return;
+        if (!includeInactive && !t.Object.ActiveSelf || AutoHideOverlap.IsAutoHide(t.Object) || t.Object.GetComponent<Mox.Gather.Remark>() != null) return;
         if (t.Object.GetComponent<Renderer>() is { } renderer) rendererList.Add(renderer);
         foreach (var child in t.Children) GetAllRenders(child, rendererList, includeInactive);
     }

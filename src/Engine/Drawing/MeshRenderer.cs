@@ -5,6 +5,7 @@ public sealed class MeshRenderer : Renderer
 {
     public Mesh? Mesh;
     public override Bounds Bounds => Mesh?.Bounds.Transformed(Transform.WorldMatrix) ?? default;
+    private protected override Mesh? Posed => Mesh;
 
     internal override void Collect(DrawList into)
     {

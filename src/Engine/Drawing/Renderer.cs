@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>Draws its object. If it has more materials than the mesh has parts, each further one draws the whole mesh once more.</summary>
-public abstract class Renderer : Component
+public abstract partial class Renderer : Component
 {
     /// <summary>The enabled renderers, each at the index that its <see cref="place"/> holds.</summary>
     internal static readonly List<Renderer> All = [];

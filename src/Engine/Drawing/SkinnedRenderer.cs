@@ -36,6 +36,8 @@ public sealed class SkinnedRenderer : Renderer
         }
     }
 
+    private protected override Mesh? Posed => Bones.Length == 0 ? Mesh : Bake();
+
     /// <summary>The greatest distance of a vertex from the bone that moves it most.</summary>
     float Reach(Mesh mesh)
     {

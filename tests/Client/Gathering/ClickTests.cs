@@ -12,7 +12,7 @@ namespace Nerrin.Client.Tests.Gathering;
 /// <summary>Whatever looks as if it were of use answers a click, and the Use button beside it: the hero uses it, or the player is told about it.</summary>
 public sealed class ClickTests : PlayedTests
 {
-    const uint Home = 23000001, Garden = 23005201, Creek = 23000104;
+    const uint Home = 23000001, Garden = 23005201, Creek = 23000104, Hollow = 23000201;
     const int Moonwort = 1801;
 
     void Begin(uint place)
@@ -113,20 +113,43 @@ public sealed class ClickTests : PlayedTests
     [InlineData(Home, -8.2f, -4.6f, "There is nothing to drink here", true)]
     [InlineData(Creek, 5.3f, -23.4f, "There is nothing to drink here", true)]
     [InlineData(Creek, 10.2f, -18.6f, "Too hard to break", true)]
+    [InlineData(Hollow, -12, -2, "A deep hole", true)]
+    [InlineData(Home, -8, 5.6f, "Too thick to fell", false)]
     public void What_is_mere_scenery_says_so(uint place, float x, float z, string words, bool clicks)
     {
         Begin(place);
         Assert.Contains(words, Answer(() => new(x, 0, z), clicks));
     }
 
+    /// <summary>Behind the crown lies a rock.</summary>
     [Fact]
-    public void E_means_a_remark_only_where_nothing_is_of_use()
+    public void The_crown_of_a_tree_is_the_tree()
     {
-        Begin(RaidConfig.Home);
-        var place = Hero.LocalPosition;
-        Clickable rock = new(place + Vector3.UnitX * 0.5f, 1, 0.5f, () => { }, OnlyTells: true), grass = new(place + Vector3.UnitZ * 2, 1, 0.5f, () => { }) { Reach = 2 };
-        Assert.Equal(grass, Clickable.Beside(Hero, [rock, grass]));
-        Assert.Equal(rock, Clickable.Beside(Hero, [rock with { Foot = place + Vector3.UnitX }, rock]));
+        Begin(Home);
+        game.StandAt(new Vector3(-9.6f, 0, -1));
+        game.Play(1);
+        using var sight = new Sight();
+        game.Click(new Vector3(-8, 3, 5.6f));
+        game.UntilText("Too thick to fell", seconds: 1);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_crate_that_a_blow_breaks_is_broken(bool clicks)
+    {
+        Begin(Hollow);
+        var crate = BreakableObjects.Whole.First(thing => thing.Name == "keg");
+        var place = crate.Transform.Position;
+        game.StandAt(place + Vector3.UnitZ * (clicks ? 4 : 1));
+        game.Play(1);
+        for (var i = 0; i < 3 && !crate.broken; i++)
+        {
+            if (clicks) game.Click(place + Vector3.UnitY * 0.5f);
+            else game.Press(Key.E);
+            game.Play(2);
+        }
+        Assert.True(crate.broken);
     }
 
     /// <param name="turn">How far the hero turns from the crate before him.</param>
@@ -169,9 +192,8 @@ public sealed class ClickTests : PlayedTests
         Assert.Equal((int)wanted.loot.ItemCount, game.Ask((world, me) => world.Get<Bags>().Count(me, Moonwort)));
     }
 
-    /// <summary>The sign asks for the click. An empty bush has nothing better to offer.</summary>
     [Fact]
-    public void A_herb_in_an_empty_bush_is_fetched_by_a_click_on_it_and_by_one_on_its_sign()
+    public void A_herb_in_an_empty_bush_is_fetched_by_a_click_on_its_sign()
     {
         Begin(RaidConfig.Home);
         var bush = Resource("Berry bush");
@@ -179,18 +201,12 @@ public sealed class ClickTests : PlayedTests
         game.StandAt(place - Vector3.UnitZ);
         game.HoldUntil(Key.E, "an empty bush", () => bush.resource.hp == 0);
         game.StandAt(place - Vector3.UnitZ * 5);
-        Fetch(herb => OnScreen(place + Vector3.UnitY * 0.2f));
-        Fetch(herb => PlaceOf(herb.dropUI!.GetComponentInChildren<Label>()!.Object));
-
-        void Fetch(Func<Mox.Loot.DroppedItem, Vector2> point)
-        {
-            game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 1)], new(place.X, place.Z)));
-            game.Play(3);
-            var herb = Scenes.FindAll<Mox.Loot.DroppedItem>()[^1];
-            herb.itemObj!.Transform.Position = herb.loot.Position = herb.pickCom!.targetPosition = place;
-            game.Play(0.5);
-            game.Click(point(herb));
-            game.Until("the herb", () => !herb.Alive(), 6);
-        }
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 1)], new(place.X, place.Z)));
+        game.Play(3);
+        var herb = Scenes.FindAll<Mox.Loot.DroppedItem>()[^1];
+        herb.itemObj!.Transform.Position = herb.loot.Position = herb.pickCom!.targetPosition = place;
+        game.Play(0.5);
+        game.Click(PlaceOf(herb.dropUI!.GetComponentInChildren<Label>()!.Object));
+        game.Until("the herb", () => !herb.Alive(), 6);
     }
 }

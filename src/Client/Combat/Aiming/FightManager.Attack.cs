@@ -52,7 +52,7 @@ public partial class FightManager
 
     public static void QuickMenuAttack()
     {
-        if (Hero is not { } me || Doing.Now is not Striking { IsForGrass: false } && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
+        if (Hero is not { } me || Doing.Now is not Striking { IsForThing: false } && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
         // The press means whoever has the ring now.
         if (Meant.Ring != 0) Meant.IsHeld = true;
         (Doing.Now as Striking)?.Press(me);
@@ -81,12 +81,12 @@ public partial class FightManager
         Meant.IsHeld = false;
     }
 
-    /// <summary>One stroke at the grass that the player has clicked, whoever else may be near.</summary>
-    internal static void CutGrass(Vector3 patch)
+    /// <summary>One stroke at the grass or the barrel that the player has clicked, whoever else may be near.</summary>
+    internal static void StrikeAt(Vector3 place)
     {
         if (Hero is not { } me) return;
-        me.ForceChangeFaceDirection(patch);
-        var stroke = new Striking { IsForGrass = true };
+        me.ForceChangeFaceDirection(place);
+        var stroke = new Striking { IsForThing = true };
         if (Doing.Wish(stroke)) stroke.Press(me);
     }
 

@@ -23,7 +23,14 @@ public sealed class BreakableObjects : Component
     /// <summary>Whether the pieces have their physics already, and only have to be let loose.</summary>
     public bool TestInArtProject { get; set; }
 
+    static readonly List<BreakableObjects> all = [];
     bool switchShader, frozen;
+
+    /// <summary>Those that still can be broken.</summary>
+    internal static IEnumerable<BreakableObjects> Whole => all.Where(static thing => !thing.broken);
+
+    public override void OnEnable() => all.Add(this);
+    public override void OnDisable() => all.Remove(this);
 
     public override void Start()
     {

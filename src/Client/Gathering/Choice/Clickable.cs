@@ -1,22 +1,24 @@
 namespace Mox.Manager;
 
-/// <summary>Something in the scene that answers a click, and the Use button when the hero stands beside it.</summary>
+/// <summary>Something in the scene that answers a click, and perhaps the Use button when the hero stands beside it.</summary>
 /// <param name="Foot">The middle of the ground that it covers.</param>
 /// <param name="Radius">Half its width in metres.</param>
 /// <param name="Answer">Lets the hero use it, or tells the player why he can't.</param>
-/// <param name="OnlyTells">Whether the hero can't use it. Then it gives way to something of use that the player has met only a little worse.</param>
+/// <param name="OnlyTells">Whether the hero can't use it.</param>
 sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer, bool OnlyTells = false)
 {
     /// <summary>How far beside a thing a click may be to mean it, as a share of the screen's height.</summary>
     const float Slack = 0.05f;
     const float LowestMiddle = 0.4f;
-    /// <summary>By how much worse it may be met and still come before what only tells: with a click, and with the Use button.</summary>
-    const float Handicap = 0.5f, AfterAll = 100;
     /// <summary>What spreads wider does so above the ground, as a tree's crown, and a click under it means the ground.</summary>
     const float Widest = 1;
 
-    /// <summary>From how many metres beside it the hero can use it.</summary>
-    public float Reach { get; init; } = 1.2f;
+    /// <summary>All that is drawn of it lies below this object. Null if nothing is.</summary>
+    public Transform? Picture { get; init; }
+    /// <summary>The name or sign that shows over it; null if there is none.</summary>
+    public SceneObject? Sign { get; init; }
+    /// <summary>Who it is, if it is somebody.</summary>
+    public BaseUnit? Unit { get; init; }
 
     public static Clickable Of(Transform thing, Action answer)
     {
@@ -26,22 +28,34 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer,
             height = Math.Max(height, part.Bounds.Max.Y - thing.Position.Y);
             width = Math.Max(width, Math.Min(part.Bounds.Size.X, part.Bounds.Size.Z));
         }
-        return new(thing.Position, height, Math.Min(width / 2, Widest), answer);
+        return new(thing.Position, height, Math.Min(width / 2, Widest), answer) { Picture = thing };
     }
 
     /// <summary>Something that the hero can't use, and about which the player is only told.</summary>
     public static Clickable Telling(Transform thing, Action tell) => Of(thing, tell) with { OnlyTells = true };
 
-    /// <summary>The thing that the player has clicked: of all under the pointer, the one whose middle he has met best.</summary>
-    public static Clickable? At(Vector2 screen, Camera eye, IEnumerable<Clickable> things) => Nearest(things, thing => thing.DistanceTo(screen, eye), _ => 1, Handicap);
+    /// <summary>Something that only hides what is behind it.</summary>
+    public static Clickable Hiding(Transform thing) => new(thing.Position, 0, 0, () => { }) { Picture = thing, CanBeMissed = false };
+
+    /// <summary>Whether a click just beside it means it, too.</summary>
+    public bool CanBeMissed { get; init; } = true;
+
+    /// <summary>What the player has clicked: of all things, the one whose picture lies in front there. If there is none, he has just missed the nearest.</summary>
+    public static Clickable? At(Vector2 screen, Camera eye, List<Clickable> things)
+    {
+        var owners = things.Where(thing => thing.Picture != null).DistinctBy(thing => thing.Picture).ToDictionary(thing => thing.Picture!);
+        foreach (var seen in Renderer.Along(eye.ScreenRay(screen)))
+            for (var part = seen.Transform; part != null; part = part.Parent)
+                if (owners.TryGetValue(part, out var owner)) return owner;
+        return Nearest(things.Where(thing => thing.CanBeMissed), thing => thing.DistanceTo(screen, eye), 1);
+    }
 
     /// <summary>Of all things that the hero could touch where he stands, the nearest.</summary>
     public static Clickable? Beside(BaseUnit hero, IEnumerable<Clickable> things) =>
-        Nearest(things, thing => BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Foot) - thing.Radius, thing => thing.Reach, AfterAll);
+        Nearest(things, thing => BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Foot) - thing.Radius, GatherMgr.ArmsLength);
 
-    static Clickable? Nearest(IEnumerable<Clickable> things, Func<Clickable, float> distance, Func<Clickable, float> within, float handicap) =>
-        things.Select(thing => (Thing: thing, Away: distance(thing))).Where(found => found.Away < within(found.Thing))
-            .OrderBy(found => found.Away + (found.Thing.OnlyTells ? handicap : 0)).FirstOrDefault().Thing;
+    static Clickable? Nearest(IEnumerable<Clickable> things, Func<Clickable, float> distance, float within) =>
+        things.Select(thing => (Thing: thing, Away: distance(thing))).Where(found => found.Away < within).OrderBy(found => found.Away).FirstOrDefault().Thing;
 
     /// <summary>How far the point is away from the thing's middle line, which goes from its foot to its top: 0 is on it, 1 at the thing's side.</summary>
     float DistanceTo(Vector2 screen, Camera eye)

@@ -1,53 +1,61 @@
-using Mox.Units.Npc;
+using Mox.GUI.HUD;
 
 namespace Mox.Manager;
 
-// What a click on the world means, and the Use button where nothing has the ring. Whatever looks as if it were of use answers: the hero goes and uses it,
-// or the player is told what it is.
+// What a click on the world means. Whatever looks as if it were of use answers: the hero goes and uses it, or the player is told what it is.
 partial class GatherMgr
 {
-    const string BreaksText = "3800002", OwnerText = "3800004", AbsentOwnerText = "3800010";
+    const string OwnerText = "3800004", AbsentOwnerText = "3800010";
 
-    /// <summary>Finds what the player has clicked, and lets it answer. Through a door of his own the hero goes.</summary>
-    internal void UseAt(Vector2 screen)
+    /// <summary>What lies in front at that point of the screen: whose name or sign is there, or else whose picture.</summary>
+    internal Clickable? MeantAt(Vector2 screen)
     {
-        if (Data.MainCamera is not { } eye || Data.myPlayerUnit is not { } me) return;
-        if (DropMgr.Instance.OnGround.FirstOrDefault(item => item.HasSignAt(screen)) is { } named)
-        {
-            Fetch(named);
-            return;
-        }
-        // A wall that stands before the furniture hides it, unless the wall has been lowered.
-        SceneEntityTFInfo? built = null;
-        if (Queries.Raycast(eye.ScreenRay(screen), eye.Far, 1 << LayerConstants.Furniture | 1 << LayerConstants.Building, out var hit))
-        {
-            built = _sceneEntityTransform.All.FirstOrDefault(entity => entity.entityTransform == hit.Collider.Transform);
-            if (built is { entityType: Usable.Furniture })
-            {
-                if (WorldMapMgr.Instance.IsInNeighborHome()) TellOwner();
-                else UseFromAfar(built.id);
-                return;
-            }
-            if (BuildingDoor.With(hit.Collider) is { } door)
-            {
-                Doing.Wish(Deed.At(door.Behind(me), BuildingDoor.Step / 2, () => { }));
-                return;
-            }
-        }
-        if (Clickable.At(screen, eye, Clickables) is { } clicked) clicked.Answer();
-        else if (built != null && MayBeChosen(built)) UseFromAfar(built.id);
+        if (Data.MainCamera is not { } eye || Data.myPlayerUnit == null) return null;
+        List<Clickable> all = [.. Everybody, .. Things, .. Home, .. Grass];
+        return all.Where(thing => thing.Sign.OrNull() is { ActiveInHierarchy: true, Transform.LocalPosition.Z: 0 } sign && ScreenArea.IsAt(screen, sign))
+            .MinBy(thing => Vector3.Distance(eye.Transform.Position, thing.Foot)) ?? Clickable.At(screen, eye, all);
     }
 
     /// <summary>The player has pressed the Use button, and nothing is of use.</summary>
     void SayWhatIsBeside()
     {
-        if (Data.myPlayerUnit is { } me && Clickable.Beside(me, Things.Where(thing => thing.OnlyTells)) is { } thing) thing.Answer();
+        if (Data.myPlayerUnit is { } me && Clickable.Beside(me, [.. Everybody.Where(IsMute), .. Things.Where(IsMute)]) is { } thing) thing.Answer();
         else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
+
+        static bool IsMute(Clickable thing) => thing.OnlyTells;
     }
 
-    IEnumerable<Clickable> Clickables => [.. Things, .. Grass];
+    IEnumerable<Clickable> Things => [.. Resources, .. Drops, .. Plates, .. Breakables, .. Scenery, .. Gates];
 
-    IEnumerable<Clickable> Things => [.. Resources, .. Drops, .. Plates, .. Breakables, .. Scenery, .. Gates, .. Animals];
+    static IEnumerable<Clickable> Everybody
+    {
+        get
+        {
+            var plates = GuiMgr.Instance.centerAnchor.OrNull()?.Children.Select(sign => sign.Object.GetComponent<TargetPosition>()).ToLookup(sign => sign?.unit);
+            return from unit in Data.playerUnits.GetUnits().Concat(GameMgr.Instance.NpcMgr.FindMgr).OfType<BaseUnit>()
+                where unit is { CanUseRes: true, HitCollider.Enabled: true, HitBox.ActiveInHierarchy: true } && unit.Pid != Data.myId
+                select new Clickable(unit.LocalPosition, unit.modelHeight, unit.HitCollider.Radius,
+                    () => TouchPickMgr.Instance.OnHit(unit.HitBox.GetComponent<ColliderSource>()!), unit is BaseNpc { generalCfg.CanChoose: false })
+                    { Picture = unit.PlayerObj, Unit = unit, Sign = plates?[unit].FirstOrDefault()?.Object };
+        }
+    }
+
+    /// <summary>What stands at home. A wall or a roof that is whole hides what is behind it, and has nothing to say.</summary>
+    static IEnumerable<Clickable> Home
+    {
+        get
+        {
+            foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
+                if (placed is not BuildingFloor && placed.GetBuildingGO()?.Transform is { } model) yield return placed switch
+                {
+                    Furniture when WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Of(model, () => TellOwner()),
+                    BuildingDoor { Opens: true } door => Clickable.Of(model, () => GoThrough(door)),
+                    Building piece when !piece.CanOpt() => Clickable.Hiding(model),
+                    _ => Clickable.Of(model, () => Instance.UseFromAfar(placed.GetGlobalId())),
+                };
+            foreach (var roof in Scenes.FindAll<Roof>()) if (roof.Model.OrNull() is { } tiles) yield return Clickable.Hiding(tiles.Transform);
+        }
+    }
 
     IEnumerable<Clickable> Resources
     {
@@ -61,8 +69,9 @@ partial class GatherMgr
         }
     }
 
+    /// <summary>An item asks for a click by the sign over it.</summary>
     static IEnumerable<Clickable> Drops =>
-        DropMgr.Instance.OnGround.Select(item => Clickable.Of(item.itemObj!.Transform, () => Fetch(item)));
+        DropMgr.Instance.OnGround.Select(item => Clickable.Of(item.itemObj!.Transform, () => Fetch(item)) with { Sign = item.dropUI });
 
     /// <summary>Among foes the player means these.</summary>
     static IEnumerable<Clickable> Grass => FightManager.IsHunted ? [] : CutGrassMgr.Instance.Patches.Select(patch => Clickable.Of(patch, () => Cut(patch.Position)));
@@ -72,25 +81,32 @@ partial class GatherMgr
         RoomMgr.Instance.Plates.Select(plate => new Clickable(plate.Middle, 0, plate.Radius, () => StepOn(plate.Middle)));
 
     static IEnumerable<Clickable> Breakables =>
-        Scenes.FindAll<Share.BreakableObjects>().Where(thing => !thing.broken).Select(thing => Clickable.Telling(thing.Transform, () => GuiUtils.ShowNotice(BreaksText)));
+        Share.BreakableObjects.Whole.Select(thing => Clickable.Of(thing.Transform, () => Break(thing)));
 
     /// <summary>Rocks are everywhere, so among foes nothing is said about them.</summary>
-    static IEnumerable<Clickable> Scenery => FightManager.IsHunted ? [] : Scenes.FindAll<Gather.Remark>().Where(thing => thing.Shows).Select(thing => thing.Look);
+    static IEnumerable<Clickable> Scenery => FightManager.IsHunted ? [] : Scenes.FindAll<Gather.Remark>().Select(thing => thing.Look);
 
     static IEnumerable<Clickable> Gates =>
         Scenes.FindAll<Share.SceneDoorController>().Where(gate => gate.IsShut).Select(gate => Clickable.Telling(gate.Transform, gate.SayWhyShut));
 
-    /// <summary>Those to whom the hero can't talk. A click may also just miss one, since they stroll about.</summary>
-    static IEnumerable<Clickable> Animals =>
-        GameMgr.Instance.NpcMgr.FindMgr.Where(npc => npc is { CanUseRes: true, generalCfg.CanChoose: false }).Select(npc => Clickable.Telling(npc.PlayerObj, npc.Greet));
+    static void GoThrough(BuildingDoor door)
+    {
+        if (Data.myPlayerUnit is { } me) Doing.Wish(Deed.At(door.Behind(me), BuildingDoor.Step / 2, () => { }));
+    }
 
     static void StepOn(Vector3 plate) => Doing.Wish(Deed.At(plate, 0.3f, () => { }));
+
+    static void Break(Share.BreakableObjects thing) => Doing.Wish(new Deed(
+        hero => !thing.Alive() || thing.broken ? Refusal.Plain
+            : BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Transform.Position) > ArmsLength ? new TooFar(thing.Transform.Position)
+            : FightManager.CanStrike ? null : new InAStroke(),
+        () => FightManager.StrikeAt(thing.Transform.Position)));
 
     static void Cut(Vector3 patch)
     {
         if (CutGrassMgr.Instance.GetCutGrassSkillCfg() is not { CutGrassRadius: var reach }) return;
         Doing.Wish(new Deed(hero => BaseUnitUtils.GetXZDistance(hero.LocalPosition, patch) > reach * 0.8f ? new TooFar(patch) : FightManager.CanStrike ? null : new InAStroke(),
-            () => FightManager.CutGrass(patch)));
+            () => FightManager.StrikeAt(patch)));
     }
 
     /// <summary>Sends the hero to the loot, which comes to him when he is near. If his bag has no room for it, he is told so.</summary>

@@ -4,7 +4,8 @@ namespace Mox.Manager;
 partial class GatherMgr
 {
     /// <summary>How many metres beside him the hero reaches what has no range of its own.</summary>
-    const float ArmsLength = 1.2f;
+    internal const float ArmsLength = 1.2f;
+    const float BarrelRadius = 0.5f;
 
     /// <summary>
     /// What is first here, and within reach, has the ring, shows its icon on the button, and is used. On the motorbike E gets off instead; where there is nothing
@@ -32,6 +33,9 @@ partial class GatherMgr
         // A plate that carries him away.
         yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle }
             ? Spot(place, "Hand", () => StepOn(middle)) : null;
+        // A barrel or crate that a blow breaks.
+        yield return BreakableObjects.Whole.FirstOrDefault(thing => IsAtHand(thing.Transform.Position, BarrelRadius)) is { } barrel
+            ? Spot(barrel.Transform, "Sword", () => Break(barrel)) : null;
         // The dog that goes with him, if he faces it, since it is always near.
         yield return Nearest(thing => IsAhead(me, thing.entityTransform!.Position));
         // Tall grass, unless somebody is after him.

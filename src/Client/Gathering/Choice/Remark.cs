@@ -8,16 +8,17 @@ public sealed class Remark : Component
     /// <summary>The number of the text.</summary>
     public string text = "";
 
-    /// <summary>Whether it stands there to be seen, and hasn't given way to the hero behind it.</summary>
-    internal bool Shows => GetComponent<AutoHide.AutoHideGroup>() is not { show: false };
-
     /// <summary>What keeps walkers out says how large it is, since its model may be drawn as one with others.</summary>
     internal Clickable Look
     {
         get
         {
             var (height, radius) = Size;
-            return new(Transform.Position, height, radius, () => GuiUtils.ShowNotice(text), OnlyTells: true);
+            return new(Transform.Position, height, radius, () => GuiUtils.ShowNotice(text), OnlyTells: true)
+            {
+                // It may have given way to the hero behind it.
+                Picture = Transform, CanBeMissed = GetComponent<AutoHide.AutoHideGroup>() is not { show: false },
+            };
         }
     }
 

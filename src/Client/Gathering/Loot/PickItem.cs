@@ -8,7 +8,7 @@ public class PickItem : Component
     [NotData] public Vector3 targetPosition;
 }
 
-/// <summary>Lets the item wait until the player clicks it. The hero then goes there first if he has to: see <see cref="GatherMgr.UseAt"/>.</summary>
+/// <summary>Lets the item wait until the player clicks it. The hero then goes there first if he has to: see <see cref="GatherMgr.MeantAt"/>.</summary>
 public sealed class ClickPick : PickItem
 {
     public float distance = GameConfig.MaxPickLootDistance;

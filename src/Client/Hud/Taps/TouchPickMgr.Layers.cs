@@ -21,14 +21,8 @@ public partial class TouchPickMgr
     /// <summary>The point of the screen at which the thing is now that the player means with the touch.</summary>
     internal static Vector2 PointMeant(Touch touch) => Data.cameraManager?.WhereSeen(touch.Position) ?? touch.Position;
 
-    /// <summary>The nearest thing under the finger. The own hero is left out, so that he doesn't hide what is behind him.</summary>
+    /// <summary>The nearest collider under the finger. The own hero is left out, so that he doesn't hide what is behind him.</summary>
     /// <param name="more">Layers that count besides those that are chosen now.</param>
-    internal SceneObject? Pick(Touch touch, int more = 0)
-    {
-        if (Data.MainCamera is not { } camera) return null;
-        var point = PointMeant(touch);
-        if (OwnerOfPlateAt(point) is { } named) return named.HitBox;
-        return Queries.Raycast(camera.ScreenRay(point), camera.Far, pickMask | more, out var hit, through: Data.myPlayerUnit?.HitBox) ? hit.Collider.Object
-            : WhoIsBelow(point, camera)?.HitBox;
-    }
+    internal SceneObject? Pick(Touch touch, int more = 0) => Data.MainCamera is { } camera
+        && Queries.Raycast(camera.ScreenRay(PointMeant(touch)), camera.Far, pickMask | more, out var hit, through: Data.myPlayerUnit?.HitBox) ? hit.Collider.Object : null;
 }

@@ -15,6 +15,8 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     bool listens;
     /// <summary>The touch that has selected the NPC. Any other touch of the world hides the circle under him.</summary>
     Touch? choice;
+    /// <summary>The last touch of the world, and what lay there when it began.</summary>
+    (Touch Touch, Clickable? Thing) last;
 
     public static TouchPickMgr GetInstance() => Instance;
 
@@ -78,9 +80,10 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         if (Data.touchCast != TouchCastType.Screen) Meant.LetGo();
         // A hero who has been taunted can only aim at the unit that has taunted him.
         if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Meant.Aim = 0;
-        if (Data.myPlayerUnit == null || Pick(touch)?.GetComponent<ColliderSource>() is not { } unit) return;
-        if (unit.info.type == ColliderType.NPC) choice = touch;
-        OnHit(unit);
+        last = (touch, GatherMgr.Instance.MeantAt(PointMeant(touch)));
+        if (last.Thing is not { Unit: { } unit } somebody) return;
+        if (unit is BaseNpc) choice = touch;
+        somebody.Answer();
     }
 
     public void OnTouchDown(Touch touch)
@@ -112,7 +115,8 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     void End(Touch touch)
     {
         Data.mousePosition = Vector3.Zero;
-        if (!MeansHome && Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && Pick(touch) == null) GatherMgr.Instance.UseAt(PointMeant(touch));
+        if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && last is { Thing: { Unit: null } thing } && last.Touch == touch)
+            thing.Answer();
         if (Data.controlType != JoystickMode.STATICK && Pick(touch) is { } touched) EventConstants.ON_OBJECT_TOUCH_UP.Send(touched);
     }
 
