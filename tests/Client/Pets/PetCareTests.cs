@@ -51,12 +51,14 @@ public sealed class PetCareTests : PlayedTests
         game.Play(0.1);
     }
 
-    [Fact]
-    public void One_E_too_many_at_its_house_doesnt_send_the_dog_away()
+    [Theory]
+    [InlineData(80, Pond)]
+    [InlineData(30, Road)]
+    public void One_E_too_many_at_its_house_doesnt_send_the_dog_away_and_with_food_for_one_trip_it_takes_the_long_one(int hunger, int trip)
     {
         game.Prepare($$"""
             { "Saved": { "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030061, "x": 5, "z": -9, "hp": -1 } ] },
-              "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 80, "state": 1 } } } }
+              "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": {{hunger}}, "state": 1 } } } }
             """);
         game.WalkIn();
         game.Reach("Use");
@@ -69,9 +71,9 @@ public sealed class PetCareTests : PlayedTests
         }
         game.Find("Expeditions");
         game.Play(1);
-        Assert.Equal(0, Tasks.GetPetTaskState(Pond));
+        Assert.Equal(0, Tasks.GetPetTaskState(trip));
         game.Press(Key.E);
-        game.Until("a journey", () => Tasks.GetPetTaskState(Pond) == 1);
+        game.Until("a journey", () => Tasks.GetPetTaskState(trip) == 1);
     }
 
     [Fact]

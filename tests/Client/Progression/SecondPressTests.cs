@@ -53,17 +53,11 @@ public sealed class SecondPressTests : PlayedTests
     }
 
     [Fact]
-    public void What_he_has_not_come_for_is_made_by_a_second_E_after_a_pause()
+    public void E_makes_the_recipe_that_is_marked_as_the_list_opens()
     {
         Begin("1001,6;1002,4;1702,5");
         PressAgain(Key.K);
         game.UntilText("Axe", "Recipes/Main");
-        game.Press(Key.E);
-        game.Play(0.1);
-        Assert.True(game.Find("Recipes/Main").Transform.LocalScale.X > 1);
-        PressAgain(Key.E);
-        game.Find("Recipes/Main/Key");
-        Assert.Equal(0, Count(Axe));
         PressAgain(Key.E);
         Assert.Equal(1, Count(Axe));
     }

@@ -171,13 +171,17 @@ function View:Field(path, submitted)
   return field
 end
 
--- Chooses the first tab without calling chosen(number).
-function View:Tabs(path, chosen)
+-- Chooses the first tab without calling chosen(number). The list, if there is one, begins at its top with each tab.
+function View:Tabs(path, chosen, list)
   self:ChooseTab(path, 1)
   local tabs = self:Find(path).transform
   for i = 1, tabs.ChildCount do
     local toggle = tabs:GetChild(i - 1).gameObject:GetComponent(typeof(Toggle))
-    toggle.onChange = function() if toggle.Value then chosen(i) end end
+    toggle.onChange = function()
+      if not toggle.Value then return end
+      chosen(i)
+      if list then self:ScrollToTop(list) end
+    end
   end
 end
 

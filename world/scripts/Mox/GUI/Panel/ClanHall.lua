@@ -19,7 +19,7 @@ end
 function M:Build(view)
   local clans = ClanMgr.Instance
   self.tab, self.page = Members, ClanPage.New(view:Part('Page'))
-  view:Tabs('Tabs', function(tab) self.tab = tab; self:Refresh(view) end)
+  view:Tabs('Tabs', function(tab) self.tab = tab; self:Refresh(view) end, 'People')
   view:Repeat('Gifts', Items.Parse(Jq.ConfigGen.GameConfig.ClanDayGift), function(slot, gift) slot:Slot('', gift) end)
   view:Click('Take', function() clans:GetClanRewardRequest() end)
   view:Click('Save', function() clans:OnModifyBtnClick(self.page:Get()) end)

@@ -39,9 +39,15 @@ function M:Build(view)
     Events.MESSAGE_RESET_COMMON_BAG_CELL)
 end
 
+-- If the pet has food for only one trip, that is the longest, which brings the most; otherwise it begins with the first.
 function M:Open()
-  local current = PetTaskMgr.Instance:GetPetTaskCfgIdByPetId(Pets.Main().petId)
-  self.chosen = current ~= 0 and current or PetTaskMgr.Instance:GetPetTaskConfigIdList()[0]
+  local pet, trips = Pets.Main(), PetTaskMgr.Instance:GetPetTaskConfigIdList()
+  local current = PetTaskMgr.Instance:GetPetTaskCfgIdByPetId(pet.petId)
+  self.chosen = current ~= 0 and current or trips[0]
+  if current ~= 0 or pet.hunger >= 2 * PetTaskMgr.Effort then return end
+  for i = 1, #trips - 1 do
+    if Config.PetTask[trips[i]].Time > Config.PetTask[self.chosen].Time then self.chosen = trips[i] end
+  end
 end
 
 function M:Refresh(view)

@@ -11,8 +11,7 @@ function M:Build(view)
     RankManager.Instance.CurrentType = tab
     self:Fetch(tab)
     self:Refresh(view)
-    view:ScrollToTop('List')
-  end)
+  end, 'List')
 end
 
 function M:Open()

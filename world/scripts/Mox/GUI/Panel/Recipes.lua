@@ -100,11 +100,6 @@ function M:Build(view)
     MessageBox.Ask(T'Forget all', cost > 0 and T('You get your points back, for %s gold.', cost) or T'You get your points back.', T'Forget',
       function() HeroMgr.Instance:SendBluePrintMessage(0, Forget) end)
   end)
-  view:Click('Take', function()
-    self.isTaken = true
-    self:Refresh(view)
-    view:Component('Main', Mox.GUI.Beckons):Play()
-  end)
   self:Listen(Events.MESSAGE_RESET_COMMON_BAG_CELL, function()
     if not self.making or howMany(self.making.item) <= self.making.had then return end
     self.making = nil
@@ -114,7 +109,7 @@ function M:Build(view)
   self:On(Events.BC_MESSAGE_BLUE_OPERATION_CALLBACK, Events.PLAYER_BLUEPRINTS_CHANGE, Events.PLAYER_INFO_CHANGE)
 end
 
--- Chooses the recipe for which the player has come, and shows it in the list. It is only a guess unless he needs it next or has clicked it last.
+-- Chooses the recipe for which the player has come, and shows it in the list.
 function M:Preselect(wanted)
   local entries, most = HeroMgr.Instance[lists[self.tab]], -1
   self.chosen = nil
@@ -123,9 +118,7 @@ function M:Preselect(wanted)
     local worth = likelihood(entries[i], wanted, self.last)
     if worth > most then self.chosen, most, self.row = entries[i].m_ItemID, worth, i + 1 end
   end
-  if not self.chosen then return end
-  self.isTaken = self.chosen == self.last or Config.Blueprint[self.chosen].ProductId == wanted
-  self.view:ScrollTo('List', self.row)
+  if self.chosen then self.view:ScrollTo('List', self.row) end
 end
 
 -- Opened with a recipe, the window shows that one.
@@ -153,7 +146,7 @@ function M:Refresh(view)
     row:Repeat('Materials', (materials(recipe)), function(slot, need) slot:Slot('', need) end)
     row:Chosen('', entry.m_ItemID == chosen.m_ItemID)
     row:Click('', function()
-      self.chosen, self.last, self.isTaken = recipe.Id, recipe.Id, true
+      self.chosen, self.last = recipe.Id, recipe.Id
       self:Refresh(view)
     end)
   end)
@@ -161,7 +154,7 @@ function M:Refresh(view)
   view:Text('Points', Items.Hero().nextLvExp > 0 and T('%s. Every level brings more.', left) or left)
   view:Show('Forget', hasSpent)
   view:Show('Main', chosen)
-  if not chosen then return view:Show('Take', false) end
+  if not chosen then return end
   local deed, isPossible = standing(chosen)
   local hasOne = deed == Make and hasPiece(Config.Blueprint[chosen.m_ItemID].ProductId)
   view:Text('Main', hasOne and T'Make another' or deed == Make and T'Make' or T'Learn')
@@ -172,11 +165,6 @@ function M:Refresh(view)
     self.making = deed == Make and { item = product, had = howMany(product) } or nil
     HeroMgr.Instance:SendBluePrintMessage(chosen.m_ItemID, deed)
   end, hasOne and T'You have one already. A click makes another.')
-  -- E makes nothing that the window has only guessed: its first press takes the recipe, as a click on the row does, and the button shows its key.
-  local hasKey = self.isTaken or not isPossible
-  view:Show('Take', not hasKey)
-  view:Show('Main/Key', hasKey and not hasOne)
-  view:Component('Main', Engine.KeyTwin).Enabled = hasKey
 end
 
 return M
