@@ -897,7 +897,7 @@ public sealed class AttackTests : IDisposable
             if (way == "dies") ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 1000, victim, Hero, Bite, 0);
             else if (way == "leaves") Game.TravelTo(RaidConfig.Home);
             else Game.LogInAgain();
-            Game.Play(1);
+            Game.Play(0.1);
             Keys.Feed((Key)'1', false);
         });
         Assert.Empty(ring.Watch(1));

@@ -93,6 +93,15 @@ partial record State
         game.MoveMouse(Driver.OnScreen(new(x + 2, 0, z)));
     }
 
+    static void Learn(PlayedGame game)
+    {
+        const int HatLesson = 12800012;
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1702, 6)));
+        Mox.Tutorial.TutorialSystem.Instance.InitTutorial(HatLesson);
+        game.Find("Tutorial/Lesson");
+        game.Play(0.6);
+    }
+
     static void Make(PlayedGame game)
     {
         FurnitureMgr.Instance.ChangeWorkbenchItem(Workbench, Wood, 7, 1, 1);

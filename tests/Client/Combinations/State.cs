@@ -46,6 +46,8 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("told something", game => { game.Play(5); GuiUtils.ShowNotice("3500002"); game.Play(0.3); }),
         new("reading a notice", game => Mox.Controller.GuideController.Instance.ShowMessage("1000266", "1001854"), Shows: "MessageBox"),
         new("asked whether to leave", game => { game.Until("silence", () => !Mox.GUI.Passing.Shows); game.Press(Key.Escape); game.Play(0.5); }, Shows: "MessageBox"),
+        new("asked whether to log out", game => { PanelManager.CheckShow(Mox.GUI.PanelId.SYSTEMSETTING); game.Click("Settings/LogOut"); game.Play(0.6); }, Shows: "MessageBox"),
+        new("in a lesson", Learn, Shows: "Tutorial"),
         new("at the dog's pack", game => { game.StandAt(new(3, 0, -11)); game.Play(2); game.WalkToPet(); game.Press(Key.E); }, Shows: "Pet"),
         new("at the workbench while it works", Make, Shows: "Workbench"),
         new("at the motorbike's window", game => { game.StandAt(new(-2.6f, 0, -2.6f)); game.WalkToVehicle(); game.Press(Key.E); }, Shows: "Motor"),
@@ -75,6 +77,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("fighting", game => { BeStruck(game); Keep(game, Key.Space); }, typeof(Striking), Place: Hollow),
         new("in the bag during a fight", game => { BeStruck(game); game.Press(Key.I); }, Shows: "Bag", Place: Hollow),
         new("out of the bag by a blow", game => { OpenAndClose(game, Key.I); BeStruck(game); }, Place: Hollow),
+        new("letting fire fall in a fight", game => { BeStruck(game); game.Press(Five); game.Play(3.4); }, typeof(Conjuring), Place: Hollow),
         new("dead", game => Hurt(game, 1000), Shows: "Death", Place: Hollow),
 
         new("among players", _ => { }, Place: Creek),

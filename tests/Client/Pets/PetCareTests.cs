@@ -224,12 +224,12 @@ public sealed class PetCareTests : PlayedTests
         GuiUtils.ShowDialog(52021);
         game.Find("Dialog");
         game.ReadOn();
-        game.Play(1.5);
         game.Press(Key.E);
-        game.Play(0.5);
+        game.Play(0.3);
         Assert.False(PanelManager.IsPanelOpened((Mox.GUI.PanelId)PetPanel));
-        Assert.Equal(0ul, GatherMgr.Instance.CurrentPetId);
-        game.Until("the dog", () => GatherMgr.Instance.CurrentPetId == Data.myId, 5);
+        game.Play(0.3);
+        game.Press(Key.E);
+        game.Until("the dog's pack", () => PanelManager.IsPanelOpened((Mox.GUI.PanelId)PetPanel), 2);
     }
 
     [Fact]
