@@ -900,6 +900,8 @@ public sealed class AttackTests : IDisposable
             Game.Play(0.1);
             Keys.Feed((Key)'1', false);
         });
+        // Back in a place, he strikes as long as Space is held.
+        if (way != "dies") Game.Until("the end of his stroke", () => !Hero.State.InSkill());
         Assert.Empty(ring.Watch(1));
         Assert.Equal((0u, 0u, 0ul), (FightManager.CurrentSkillCircle, Hero.State.CacheActionState, Data.AutoFollowingUnitId));
         Assert.False(Hero.State.OpenNormalAttack || FightManager.IsInEmptyCastSkill || Shows(FightManager.Projector));
