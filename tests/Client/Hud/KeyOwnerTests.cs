@@ -232,19 +232,20 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.InRange(Clock.RealNow - over, 0.4, 1);
     }
 
-    /// <summary>The motorbike stands nearer to him than Old Bert.</summary>
     [Fact]
-    public void Who_taps_on_after_a_talk_that_a_click_began_opens_nothing_else()
+    public void Who_taps_on_after_a_talk_that_a_click_began_means_that_one_though_the_well_is_nearer()
     {
-        BeginBesideMotorbike();
+        Begin();
+        game.StandAt(new(7.4f, 0, -3.8f));
         var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[101u]!.Value;
         game.Until("Old Bert on his round", () => Vector3.Distance(bert.LocalPosition, Driver.Hero.LocalPosition) < 3.5f, 200);
+        Assert.NotEqual(0, GatherMgr.Instance.CurrentGatherId);
         game.Click("UnitLayer/Old Bert_4000000101");
         TapUntil("a choice", () => Shows("Dialog/Option1"));
         game.Press(Key.Escape);
         game.Until("the end of the talk", () => !Shows("Dialog"));
-        TapUntil("another talk", () => Shows("Dialog") || Shows("Motor"));
-        Assert.False(Shows("Motor"));
+        TapUntil("another talk", () => Shows("Dialog") || Mox.Engine.Doing.Now is Mox.Engine.Gathering);
+        Assert.True(Shows("Dialog"));
     }
 
     void BeginBesideMotorbike()
