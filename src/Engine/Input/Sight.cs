@@ -62,8 +62,8 @@ public static class Sight
     {
         if (came.ContainsKey(window)) return;
         foreach (var twin in window.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) NoteGone(key);
-        // He may have clicked away the window himself, which takes a moment on a slow line.
-        if (!last.TryGetValue(Key.None, out var click) || WindowOf(click.Target)?.Object != window) NoteGone(Key.None);
+        // A click elsewhere isn't meant for it. He may also have clicked it away himself, which takes a moment on a slow line.
+        if (WindowOf(WidgetEvents.Hit(Touches.Pointer))?.Object == window && WindowOf(last.GetValueOrDefault(Key.None)?.Target)?.Object != window) NoteGone(Key.None);
     }
 
     /// <summary>To be called when a key has ended something that had no button.</summary>

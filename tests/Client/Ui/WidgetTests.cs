@@ -306,6 +306,27 @@ public sealed class WidgetTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(300, 1)]
+    public void A_small_window_that_goes_by_itself_keeps_the_next_click_only_if_the_mouse_lies_over_it(float aside, int heard)
+    {
+        var (game, window) = (Button(depth: 0), Button(depth: 200));
+        game.GetComponent<Widget>()!.Width = 1000;
+        var clicks = 0;
+        EventListener.Get(game).onClick = _ => clicks++;
+        RawInput.Pointer = Middle + new Vector2(aside, 0);
+        stage.Run(1);
+        Sight.NoteGone(window.Transform.Parent!.Object);
+        window.Transform.Parent!.Object.SetActive(false);
+        foreach (var phase in (TouchPhase[])[TouchPhase.Start, TouchPhase.End])
+        {
+            Touches.Feed(0, phase, RawInput.Pointer);
+            stage.Run(0.1f);
+        }
+        Assert.Equal(heard, clicks);
+    }
+
     SceneObject Button(int depth)
     {
         var panel = Add<Panel>();
