@@ -64,9 +64,6 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     bool IsBlocked(Touch touch) =>
         Data.isScreenLock || Cutscene.HoldsHero || IsDraggingCard() || Data.gameViewManager?.IsChangingCameraAngle(touch) == true;
 
-    /// <summary>While the player builds, a tap means his home. The scripts hear of it all the same.</summary>
-    static bool MeansHome => BuildModeMgr.Instance.InBuildMode;
-
     public void OnTouchStart(Touch touch)
     {
         if (!Ignores(touch)) Begin(touch);
@@ -75,7 +72,8 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
     void Begin(Touch touch)
     {
         Data.mousePosition = new Vector3(touch.Position, 0);
-        if (MeansHome) return;
+        // While the player builds, a tap means his home. The scripts hear of it all the same.
+        if (BuildModeMgr.Instance.InBuildMode) return;
         // While fire falls, the player shows where.
         if (Data.touchCast != TouchCastType.Screen) Meant.LetGo();
         // A hero who has been taunted can only aim at the unit that has taunted him.
