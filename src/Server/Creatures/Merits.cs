@@ -27,8 +27,8 @@ sealed class Merits
     {
         if (harm.Values.Sum() is not (> 0 and var done)) return [];
         var heroes = harm.Keys.Union(seen.Where(one => end - one.Value <= LastMinute).Select(one => one.Key)).OrderByDescending(harm.GetValueOrDefault).ToList();
-        var shares = heroes.ConvertAll(hero => (int)(exp * (ForAll / heroes.Count + (1 - ForAll) * harm.GetValueOrDefault(hero) / done)));
-        // What is left over when it is divided goes to him who did most.
+        var shares = heroes.ConvertAll(hero => (int)MathF.Round(exp * (ForAll / heroes.Count + (1 - ForAll) * harm.GetValueOrDefault(hero) / done)));
+        // He who did most gets what is left over when it is divided, or bears what is lacking.
         shares[0] += exp - shares.Sum();
         return [.. heroes.Zip(shares)];
     }

@@ -72,8 +72,8 @@ public sealed class SceneSwitchTests : PlayedTests
 
         game.TravelTo(DryCreek);
         Assert.Same(hero, Data.myPlayerUnit);
-        Assert.True(hero.State.NoMoveTime > 0);
-        game.Until("end of the entrance", () => hero.State.NoMoveTime == 0);
+        Assert.IsType<Mox.Engine.Entering>(Mox.Engine.Doing.Now);
+        game.Until("end of the entrance", () => Mox.Engine.Doing.Now == null);
 
         game.LogInAgain();
         Assert.Equal((DryCreek, 0), (Data.CurrentRaidId, hero.State.NoMoveTime));
@@ -86,7 +86,7 @@ public sealed class SceneSwitchTests : PlayedTests
         game.Until("second try", () => Data.IsReconnect);
         game.Server.Restart();
         game.UntilHome();
-        Assert.Equal((DryCreek, true), (Data.CurrentRaidId, Data.myPlayerUnit!.State.NoMoveTime > 0));
+        Assert.Equal((DryCreek, true), (Data.CurrentRaidId, Mox.Engine.Doing.Now is Mox.Engine.Entering));
         Assert.Empty(game.TakeFaults());
     }
 

@@ -113,6 +113,7 @@ public sealed class ScriptedScreensTests : PlayedTests
         game.Click("MessageBox/No");
         new Mox.GUI.MessageBox("Notice", "It rains.").Show();
         game.Reach("MessageBox/Yes");
+        game.Play(0.5);
         game.Press(Key.Enter);
         game.Until("an answered question gone", () => Scenes.Find("MessageBox") == null);
     }

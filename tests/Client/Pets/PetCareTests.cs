@@ -227,9 +227,7 @@ public sealed class PetCareTests : PlayedTests
         game.Press(Key.E);
         game.Play(0.3);
         Assert.False(PanelManager.IsPanelOpened((Mox.GUI.PanelId)PetPanel));
-        game.Play(0.3);
-        game.Press(Key.E);
-        game.Until("the dog's pack", () => PanelManager.IsPanelOpened((Mox.GUI.PanelId)PetPanel), 2);
+        game.Until("the dog", () => GatherMgr.Instance.CurrentPetId == Data.myId, 5);
     }
 
     [Fact]

@@ -165,7 +165,7 @@ public sealed class GuideTests : PlayedTests
         game.Play(0.5);
         game.Press(Key.E);
         game.Until("the next step", () => Step?.guideConfigId == BuildWall);
-        game.Play(0.5);
+        game.Play(0.2);
         game.Press(Key.M);
         game.Find("WorldHud");
         game.Play(3);
