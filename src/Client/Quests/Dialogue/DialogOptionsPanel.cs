@@ -40,6 +40,8 @@ public sealed class DialogOptionsPanel : BasePanel
         Layouts.Settle(list.Object);
         foreach (var widget in list.Object.GetComponentsInChildren<Widget>()) widget.ResetAnchors();
         list.btnRoot?.Reposition();
+        // Nobody knows after which line he will be asked, so he may be about to read on.
+        Sight.NoteCome(list.Object);
     }
 
     public void Hide() => list.Hide();
