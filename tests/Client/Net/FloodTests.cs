@@ -36,6 +36,33 @@ public sealed class FloodTests : IDisposable
 
     public void Dispose() => server.Dispose();
 
+    /// <summary>How many seconds the neighbour waits for something small.</summary>
+    static async Task<double> Ask(Peer neighbour)
+    {
+        var asked = Stopwatch.GetTimestamp();
+        await neighbour.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
+        await neighbour.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
+        return Stopwatch.GetElapsedTime(asked).TotalSeconds;
+    }
+
+    static async Task<List<double>> AskUntil(Peer neighbour, CancellationToken end)
+    {
+        List<double> waits = [];
+        while (!end.IsCancellationRequested)
+        {
+            waits.Add(await Ask(neighbour));
+            await Task.Delay(20, CancellationToken.None);
+        }
+        return waits;
+    }
+
+    static void AssertPrompt(List<double> waits)
+    {
+        waits.Sort();
+        // The machine may be busy with something else once, but not for long.
+        Assert.True(waits[^2] < 0.5 && waits[^1] < 2, $"{waits.Count} answers took up to {string.Join(", ", waits.TakeLast(5))} seconds");
+    }
+
     [Fact]
     public async Task Whatever_a_client_sends_his_neighbour_is_answered_within_half_a_second()
     {
@@ -45,20 +72,10 @@ public sealed class FloodTests : IDisposable
         using var time = CancellationTokenSource.CreateLinkedTokenSource(TestContext.Current.CancellationToken);
         time.CancelAfter(TimeSpan.FromSeconds(10));
         var flood = Task.Run(() => Flood(frames, time.Token), CancellationToken.None);
-        List<double> waits = [];
-        while (!time.IsCancellationRequested)
-        {
-            var asked = Stopwatch.GetTimestamp();
-            await neighbour.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
-            await neighbour.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
-            waits.Add(Stopwatch.GetElapsedTime(asked).TotalSeconds);
-            await Task.Delay(50, CancellationToken.None);
-        }
+        var waits = await AskUntil(neighbour, time.Token);
         await flood;
         Assert.True(turn > frames.Length, $"only {turn} of {frames.Length} requests were sent");
-        waits.Sort();
-        // The machine may be busy with something else once, but not for long.
-        Assert.True(waits[^2] < 0.5 && waits[^1] < 2, $"{waits.Count} answers took up to {string.Join(", ", waits.TakeLast(5))} seconds");
+        AssertPrompt(waits);
         Assert.DoesNotContain(log, line => line.Contains("Exception", StringComparison.Ordinal));
     }
 
@@ -73,13 +90,7 @@ public sealed class FloodTests : IDisposable
         foreach (var pest in pests)
             for (var i = 0; i < 50; i++) await pest.Send(Dear, new IntInfo());
         List<double> waits = [];
-        while (waits.Count < 15)
-        {
-            var asked = Stopwatch.GetTimestamp();
-            await neighbour.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
-            await neighbour.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
-            waits.Add(Stopwatch.GetElapsedTime(asked).TotalSeconds);
-        }
+        while (waits.Count < 15) waits.Add(await Ask(neighbour));
         pests.ForEach(pest => pest.Dispose());
         waits.Sort();
         Assert.True(waits[7] < 0.4, $"answers took {string.Join(", ", waits)} seconds");
@@ -96,19 +107,9 @@ public sealed class FloodTests : IDisposable
         time.CancelAfter(TimeSpan.FromSeconds(10));
         var pests = Enumerable.Range(0, 20).Select(pest => Task.Run(() => Pester(pest), CancellationToken.None)).ToArray();
         var newcomers = Task.Run(Arrive, CancellationToken.None);
-        List<double> waits = [];
-        while (!time.IsCancellationRequested)
-        {
-            var asked = Stopwatch.GetTimestamp();
-            await neighbour.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
-            await neighbour.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
-            waits.Add(Stopwatch.GetElapsedTime(asked).TotalSeconds);
-            await Task.Delay(20, CancellationToken.None);
-        }
+        var waits = await AskUntil(neighbour, time.Token);
         await Task.WhenAll([newcomers, .. pests]);
-        waits.Sort();
-        // The machine may be busy with something else once, but not for long.
-        Assert.True(waits[^2] < 0.5 && waits[^1] < 2, $"{waits.Count} answers took up to {string.Join(", ", waits.TakeLast(5))} seconds");
+        AssertPrompt(waits);
 
         // Half of them wait until they are logged in.
         async Task Pester(int pest)
