@@ -133,13 +133,15 @@ public sealed partial class WorldMapMgr
         shouldShowNext = true;
     }
 
-    /// <param name="pause">Seconds after his arrival, which comes sooner if he runs the rest of the way.</param>
+    /// <summary>Shows him how to go in, when he has arrived and stood there for so many seconds. A lost line takes the map away for a while, and not the lesson.</summary>
     IEnumerator showNextGuide(float pause)
     {
-        while (IsMarching) yield return null;
-        yield return new IdleForSeconds(pause);
-        // He may know how to go in, or have set out for another place.
-        if (!RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || IsMarching) yield break;
+        for (var stood = 0f; stood < pause; stood = IsMarching || _worldCityMap.Count == 0 ? 0 : stood + Clock.Delta)
+        {
+            yield return null;
+            // He has found out by himself, or logged out.
+            if (!RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) yield break;
+        }
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
         FlyTo(GetCurrentPos());
         Tutorial.TutorialSystem.Instance.InitTutorial(ArrivalTutorial);

@@ -62,8 +62,10 @@ public sealed class TutorialTests : PlayedTests
         Assert.Null(Running);
     }
 
-    [Fact]
-    public void After_his_first_march_he_is_shown_how_to_go_in_however_he_has_hurried()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_his_first_march_he_is_shown_how_to_go_in_however_he_has_hurried(bool isCutOnHisWay)
     {
         const int Travel = 12700013, Run = 1, Walk = 2;
         static string Lesson() => Driver.Text("Tutorial") ?? "";
@@ -80,6 +82,12 @@ public sealed class TutorialTests : PlayedTests
         game.Click("PvpWarning/Window/Yes");
         game.Until("the march", () => map.IsMarching);
         game.Play(3);
+        if (isCutOnHisWay)
+        {
+            game.LogInAgain();
+            game.Click("MessageBox/Window/Yes");
+            Assert.Equal((true, null), (map.IsMarching, Running));
+        }
         map.ChangeGoToRaid(Run);
         game.Until("arrival", () => !map.IsMarching, 300);
         game.Until("the second lesson", () => Lesson().Contains("You have arrived", StringComparison.Ordinal), 2);
