@@ -183,6 +183,8 @@ public sealed class LayoutTests : IDisposable
         string Strike(Key key)
         {
             foreach (var ear in ears) ear.Heard.Clear();
+            // He has seen what the last press has changed.
+            for (var i = 0; i < 3; i++) GameLoop.RunFrame(0.3f);
             foreach (var down in (bool[])[true, true, false])
             {
                 Keys.Feed(key, down);

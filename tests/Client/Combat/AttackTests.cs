@@ -611,15 +611,16 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, 1.95f)]
-    [InlineData(true, 2.7f)]
-    [InlineData(false, 1.95f)]
-    [InlineData(false, 2.7f)]
-    public void A_click_on_what_is_above_somebody_is_one_on_him(bool isStranger, float height)
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    [InlineData(false, true)]
+    public void A_click_on_somebodys_hat_or_name_is_one_on_him(bool isStranger, bool isName)
     {
         var far = isStranger ? (BaseUnit)ring.AddStranger(Stranger, 9, 20) : ring.Add(Shambler, 9, 20);
         Game.Play(1);
-        Game.Click(far.LocalPosition + Vector3.UnitY * height);
+        if (isName) Game.Click(Driver.PlaceOf(Scenes.FindAll<Mox.GUI.HUD.TargetPosition>().Find(sign => sign.unit == far)!.Object));
+        else Game.Click(far.LocalPosition + Vector3.UnitY * 1.95f);
         Game.Until("a choice", () => Meant.Chosen == far.Pid, 3);
     }
 

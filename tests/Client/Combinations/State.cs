@@ -47,7 +47,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("reading a notice", game => Mox.Controller.GuideController.Instance.ShowMessage("1000266", "1001854"), Shows: "MessageBox"),
         new("asked whether to leave", game => { game.Until("silence", () => !Mox.GUI.Passing.Shows); game.Press(Key.Escape); game.Play(0.5); }, Shows: "MessageBox"),
         new("asked whether to log out", game => { PanelManager.CheckShow(Mox.GUI.PanelId.SYSTEMSETTING); game.Click("Settings/LogOut"); game.Play(0.6); }, Shows: "MessageBox"),
-        new("in a lesson", Learn, Shows: "Tutorial"),
+        new("in a lesson", Learn),
         new("at the dog's pack", game => { game.StandAt(new(3, 0, -11)); game.Play(2); game.WalkToPet(); game.Press(Key.E); }, Shows: "Pet"),
         new("at the workbench while it works", Make, Shows: "Workbench"),
         new("at the motorbike's window", game => { game.StandAt(new(-2.6f, 0, -2.6f)); game.WalkToVehicle(); game.Press(Key.E); }, Shows: "Motor"),

@@ -122,10 +122,10 @@ public sealed class SceneryTests
         game.TravelTo(23000104);
         var props = Scenes.Find("Props")!;
         var lit = props.Transform.FindChild("_mName_Lit")!.Object.GetComponentsInChildren<MeshRenderer>().Single();
-        var tent = props.Transform.FindChild("tent")!.Object;
-        Assert.Null(tent.GetComponentInChildren<Renderer>());
-        Assert.NotNull(tent.GetComponent<Collider>());
-        Assert.Contains(lit.Mesh!.Positions, corner => Vector3.Distance(lit.Transform.ToWorld(corner), tent.Transform.Position + Vector3.UnitY) < 2);
+        var ruin = props.Transform.FindChild("ruin")!.Object;
+        Assert.Null(ruin.GetComponentInChildren<Renderer>());
+        Assert.NotNull(ruin.GetComponent<Collider>());
+        Assert.Contains(lit.Mesh!.Positions, corner => Vector3.Distance(lit.Transform.ToWorld(corner), ruin.Transform.Position + Vector3.UnitY) < 2);
         Assert.True(GameMgr.Instance.sceneVertexCount >= lit.Mesh.Positions.Length);
     }
 
