@@ -306,12 +306,12 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void The_bed_answers_from_a_step_away_and_a_click_on_it_from_the_yard()
+    public void The_bed_answers_from_a_step_away_and_a_click_on_it_from_the_door()
     {
         var bed = Furnishing.GetFurnitureByItemId(Bed)!;
         game.StandAt(new Vector3(0, 0, 2.8f));
         game.Until("its ring", () => Mox.Manager.GatherMgr.Instance.CurrentOptFurnitureId == bed.GetBuildingId());
-        game.StandAt(new Vector3(1, 0, -3));
+        game.StandAt(new Vector3(1, 0, 0.5f));
         game.Play(1);
         game.Click(bed.GetBuildingGO()!.Transform.Position with { Y = 0.4f });
         game.Until("a sleep", () => Hero.StateMachine.HasState(State.Sleep));

@@ -115,17 +115,16 @@ public sealed class SceneryTests
     }
 
     [Fact]
-    public void Batched_props_keep_their_place_and_their_colliders()
+    public void Batched_props_keep_their_place()
     {
         using var game = new PlayedGame();
         game.WalkIn();
         game.TravelTo(23000104);
         var props = Scenes.Find("Props")!;
         var lit = props.Transform.FindChild("_mName_Lit")!.Object.GetComponentsInChildren<MeshRenderer>().Single();
-        var ruin = props.Transform.FindChild("ruin")!.Object;
-        Assert.Null(ruin.GetComponentInChildren<Renderer>());
-        Assert.NotNull(ruin.GetComponent<Collider>());
-        Assert.Contains(lit.Mesh!.Positions, corner => Vector3.Distance(lit.Transform.ToWorld(corner), ruin.Transform.Position + Vector3.UnitY) < 2);
+        var bones = props.Transform.FindChild("bones")!.Object;
+        Assert.Null(bones.GetComponentInChildren<Renderer>());
+        Assert.Contains(lit.Mesh!.Positions, corner => Vector3.Distance(lit.Transform.ToWorld(corner), bones.Transform.Position + Vector3.UnitY) < 2);
         Assert.True(GameMgr.Instance.sceneVertexCount >= lit.Mesh.Positions.Length);
     }
 

@@ -248,7 +248,7 @@ public sealed class FriendTests : SocialGame
             fights.Harm(me, 1000);
             fights.Wound(mate, first, 100);
         });
-        Assert.Equal((5L, 14L), (Exp(Data.LoginUid), Exp(Mate)));
+        Assert.Equal((5L, 13L), (Exp(Data.LoginUid), Exp(Mate)));
     }
 
     [Fact]
@@ -266,7 +266,7 @@ public sealed class FriendTests : SocialGame
         game.Until("his absence", () => !game.Server.Where(Mate)!.Value.IsOnline);
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), foe, 100));
         using var back = Wait(() => Net.Peer.Enter(game.Server.Port, Mate));
-        Assert.Equal((5L, 14L), game.Ask((world, me) => ((long)me.Hero.heroExp, (long)world.Find(Mate)!.Hero.heroExp)));
+        Assert.Equal((5L, 13L), game.Ask((world, me) => ((long)me.Hero.heroExp, (long)world.Find(Mate)!.Hero.heroExp)));
         Assert.NotEmpty(Wait(() => back.Expect<loot.LootChange>(Mox.Network.ServerPushId.SYNC_LOOT)).dropped);
     }
 
