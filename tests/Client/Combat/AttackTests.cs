@@ -610,6 +610,19 @@ public sealed class AttackTests : IDisposable
         Game.Until("a blow", () => Lost(foe) > 0, 5);
     }
 
+    [Fact]
+    public void Tab_chooses_no_hare_while_an_enemy_is_near()
+    {
+        var (hare, foe) = (ring.Add(Hare, 2, 40), ring.Add(Shambler, 4));
+        Game.Play(0.5);
+        for (var i = 0; i < 3; i++)
+        {
+            Game.Press(Key.Tab);
+            Assert.Equal(foe.Pid, Meant.Ring);
+        }
+        Assert.False(hare.IsDead);
+    }
+
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]

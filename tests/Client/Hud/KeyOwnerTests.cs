@@ -255,6 +255,21 @@ public sealed class KeyOwnerTests : PlayedTests
         game.WalkToVehicle();
     }
 
+    [Fact]
+    public void E_means_whom_his_goal_sends_him_to_and_not_the_motorbike_beside_him()
+    {
+        const uint Mara = 14900001;
+        Begin("""{ "Saved": { "Guide": { "Step": 12705203 } } }""");
+        game.StandAt(new(-2.6f, 0, -2.6f));
+        game.WalkToVehicle();
+        game.Until("Mara", () => Visitor() is { CanUseRes: true });
+        Visitor()!.LocalPosition = Driver.Hero.LocalPosition - Driver.Hero.Forward * 1.2f;
+        GatherMgr.Instance.CheckOpt(Driver.Hero.LocalPosition);
+        Assert.Equal(Visitor()!.Pid, GatherMgr.Instance.CurrentNPCId);
+
+        static BaseUnit? Visitor() => Data.playerUnits.GetUnits().OfType<BaseUnit>().FirstOrDefault(unit => unit.ClientData.SubType == Mara);
+    }
+
     void TapUntil(string what, Func<bool> condition)
     {
         const double BetweenTaps = 0.4;

@@ -85,6 +85,8 @@ partial class GameDataMgr
         units.RemoveAll(FightManager.IsSpared);
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
+        // Who asks for the next enemy doesn't mean a hare beside him.
+        if (inListB && !units.TrueForAll(Foes.IsHarmless)) units.RemoveAll(Foes.IsHarmless);
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
         // Recent targets are left out only while the player cycles through them. Otherwise the lock would leave the one that he has just chosen.
         if (inListB) TargetChooser.DropSeen(units, autoGetUnitListB);

@@ -23,7 +23,7 @@ partial class GatherMgr
         }
         // What the player has clicked, until the hero walks on.
         yield return Nearest(thing => isClicked && thing == CurrentOptEntityInfo);
-        // What a quest wants him to work on, and what he has lost where he died.
+        // Whom his goal sends him to, what a quest wants him to work on, and what he has lost where he died.
         yield return Nearest(IsAskedFor);
         // Bushes, trees and crates; people; furniture; damaged walls; the motorbike; the dog that waits at its house.
         yield return Nearest(thing => !IsCompanion(thing));
@@ -75,8 +75,13 @@ partial class GatherMgr
         _ => true,
     };
 
-    static bool IsAskedFor(SceneEntityTFInfo thing) =>
-        thing.entityType == Usable.Resource ? Instance.GetGatherResByGlobalId((int)thing.id) is { HoldsLostThings: true } : Data.GetUnit((ulong)thing.id) is TargetNpc;
+    static bool IsAskedFor(SceneEntityTFInfo thing) => thing.entityType switch
+    {
+        Usable.Resource => Instance.GetGatherResByGlobalId((int)thing.id) is { HoldsLostThings: true },
+        Usable.Person => Data.GetUnit((ulong)thing.id) is TargetNpc || Data.GetUnit((ulong)thing.id) is BaseUnit { ClientData.SubType: var who }
+            && Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.Talk } goal && goal.configId == who,
+        _ => false,
+    };
 
     static bool IsCompanion(SceneEntityTFInfo thing) => thing.entityType == Usable.Pet && Data.GetUnit((ulong)thing.id) is not PetUnit { StaysAtHouse: true };
 
