@@ -247,6 +247,17 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
+    public void On_Auto_he_doesnt_go_on_with_a_duel_that_was_before()
+    {
+        Meet(asMates: false);
+        PutBeside();
+        Provoke();
+        game.Press(Key.T);
+        game.Play(FightRule.Quiet - 1);
+        Assert.Equal((true, 1000f), (Data.IsInAuto, Hp(Man)));
+    }
+
+    [Fact]
     public void A_clan_mate_cannot_harm_him_and_a_click_on_one_says_so()
     {
         Meet(asMates: true);

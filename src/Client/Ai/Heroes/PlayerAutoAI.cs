@@ -18,6 +18,9 @@ public sealed class PlayerAutoAI : BaseAI
     readonly Attempts attempts = new(), lootAttempts = new();
     readonly OwnLegs legs = new();
     DroppedItem? loot;
+    /// <summary>The person whose blow the hero has yet to give back, and his health before that.</summary>
+    BaseUnit? striker;
+    float strikersHealth;
 
     public PlayerAutoAI(BaseUnit self) : base(self) =>
         forager = new(self, res => CheckCanGather(res) && !res!.IsLeftToOther(self) && ground.LeadsTo(res._objTransform!.Position, res.resource.gatherRange));
@@ -27,7 +30,7 @@ public sealed class PlayerAutoAI : BaseAI
         if (Data.IsInAuto) ground.Spread(Self.LocalPosition);
         else
         {
-            Target = null;
+            Target = striker = null;
             forager.Forget();
             ground.Forget();
         }
@@ -38,6 +41,8 @@ public sealed class PlayerAutoAI : BaseAI
 
     public bool CheckHaveTarget()
     {
+        if (striker?.ClientData.Hp < strikersHealth) striker = null;
+        if (Target is BaseUnit last && Foes.IsPerson(last) && last != striker && CanAttack()) Target = null;
         if (IsLiving(Target) && !Foes.IsAtPeace((BaseUnit)Target)) return true;
         Target = null;
         attempts.BeginAnew();
@@ -46,19 +51,23 @@ public sealed class PlayerAutoAI : BaseAI
             if (IsTarget(unit) && !attempts.IsLeft(unit.Pid) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest
                 && CanGetAt(unit))
                 (Target, nearest) = (unit, distance);
+        if (Target == null && IsLiving(striker) && !Foes.IsAtPeace(striker!)) Target = striker;
         return Target != null;
     }
 
     /// <summary>Whether the hero fights every enemy in this place, however far away: at his home, and where his clan has gone to fight.</summary>
     static bool DefendsPlace => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || WorldMapMgr.Instance.IsInClanRaid();
 
-    static bool IsTarget(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } && Foes.IsFoe(unit);
+    /// <summary>People aren't looked for: "Auto" only gives them back blow for blow.</summary>
+    static bool IsTarget(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } someone && Foes.IsFoe(unit) && !Foes.IsPerson(someone);
 
     bool CanGetAt(Unit unit) => unit is BaseUnit { BodyRadius: var radius } && ground.LeadsTo(unit.LocalPosition, radius + (FightManager.NormalSkill?.Range ?? 0));
 
     public void SetAttacker(BaseUnit attacker)
     {
-        if (Data.IsInAuto && !IsLiving(Target) && IsLiving(attacker)) Target = attacker;
+        if (!Data.IsInAuto || !IsLiving(attacker)) return;
+        if (Foes.IsPerson(attacker)) (striker, strikersHealth) = (attacker, attacker.ClientData.Hp);
+        else if (!IsLiving(Target)) Target = attacker;
     }
 
     /// <summary>Whether the hero can move. During a stroke he can't for a moment, but that is no reason to give up his target.</summary>

@@ -51,7 +51,7 @@ partial class ServerPushImpl
                 if (!FightManager.IsInFight) Unasked.YieldToFight();
                 FightManager.NoteBlow();
                 // Where players meet, "Auto" hears of blows only here.
-                if (Data.IsInPvpRaid && Data.GetPlayerUnit((ulong)hit.actorId) is { } attacker && Foes.IsFoe(attacker)) target.SetAttacker(attacker);
+                if (Data.IsInPvpRaid && Data.GetPlayerUnit((ulong)hit.actorId) is { } attacker && !FightManager.IsFriend(attacker)) target.SetAttacker(attacker);
             }
             if (!byHimself && !Data.IsInPvpRaid)
             {
