@@ -26,7 +26,8 @@ static class Road
     public static void MakeRoom(Key key)
     {
         barrier = "";
-        Unasked.Instance.MakeRoom();
+        // Escape closes what has just come; all other keys mean what was there before.
+        if (key != Key.Escape) Unasked.Instance.MakeRoom();
         if (!Keys.Pressed(key)) return;
         if (WalkKeys.Begin(key)) Clear(Way.Step);
         else if (key != Key.Escape && ButtonBehind(key) is { } button) MakeRoomFor(button, key);

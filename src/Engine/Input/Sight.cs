@@ -62,8 +62,8 @@ public static class Sight
     {
         if (came.ContainsKey(window)) return;
         foreach (var twin in window.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) NoteGone(key);
-        // A click elsewhere isn't meant for it. He may also have clicked it away himself, which takes a moment on a slow line.
-        if (WindowOf(WidgetEvents.Hit(Touches.Pointer))?.Object == window && WindowOf(last.GetValueOrDefault(Key.None)?.Target)?.Object != window) NoteGone(Key.None);
+        // A click elsewhere isn't meant for it. He may also have ended it himself, which takes a moment on a slow line.
+        if (WindowOf(WidgetEvents.Hit(Touches.Pointer))?.Object == window && !last.Values.Any(use => WindowOf(use.Target)?.Object == window)) NoteGone(Key.None);
     }
 
     /// <summary>To be called when a key has ended something that had no button.</summary>

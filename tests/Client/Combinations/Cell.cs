@@ -72,6 +72,7 @@ sealed class Cell(State state, Wish wish)
             else game.Press(Key.Escape);
             game.Play(0.6);
         }
+        if (Scenes.Find("Tutorial/Lesson") != null) game.Press(Key.Escape);
         if (Driver.Hero.IsRideOn) game.Press(Key.E);
         game.Play(0.5);
         var from = Driver.Hero.LocalPosition;

@@ -99,7 +99,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static string? Button() => Array.Find(buttons, name => Scenes.Find(name) is { } button && WidgetEvents.InReach(button));
 
     static Wish Click(string what, Func<Vector3?> place) =>
-        new($"a click on {what}", game => game.Click(Driver.OnScreen(place()!.Value)), Work) { Exists = () => place() is { } at && IsInSight(at) };
+        new($"a click on {what}", game => game.Click(Driver.OnScreen(place()!.Value)), Work) { Exists = () => place() is { } at && IsInSight(at), Needs = () => Engine.Sight.Allows(Key.None, Driver.OnScreen(place()!.Value), null) };
 
     static Vector3? Thing(string name) =>
         GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.Row?.Name == name && res.CanOpt())?._objTransform?.Position + Vector3.UnitY * 0.4f;
