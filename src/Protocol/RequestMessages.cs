@@ -25,6 +25,8 @@ public partial class LoginReq : Extensible
     [ProtoMember(13)] public int phoneWidth { get; set; }
     [ProtoMember(14)] public int phoneHeight { get; set; }
     [ProtoMember(15)] public int serverId { get; set; }
+    /// <summary>Whether the player may have mistyped his number. Then no account is made for it.</summary>
+    [ProtoMember(16)] public bool isTyped { get; set; }
 }
 
 [ProtoContract]

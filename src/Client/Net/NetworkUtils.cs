@@ -75,7 +75,7 @@ public static class NetworkUtils
         LogUtils.Debug($"login deviceId:{Data.deviceId}");
         Data.SendData(new request.LoginReq
         {
-            uid = Data.LoginUid, appVersion = Data.appVersion, deviceId = Data.deviceId, phoneMode = Data.phoneMode,
+            uid = Data.LoginUid, isTyped = Data.IsUidTyped, appVersion = Data.appVersion, deviceId = Data.deviceId, phoneMode = Data.phoneMode,
             phoneVersion = Data.phoneVersion, phoneWidth = Data.phoneWidth, phoneHeight = Data.phoneHeight, lang = Data.country,
             packageName = Data.packageName, pf = Data.Platform,
         }, ClientRequestId.CMD_LOGIN_ON);

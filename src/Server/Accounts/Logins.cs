@@ -3,7 +3,7 @@ namespace Nerrin.Server;
 /// <summary>The player's connection has gone. His hero still stands in his place.</summary>
 sealed record LoggingOut(Player Player);
 
-/// <summary>Logs players in. Nothing proves who they are: any user number is taken, and 0 asks for a new one.</summary>
+/// <summary>Logs players in. Nothing proves who they are: any user number is taken, except one that was typed and is nobody's, and 0 asks for a new one.</summary>
 sealed class Logins : Feature
 {
     /// <summary>Statuses with which the server ends a connection. After either of them the client does not reconnect by itself.</summary>
@@ -84,7 +84,9 @@ sealed class Logins : Feature
             Dismiss(session, Refused, $"there is no account {request.uid}");
             return;
         }
-        if (World.Store.FindCard(request.uid) == null && newcomers.Take() > TimeSpan.Zero)
+        var isNew = World.Store.FindCard(request.uid) == null;
+        Require(!isNew || !request.isTyped, Mox.Constants.ServerErrorCode.NOT_FIND_PLAYER);
+        if (isNew && newcomers.Take() > TimeSpan.Zero)
         {
             // No status is sent, so that the client tries again every few seconds.
             session.Close("too many new accounts are made");

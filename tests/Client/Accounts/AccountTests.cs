@@ -30,7 +30,7 @@ public sealed class AccountTests : PlayedTests
     void ComeAs(long uid)
     {
         game.Restart();
-        Data.LoginUid = uid;
+        Data.UpdateCacheUid(uid);
         game.WalkIn();
     }
 
@@ -75,13 +75,13 @@ public sealed class AccountTests : PlayedTests
         Bind("facebook", 1);
         Bind("GP", 2);
         PushMgr.Instance.PushNotification(900, 100, 90, "for the first", "");
-        Data.LoginUid = 2;
+        Data.UpdateCacheUid(2);
         game.WalkIn();
         Assert.Equal(("", null, null), (Listed, FacebookMgr.Instance.UserId, GooglePlayGameMgr.Instance.UserId));
         game.Skip(200);
         Assert.Empty(NotificationTray.Instance.Due());
         // His own wait for him.
-        Data.LoginUid = 1;
+        Data.UpdateCacheUid(1);
         game.WalkIn();
         Assert.Contains(NotificationTray.Instance.Due(), note => note.Text == "for the first");
     }

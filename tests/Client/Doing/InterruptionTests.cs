@@ -212,7 +212,7 @@ public sealed class InterruptionTests : PlayedTests
         game.Until("death", () => Data.IsFirstTimesKilledDead || Data.IsFirstTimesSelfDead);
         Data.LogOut();
         game.Find("Login/Card/Enter");
-        Data.SetLoginUid("77");
+        Data.UpdateCacheUid(77);
         game.WalkIn();
         game.Play(2);
         Assert.Null(Scenes.Find("FirstDeath"));

@@ -55,7 +55,7 @@ public sealed class ScriptedScreensTests : PlayedTests
     [Fact]
     public void The_login_refuses_0_asks_before_it_forgets_a_number_and_hears_Return_outside_the_field()
     {
-        PlayedGame.Data.SetLoginUid("77");
+        PlayedGame.Data.UpdateCacheUid(77);
         game.Until("login screen", () => Scenes.Find("Login/Card/Number") != null);
         var field = Find("Login/Card/Number").GetComponent<InputField>()!;
         field.Value = "00";
@@ -74,6 +74,13 @@ public sealed class ScriptedScreensTests : PlayedTests
         Assert.Equal(77, (long)PlayedGame.Data.LoginUid);
 
         field.Value = "78";
+        Strike(Key.Enter);
+        game.UntilText("There is no such player");
+        game.TakeFaults();
+        game.Play(5);
+        Assert.Equal((77, false, null), (PlayedGame.Data.LoginUid, PlayedGame.Data.tcpClient.Connected, game.Server.ReadAccount(78)));
+
+        game.Server.PatchAccount(78, []);
         Strike(Key.Enter);
         game.UntilHome();
         Assert.Equal(78, (long)PlayedGame.Data.LoginUid);
@@ -134,6 +141,7 @@ public sealed class ScriptedScreensTests : PlayedTests
     [Fact]
     public void The_enter_key_logs_in_with_the_typed_number()
     {
+        game.Server.PatchAccount(77, []);
         game.Until("login screen", () => Scenes.Find("Login/Card/Number") != null);
         Find("Login/Card/Number").GetComponent<InputField>()!.Insert("77");
         Find("Login/Card/Number").GetComponent<InputField>()!.IsSelected = true;

@@ -46,6 +46,7 @@ public sealed class LoginTests : PlayedTests
     [Fact]
     public void A_typed_user_number_is_remembered_once_the_server_has_taken_it()
     {
+        game.Server.PatchAccount(77, []);
         Data.SetLoginUid("77");
         Assert.Equal("", Prefs.GetString(PlayerPrefsKeyConstants.GameUserId));
         game.WalkIn();

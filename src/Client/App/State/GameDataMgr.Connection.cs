@@ -46,6 +46,9 @@ partial class GameDataMgr
 
     public string Platform => _pf ??= OperatingSystem.IsWindows() ? "win32" : OperatingSystem.IsMacOS() ? "iOS" : "???";
 
+    /// <summary>Whether this player has never been let in from here: perhaps nobody has his number.</summary>
+    internal bool IsUidTyped => LoginUid > 0 && $"{LoginUid}" != Prefs.GetString(PlayerPrefsKeyConstants.GameUserId);
+
     public void InitLoginUid()
     {
         if (LoginUid == 0) SetLoginUid(Prefs.GetString(PlayerPrefsKeyConstants.GameUserId));

@@ -168,6 +168,16 @@ partial class GameDataMgr
         SendData(places, ClientRequestId.CHANGE_POS);
     }
 
+    /// <summary>Returns from a refused login to the number that is remembered. The player can try again at the login screen.</summary>
+    internal void ForgetTypedUid()
+    {
+        ClearConnect();
+        CheckNetwork = false;
+        ConnectNetOk();
+        LoginUid = 0;
+        InitLoginUid();
+    }
+
     /// <summary>Logs the player out, whether or not the server can be reached.</summary>
     public void LogOut()
     {

@@ -7,7 +7,11 @@ partial class ClientRequestImpl
     public void OnReceiveCmdLoginGame(SocketConnectEventArgs e)
     {
         // A refused login carries no account. If its empty body were read as one, all managers would be emptied.
-        if (e.IsError) return;
+        if (e.IsError)
+        {
+            if (Data.IsUidTyped) Data.ForgetTypedUid();
+            return;
+        }
         if (DataHelper.BytesToObject<LoginResponse>(e) is { gameUid: not 0 } account) LoginSteps(account).Run();
         else LogUtils.Error("OnReceiveCmdLoginGame response is null");
     }
