@@ -236,14 +236,19 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
-    public void On_Auto_he_strikes_back_at_a_stranger()
+    public void On_Auto_he_gives_a_stranger_back_one_blow_for_each_even_if_he_heals()
     {
         Meet(asMates: false);
-        PutBeside();
         game.Click("Hud/Auto");
-        Provoke();
-        game.Play(2);
-        Assert.Equal((true, true), (Data.IsInAuto, Hp(Man) < 1000));
+        for (var blow = 0; blow < 2; blow++)
+        {
+            PutBeside();
+            HeStrikes();
+            game.Until("the answer", () => Hp(Man) < 1000);
+            game.OnServer((world, _) => Fights.Of(world.Find(Man)!).Hp = 1000);
+            game.Play(6);
+            Assert.Equal((true, 1000f), (Data.IsInAuto, Hp(Man)));
+        }
     }
 
     [Fact]

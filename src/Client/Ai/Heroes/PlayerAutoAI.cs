@@ -18,9 +18,8 @@ public sealed class PlayerAutoAI : BaseAI
     readonly Attempts attempts = new(), lootAttempts = new();
     readonly OwnLegs legs = new();
     DroppedItem? loot;
-    /// <summary>The person whose blow the hero has yet to give back, and his health before that.</summary>
+    /// <summary>The person whose blow the hero has yet to give back.</summary>
     BaseUnit? striker;
-    float strikersHealth;
 
     public PlayerAutoAI(BaseUnit self) : base(self) =>
         forager = new(self, res => CheckCanGather(res) && !res!.IsLeftToOther(self) && ground.LeadsTo(res._objTransform!.Position, res.resource.gatherRange));
@@ -41,7 +40,6 @@ public sealed class PlayerAutoAI : BaseAI
 
     public bool CheckHaveTarget()
     {
-        if (striker?.ClientData.Hp < strikersHealth) striker = null;
         if (Target is BaseUnit last && Foes.IsPerson(last) && last != striker && CanAttack()) Target = null;
         if (IsLiving(Target) && !Foes.IsAtPeace((BaseUnit)Target)) return true;
         Target = null;
@@ -66,7 +64,7 @@ public sealed class PlayerAutoAI : BaseAI
     public void SetAttacker(BaseUnit attacker)
     {
         if (!Data.IsInAuto || !IsLiving(attacker)) return;
-        if (Foes.IsPerson(attacker)) (striker, strikersHealth) = (attacker, attacker.ClientData.Hp);
+        if (Foes.IsPerson(attacker)) striker = attacker;
         else if (!IsLiving(Target)) Target = attacker;
     }
 
@@ -91,6 +89,7 @@ public sealed class PlayerAutoAI : BaseAI
         if (FightManager.NormalSkill is not { } skill || Target is not BaseUnit target || Data.myPlayerUnit is not { } me) return;
         FightManager.StopAndReport(me);
         FightManager.Strike(me, skill, target);
+        if (target == striker) striker = null;
     }
 
     public bool CheckHaveLoot() => (loot = DropMgr.Instance.NearestToFetch(Self.LocalPosition, LootDistance,
