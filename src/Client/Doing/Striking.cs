@@ -49,7 +49,7 @@ sealed class Striking : Activity
     {
         if (NormalSkill is not { } skill) return false;
         if (WantsToStrike) Chain(hero);
-        if (Followed == 0) Attack(hero, skill);
+        if (Followed == 0 && CanStrike) Attack(hero, skill);
         if (Followed != 0) Follow(hero, skill);
         // The press of the button has led to its stroke, and doesn't call for another one.
         if (wasIdle && hero.State.InSkill()) waitsUntil = 0;
@@ -73,7 +73,6 @@ sealed class Striking : Activity
 
     void Attack(PlayerUnit hero, SkillConfig skill)
     {
-        if (!CanStrike) return;
         var (grass, mowing) = (CutGrassMgr.Instance, CutGrassMgr.Instance.GetCutGrassSkillCfg());
         var locked = Marked;
         if (locked != null && skill.CastType != 0)

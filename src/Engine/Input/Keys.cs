@@ -53,7 +53,7 @@ public static class Keys
     public static bool AnyHeld => held.Count > 0;
 
     /// <summary>The keys that may mean something in the game, have gone down in this frame, and whose press nobody has taken.</summary>
-    public static Key[] Left => Typing ? [] : [.. pressed.Where(static key => key < Key.Delete)];
+    public static Key[] Left => Typing || !AnyPressed ? [] : [.. pressed.Where(static key => key < Key.Delete)];
 
     static bool Reaches(Key key) => !Typing || key is >= Key.F1 and <= Key.F12;
 

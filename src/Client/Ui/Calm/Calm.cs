@@ -43,7 +43,7 @@ public static class CalmRules
     /// <summary>Whether all of these conditions hold now. It is asked in every frame, and so must make no garbage.</summary>
     public static bool Reigns(this Calm wanted)
     {
-        foreach (var (condition, reigns) in rules) if (wanted.HasFlag(condition) && !reigns()) return false;
+        foreach (var (condition, reigns) in rules) if ((wanted & condition) != 0 && !reigns()) return false;
         return true;
     }
 }

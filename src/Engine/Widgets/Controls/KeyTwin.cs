@@ -96,11 +96,22 @@ public sealed class KeyTwin : Component
     /// <summary>Whether the key is this button's, but something lies before it, so that neither it nor any other would answer.</summary>
     public bool IsMissed(Key key) => Bound.Contains(key) && Front(key) == null;
 
-    /// <summary>Whether one of the keys has been kept down for a moment, while this button lay in front and no button reacted to the key.</summary>
+    /// <summary>
+    /// Whether one of the keys has been kept down for a moment, while this button lay in front and no button reacted to the key. It is asked in every frame, and
+    /// so must make no garbage.
+    /// </summary>
     bool HasKeptKey()
     {
-        if (!Array.Exists(Bound, key => Keys.Held(key) && !all.Exists(twin => twin.held == key) && Front(key) == this)) freeSince = Sight.Now;
+        var isKept = false;
+        foreach (var key in Bound) isKept |= Keys.Held(key) && !IsAnswered(key) && Front(key) == this;
+        if (!isKept) freeSince = Sight.Now;
         return !Sight.IsNew(freeSince);
+    }
+
+    static bool IsAnswered(Key key)
+    {
+        foreach (var twin in all) if (twin.held == key) return true;
+        return false;
     }
 
     static KeyTwin? Front(Key key) => all.Where(twin => twin.Bound.Contains(key) && WidgetEvents.InReach(twin.Object)).MaxBy(twin => WidgetTree.Rank(twin.Object));
