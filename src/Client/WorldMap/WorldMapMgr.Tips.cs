@@ -111,23 +111,16 @@ public sealed partial class WorldMapMgr
         if (worldTipRaidId != 0 && !hasOtherGoal && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
         {
             FlyTo(node.Position);
-            if (city.CanEnter()) Show(city);
+            if (city.CanEnter()) Choose(city);
         }
         worldTipRaidId = 0;
-    }
-
-    /// <summary>Opens a place's card without the player's doing, so that no key sends him there before he has chosen it.</summary>
-    void Show(WorldCity city)
-    {
-        Choose(city);
-        Hud("NoteUnaskedCard");
     }
 
     /// <summary>Begins the tutorial's first march. When the march is drawn, the lesson goes on.</summary>
     public void guideToClickRun()
     {
         if (GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;
-        Show(city);
+        Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
         Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial);
         shouldShowNext = true;

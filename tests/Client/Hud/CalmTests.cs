@@ -555,7 +555,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void On_the_map_E_means_his_goal_whatever_the_news_and_then_the_place_where_he_is()
+    public void The_map_shows_his_goal_whatever_the_news_and_the_card_that_he_has_clicked_away_stays_away()
     {
         game.Prepare("""{ "Hero": { "level": 5 }, "Saved": { "Guide": { "Step": 12700014 } } }""");
         Prefs.SetInt("player_first_goto_world", 1);
@@ -570,7 +570,7 @@ public sealed class CalmTests : PlayedTests
         game.Click("WorldHud/Card/Close");
         game.Play(1);
         game.Press(Key.E);
-        game.Find("WorldHud/Card/Enter");
-        Assert.Equal("Home", Driver.Text("WorldHud/Card/Title"));
+        game.Play(3);
+        Assert.Equal((false, Jq.ConfigGen.RaidConfig.World), (Shows("WorldHud/Card"), Data.CurrentRaidId));
     }
 }

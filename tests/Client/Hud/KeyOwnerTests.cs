@@ -319,52 +319,31 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Find("MessageBox");
     }
 
+    /// <param name="pause">Seconds between his taps.</param>
     [Theory]
-    [InlineData(Key.E)]
-    [InlineData(Key.Q)]
-    public void The_first_press_takes_up_the_place_that_the_map_shows_by_itself_and_only_the_next_that_he_has_seen_sets_out(Key key)
+    [InlineData(Key.E, 0.05)]
+    [InlineData(Key.E, 0.35)]
+    [InlineData(Key.Q, 0.35)]
+    public void Who_taps_on_as_the_map_comes_is_sent_nowhere_and_then_one_press_sets_out_to_the_place_that_it_shows(Key key, double pause)
     {
         Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700099 } } }""");
         Prefs.SetInt("player_first_goto_world", 1);
         Tap(Key.M);
-        game.Until("the map", () => Shows("WorldHud/Menu/Here"));
-        for (var i = 0; i < 20 && !Shows("WorldHud/Card/Run"); i++)
+        for (var tapping = 0d; tapping < 5; tapping += pause + 0.08)
         {
-            game.Play(0.5);
-            if (Shows("MessageBox")) game.Click("MessageBox/Window/Yes");
+            Tap(key);
+            game.Play(pause);
         }
-        Assert.Equal((true, false), (Shows("WorldHud/Card/Take"), Shows("WorldHud/Card/Run/Key")));
-        game.Play(1.5);
+        Assert.Equal((Jq.ConfigGen.RaidConfig.World, false), (Data.CurrentRaidId, WorldMapMgr.Instance.IsMarching));
+        game.OnServer((world, _) => world.Get<Marches>().Pace = 1);
+        game.Click("MessageBox/Window/Yes");
+        game.Until("the goal's card", () => Shows("WorldHud/Card/Run"));
         Tap(key);
-        game.Play(0.2);
-        Assert.Equal((false, true), (Shows("WorldHud/Card/Take"), Shows("WorldHud/Card/Run/Key")));
-        Tap(key);
-        game.Play(1);
+        game.Play(0.6);
         Assert.False(WorldMapMgr.Instance.IsMarching);
         Tap(key);
         game.Until("march", () => WorldMapMgr.Instance.IsMarching);
-    }
-
-    [Fact]
-    public void Pressed_at_once_on_the_map_E_leads_to_the_goal_and_on_the_way_it_shows_where_he_goes()
-    {
-        Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700099 } } }""");
-        Prefs.SetInt("player_first_goto_world", 1);
-        Tap(Key.M);
-        game.Until("the map", () => Shows("WorldHud/Menu/Here"));
-        Tap(Key.E);
-        game.Until("the goal's card", () => Shows("WorldHud/Card/Run/Key"));
-        game.OnServer((world, _) => world.Get<Marches>().Pace = 1);
-        game.Play(1);
-        if (Shows("MessageBox")) game.Click("MessageBox/Window/Yes");
-        game.Play(1.5);
-        Tap(Key.E);
-        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
         Assert.Equal(Garden, (uint)WorldMapMgr.Instance.GetWorldMoveTargetID());
-        WorldMapMgr.Hud("ChoosedOneWorldHud", "");
-        game.Play(1);
-        Tap(Key.E);
-        game.UntilText("You are on your way here.");
     }
 
     [Theory]
@@ -383,23 +362,20 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void Enter_opens_the_chat_on_a_march_too()
+    public void On_the_map_Enter_writes_to_others_though_a_card_is_open_and_E_is_a_letter_then()
     {
         Begin("""{ "Hero": { "level": 6 } }""");
         Prefs.SetInt("player_first_goto_world", 1);
         Tap(Key.M);
         game.Click("MessageBox/Window/Yes");
-        game.OnServer((world, _) => world.Get<Marches>().Pace = 1);
         WorldMapMgr.Hud("ChoosedOneWorldHud", WorldMapMgr.Instance.GetWorldCityById((int)Hollow)!.Name);
         game.Play(1.5);
         Tap(Key.Enter);
-        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
-        // Pressed once too often, it opens nothing.
-        Tap(Key.Enter);
-        game.Play(1.5);
-        Assert.False(Shows("ChatWindow"));
-        Tap(Key.Enter);
         game.Find("ChatWindow/Field");
+        game.Play(1);
+        Tap(Key.E);
+        game.Play(1);
+        Assert.False(WorldMapMgr.Instance.IsMarching);
     }
 
     [Fact]

@@ -422,7 +422,7 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void However_fast_Enter_is_pressed_he_is_warned_once_and_sets_out_once()
+    public void However_fast_E_is_pressed_he_is_warned_once_and_sets_out_once()
     {
         CloseTip();
         // As over the net, the answer comes when the next press has been made.
@@ -434,13 +434,14 @@ public sealed class MapScreenTests : PlayedTests
             GoToMap();
             WorldMapMgr.Hud("ChoosedOneWorldHud", Map.GetWorldCityById(DryCreek)!.Name);
             Assert.True(Shows("WorldHud/Card/Run"));
+            UntilSeen();
             for (var press = 0; press < 8; press++)
             {
-                game.Press(Key.Enter);
+                game.Press(Key.E);
                 for (var frame = 0; frame < gap; frame++) game.Frame();
             }
             game.Play(1);
-            if (Shows("PvpWarning")) game.Press(Key.Enter);
+            if (Shows("PvpWarning")) game.Press(Key.E);
             game.Play(1);
             Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text.Contains("not possible", StringComparison.Ordinal));
             Assert.Equal((gap, DryCreek, false), (gap, Map.GetWorldMoveTargetID(), Shows("PvpWarning")));

@@ -5,20 +5,14 @@ local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
-local WorldMapMgr, RaidManager, Goal = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager, Mox.Controller.Goal
+local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
 
 local Run, Walk, Ride = 1, 2, 3
-local Ways = { 'Run', 'Walk', 'Ride', 'Enter' }
-local Letters = { Run = '', Walk = 'Q', Ride = 'R' }   -- the best way also has E and Enter
-local GoalPlate = 'NoviceCollectionPanel'
+local Letters = { Run = '', Walk = 'Q', Ride = 'R' }   -- the best way also has E
 local Pvp = 2   -- the kind of raid where strangers meet
 
 local M = {}
 local view, city, looksOnly
-local isEFree = true   -- whether no button of the card has E
-local best      -- the way to the chosen place that has E
-local declined  -- the name of the place whose card the player has clicked away last
-local isTaken   -- whether the player has chosen the place himself; otherwise the map has opened the card, to show him the place
 
 local function duration(seconds)
   return seconds < 60 and T('%s s', seconds) or T('%s min', View.Minutes(seconds))
@@ -42,19 +36,19 @@ local function bestWay(energy, fuel)
 end
 
 -- When running isn't the best way, no key runs: it costs energy, and no letter may mean another way than before.
-local function giveLetters()
+local function giveLetters(best)
   for way, letter in pairs(Letters) do
     local now = way == best and 'E' or letter
     view:Text('Card/' .. way .. '/Key/Letter', now)
-    view:Component('Card/' .. way, Engine.KeyTwin).Names = way == best and 'E Enter ' .. letter or letter
+    view:Show('Card/' .. way .. '/Key', now ~= '')
+    view:Component('Card/' .. way, Engine.KeyTwin).Names = way == best and 'E ' .. letter or letter
     view:Component('Card/' .. way, Mox.GUI.Beckons).Enabled = way == best
   end
 end
 
 local function costs(name)
   local use = WorldMapMgr.Instance:GetGotoRaidUseInfo(name)   -- counts from 0: energy for running, seconds of running, of walking, fuel, seconds of riding
-  best = bestWay(use[0], use[3])
-  giveLetters()
+  giveLetters(bestWay(use[0], use[3]))
   view:Text('Card/Run/Note', duration(use[1]) .. (use[0] > 0 and '   ' .. T('%s energy', use[0]) or ''))
   view:Dull('Card/Run', Energy.Get() < use[0])
   view:Text('Card/Walk/Note', duration(use[2]))
@@ -116,41 +110,10 @@ local function company(raid)
   return Channels.CanWriteAnywhere() and meeting or meeting .. T'To chat here, make a pigeon perch (K) and upgrade it at home to a dovecote.'
 end
 
-local function giveKey(button, isFree)
-  view:Show(button .. '/Key', isFree)
-  view:Component(button, Engine.KeyTwin).Enabled = isFree
-end
-
-local function isGoalElsewhere()
-  if not view:Find(GoalPlate).ActiveSelf or WorldMapMgr.Instance.IsMarching then return false end
-  local raid = Goal.RaidId
-  if raid == Data.LastRaidId or city and city.raidId == raid then return false end
-  local goal = Plates.CityOf(raid)
-  return goal ~= nil and goal.Name ~= declined
-end
-
--- While E has nothing to do on the card, it shows the place of the goal, so that who presses on doesn't go back in where he has just left. Without a goal
--- elsewhere, or once he has clicked its card away, it shows where the player is. To be called in every frame, since the goal may change.
-function M.GiveFreeKey()
-  local isGoals = isEFree and isGoalElsewhere()
-  giveKey(GoalPlate, isGoals)
-  giveKey('Menu/Here', isEFree and not isGoals)
-end
-
--- No key sends the player off by a card that he hasn't chosen: its first press takes the card, as a click on the place does, and the buttons show their keys.
--- Enter writes to friends until the card is his.
-local function giveKeys(hasWays, isHis)
-  isEFree = not hasWays
-  for _, way in ipairs(Ways) do giveKey('Card/' .. way, hasWays and isHis and (way ~= 'Run' or best == way)) end
-  view:Show('Card/Take', hasWays and not isHis)
-  giveKey('ChatButton', not (hasWays and isHis))
-  M.GiveFreeKey()
-end
-
 local function show()
   if not view then return end
   view:Show('Card', city ~= nil)
-  if not city then return giveKeys(false) end
+  if not city then return end
   local here = WorldMapMgr.Instance:GetCurrentCityName() == city.Name
   view:Text('Card/Title', Plates.NameOf(city))
   view:Text('Card/Text', View.Say(Config.Raid[city.raidId].Desc))
@@ -164,7 +127,6 @@ local function show()
   local hasWays = not looksOnly and not isBarred
   view:Show('Card/Ways', hasWays)
   if not here and not looksOnly then costs(city.Name) end
-  giveKeys(hasWays, here or isTaken)
   view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
   view:Show('Card/Run', not here)
@@ -187,7 +149,6 @@ end
 
 function M.Bind(panel)
   view = panel
-  view:Component(GoalPlate, Engine.KeyTwin).Names = 'E'
   view:Click('Card/Run', run)
   view:Click('Card/Walk', walk)
   view:Click('Card/Ride', ride)
@@ -196,15 +157,7 @@ function M.Bind(panel)
     if city.playerId == 0 then return Links.Tell('raid', city.raidId) end
     Links.Tell('home', city.playerId, city.playerId == Data.myId and Data.myProfile.name or WorldMapMgr.Instance:GetNeighborName(city.raidId))
   end)
-  view:Click('Card/Take', function()
-    M.Choose(city.Name)
-    view:Component('Card/' .. best, Mox.GUI.Beckons):Play()
-  end)
-  view:Click('Card/Close', function()
-    -- Who presses Escape again and again may not have seen what he closes.
-    if not Engine.KeyTwin.IsActing then declined = city.Name end
-    M.Choose('')
-  end)
+  view:Click('Card/Close', function() M.Choose('') end)
   show()
 end
 
@@ -214,24 +167,17 @@ function M.Unbind() view = nil end
 
 function M.IsOpen() return city ~= nil end
 
--- Shows the card of a city; an empty name closes it. With "OnlySeeDetail" the player is on his way already, and can't set out again.
+-- Shows the card of a city; an empty name closes it. With "OnlySeeDetail" the player is on his way already, and can't set out again. A press that was meant
+-- for what lay there before a card has come by itself sends nobody anywhere.
 function M.Choose(name, detail)
   if city then city:HideSelectObj() end
-  city, looksOnly, isTaken = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail', true
+  city, looksOnly = WorldMapMgr.Instance:GetWorldCity(name), detail == 'OnlySeeDetail'
   if city then
     city:ShowSelectObj()
     WorldMapMgr.Instance:MoveIntoSight(name)
   end
   show()
-end
-
--- To be called when the map has opened a card by itself. A click that was meant for what lay there before must not send the player anywhere, either. Who has
--- just arrived has come to go in, and gets through if he presses on.
-function M.NoteUnasked(hasArrived)
-  isTaken = false
-  show()
-  if not view then return end
-  Engine.Sight.NoteCome(view:Find('Card'))
+  if city and view and not Engine.Sight.IsPressing then Engine.Sight.NoteCome(view:Find('Card')) end
 end
 
 -- Called when the player has set out or arrived.
@@ -242,7 +188,6 @@ end
 
 -- Called when a city is removed with its scene: closes its card.
 function M.Forget(name)
-  if declined == name then declined = nil end
   if not city or city.Name ~= name then return end
   city = nil
   show()

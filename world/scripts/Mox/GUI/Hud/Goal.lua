@@ -5,7 +5,7 @@ local Plates = require 'Mox/GUI/Hud/CityPlates'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
 local Way = require 'Mox/GUI/Hud/Way'
-local Guide, Goal, WorldMapMgr, ClanMgr = Mox.Controller.GuideController, Mox.Controller.Goal, Mox.Manager.WorldMapMgr, Mox.Manager.ClanMgr
+local Guide, Goal, ClanMgr = Mox.Controller.GuideController, Mox.Controller.Goal, Mox.Manager.ClanMgr
 
 local Kind = Jq.ConfigGen.GoalKind
 local DoneSeconds = 1.2
@@ -110,7 +110,6 @@ end
 function M:OnShow()
   shown, doneUntil = Guide.Instance:GetCurrentGuideData(), nil
   if shown then Guide.Instance:startCheck() else Guide.Instance:endCheck() end
-  self.looksForPlace = Way.IsOnMap()
   self:Refresh(self.view)
 end
 
@@ -137,12 +136,6 @@ function M:Refresh(view)
 end
 
 function M:Update()
-  -- When the guide has finished speaking on the map, a place is chosen for the player: the one with his lost things, or else that of the goal.
-  if self.looksForPlace and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then
-    self.looksForPlace = false
-    local card = require 'Mox/GUI/Hud/CityCard'
-    if not WorldMapMgr.Instance.IsMarching and not card.IsOpen() and Way.Choose(Goal.RaidId) then card.NoteUnasked() end
-  end
   if self.lost ~= Goal.RaidOfLostThings or self.isElsewhere ~= Goal.IsElsewhere or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
     or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed then self:Refresh(self.view) end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end

@@ -6,6 +6,7 @@ local Energy = require 'Mox/GUI/Hud/Energy'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Marches = require 'Mox/GUI/Hud/Marches'
 local Vitals = require 'Mox/GUI/Hud/Vitals'
+local Way = require 'Mox/GUI/Hud/Way'
 local GuiMgr, WorldMapMgr = Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
 local Run, Ride = 1, 3
@@ -17,6 +18,7 @@ function M.New() return M end   -- there is only one such panel
 
 local view
 local hand              -- the hand that points at the place to which the guide sends the player
+local hasJustCome       -- whether the player has come to the map, and no place has been chosen for him yet
 local journey           -- the time of the player's journey, and the energy and fuel that it would cost to run or to ride; nil while he isn't travelling
 
 local function showEnergy()
@@ -65,10 +67,7 @@ end
 Messages.AddMessageListener(Events.PLAYER_ENERGY_CHANGE, showEnergy)
 Messages.AddMessageListener(Events.WORLD_TICK, showEnergy)
 Messages.AddMessageListener(Events.MESSAGE_START_MOVE_TO_RAID, function() Card.Refresh(true) end)
-Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, function()
-  showCurrentCity()
-  Card.NoteUnasked(true)
-end)
+Messages.AddMessageListener(Events.MESSAGE_END_MOVE_TO_RAID, showCurrentCity)
 
 function M:Awake(go)
   view = View.New(go)
@@ -94,19 +93,27 @@ function M:OnDestroy()
 end
 
 function M:OnShow()
+  hasJustCome = true
   showEnergy()
   showJourney()
 end
 
+-- The map begins with the card of the place where the player's goal is, or else of the one where he is, as soon as he is told nothing and presses nothing.
+local function showFirstCard()
+  hasJustCome = false
+  if WorldMapMgr.Instance.IsMarching or Card.IsOpen() or Way.Choose(Mox.Controller.Goal.RaidId) then return end
+  showCurrentCity()
+end
+
 function M:Update()
   Vitals.Cover(view, 'Energy')
-  Card.GiveFreeKey()
+  if hasJustCome and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then showFirstCard() end
 end
 
 -- Cities
 
 M.AddWorldHud, M.UpdateWorldHud = Plates.Add, Plates.Refresh
-M.ChoosedOneWorldHud, M.NoteUnaskedCard = Card.Choose, Card.NoteUnasked
+M.ChoosedOneWorldHud = Card.Choose
 
 function M.RemoveWorldHud(name)
   M.RefreshGuideTip()
