@@ -8,6 +8,7 @@ public partial class CameraManager
     /// <summary>Whether the camera has left its target to show a place, or is on its way there or back.</summary>
     bool isFocusing;
     Routine? focus;
+    ulong comingBack;
     CameraLockMode savedMode;
     HideType hideType;
     /// <summary>The way from the followed target to the camera, before the camera left it.</summary>
@@ -18,6 +19,16 @@ public partial class CameraManager
     [NotData] public Vector3 finalEnemyPos;
     /// <summary>The share of its distance to the hero's head that the camera keeps in <see cref="EnemyDeathFocus"/>.</summary>
     public float raio = 0.6f;
+
+    /// <summary>A flight of the camera may hide the interface. Whatever the player wants then brings both back.</summary>
+    internal static readonly Cover Flight = new("the camera's flight", static () => Data.cameraManager is { HidesInterface: true } ? Way.All : null, static () =>
+    {
+        Data.cameraManager!.StopAllCameraAnimation();
+        Data.cameraManager.MoveEnd();
+        return true;
+    });
+
+    bool HidesInterface => hideUI || hideType != HideType.NONE;
 
     /// <summary>Moves the camera to show a place, from the same side and distance as the followed target.</summary>
     /// <param name="finalPath">Whether the move ends even without the way back. If there is neither, the camera stays until it gets another mode.</param>
@@ -41,6 +52,13 @@ public partial class CameraManager
             else yield break;
             MoveEnd();
         }
+    }
+
+    /// <summary>Moves the camera back to the hero after a while, unless the flight has ended before.</summary>
+    public void ReturnToHero(float seconds, float delay)
+    {
+        if (delay > 0) comingBack = TimerMgr.Instance.Delay(delay, _ => ReturnToHero(seconds, 0));
+        else if (Data.myPlayerUnit is { } me) SetCameraMove(seconds, 0, 0, moveToTarget: true, me.LocalPosition, HideType.HIDE, moveBack: false, finalPath: true);
     }
 
     /// <summary>Slowly moves the camera closer to the hero, or at the end of a raid to his last enemy, and back again.</summary>
@@ -98,6 +116,7 @@ public partial class CameraManager
     {
         if (!isFocusing) return;
         focus?.Stop();
+        TimerMgr.Instance.Cancel(comingBack);
         offset = null;
         isFocusing = isDeathFocus = false;
         if (LockMode == CameraLockMode.Focus) LockMode = savedMode;

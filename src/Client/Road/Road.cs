@@ -10,7 +10,7 @@ namespace Mox.Manager;
 static class Road
 {
     /// <summary>From front to back. What a window's file says about "yields" is the part of <see cref="PanelManager.Windows"/>.</summary>
-    static readonly Cover[] covers = [PanelManager.Windows, Conjuring.Cast, Resting.Bed, BuildModeMgr.View];
+    static readonly Cover[] covers = [PanelManager.Windows, CameraManager.Flight, Conjuring.Cast, Resting.Bed, BuildModeMgr.View];
 
     /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing, the player is asked whether to leave the game.</summary>
     static readonly (string Name, Func<bool> Ends)[] endings =
@@ -39,7 +39,11 @@ static class Road
         {
             if (Data.myPlayerUnit is { IsDead: false, CanUseRes: true } && Keys.Take(key, button.Object.Path)) WidgetEvents.Execute(button.Object, "OnClick");
         }
-        else if (key is Key.E or Key.Enter) Clear(Way.GoOn, key);
+        else if (key is Key.E or Key.Enter)
+        {
+            // Who taps on after the press that has brought the cover doesn't mean to leave it.
+            if (Sight.Allows(key, default, null)) Clear(Way.GoOn, key);
+        }
         else if (button.GetComponent<IOpensWindow>() != null) Clear(Way.Menu);
         // The player reads why he can't do it, and keeps what he has before him.
         else if (Clears(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Keys.Take(key, "refused");

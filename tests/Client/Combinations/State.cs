@@ -33,6 +33,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("a wolf", game => Drink(game, 1603), Shows: "is under 604", GoesOn: true),
 
         new("in a dialogue", game => GuiUtils.ShowDialog(52021), Shows: "Dialog"),
+        new("shown where to build", game => { GuiUtils.ShowDialog(52012); game.Play(1.5); }),
         new("before a choice", game => { game.TalkTo(Bert); game.ReadOn(); }, Shows: "Dialog", GoesOn: true),
         new("at a crate", game => OpenCrate(game), Shows: "Crate"),
         new("at a chest", game => Open(game, Chest, 11, -7.6f), Shows: "Chest"),

@@ -43,6 +43,7 @@ public sealed partial class TableTests
         ["asked whether to log out"] = "W A S D, Space, I, Escape, E",
         ["in a lesson"] = "W A S D, I, Escape, E",
         ["letting fire fall in a fight"] = "W A S D, Space, Q, I, M, T, E, Escape",
+        ["shown where to build"] = "W A S D, Space, I, E, Escape",
         ["before a choice"] = "E twice, M, W A S D",
         ["in the midst of a line"] = "W A S D, I, T, the line is cut",
         ["on the map"] = "I, K, M",

@@ -345,9 +345,32 @@ public sealed class HomesteadTests : PlayedTests
         Assert.True(ShowsTheLot());
         game.Find("Hud");
         Assert.False(ShowsTheLot());
+    }
 
-        static bool ShowsTheLot() => OffMiddle(At(9, -9)) < OffMiddle(Driver.Hero.LocalPosition);
-        static float OffMiddle(Vector3 place) => Math.Abs(Driver.OnScreen(place).X - Screen.Width / 2);
+    static bool ShowsTheLot() => OffMiddle(At(9, -9)) < OffMiddle(Driver.Hero.LocalPosition);
+    static float OffMiddle(Vector3 place) => Math.Abs(Driver.OnScreen(place).X - Screen.Width / 2);
+
+    [Fact]
+    public void Any_key_but_the_one_that_asked_for_it_brings_him_back_from_the_lot_and_acts()
+    {
+        BeginAt(End);
+        TalkToMara();
+        game.Play(0.6);
+        game.Press(Key.E);
+        game.Play(0.2);
+        game.Press(Key.E);
+        game.Play(1);
+        Assert.True(ShowsTheLot());
+        game.Press(Key.I);
+        game.Find("Bag");
+        game.Press(Key.I);
+        game.Play(0.6);
+        Assert.False(ShowsTheLot());
+        for (var left = 4.0; left > 0; left -= 0.2)
+        {
+            game.Play(0.2);
+            Assert.NotNull(Scenes.Find("Hud"));
+        }
     }
 
     [Fact]

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using HideType = Mox.Share.CameraFocusEvent.UIHideType;
 
 namespace Mox.GUI.Dialog;
 
@@ -62,12 +61,7 @@ public partial class DialogScript
         Share.RoomMgr.Instance.Find(roomName)?.EnterRoom();
     }
 
-    public static void ResetCamera(float moveTime, float delay)
-    {
-        if (delay > 0) TimerMgr.Instance.Delay(delay, _ => ResetCamera(moveTime, 0));
-        else if (Data.myPlayerUnit is { } me)
-            Data.cameraManager?.SetCameraMove(moveTime, 0, 0, moveToTarget: true, me.LocalPosition, HideType.HIDE, moveBack: false, finalPath: true);
-    }
+    public static void ResetCamera(float moveTime, float delay) => Data.cameraManager?.ReturnToHero(moveTime, delay);
 
     public static void ShowPanelById(uint panelId) => PanelManager.CheckShow((PanelId)panelId);
 
