@@ -228,13 +228,16 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Where_he_cannot_write_the_chat_leaves_him_his_keys_and_a_step_closes_it()
+    public void Where_he_cannot_write_Enter_says_why_and_a_click_opens_the_chat_which_leaves_him_his_keys()
     {
         game.Prepare("""{ "RaidId": 23000104 }""");
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.WalkIn();
         game.Reach("ChatButton");
         game.Press(Key.Enter);
+        game.UntilText("To chat here, make a pigeon perch", seconds: 1);
+        Assert.False(Shows("ChatWindow"));
+        game.Click("ChatButton");
         var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
         game.Click("ChatWindow/Field");
         game.Play(0.5);
@@ -247,16 +250,6 @@ public sealed class CalmTests : PlayedTests
         var place = Driver.Hero.LocalPosition;
         game.Hold(Key.S, 0.5);
         Assert.Equal((true, "", false), (Vector3.Distance(place, Driver.Hero.LocalPosition) > 0.5f, field.Value, Shows("ChatWindow")));
-        foreach (var key in (Key[])[Key.Enter, Key.Escape])
-        {
-            game.Play(1.2);
-            game.Press(Key.Enter);
-            game.Find("ChatWindow/Field");
-            game.Play(0.6);
-            game.Press(key);
-            game.Until("its end", () => !Shows("ChatWindow"));
-        }
-        Assert.False(Shows("MessageBox"));
     }
 
     [Fact]

@@ -79,7 +79,6 @@ function M:Refresh(view)
   local isHis = self.channel == Channels.World or Mox.Manager.ClanMgr.Instance.MyClanInfo
   self.mayWrite = isHis and Channels.CanWrite()
   view:Show('Send', self.mayWrite)
-  view:Component('Window/Close', Engine.KeyTwin).Names = self.mayWrite and 'Escape' or 'Escape Enter'
   view:Show('Alone', not isHis)
   view:Show('Faces', self.mayWrite)
   view:Show('Far', isHis and not Channels.CanWrite())
