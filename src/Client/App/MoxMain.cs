@@ -102,7 +102,7 @@ public sealed partial class MoxMain : Main
 
     public void AddMsgListeners()
     {
-        KeyTwin.MakingRoom = Road.MakeRoom;
+        Sight.MakingRoom = Road.MakeRoom;
         EventConstants.ON_PLAYER_NAV_START.Listen(OnPlayerNavStart);
         EventConstants.BC_GAME_QUIT.Listen(Data.QuitGame);
         EventConstants.MESSAGE_ON_CLOSE_LOADING.Listen(OnDoLogined);

@@ -34,7 +34,7 @@ public static class Sight
         last.Clear();
         came.Clear();
         gone.Clear();
-        (Now, pressedIn) = (0, -1);
+        (Now, pressedIn, MakingRoom) = (0, -1, null);
     };
 
     /// <summary>Seconds for which the player has been shown pictures. A slow frame shows him only one, and counts for half a moment at most.</summary>
@@ -46,7 +46,18 @@ public static class Sight
     /// <summary>Whether the player presses something in this frame, or lets the mouse button go, and so brings himself what appears now.</summary>
     public static bool IsPressing => pressedIn == Clock.Frame;
 
+    /// <summary>Asked before anybody gets a press of this key, or of the mouse ("None"): what lies before that which the player means may make room.</summary>
+    public static Action<Key>? MakingRoom { get; set; }
+
     internal static void NotePress() => pressedIn = Clock.Frame;
+
+    /// <summary>To be called for every press, before anybody gets it.</summary>
+    internal static void MakeRoom(Key key)
+    {
+        NotePress();
+        try { MakingRoom?.Invoke(key); }
+        catch (Exception e) { Log.Error($"making room for {key} failed", e); }
+    }
 
     internal static void Step()
     {

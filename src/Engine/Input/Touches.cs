@@ -113,7 +113,7 @@ public static class Touches
         var touch = new Touch { Finger = finger, Start = position, Position = position, StartTime = Clock.RealNow, SeenAt = Clock.RealNow };
         all.Add(touch);
         Current = touch;
-        KeyTwin.MakeRoom(Key.None);
+        Sight.MakeRoom(Key.None);
         WidgetEvents.Press(touch);
         started.Call(touch);
     }

@@ -14,14 +14,7 @@ public sealed class KeyTwin : Component
     /// <summary>The buttons that were hidden in the middle of a press, each with its key, until that comes up.</summary>
     static readonly Dictionary<KeyTwin, Key> interrupted = [];
 
-    static KeyTwin() => GameLoop.Resetting += static () =>
-    {
-        interrupted.Clear();
-        MakingRoom = null;
-    };
-
-    /// <summary>Asked before anybody gets a press of this key, or of the mouse ("None"): what lies before that which the player means may make room.</summary>
-    public static Action<Key>? MakingRoom { get; set; }
+    static KeyTwin() => GameLoop.Resetting += interrupted.Clear;
 
     /// <summary>The key whose press is being handled; "None" while the mouse clicks.</summary>
     public static Key Acting { get; private set; }
@@ -118,16 +111,9 @@ public sealed class KeyTwin : Component
 
     static bool IsPressed(Key key) => Keys.Pressed(key) || key == Key.Escape && Keys.RawPressed(key);
 
-    internal static void MakeRoom(Key key)
-    {
-        Sight.NotePress();
-        try { MakingRoom?.Invoke(key); }
-        catch (Exception e) { Log.Error($"making room for {key} failed", e); }
-    }
-
     static void Press(Key key)
     {
-        MakeRoom(key);
+        Sight.MakeRoom(key);
         if (!IsPressed(key)) return;
         var front = Front(key);
         var isMeant = Sight.Take(key, default, front?.Object);
