@@ -47,7 +47,7 @@ sealed class Cell(State state, Wish wish)
         if (GameLoop.QuitAsked && sight.Changes.Contains("+MessageBox")) return null;
         if (GameLoop.QuitAsked) complaints.Add("the game has ended");
         else if (Hindrance(game) is { } hindrance) complaints.Add(hindrance);
-        if (Possessions.Missing(had, Possessions.Of(game)) is not "" and var lost && lost != wish.Costs) complaints.Add($"he has lost {lost}");
+        if (Possessions.Missing(had, Possessions.Of(game), sight.Changes.Contains("+dead")) is not "" and var lost && lost != wish.Costs) complaints.Add($"he has lost {lost}");
         return complaints.Count == 0 ? null : $"{string.Join(", ", complaints)} ({string.Join(" ", sight.Changes)})";
     }
 
@@ -55,12 +55,47 @@ sealed class Cell(State state, Wish wish)
     static bool IsFree => !Keys.Typing && !WindowCover.Shows && !BuildModeMgr.Instance.InBuildMode && Data.myPlayerUnit is { IsDead: false }
         && Scenes.Find("BagButton") is { } button && WidgetEvents.InReach(button);
 
-    /// <summary>Closes what covers the game, and then tries to walk, to strike and to open the bag.</summary>
+    /// <summary>Tries to walk, to strike and to open the bag. What has had to make room for something else may come back before each.</summary>
     static string? Hindrance(PlayedGame game)
     {
         Keys.ReleaseAll();
         RawInput.Left = false;
-        for (var tries = 0; !IsFree || Data.CurrentRaidId == RaidConfig.World; tries++)
+        return Uncover(game) ?? Walk(game) ?? Uncover(game) ?? Strike(game) ?? Uncover(game) ?? OpenBag(game);
+    }
+
+    static string? Walk(PlayedGame game)
+    {
+        if (Driver.Hero.IsRideOn) game.Press(Key.E);
+        game.Play(0.5);
+        var from = Driver.Hero.LocalPosition;
+        foreach (var key in (Key[])[Key.S, Key.D, Key.W, Key.A])
+        {
+            if (Uncover(game) is { } cover) return cover;
+            game.Hold(key, 0.4);
+            if (Vector3.Distance(from, Driver.Hero.LocalPosition) >= 0.5f) return null;
+        }
+        return $"he can't walk from {from.X:0.0} {from.Z:0.0}";
+    }
+
+    static string? Strike(PlayedGame game)
+    {
+        using var sight = new Sight();
+        game.Press(Key.Space);
+        game.Play(0.5);
+        return sight.Has("strikes Striking") ? null : "he can't strike";
+    }
+
+    static string? OpenBag(PlayedGame game)
+    {
+        game.Press(Key.I);
+        game.Play(0.3);
+        return Sight.Shows("Bag") ? null : "the bag doesn't open";
+    }
+
+    /// <summary>Closes what covers the game. Tells what he can't close; null if nothing.</summary>
+    static string? Uncover(PlayedGame game)
+    {
+        for (var tries = 0; !IsFree || Data.CurrentRaidId == RaidConfig.World || Scenes.Find("Tutorial/Lesson") != null; tries++)
         {
             if (tries == 10) return $"he can't get back to the game: {string.Join(" ", Sight.Windows())}";
             if (Scenes.Find("Login") != null) game.WalkIn();
@@ -72,19 +107,6 @@ sealed class Cell(State state, Wish wish)
             else game.Press(Key.Escape);
             game.Play(0.6);
         }
-        if (Scenes.Find("Tutorial/Lesson") != null) game.Press(Key.Escape);
-        if (Driver.Hero.IsRideOn) game.Press(Key.E);
-        game.Play(0.5);
-        var from = Driver.Hero.LocalPosition;
-        foreach (var key in (Key[])[Key.S, Key.D, Key.W, Key.A])
-            if (Vector3.Distance(from, Driver.Hero.LocalPosition) < 0.5f) game.Hold(key, 0.4);
-        if (Vector3.Distance(from, Driver.Hero.LocalPosition) < 0.5f) return $"he can't walk from {from.X:0.0} {from.Z:0.0}";
-        using var sight = new Sight();
-        game.Press(Key.Space);
-        game.Play(0.5);
-        if (!sight.Has("strikes Striking")) return "he can't strike";
-        game.Press(Key.I);
-        game.Play(0.3);
-        return Sight.Shows("Bag") ? null : "the bag doesn't open";
+        return null;
     }
 }

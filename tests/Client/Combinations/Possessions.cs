@@ -7,6 +7,9 @@ namespace Nerrin.Client.Tests.Combinations;
 /// <summary>All that an account owns, wherever it lies: how many of each item.</summary>
 static partial class Possessions
 {
+    /// <summary>What he carries of these stays where he dies in the wild.</summary>
+    static readonly string[] materials = ["1001", "1702"];
+
     public static Dictionary<string, int> Of(PlayedGame game)
     {
         var all = new Dictionary<string, int>();
@@ -29,8 +32,8 @@ static partial class Possessions
     }
 
     /// <summary>What he no longer has, and has got nothing else for.</summary>
-    public static string Missing(Dictionary<string, int> before, Dictionary<string, int> after) => after.Any(item => item.Value > before.GetValueOrDefault(item.Key)) ? ""
-        : string.Join(" and ", from item in before where after.GetValueOrDefault(item.Key) < item.Value select $"{item.Value - after.GetValueOrDefault(item.Key)} of {item.Key}");
+    public static string Missing(Dictionary<string, int> before, Dictionary<string, int> after, bool hasDied) => after.Any(item => item.Value > before.GetValueOrDefault(item.Key)) ? ""
+        : string.Join(" and ", from item in before where after.GetValueOrDefault(item.Key) < item.Value && !(hasDied && materials.Contains(item.Key)) select $"{item.Value - after.GetValueOrDefault(item.Key)} of {item.Key}");
 
     [GeneratedRegex(@"(?<=^|;)(\d+),(\d+)")]
     private static partial Regex Stack();

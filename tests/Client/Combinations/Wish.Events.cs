@@ -23,9 +23,8 @@ partial record Wish
         Road("the game is closed", game => { game.Restart(); game.WalkIn(); }),
         // What he did in the last second may not have been noted yet.
         Road("the game is killed", game => { game.Play(1.1); game.Restart(isKilled: true); game.WalkIn(); }),
-        // In the wild his materials stay where he fell.
-        Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001" },
-        Event("death by hunger", Starve) with { Brings = "Death", Costs = "6 of 1702 and 20 of 1001", Exists = () => !Driver.Hero.IsDead },
+        Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death" },
+        Event("death by hunger", Starve) with { Brings = "Death", Exists = () => !Driver.Hero.IsDead },
         Event("a light blow", game => Harm(game, 5)),
         // Who strikes him has seen him, so he no longer sneaks.
         Event("an enemy's blow", BeStruck) with { Brings = "sneaks", Needs = () => false },

@@ -104,9 +104,10 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static Vector3? Thing(string name) =>
         GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.Row?.Name == name && res.CanOpt())?._objTransform?.Position + Vector3.UnitY * 0.4f;
 
-    /// <summary>Somewhere near the hero where nothing grows that he would cut or gather.</summary>
+    /// <summary>Somewhere near the hero where nothing grows that he would cut or gather, as far as may be from his dog.</summary>
     static Vector3? BareGround() => new Vector3[] { new(-1.5f, 0, 1.5f), new(1.5f, 0, 1.5f), new(-1.5f, 0, -1.5f), new(1.5f, 0, -1.5f) }
         .Select(way => Driver.Hero.LocalPosition + way)
+        .OrderByDescending(place => Vector3.Distance(place, Data.GetPlayerPet(Data.myId)?.LocalPosition ?? place))
         .FirstOrDefault(place => !Growing.Any(thing => Vector3.Distance(thing.Position, place) < 1.5f));
 
     static IEnumerable<Transform> Growing => CutGrassMgr.Instance.Patches.Concat(GatherMgr.Instance.ResDicValues.Select(res => res._objTransform).OfType<Transform>());
