@@ -209,4 +209,21 @@ public sealed class ClickTests : PlayedTests
         game.Click(PlaceOf(herb.dropUI!.GetComponentInChildren<Label>()!.Object));
         game.Until("the herb", () => !herb.Alive(), 6);
     }
+
+    [Fact]
+    public void What_cannot_be_pressed_on_the_HUD_and_the_map_leaves_clicks_to_who_stands_behind()
+    {
+        game.Prepare("""{ "Hero": { "level": 3 }, "Saved": { "Guide": { "Step": 12700014 }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
+        game.WalkIn();
+        game.Play(2);
+        Assert.Null(WidgetEvents.Hit(PlaceOf(game.Find("NoviceCollectionPanel/How"))));
+        Assert.Null(WidgetEvents.Hit(PlaceOf(game.Find("Quests/Quest1/Progress"))));
+        Assert.Equal([], Mute("Hud"));
+        GameDataMgr.Instance.SendData(new request.EnterRaidReq { raidId = (int)RaidConfig.World }, Mox.Network.ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+        Assert.Equal([], Mute("WorldHud"));
+
+        IEnumerable<string> Mute(string panel) =>
+            game.Find(panel).GetComponentsInChildren<TouchArea>().Where(area => area.GetComponent<Button>() == null).Select(area => area.Object.Path);
+    }
 }

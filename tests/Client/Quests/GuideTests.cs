@@ -48,7 +48,7 @@ public sealed class GuideTests : PlayedTests
         game.BeNewcomer();
         game.WalkIn();
         game.UntilText("W A S D", "NoviceCollectionPanel");
-        game.Click("NoviceCollectionPanel");
+        game.Click("NoviceCollectionPanel/Head");
         game.Until("the hint again", () => Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>().Any(said => said.label!.Text.Contains("W A S D")));
         game.Play(1);
         game.Click(Driver.PlaceOf(game.Find("GuideHand/Hand")));
@@ -337,7 +337,7 @@ public sealed class GuideTests : PlayedTests
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         BeginAt(Fight);
         game.Find("lineGo");
-        game.Click("NoviceCollectionPanel");
+        game.Click("NoviceCollectionPanel/Head");
         var way = Driver.Data.GetEnemyByCfgId(Sentry)!.LocalPosition - Driver.Hero.LocalPosition;
         var flash = (game.Find("far").Transform.Position - Driver.Hero.LocalPosition) with { Y = 0 };
         Assert.InRange(Vector3.Dot(Vector3.Normalize(way), Vector3.Normalize(flash)), 0.99f, 1.01f);
