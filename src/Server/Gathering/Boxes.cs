@@ -34,10 +34,13 @@ sealed class Boxes : Feature
         if (request.action == LookAway) return;
         if (IsBeside(player, box)) NoteSearch(player, box);
         // A player who has lost his line, or died, couldn't tell that he has left.
-        var isBusy = player.Place.Witnesses.Any(other => box.Lookers.Contains(other.Uid) && other.Hero.hp > 0 && IsBeside(other, box));
+        var isBusy = !IsKept(player.Place, box) && player.Place.Witnesses.Any(other => box.Lookers.Contains(other.Uid) && other.Hero.hp > 0 && IsBeside(other, box));
         box.Lookers.Add(player.Uid);
         Require(!isBusy, Refusals.SharedBox);
     }
+
+    /// <summary>What a dead hero has left is kept for him for a while, and in a clan's raid for ever. Until then nobody else may take it.</summary>
+    bool IsKept(Place place, Deposit box) => box.Record.uid != 0 && (Seconds < box.Record.freezeExpireTime || place.Raid.IsForClans);
 
     static bool IsBeside(Player player, Deposit box) => System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + Reach.BesideBox;
 
@@ -75,8 +78,7 @@ sealed class Boxes : Feature
         Require(box is { IsOpen: true } && Spots.MayGather(player), GATHER_RES_NOT_EXISTS);
         // A hero needn't come close to a box that is open: his client shows the content as soon as he can choose the box.
         Require(IsBeside(player, box), GATHER_DISTANCE_ERROR);
-        // What a dead hero has left is kept for him for a while, and in a clan's raid for ever. Until then nobody else may take it.
-        Require(box.Record.uid == 0 || box.Record.uid == player.Uid || Seconds >= box.Record.freezeExpireTime && !player.Place.Raid.IsForClans, Refusals.KeptForItsOwner);
+        Require(box.Record.uid == player.Uid || !IsKept(player.Place, box), Refusals.KeptForItsOwner);
         var left = ItemCount.Parse(box.For(player).itemStr).ToList();
         foreach (var wanted in request.item) Remove(left, wanted);
         var taken = Goods.Of(request.item);

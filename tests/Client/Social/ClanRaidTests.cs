@@ -255,7 +255,7 @@ public sealed class ClanRaidTests : SocialGame
         game.TravelTo(DryCreek);
         game.Click("MessageBox/Yes");
         game.Pacify();
-        Companion(50, DryCreek);
+        var owner = Companion(50, DryCreek);
         var before = Count(Wood);
         Kill(50);
         game.UntilText("Survivor 50's things", "CorpsePlate");
@@ -264,6 +264,10 @@ public sealed class ClanRaidTests : SocialGame
         game.UntilText("Kept for its owner", "Crate");
         game.Click("Crate/Slot1");
         game.UntilFault($"{KeptForItsOwner}");
+        // Nobody but him can take from it, so he isn't told that somebody else does: what is refused is only the dead hero's wish to take it.
+        const int Take = 1, LookIn = 2, SharedBox = 5303;
+        Send(owner, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = Corpses[0].globalId, action = LookIn });
+        Assert.NotEqual(SharedBox, Refused(owner, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = Corpses[0].globalId, action = Take }));
 
         game.Skip(600);
         game.UntilText("Click a stack", "Crate");
