@@ -9,7 +9,7 @@ function M:Build(view)
   self.ends = 0
   Messages.Aside = function(text)
     self.ends = Clock.RealNow + Seconds
-    view:Text('', text)
+    view:Text('Text', text)
     view:Show('', true)
     Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
   end
