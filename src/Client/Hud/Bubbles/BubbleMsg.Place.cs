@@ -20,9 +20,9 @@ public partial class BubbleMsg
             case MsgType.ITEM_ADD or MsgType.ERROR: PlaceLine(); break;
             case >= MsgType.MY_UNIT_HP_ADD and <= MsgType.ENEMY_UNIT_HP_REDUCE_CRI: PlaceOver(unit); break;
             case MsgType.BILLBOARD:
-                Owner?.LiftBillboards();
-                Transform.LocalPosition = Vector3.Zero;
                 if (m_MessageBG != null && label != null) FitBillboard(label, m_MessageBG);
+                Owner?.LiftBillboards(this);
+                Transform.LocalPosition = Vector3.Zero;
                 break;
             case MsgType.CHAT_BUBBLE:
                 Transform.LocalPosition = Transform.LocalPosition with { Y = Owner?.GetChatBubbleTotalHeight() ?? 0 };
@@ -49,15 +49,17 @@ public partial class BubbleMsg
         Transform.LocalPosition = Transform.LocalPosition with { X = Math.Min(Math.Max(0, first), last) };
     }
 
-    /// <summary>Breaks a notice that would be wider than the screen into several lines.</summary>
+    /// <summary>Breaks a notice into several lines that would be wider than the screen, or reach over the goals at its side.</summary>
     static void FitBillboard(Label label, Sprite back)
     {
-        const int LineMargin = 20;
-        var room = (int)(PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X - 2 * BillboardMargin;
+        const int LineMargin = 20, Widest = 590;
+        var room = Math.Min(Widest, (int)(PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X - 2 * BillboardMargin);
         label.Overflow = Overflow.Free;
         if (label.Width > room) (label.Overflow, label.Width) = (Overflow.Height, room);
         (back.Width, back.Height) = (label.Width + BillboardMargin, Math.Max(BillboardHeight, label.Height + LineMargin));
     }
+
+    internal int BillboardRoom => m_MessageBG?.Height ?? BillboardHeight;
 
     void PlaceLine()
     {

@@ -4,7 +4,7 @@ namespace Mox.GUI.BubbleMsg;
 public partial class BubbleMsgPanel
 {
     const int CacheSize = 99;
-    const float BillboardSpacing = 60;
+    const float BillboardGap = 7;
 
     readonly MoreSameCacheMgr<MsgType, SceneObject> bubbleCache = new(static o => o.Destroy(), CacheSize);
     int fontLayer = 1;
@@ -70,11 +70,13 @@ public partial class BubbleMsgPanel
         return line;
     }
 
-    internal void LiftBillboards()
+    internal void LiftBillboards(BubbleMsg added)
     {
-        foreach (var bubble in Shown(MsgType.BILLBOARD).ToArray())
+        var earlier = Shown(MsgType.BILLBOARD).Where(bubble => bubble != added).ToArray();
+        var lift = (added.BillboardRoom + earlier.MinBy(bubble => bubble.Transform.LocalPosition.Y)?.BillboardRoom ?? 0) / 2 + BillboardGap;
+        foreach (var bubble in earlier)
         {
-            bubble.Transform.LocalPosition += new Vector3(0, BillboardSpacing, 0);
+            bubble.Transform.LocalPosition += new Vector3(0, lift, 0);
             if (bubble.Object.GetComponentInParent<StepsAside>()?.IsTaken(bubble.Transform.LocalPosition) == true) bubble.ForceFinish();
             // A notice over a high window may be lifted past the edge of the screen, which would cut it off.
             else if (IsAside(billboardTemplate) && bubble.m_MessageBG is { } back && PanelSpace.ToScreen(back.Transform, back.Rectangle.Max).Y > Screen.Height) bubble.ForceFinish();
