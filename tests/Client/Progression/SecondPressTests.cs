@@ -70,7 +70,7 @@ public sealed class SecondPressTests : PlayedTests
         Begin("1001,6;1002,1;1702,12", step);
         game.Approach("Tree");
         game.Press(Key.E);
-        game.UntilText("Your recipes have it");
+        game.UntilText("Press K for your recipes");
         PressAgain(Key.K);
         game.UntilText("Axe", "Recipes/Main");
         PressAgain(Key.E);

@@ -16,7 +16,7 @@ local idle = {
   { key = ('x'):byte(), isIdle = isHidden('Swap'), text = T'You have no second weapon at hand: choose one in your bag' },
   { key = ('q'):byte(), isIdle = isHidden('Eat'), text = T'You have nothing to eat' },
   { key = ('b'):byte(), isIdle = isAway, text = T'You can build only at home' },
-  { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns things while you build at home' },
+  { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns furniture while you build at home' },
   { key = ('f'):byte(), isIdle = isRiding, text = T'First press E to get off, then E again, and F' },
   { key = ('f'):byte(), text = T'First press E at your dog or the motorbike, then F' },
 }

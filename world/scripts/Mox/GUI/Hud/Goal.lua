@@ -132,7 +132,7 @@ function M:Refresh(view)
   view:Color('Sign', doneUntil and 'good' or 'accent')
   view:Text('Title', View.Say(row.Title), doneUntil and 'good' or 'bright')
   view:Text('Count', shown.configNum > 1 and math.min(shown.owneNum, shown.configNum) .. '/' .. shown.configNum or '')
-  view:Text('How', nextDeed(shown))
+  view:Text('How', doneUntil and View.Say(row.Desc) or nextDeed(shown))   -- while a step shows as done, the client tells of the next one
 end
 
 function M:Update()

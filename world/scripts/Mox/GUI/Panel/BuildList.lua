@@ -97,6 +97,12 @@ local adviceOnWanted = {
   [Drawings] = T"Drag the plan onto the golden ground: that is Mara's good spot.",
 }
 
+-- Pieces of the house turn by themselves.
+local function adviceInHand(mode)
+  if mode == Pieces then return T'Drop it, or click its place. E leaves it here, Escape puts it back.' end
+  return T'Drop it, or click its place. E leaves it here, R turns it, Escape puts it back.'
+end
+
 local function adviceFor(mode)
   for _, ware in ipairs(adviceOnWanted[mode] and wares(mode) or {}) do
     if isWanted(ware.item) then return adviceOnWanted[mode] end
@@ -123,7 +129,7 @@ function M:Update()
   for tab, shown in ipairs(modes) do
     if shown == mode then self.view:ChooseTab('Tabs', tab) end   -- the player may have clicked a thing of another kind
   end
-  self.view:Text('Advice/Text', new ~= 0 and T'Drop it, or click its place. E leaves it here, R turns it, Escape puts it back.' or adviceFor(mode))
+  self.view:Text('Advice/Text', new ~= 0 and adviceInHand(mode) or adviceFor(mode))
   self:Refresh(self.view)
 end
 
