@@ -52,10 +52,11 @@ public partial class BubbleMsg
     /// <summary>Breaks a notice into several lines that would be wider than the screen, or reach over the goals at its side.</summary>
     static void FitBillboard(Label label, Sprite back)
     {
-        const int LineMargin = 20, Widest = 590;
+        const int LineMargin = 20, Widest = 590, Word = 70;
         var room = Math.Min(Widest, (int)(PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X - 2 * BillboardMargin);
         label.Overflow = Overflow.Free;
-        if (label.Width > room) (label.Overflow, label.Width) = (Overflow.Height, room);
+        // The lines are about as long as each other, so that none has a single word.
+        if (label.Width > room) (label.Overflow, label.Width) = (Overflow.Height, Math.Min(room, label.Width / (label.Width / room + 1) + Word));
         (back.Width, back.Height) = (label.Width + BillboardMargin, Math.Max(BillboardHeight, label.Height + LineMargin));
     }
 
