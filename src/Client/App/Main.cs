@@ -76,7 +76,11 @@ public sealed class LoadMain : Component
 
     internal static void HandOver(ScriptTable? luaDataMgr)
     {
-        if (wish is var (raid, player) && luaDataMgr != null) (luaDataMgr["quickLoginRaid"], luaDataMgr["quickLoginPlayer"]) = (raid, player);
+        if (wish is not var (raid, player) || luaDataMgr == null) return;
+        (luaDataMgr["quickLoginRaid"], luaDataMgr["quickLoginPlayer"]) = (raid, player);
+        Data.SetLoginUid(player);
+        // He counts as known here, so that the server makes him if he is new.
+        Data.UpdateCacheUid(Data.LoginUid);
         wish = null;
     }
 }

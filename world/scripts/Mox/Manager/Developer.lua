@@ -8,7 +8,6 @@ local StaySeconds = 3
 
 local function logIn()
   Routines.WaitFor(function() return Mox.Manager.PanelManager.IsPanelOpened(PanelMgr.LOGIN) end)
-  Data:UpdateCacheUid(tonumber(quick.quickLoginPlayer))   -- so that the server makes him if he is new
   Data:SetClientConnect()
   Data:Login(true, false)
 end
