@@ -346,19 +346,45 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal(Garden, (uint)WorldMapMgr.Instance.GetWorldMoveTargetID());
     }
 
+    [Fact]
+    public void Who_has_left_a_field_by_its_edge_and_taps_E_on_is_led_back_in_only_when_he_has_looked()
+    {
+        Begin("""{ "Hero": { "level": 6 }, "RaidId": 23000201, "Saved": { "Guide": { "Step": 12700019 } } }""");
+        Prefs.SetInt("player_first_goto_world", 1);
+        Keys.Feed(Key.S, true);
+        game.StandAt(Field.WayOut!.Value * 1.05f);
+        game.Until("the map", () => Shows("WorldHud/Menu/Here"));
+        for (var i = 0; i < 15; i++)
+        {
+            Tap(Key.E);
+            game.Play(0.3);
+        }
+        Assert.Equal((Jq.ConfigGen.RaidConfig.World, false), (Data.CurrentRaidId, WorldMapMgr.Instance.IsMarching));
+        Keys.ReleaseAll();
+        game.Until("the card of the field", () => Shows("WorldHud/Card/Enter"));
+        game.Play(0.6);
+        Tap(Key.E);
+        game.Until("the field", () => Data.CurrentRaidId == Hollow);
+    }
+
     [Theory]
-    [InlineData(40, "Ride")]
-    [InlineData(1, "Run")]
-    public void On_his_motorbike_E_rides_to_the_chosen_place_if_the_fuel_lasts(int fuel, string way)
+    [InlineData(40, 100, "Ride")]
+    [InlineData(1, 100, "Run")]
+    [InlineData(1, 0, "Walk")]
+    public void E_rides_to_the_chosen_place_if_he_sits_on_his_motorbike_and_the_fuel_lasts_and_walks_if_he_is_too_tired_to_run(int fuel, int energy, string way)
     {
         Begin($$"""{ "Hero": { "level": 6 }, "Saved": { "Garage": { "Vehicle": { "gasoline": {{fuel}} } } } }""");
         Prefs.SetInt("player_first_goto_world", 1);
         Tap(Key.M);
         game.Click("MessageBox/Window/Yes");
         VehicleManager.Instance.MyCurrentVehicleDBId = VehicleManager.Instance.VehicleForMarch;
+        (Data.energyInfo!.actionEnergy, Data.energyInfo.CurEnergy, Data.energyInfo.energyRestore) = (energy, energy, 3600);
+        game.OnServer((world, _) => world.Get<Marches>().Pace = 1);
         WorldMapMgr.Hud("ChoosedOneWorldHud", WorldMapMgr.Instance.GetWorldCityById((int)Garden)!.Name);
         game.Play(1);
         Assert.Equal("E", Scenes.Find($"WorldHud/Card/{way}/Key/Letter")!.GetComponent<Label>()!.Text);
+        Tap(Key.E);
+        game.Until("march", () => WorldMapMgr.Instance.IsMarching);
     }
 
     [Fact]
