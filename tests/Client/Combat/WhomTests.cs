@@ -252,6 +252,22 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Fact]
+    public void On_Auto_he_doesnt_answer_the_answer_to_his_own_blow()
+    {
+        Meet(asMates: false);
+        PutBeside();
+        He.OnHit();
+        game.Press(Key.Space);
+        game.Until("his blow", () => Hp(Man) < 1000);
+        game.Click("Hud/Auto");
+        var left = Hp(Man);
+        HeStrikes();
+        game.Until("the answer", () => Hp(Data.LoginUid) < 1000);
+        game.Play(3);
+        Assert.Equal((true, left), (Data.IsInAuto, Hp(Man)));
+    }
+
+    [Fact]
     public void On_Auto_he_doesnt_go_on_with_a_duel_that_was_before()
     {
         Meet(asMates: false);

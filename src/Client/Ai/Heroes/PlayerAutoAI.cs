@@ -40,6 +40,7 @@ public sealed class PlayerAutoAI : BaseAI
 
     public bool CheckHaveTarget()
     {
+        if (striker != null && !Quarrels.IsOwed(striker)) striker = null;
         if (Target is BaseUnit last && Foes.IsPerson(last) && last != striker && CanAttack()) Target = null;
         if (IsLiving(Target) && !Foes.IsAtPeace((BaseUnit)Target)) return true;
         Target = null;

@@ -10,7 +10,25 @@ sealed class Quarrels : Singleton<Quarrels>
     /// <summary>Until when each quarrel is fresh, by the other one's number.</summary>
     readonly Dictionary<ulong, double> ends = [];
 
-    public Quarrels() => PlaceChange.Clears(ends.Clear);
+    /// <summary>How many more blows each has given the hero than got from him, since their quarrel began.</summary>
+    readonly Dictionary<ulong, int> owed = [];
+
+    public Quarrels()
+    {
+        PlaceChange.Clears(ends.Clear);
+        PlaceChange.Clears(owed.Clear);
+    }
+
+    /// <summary>Whether the hero has yet to give him back a blow. So two heroes on "Auto" don't answer each other's answers until one is dead.</summary>
+    internal static bool IsOwed(BaseUnit other) => Instance.owed.GetValueOrDefault(other.Pid) > 0;
+
+    /// <summary>To be called for each blow that has hit somebody.</summary>
+    internal static void Count(ulong attacker, ulong target)
+    {
+        if (attacker == target) return;
+        if (target == Data.myId) Instance.owed[attacker] = Instance.owed.GetValueOrDefault(attacker) + 1;
+        else if (attacker == Data.myId) Instance.owed[target] = Instance.owed.GetValueOrDefault(target) - 1;
+    }
 
     public static bool IsOpenWith(BaseUnit unit) => Instance.ends.ContainsKey(unit.Pid);
 
@@ -47,6 +65,7 @@ sealed class Quarrels : Singleton<Quarrels>
         {
             if (Data.GetPlayerUnit(pid) is { IsDead: false } other && (other.HuntsHero || Meant.IsMeant(other))) continue;
             Instance.ends.Remove(pid);
+            Instance.owed.Remove(pid);
             ShowSide(pid);
         }
     }

@@ -40,6 +40,7 @@ partial class ServerPushImpl
     {
         var byHimself = hit.actorId == hit.targetId;
         target.ClientData.Hp = hit.currentHp;
+        Quarrels.Count((ulong)hit.actorId, target.Pid);
         // The server keeps whole hit points, and at least 1 while the hero lives.
         var hp = hit.currentHp > 0 ? AtLeastOne(hit.currentHp) : 0;
         if (hp > 0 && target.Pid == Data.myId && target.userHeroData is { } before) HeroMgr.Instance.RemarkOnHealth(before, hp);
