@@ -103,6 +103,18 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(["drop from"], to.Heard);
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(300, false)] // the finger has gone elsewhere
+    public void A_button_that_moves_away_from_under_a_resting_finger_is_still_clicked(float finger, bool isClick)
+    {
+        var swaying = Box("swaying", default);
+        Touch(TouchPhase.Start, 0, 0);
+        swaying.Transform.LocalPosition = new Vector3(0, 120, 0);
+        Touch(TouchPhase.End, finger, 0);
+        Assert.Equal(isClick, swaying.Heard.Contains("click"));
+    }
+
     [Fact]
     public void What_is_cut_off_hidden_or_out_of_sight_can_not_be_touched()
     {

@@ -95,7 +95,7 @@ public static class WidgetEvents
             touch.Over = Hit(touch.Position);
             return;
         }
-        if (!touch.Dragging && Vector2.Distance(touch.Position, touch.Start) > Tremble) StartDrag(touch, pressed);
+        if (!touch.Dragging && !Rests(touch)) StartDrag(touch, pressed);
         if (!touch.Dragging) return;
         Follow(touch, pressed);
         if (touch.Delta != Vector2.Zero) pressed.SendMessage("OnDrag", touch.Delta);
@@ -120,10 +120,15 @@ public static class WidgetEvents
         over?.SendMessage("OnDragOver", pressed);
     }
 
+    static bool Rests(Touch touch) => Vector2.Distance(touch.Position, touch.Start) <= Tremble;
+
+    /// <summary>Whether the touch still means what it has pressed. A finger that rests does so even when the button has moved away from under it.</summary>
+    static bool IsMeant(Touch touch, SceneObject pressed) =>
+        !touch.NoClick && pressed.Alive() && Sight.Of(pressed) == touch.Look && (Hit(touch.Position) == pressed || Rests(touch) && InReach(pressed));
+
     internal static void Release(Touch touch)
     {
-        if (touch.ClicksAhead.OrNull() is { } busy && !touch.NoClick && Vector2.Distance(touch.Position, touch.Start) <= Tremble && Hit(touch.Position) == busy
-            && Sight.Of(busy) == touch.Look) Click(busy);
+        if (touch.ClicksAhead.OrNull() is { } busy && Rests(touch) && IsMeant(touch, busy)) Click(busy);
         var over = touch.Over = Hit(touch.Position);
         if (touch.Pressed.OrNull() is not { } pressed) return;
         if (touch.Dragging)
@@ -132,7 +137,7 @@ public static class WidgetEvents
             if (pressed.Alive()) pressed.SendMessage("OnDragEnd");
         }
         if (pressed.Alive()) pressed.SendMessage("OnPress", false);
-        if (over == pressed && !touch.NoClick && pressed.Alive() && Sight.Of(pressed) == touch.Look) Click(pressed);
+        if (IsMeant(touch, pressed)) Click(pressed);
     }
 
     internal static void Hover(Vector2 point)
