@@ -127,7 +127,7 @@ public sealed class Doing : Singleton<Doing>
         return Clock.Time < listensUntil;
     }
 
-    /// <summary>Ends what Escape can end: work, an errand, a rest, or a cast for which the player has to show where. False if the hero does nothing of that.</summary>
+    /// <summary>Ends what Escape can end: work, an errand, or a cast for which the player has to show where. False if the hero does nothing of that.</summary>
     internal static bool Escape()
     {
         if (Now is not { EndsByEscape: true }) return false;

@@ -12,7 +12,7 @@ static class Road
     /// <summary>From front to back. What a window's file says about "yields" is the part of <see cref="PanelManager.Windows"/>.</summary>
     static readonly Cover[] covers = [PanelManager.Windows, CameraManager.Flight, Conjuring.Cast, Resting.Bed, BuildModeMgr.View];
 
-    /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing, the player is asked whether to leave the game.</summary>
+    /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing, and he doesn't lie dead, the player is asked whether to leave the game.</summary>
     static readonly (string Name, Func<bool> Ends)[] endings =
     [
         ("skips the film", Cutscene.SkipOne), ("gives up the aim", GUI.SkillAreaPanel.GiveUp), ("ends what he does", Doing.Escape),
@@ -46,7 +46,7 @@ static class Road
         }
         else if (button.GetComponent<IOpensWindow>() != null) Clear(Way.Menu);
         // The player reads why he can't do it, and keeps what he has before him.
-        else if (Clears(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Keys.Take(key, "refused");
+        else if (LeadsOut(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Keys.Take(key, "refused");
         else Clear(Way.Stroke);
     }
 
@@ -54,7 +54,7 @@ static class Road
     static KeyTwin? ButtonBehind(Key key) => GUI.GuiMgr.panelCache[(int)(RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? GUI.PanelId.WorldHUD : GUI.PanelId.HUD)]
         ?.GetComponentsInChildren<KeyTwin>(includeInactive: true).Find(twin => twin.Object.ActiveSelf && twin.IsMissed(key));
 
-    static bool Clears(Way way) => Array.Find(covers, static cover => cover.LeftBy() != null)?.LeftBy() is { } ways && ways.HasFlag(way);
+    static bool LeadsOut(Way way) => Array.Find(covers, static cover => cover.LeftBy() != null)?.LeftBy() is { } ways && ways.HasFlag(way);
 
     /// <summary>Ends what lies before the game, from the front to the first from which the press doesn't lead out.</summary>
     /// <param name="key">The key whose press is used up by that.</param>

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// What E, and the Use button, mean in the world behind all windows. This list alone decides it.
+// What E, and the Use button, mean in the world behind all windows: this list decides it, unless he rides.
 partial class GatherMgr
 {
     /// <summary>How many metres beside him the hero reaches what has no range of its own.</summary>

@@ -1,4 +1,4 @@
--- The Use button. The client chooses the thing to use (GatherMgr.Choice.cs), and gathers as long as the button is held.
+-- The Use button. The client chooses the thing to use (GatherMgr.Use.cs), and gathers as long as the button is held.
 local GatherMgr = Mox.Manager.GatherMgr
 
 local M = require('Mox/GUI/Engine/Piece').Define()
