@@ -95,7 +95,7 @@ public sealed class BagTests : PlayedTests
         {
             Give(item);
             Choose(item);
-            game.Click("Bag/Main");
+            game.Click(item == Axe ? "Bag/Other" : "Bag/Main");
             game.Until("dressing", () => Hero.HasEquip(item));
         }
         game.UntilText("/ 25", "Bag/Room");

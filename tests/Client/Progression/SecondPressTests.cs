@@ -114,15 +114,24 @@ public sealed class SecondPressTests : PlayedTests
     }
 
     [Fact]
-    public void E_keeps_a_weaker_weapon_at_hand_and_leaves_the_better_one_in_his_fist()
+    public void E_fills_the_empty_place_beside_his_sword_and_then_X_brings_the_axe_into_his_hand()
     {
         Begin("");
+        Give(Axe);
+        game.Press(Key.I);
+        game.Click("Bag/Slot1");
+        PressAgain(Key.E);
+        Assert.Equal((Sword, true), (Hero.equipSlot6ItemId, Hero.HasEquip(Axe)));
+        game.Press(Key.I);
+        PressAgain(Key.X);
+        Assert.Equal((Axe, true), (Hero.equipSlot6ItemId, Hero.HasEquip(Sword)));
+
+        // Now both places are full, and a third weapon takes that of the one in his hand.
         Give(Pick);
         game.Press(Key.I);
         game.Click("Bag/Slot1");
-        game.UntilText("Keep at hand", "Bag/Main");
         PressAgain(Key.E);
-        Assert.Equal((Sword, true), (Hero.equipSlot6ItemId, Hero.HasEquip(Pick)));
+        Assert.Equal((Pick, true, 1), (Hero.equipSlot6ItemId, Hero.HasEquip(Sword), Count(Axe)));
     }
 
     /// <summary>A tap for which the key has come up again before the frame begins.</summary>

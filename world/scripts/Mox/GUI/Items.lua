@@ -96,12 +96,6 @@ function M.Change(item)
   return #words > 1 and table.concat(words, '  ') or ''
 end
 
--- Whether the hero would strike more weakly with this weapon than with the one in his hand.
-function M.Weakens(item)
-  local worn = M.Piece(M.Hero():GetEquipSlotId(M.Weapon))
-  return worn ~= nil and Config.Equip[Config.Item[item].RelatedId].Attack < Config.Equip[Config.Item[worn.itemId].RelatedId].Attack
-end
-
 -- Holding a slot shows a window about its item. When the finger is lifted over that window, nothing is moved.
 Messages.AddButtonMessageListener(Events.BC_MESSAGE_ITEM_DOWN, function(message)
   local item = View.ItemIn(message.target)

@@ -135,7 +135,8 @@ function M:Deeds(held)
   local wear = { T'Put on', putOn(row.Type, id), T'You have taken it off. A click puts it on.' }
   if row.Type ~= Items.Weapon then return wear end
   local keep = { T'Keep at hand', putOn(Items.SecondWeapon, id), wear[3] }
-  if self.toFill == Items.SecondWeapon or Items.Weakens(held.item) then return keep, wear end
+  -- As long as there is room beside it, nothing takes the place of the weapon in his hand.
+  if self.toFill == Items.SecondWeapon or hero.equipSlot6 ~= 0 and hero.equipSlot7 == 0 then return keep, wear end
   return wear, keep
 end
 
