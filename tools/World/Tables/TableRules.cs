@@ -195,7 +195,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
     }
 
-    // A quest must not pay with a thing that the hero can make himself by then. He may rise by a level while he works on it.
+    // A quest must not pay with a thing that the hero can make himself by then. He may rise by two levels while he works on it.
     private void Gifts()
     {
         var makeable = new Dictionary<uint, uint>();
@@ -205,7 +205,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             if (makeable.TryGetValue(thing, out var level) && Number("Furniture", thing, "NextLevelId") is var better and > 0) makeable.TryAdd(better, level);
 
         foreach (var (id, row) in sources.Rows("Quest"))
-            if (makeable.TryGetValue(Number("Quest", id, "GiftReward"), out var level) && level <= LevelOf(id, []) + 1)
+            if (makeable.TryGetValue(Number("Quest", id, "GiftReward"), out var level) && level <= LevelOf(id, []) + 2)
                 job.Fault(row.Cells["GiftReward"], $"Quest {id}, GiftReward: he can make that himself from level {level} on");
         foreach (var (id, row) in sources.Rows("Guide"))
             foreach (var reward in (Cell("Guide", id, "Rewards") as string ?? "").Split(';'))
