@@ -20,15 +20,22 @@ public partial class CameraManager
     /// <summary>The share of its distance to the hero's head that the camera keeps in <see cref="EnemyDeathFocus"/>.</summary>
     public float raio = 0.6f;
 
-    /// <summary>A flight of the camera may hide the interface. Whatever the player wants then brings both back.</summary>
+    /// <summary>A flight of the camera may hide the interface. Any key that means something then brings both back; a click means what he sees there.</summary>
     internal static readonly Cover Flight = new("the camera's flight", static () => Data.cameraManager is { HidesInterface: true } ? Way.All : null, static () =>
     {
-        Data.cameraManager!.StopAllCameraAnimation();
-        Data.cameraManager.MoveEnd();
+        Data.cameraManager!.EndFlight();
         return true;
     });
 
     bool HidesInterface => hideUI || hideType != HideType.NONE;
+
+    /// <summary>Brings the camera and the interface back, if a flight has taken them away.</summary>
+    internal void EndFlight()
+    {
+        if (!HidesInterface) return;
+        StopAllCameraAnimation();
+        MoveEnd();
+    }
 
     /// <summary>Moves the camera to show a place, from the same side and distance as the followed target.</summary>
     /// <param name="finalPath">Whether the move ends even without the way back. If there is neither, the camera stays until it gets another mode.</param>

@@ -374,6 +374,21 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
+    public void Who_dies_while_the_lot_is_shown_sees_himself_fall_and_no_HUD_behind_the_window_of_death()
+    {
+        BeginAt(End);
+        GuiUtils.ShowDialog(52012);
+        game.Play(1.5);
+        Assert.True(ShowsTheLot());
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Play(0.6);
+        Assert.False(ShowsTheLot());
+        game.Find("Death");
+        game.Play(3);
+        Assert.Null(Scenes.Find("Hud"));
+    }
+
+    [Fact]
     public void Her_race_is_offered_until_it_is_won()
     {
         BeginAt(End);

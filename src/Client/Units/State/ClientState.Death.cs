@@ -20,7 +20,12 @@ public partial class ClientState
         Unit.TellHud("ShowResist", false);
         // A unit that was killed in the air falls when it has landed: the motor calls this method again then.
         if (Unit.Motor.MoveData == null) Fall(now);
-        if (IsMe) GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        if (IsMe)
+        {
+            // A flight that ended only later would show the HUD behind the panel of death.
+            Data.cameraManager?.EndFlight();
+            GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        }
         if (Unit.ClientData.Type == EntityType.Enemy && !Unit.isBoss) Unit.ActiveShadowPlane(false);
     }
 
