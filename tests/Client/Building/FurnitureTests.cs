@@ -427,6 +427,10 @@ public sealed class FurnitureTests : PlayedTests
         game.UntilFault("Error Code: 1003");
         GoAndChat("turn your pigeons into a dovecote");
         game.UntilText("from home", "ChatWindow");
+        game.Press(Key.Escape);
+        game.Until("its end", () => Scenes.Find("ChatWindow") == null);
+        game.Press(Key.Enter);
+        game.UntilText("turn your pigeons into a dovecote", seconds: 1);
         Mox.Chat.ChatController.Instance.SendCountryMessage("too early", 0);
         game.UntilFault("Error Code: 7110");
 

@@ -36,6 +36,12 @@ function M.CanRead() return not isInTheWild() or FurnitureMgr.Instance:JudgeShow
 function M.CanWriteAnywhere() return FurnitureMgr.Instance:JudgeCanSendMessage() end
 function M.CanWrite() return not isInTheWild() or M.CanWriteAnywhere() end
 
+-- What the player has to do before he can write in the wild.
+function M.WayToWrite()
+  return FurnitureMgr.Instance:JudgeShowChatMain() and T'To write from out here, turn your pigeons into a dovecote: press B at home, click them, and upgrade.'
+    or T'To chat here, make a pigeon perch (K) and upgrade it at home to a dovecote.'
+end
+
 function Channel:HasUnread()
   local newest = self:Newest()
   return M.CanRead() and newest ~= nil and not M.IsOwn(newest) and tostring(newest.time) ~= Prefs.GetString(readKey(self), '')

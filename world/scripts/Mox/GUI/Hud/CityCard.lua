@@ -107,7 +107,7 @@ local function company(raid)
   local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(raid)
   if Config.Raid[raid].RaidType ~= Pvp and not isForClans then return T('You are alone here. Friends can join you at: %s.', meetingPlaces()) end
   local meeting = isForClans and '' or T'Players meet here.' .. ' '
-  return Channels.CanWriteAnywhere() and meeting or meeting .. T'To chat here, make a pigeon perch (K) and upgrade it at home to a dovecote.'
+  return Channels.CanWriteAnywhere() and meeting or meeting .. Channels.WayToWrite()
 end
 
 local function show()

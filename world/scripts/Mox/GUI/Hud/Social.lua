@@ -31,7 +31,7 @@ Furniture.byType[Banner] = openClan
 
 -- The key is for writing. Where the player can't write, the letters that he goes on to type would play the game.
 local function openChat()
-  if Engine.KeyTwin.IsActing and not Channels.CanWrite() then return Items.Tell(T'To chat here, make a pigeon perch (K) and upgrade it at home to a dovecote.') end
+  if Engine.KeyTwin.IsActing and not Channels.CanWrite() then return Items.Tell(Channels.WayToWrite()) end
   PanelMgr.CheckShow(Id.CHAT_MAIN)
 end
 

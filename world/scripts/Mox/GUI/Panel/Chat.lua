@@ -82,7 +82,7 @@ function M:Refresh(view)
   view:Show('Alone', not isHis)
   view:Show('Faces', self.mayWrite)
   view:Show('Far', isHis and not Channels.CanWrite())
-  view:Text('Far/Text', Channels.CanRead() and T'To write from out here, turn your pigeons into a dovecote: press B at home, click them, and upgrade.'
+  view:Text('Far/Text', Channels.CanRead() and Channels.WayToWrite()
     or T'Out here word travels by pigeon. Make a pigeon perch (K) and set it up at home (B) to read it. Upgrade it to a dovecote, and you can write, too.')
   self.field.IsReadOnly = not self.mayWrite
   self.field.Hint = self.mayWrite and T'Say something' or T"You can't write from here"
