@@ -5,18 +5,18 @@ local Theme = require 'Mox/GUI/Engine/Theme'
 
 local M = {}
 
-function M.IsOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) end
+local function isOnMap() return Mox.Utils.RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) end
 
 -- In words, from where the hero is now.
 function M.To(raid)
   local name = Plates.NameOf { raidId = raid }
-  if M.IsOnMap() then return T('Choose %s on the map, and enter it.', name) end
+  if isOnMap() then return T('Choose %s on the map, and enter it.', name) end
   return T('Press %s for the map, and choose %s.', Theme.Paint('heading', 'M'), name)
 end
 
 -- Chooses the place on the map. False when there is no map, or no such place on it.
 function M.Choose(raid)
-  local city = M.IsOnMap() and Plates.CityOf(raid)
+  local city = isOnMap() and Plates.CityOf(raid)
   if not city then return false end
   require('Mox/GUI/Hud/CityCard').Choose(city.Name, Mox.Manager.WorldMapMgr.Instance.IsMarching and 'OnlySeeDetail')
   return true
