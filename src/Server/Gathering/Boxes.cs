@@ -23,18 +23,19 @@ sealed class Boxes : Feature
     }
 
     /// <summary>
-    /// Notes who looks into a box. Whoever comes second is told that somebody else is at it, but both may take what they want. In a hoard each finds his
-    /// own things.
+    /// Notes who looks into a box. Whoever comes second is told that somebody else is at it, but both may take what they want. Where each finds his own
+    /// things, he needn't know.
     /// </summary>
     void Look(Player player, PickUpResourceReq request)
     {
         // The box may have been emptied, and be gone.
-        if (Get<Resources>().Find(player.Place, request.globalId) is not { IsOpen: true, Corpse: not Hoard } box) return;
+        if (Get<Resources>().Find(player.Place, request.globalId) is not { IsOpen: true } box) return;
         box.Lookers.Remove(player.Uid);
         if (request.action == LookAway) return;
         if (IsBeside(player, box)) NoteSearch(player, box);
         // A player who has lost his line, or died, couldn't tell that he has left.
-        var isBusy = !IsKept(player.Place, box) && player.Place.Witnesses.Any(other => box.Lookers.Contains(other.Uid) && other.Hero.hp > 0 && IsBeside(other, box));
+        var isBusy = box.Rests == null && !IsKept(player.Place, box)
+            && player.Place.Witnesses.Any(other => box.Lookers.Contains(other.Uid) && other.Hero.hp > 0 && IsBeside(other, box));
         box.Lookers.Add(player.Uid);
         Require(!isBusy, Refusals.SharedBox);
     }
@@ -61,7 +62,7 @@ sealed class Boxes : Feature
     {
         if (box.IsOpen) return;
         Get<Bags>().Pay(player, Goods.Parse(box.Row.GatherConsume));
-        Get<Resources>().Fill(player, box, box.Corpse != null ? box.Record.itemStr : box.Row.GatherDrop ?? "");
+        Get<Resources>().Fill(player, box, box.Record.itemStr);
         NoteSearch(player, box);
     }
 

@@ -4,7 +4,8 @@ namespace Nerrin.Server;
 sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
 {
     public const int Opened = -1;
-    const uint Box = 3, Kindling = 5;
+    public const uint Box = 3;
+    const uint Kindling = 5;
 
     /// <summary>The dead whose things lie in this box; null for other boxes and for what grows.</summary>
     public Corpse? Corpse { get; init; }
@@ -15,10 +16,16 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
     /// <summary>The numbers of the players who are looking into this box now.</summary>
     public HashSet<long> Lookers { get; } = [];
 
-    /// <summary>The record as this player sees it. In a corpse that every player may empty for himself, he sees what he has not taken yet.</summary>
+    /// <summary>
+    /// Of a box in which each player finds the whole content for himself: what is left for those who have already taken something, by their numbers.
+    /// Null where all share one content.
+    /// </summary>
+    public Dictionary<long, List<ItemCount>>? Rests { get; init; }
+
+    /// <summary>The record as this player sees it, with what is left for him.</summary>
     public Resource For(Player player)
     {
-        if (Corpse is not Hoard hoard || !hoard.Rests.TryGetValue(player.Uid, out var rest)) return Record;
+        if (Rests?.GetValueOrDefault(player.Uid) is not { } rest) return Record;
         var own = ProtoBuf.Serializer.DeepClone(Record);
         own.itemStr = Boxes.Text(rest);
         return own;
@@ -87,12 +94,14 @@ sealed class Resources : Feature
     Deposit Make(Place place, Spot spot, GatherConfig row)
     {
         var state = Spots.State(place, spot);
+        var isBox = row.Type == Deposit.Box;
         var record = new Resource
         {
             globalId = Spots.NewId(), configId = spot.Resource, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw,
-            hp = state?.Hp ?? row.GatherHp, itemStr = state?.Items ?? "", objId = spot.ObjId,
+            hp = state?.Hp ?? row.GatherHp, itemStr = state?.Items ?? (isBox ? row.GatherDrop : null) ?? "", objId = spot.ObjId,
         };
-        return new Deposit(spot, row, record);
+        // Where players meet, nobody takes from another what a goal promises him.
+        return new Deposit(spot, row, record) { Rests = isBox && place.Raid.Shared && Guides.SendsTo(row) ? state?.Rests ?? [] : null };
     }
 
     /// <summary>
@@ -102,7 +111,8 @@ sealed class Resources : Feature
     {
         var row = GatherConfig.GetConfig(kind)!;
         // Each body lies turned another way, but must lie as before when the place opens again.
-        var laid = Make(place, new Spot("", new Vector2(corpse.X, corpse.Z), Yaw: corpse.Start * 37 % 360, (int)kind), row) with { Corpse = corpse };
+        var laid = Make(place, new Spot("", new Vector2(corpse.X, corpse.Z), Yaw: corpse.Start * 37 % 360, (int)kind), row)
+            with { Corpse = corpse, Rests = (corpse as Hoard)?.Rests };
         laid.Record.itemStr = Boxes.Text(corpse.Items);
         if (corpse.Items.Count == 0) laid.Record.hp = Deposit.Opened;
         if (owner != null) (laid.Record.uid, laid.Record.uname, laid.Record.freezeExpireTime) = (owner.Uid, owner.Name, corpse.Start + (int)row.PVPFreezeTime);
@@ -155,27 +165,19 @@ sealed class Resources : Feature
     }
 
     /// <summary>
-    /// Sets the content of a box that is open now. In a corpse that every player may empty for himself, the content changes for this player only.
+    /// Sets the content of a box that is open now. Where each player finds the whole content for himself, it changes for this player only.
     /// </summary>
     public void Fill(Player player, Deposit box, string items)
     {
-        var place = player.Place;
-        if (box.Corpse is Hoard hoard)
-        {
-            hoard.Rests[player.Uid] = [.. ItemCount.Parse(items)];
-            box.Record.hp = Deposit.Opened;
-            Tell(place, Changed, box);
-            return;
-        }
-        box.Record.itemStr = items;
-        // Where players meet, an emptied box that a goal asks for stays until it is filled again, so that the next player can search it, too.
-        var stays = !box.Row.DisappearEmpty || place.Raid.Shared && Guides.SendsTo(box.Row);
-        box.Record.hp = items == "" && !stays ? 0 : Deposit.Opened;
+        var (place, record) = (player.Place, box.Record);
+        if (box.Rests is { } rests) rests[player.Uid] = [.. ItemCount.Parse(items)];
+        else record.itemStr = items;
+        record.hp = record.itemStr == "" && box.Row.DisappearEmpty ? 0 : Deposit.Opened;
         Tell(place, box.Stands ? Changed : Removed, box);
-        if (box.Corpse is not { } corpse) Spots.Keep(place, box.Spot, box.Record.hp, items);
+        if (box.Corpse is not { } corpse) Spots.Keep(place, box.Spot, record.hp, record.itemStr, box.Rests);
         else
         {
-            corpse.Items = [.. ItemCount.Parse(items)];
+            corpse.Items = [.. ItemCount.Parse(record.itemStr)];
             Announce(new CorpseSearched(corpse));
         }
     }

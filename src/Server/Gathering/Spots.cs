@@ -15,6 +15,8 @@ sealed class Harvest
     public int Hp { get; set; }
     /// <summary>The content that is left in a box.</summary>
     public string Items { get; set; } = "";
+    /// <summary>See <see cref="Deposit.Rests"/>.</summary>
+    public Dictionary<long, List<ItemCount>>? Rests { get; set; }
     /// <summary>When the resource is there again; 0 for never, or while it still stands.</summary>
     public int GrowsAt { get; set; }
 }
@@ -59,8 +61,8 @@ sealed class Spots : Feature
     public Harvest? State(Place place, Spot spot) => Kept(place).GetValueOrDefault(spot.Key);
 
     /// <summary>Saves what is left on a spot. At 0 hit points, its time to grow again begins.</summary>
-    public void Keep(Place place, Spot spot, int hp, string items = "") =>
-        Kept(place)[spot.Key] = new Harvest { Hp = hp, Items = items, GrowsAt = hp < 1 && spot.Regrows > 0 ? Seconds + spot.Regrows : 0 };
+    public void Keep(Place place, Spot spot, int hp, string items = "", Dictionary<long, List<ItemCount>>? rests = null) =>
+        Kept(place)[spot.Key] = new Harvest { Hp = hp, Items = items, Rests = rests, GrowsAt = hp < 1 && spot.Regrows > 0 ? Seconds + spot.Regrows : 0 };
 
     /// <summary>Makes the spot whole again if its time has come, and says whether it did. Nothing grows through a floor.</summary>
     public bool Regrow(Place place, Spot spot) =>

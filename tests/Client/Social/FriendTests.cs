@@ -108,11 +108,11 @@ public sealed class FriendTests : SocialGame
     [Fact]
     public void A_crate_that_a_mate_looks_into_says_so_and_serves_both()
     {
-        const int LookIn = 2, Take = 1, Plank = 1703;
+        const int LookIn = 2, Take = 1, Hide = 1707;
         var mate = Meet();
-        var crate = Resource("Forgotten supplies");
+        var crate = Resource("A trapper's crate");
         game.StandAt(crate._objTransform!.Position + Vector3.UnitX * 1.4f);
-        game.Search("Forgotten supplies");
+        game.Search("A trapper's crate");
         game.OnServer((world, me) => (world.Find(Mate)!.Account.X, world.Find(Mate)!.Account.Z) = (me.Position.X, me.Position.Y));
         PickUpResourceReq Wants(int action, params common.ItemSpec[] things)
         {
@@ -121,8 +121,8 @@ public sealed class FriendTests : SocialGame
             return wish;
         }
         Assert.Equal(5303, Refused(mate, SCENE_RES_PICK_DROP, Wants(LookIn)));
-        Send(mate, SCENE_RES_PICK_DROP, Wants(Take, new common.ItemSpec { itemId = Plank, itemCount = 1 }));
-        Assert.Equal(1, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Mate)!, Plank)));
+        Send(mate, SCENE_RES_PICK_DROP, Wants(Take, new common.ItemSpec { itemId = Hide, itemCount = 1 }));
+        Assert.Equal(1, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Mate)!, Hide)));
 
         game.Press(Key.Escape);
         game.Play(1.5);
@@ -134,9 +134,9 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void A_goals_crate_that_a_mate_has_emptied_can_still_be_searched()
+    public void Each_friend_finds_for_himself_what_a_goals_crate_promises()
     {
-        const int LookIn = 2, Search = 12700014;
+        const int LookIn = 2, Take = 1, Search = 12700014, Plank = 1703;
         var mate = Meet();
         var crate = Resource("Forgotten supplies");
         game.StandAt(crate._objTransform!.Position + Vector3.UnitX * 1.4f);
@@ -150,6 +150,10 @@ public sealed class FriendTests : SocialGame
         });
         Send(mate, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = crate.resource.globalId, action = LookIn });
         Assert.Contains(Search, game.Ask((world, _) => world.Find(Mate)!.Account.Saved<Guide>().Seen.ToArray()));
+        var planks = new PickUpResourceReq { globalId = crate.resource.globalId, action = Take, item = { new common.ItemSpec { itemId = Plank, itemCount = 4 } } };
+        Send(mate, SCENE_RES_PICK_DROP, planks);
+        Refused(mate, SCENE_RES_PICK_DROP, planks);
+        Assert.Equal((4, 4), game.Ask((world, me) => (world.Get<Bags>().Count(me, Plank), world.Get<Bags>().Count(world.Find(Mate)!, Plank))));
     }
 
     [Fact]
