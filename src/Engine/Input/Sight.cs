@@ -68,13 +68,13 @@ public static class Sight
     /// <summary>To be called when something comes, or shows something else, without a press of the player's.</summary>
     public static void NoteCome(SceneObject what) => came[what] = Now;
 
-    /// <summary>To be called when a window goes without a press of the player's: he may still mean its buttons, if he has seen them.</summary>
-    public static void NoteGone(SceneObject window)
+    /// <summary>To be called when something goes, or moves away, without a press of the player's: he may still mean its buttons, if he has seen them.</summary>
+    public static void NoteGone(SceneObject what)
     {
-        if (came.ContainsKey(window)) return;
-        foreach (var twin in window.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) NoteGone(key);
+        if (came.ContainsKey(what)) return;
+        foreach (var twin in what.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) NoteGone(key);
         // A click elsewhere isn't meant for it. He may also have ended it himself, which takes a moment on a slow line.
-        if (WindowOf(WidgetEvents.Hit(Touches.Pointer))?.Object == window && !last.Values.Any(use => WindowOf(use.Target)?.Object == window)) NoteGone(Key.None);
+        if (IsPartOf(WidgetEvents.Hit(Touches.Pointer), what) && !last.Values.Any(use => IsPartOf(use.Target, what))) NoteGone(Key.None);
     }
 
     /// <summary>To be called when a key has ended something that had no button.</summary>
@@ -130,6 +130,12 @@ public static class Sight
     {
         if (came.Count == 0) return false;
         for (var at = target?.Transform; at != null; at = at.Parent) if (came.ContainsKey(at.Object)) return true;
+        return false;
+    }
+
+    static bool IsPartOf(SceneObject? part, SceneObject whole)
+    {
+        for (var at = part.OrNull()?.Transform; at != null; at = at.Parent) if (at.Object == whole) return true;
         return false;
     }
 

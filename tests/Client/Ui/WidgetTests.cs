@@ -307,11 +307,12 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(300, 1)]
-    public void A_small_window_that_goes_by_itself_keeps_the_next_click_only_if_the_mouse_lies_over_it(float aside, int heard)
+    [InlineData(200, 0, 0)]
+    [InlineData(200, 300, 1)]
+    [InlineData(0, 0, 0)]
+    public void A_small_window_or_part_of_the_HUD_that_goes_by_itself_keeps_the_next_click_only_if_the_mouse_lies_over_it(int depth, float aside, int heard)
     {
-        var (game, window) = (Button(depth: 0), Button(depth: 200));
+        var (game, window) = (Button(depth: -1), Button(depth));
         game.GetComponent<Widget>()!.Width = 1000;
         var clicks = 0;
         EventListener.Get(game).onClick = _ => clicks++;

@@ -49,7 +49,9 @@ function M:Refresh(view)
   local quests = pages[page] or {}
   local others = (pages.count or 0) - #quests
   view:Show('', #quests + others > 0)
-  view.go.transform.SiblingIndex = first and 0 or 1
+  local place = first and 0 or 1
+  if view.go.transform.SiblingIndex ~= place then Engine.Sight.NoteGone(view.go) end
+  view.go.transform.SiblingIndex = place
   view:Show('List', #quests > 0)
   view:Show('More', others > 0)
   view:Text('More/Text', T('More quests: %s', others))
