@@ -143,7 +143,7 @@ public sealed class PetTests : PlayedTests
         Assert.Null(Dog);
         hero.level++;
         pets.AddFirstPet();
-        Assert.Equal(("Puppy", PetMgr.TempPetEnemyCfgId), (Dog!.ClientData.Name, Data.myProfile.mainPetId));
+        Assert.Equal(("Stray puppy", PetMgr.TempPetEnemyCfgId), (Dog!.ClientData.Name, Data.myProfile.mainPetId));
         Assert.InRange(Vector3.Distance(Dog.LocalPosition, Data.myPlayerUnit!.LocalPosition), 0.5f, 3);
         // Others who come must not call it back.
         Dog.LocalPosition = new Vector3(4, 0, 4);

@@ -5,7 +5,7 @@ partial class GatherRes
 {
     /// <summary>How many seconds pass before the same tip is shown again.</summary>
     const float tipCD = 1.5f;
-    const string NeedText = "1000168", NeedToMakeText = "1001531", GrowsText = "3800003", FellText = "3800005", EmptyText = "3800007";
+    const string NeedText = "1000168", NeedToMakeText = "1001531", GrowsText = "3800003", FellText = "3800005", EmptyText = "3800007", NeedDogText = "3800018";
     /// <summary>The panel BOX shows chests at home, too. With this number it is asked for a box in the field.</summary>
     const int KindOfBox = 2;
     const int FirstBoxTutorial = 12800008;
@@ -111,10 +111,15 @@ partial class GatherRes
         if (Rows.Found(resource.Row, resource.configId) is not { } row) return false;
         if (GatherCondition.Of(row) is not { } need || Array.Exists(need.Ids, id => Has(need.Kind, id))) return true;
         if (checkGotoBluePrint && need.Kind == GatherCondition.Tool) OfferBlueprint(need.Ids);
-        if (!showTipBubble || !canShowTip || NameOf(need) is not { Length: > 0 } name) return false;
-        var canBeMade = need.Kind == GatherCondition.Tool && ItemConfig.GetConfig((uint)need.Ids[0]) is { BluePrintId: not 0 };
-        if (canBeMade) Manager.NoteToolToMake(need);
-        GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(canBeMade ? NeedToMakeText : NeedText, [LanguageString.GetLang(name)]), true);
+        if (!showTipBubble || !canShowTip) return false;
+        // A puppy or a friend's dog may stand beside the hero, so the name of the kind alone would tell the player nothing.
+        if (need.Kind == GatherCondition.Pet) GuiUtils.ShowNotice(NeedDogText);
+        else if (need is { Kind: GatherCondition.Tool or GatherCondition.Material, Ids: [var id, ..] } && ItemConfig.GetConfig((uint)id) is { Name.Length: > 0 } item)
+        {
+            var canBeMade = need.Kind == GatherCondition.Tool && item.BluePrintId != 0;
+            if (canBeMade) Manager.NoteToolToMake(need);
+            GuiUtils.ShowFixedBubbleMsg(LanguageString.GetLang(canBeMade ? NeedToMakeText : NeedText, [LanguageString.GetLang(item.Name)]), true);
+        }
         CoroutineMgr.Instance.StartCoroutine(Rest(may => canShowTip = may));
         return false;
     }
@@ -125,13 +130,6 @@ partial class GatherRes
         GatherCondition.Material => Bag.GetItem(id) is { m_ItemTotalCount: > 0 },
         GatherCondition.Pet => PetMgr.Instance.IsFollowedByAny([id]),
         _ => false,
-    };
-
-    static string? NameOf(GatherCondition need) => need switch
-    {
-        { Kind: GatherCondition.Tool or GatherCondition.Material, Ids: [var id, ..] } => ItemConfig.GetConfig((uint)id)?.Name,
-        { Kind: GatherCondition.Pet, Ids: [var id, ..] } => EnemyConfig.GetConfig((uint)id)?.Name,
-        _ => null,
     };
 
     static void OfferBlueprint(int[] tools)
