@@ -79,7 +79,7 @@ public sealed class FriendTests : SocialGame
         Fellow.LocalPosition = Fellow.ServerSyncPosition = Hero.LocalPosition + new Vector3(0.8f, 0, 0.2f);
         game.Play(1);
         Assert.Contains("body", Worn(Hero));
-        Assert.Contains("body 4", Worn(Fellow));
+        Assert.Contains("body 2", Worn(Fellow));
         Assert.DoesNotContain("body", Worn(Fellow));
         Assert.All(new[] { Hero, Fellow }, unit => Assert.True((bool)Nerrin.Driving.Driver.Lua($"Mox.Engine.GameDataMgr.Instance:GetPlayerUnit({unit.Pid}).hudController.view:Find('Name').ActiveSelf")!));
     }

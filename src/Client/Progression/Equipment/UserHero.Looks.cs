@@ -14,14 +14,27 @@ public partial class UserHero
     static BaseUnit? UnitById(ulong id) => Data.GetPlayerUnit(id);
     static ItemConfig? Item(int id) => Rows.Found(ItemConfig.GetConfig((uint)id), id);
 
-    /// <summary>How the names of hair and jacket can end. The own hero's have no ending; those of other players' heroes have other colours.</summary>
+    /// <summary>How the names of hair and jacket can end, each of which has other colours. Those without an ending are red, as in the pictures of the game.</summary>
     static readonly string[] dyes = ["", " 2", " 3", " 4"];
 
-    string Dye => IsMine ? dyes[0] : dyes[1 + (int)((ulong)userId % (ulong)(dyes.Length - 1))];
+    /// <summary>
+    /// A hero's colours go by his player's number, so that he looks the same to everybody. The first player is red, and whose jacket is like an earlier
+    /// player's has other hair.
+    /// </summary>
+    string Dye(EQUIP_POS pos)
+    {
+        var number = (ulong)userId - 1;
+        return pos switch
+        {
+            EQUIP_POS_CLOTHES => dyes[number % 4],
+            EQUIP_POS_HAT => dyes[(number + number / 4) % 4],
+            _ => "",
+        };
+    }
 
     /// <summary>The name of the model's part for an item. For an empty position, the part that the hero's job wears there.</summary>
     public string getEquipMeshNameById(int equipSlotItemId, EQUIP_POS pos) =>
-        equipSlotItemId >= 1 ? Item(equipSlotItemId)?.ModelName ?? "" : Plain(pos) is { Length: > 0 } plain && pos is EQUIP_POS_HAT or EQUIP_POS_CLOTHES ? plain + Dye : Plain(pos);
+        equipSlotItemId >= 1 ? Item(equipSlotItemId)?.ModelName ?? "" : Plain(pos) is { Length: > 0 } plain ? plain + Dye(pos) : "";
 
     /// <summary>The part that the hero's job wears at a position, before it is dyed.</summary>
     string Plain(EQUIP_POS pos)
