@@ -103,9 +103,10 @@ public sealed class BubbleTests : PlayedTests
 
         static void AssertWhole(MsgType type)
         {
-            var text = Assert.Single(Shown(type)).label!;
-            Assert.InRange(PanelSpace.ToScreen(text.Transform, text.Rectangle.Min).X, 0, Screen.Width);
-            Assert.InRange(PanelSpace.ToScreen(text.Transform, text.Rectangle.Max).X, 0, Screen.Width);
+            var text = Assert.Single(Shown(type));
+            Widget whole = text.m_MessageBG is { } back ? back : text.label!;
+            var (min, max) = (PanelSpace.ToScreen(whole.Transform, whole.Rectangle.Min), PanelSpace.ToScreen(whole.Transform, whole.Rectangle.Max));
+            Assert.True(min.X >= 0 && min.Y >= 0 && max.X <= Screen.Width && max.Y <= Screen.Height, $"{type} from {min} to {max}");
         }
     }
 

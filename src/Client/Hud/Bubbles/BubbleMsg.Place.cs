@@ -49,11 +49,14 @@ public partial class BubbleMsg
         Transform.LocalPosition = Transform.LocalPosition with { X = Math.Min(Math.Max(0, first), last) };
     }
 
-    /// <summary>Breaks a notice into several lines that would be wider than the screen, or reach over the goals at its side.</summary>
-    static void FitBillboard(Label label, Sprite back)
+    /// <summary>
+    /// Breaks a notice into several lines that would be wider than the screen, or reach over the goals at its side. Over a window, which covers those, there is
+    /// room for one line, up to the menu at the other side.
+    /// </summary>
+    void FitBillboard(Label label, Sprite back)
     {
-        const int LineMargin = 20, Widest = 590, Word = 70;
-        var room = Math.Min(Widest, (int)(PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X - 2 * BillboardMargin);
+        const int LineMargin = 20, Word = 70;
+        var room = Math.Min(BubbleMsgPanel.IsAside(Object) ? 860 : 590, (int)(PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X - 2 * BillboardMargin);
         label.Overflow = Overflow.Free;
         // The lines are about as long as each other, so that none has a single word.
         if (label.Width > room) (label.Overflow, label.Width) = (Overflow.Height, Math.Min(room, label.Width / (label.Width / room + 1) + Word));

@@ -33,7 +33,7 @@ public partial class BubbleMsgPanel
     int Lines =>
         !IsAside(itemAddTemplate) ? maxVisiableFixedMsgCount : Shown(MsgType.BILLBOARD).Any() ? 0 : 1;
 
-    static bool IsAside(SceneObject? template) => template?.GetComponentInParent<StepsAside>() is { IsAside: true };
+    internal static bool IsAside(SceneObject? text) => text?.GetComponentInParent<StepsAside>() is { IsAside: true };
 
     /// <returns>Whether the text shows; the player may have switched such texts off.</returns>
     bool ShowMsg(MsgType type, BaseUnit? unit, string context)
