@@ -93,18 +93,42 @@ public sealed class StrayPressTests : PlayedTests
         return Prefs.GetInt("agreed", 0);
     }
 
-    /// <summary>It has to be read, so that neither a step nor a button behind it leads out.</summary>
-    [Fact]
-    public void A_notice_answers_the_letters_of_the_menu_as_it_does_a_step()
+    /// <summary>The reward is in his bag already, so nothing is lost.</summary>
+    [Theory]
+    [InlineData(Key.I, "Bag")]
+    [InlineData(Key.K, "Recipes")]
+    [InlineData(Key.M, "WorldHud")]
+    [InlineData(Key.W, null)]
+    [InlineData(Key.Space, null)]
+    public void A_key_leads_out_of_a_notice_of_a_reward_and_does_what_it_always_does(Key key, string? opens)
     {
-        new MessageBox("A reward", "It is yours.").ShowWhenCalm();
+        var read = 0;
+        new MessageBox("A reward", "It is yours.") { Answered = _ => read++ }.ShowWhenCalm();
         game.Reach("MessageBox/Yes");
-        foreach (var key in new[] { Key.W, Key.I, Key.K, Key.M })
+        game.Play(1);
+        var place = Driver.Hero.LocalPosition;
+        game.Hold(key, 0.4);
+        if (opens != null) game.Find(opens);
+        else if (key == Key.W) Assert.NotEqual(place, Driver.Hero.LocalPosition);
+        else Assert.True(Driver.Hero.State.InSkill());
+        game.Play(2);
+        Assert.Equal((1, null), (read, Scenes.Find("MessageBox")));
+    }
+
+    /// <summary>No key but that of the button ends the game.</summary>
+    [Fact]
+    public void The_last_notice_yields_to_no_key()
+    {
+        var quits = 0;
+        EventConstants.BC_GAME_QUIT.Listen(_ => quits++);
+        Mox.Utils.NetworkUtils.ShowLastMessage("1000266", "1001854", "");
+        game.Reach("MessageBox/Yes");
+        foreach (var key in new[] { Key.W, Key.I, Key.Space, Key.Escape })
         {
-            game.Play(1.5);
-            Assert.False(Beckons("MessageBox/Yes"));
+            game.Play(1);
             game.Press(key);
             Assert.True(Beckons("MessageBox/Yes"), $"{key}");
         }
+        Assert.Equal(0, quits);
     }
 }

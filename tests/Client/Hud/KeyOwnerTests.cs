@@ -95,7 +95,7 @@ public sealed class KeyOwnerTests : PlayedTests
     }
 
     [Fact]
-    public void A_new_step_leaves_windows_and_questions_and_he_walks_at_once_but_a_held_key_and_a_notice_leave_them_open()
+    public void A_new_step_leaves_windows_and_questions_and_he_walks_at_once_but_a_held_key_leaves_them_open()
     {
         Begin();
         Keys.Feed(Key.W, true);
@@ -113,11 +113,6 @@ public sealed class KeyOwnerTests : PlayedTests
         Keys.ReleaseAll();
         Assert.Equal((false, false), (Shows("MessageBox"), Shows("Bag/Window")));
         Assert.True(Vector3.Distance(from, Driver.Hero.LocalPosition) > 0.5f);
-
-        new MessageBox("Notice", "It rains.").Show();
-        game.Find("MessageBox");
-        game.Hold(Key.D, 0.5);
-        Assert.True(Shows("MessageBox"));
     }
 
     [Theory]

@@ -150,11 +150,12 @@ public sealed class Unasked : Singleton<Unasked>
     /// <summary>
     /// To be called when an enemy's blow begins a fight: closes the windows behind which the player couldn't strike back, and says why. While he is being
     /// asked something there, they stay, since the question belongs to them; so does one in which he types. Then he only reads that he is attacked. From a
-    /// bed or a shower, which hide the game's buttons, he gets up. What he opens during the fight, only he closes.
+    /// bed or a shower, which hide the game's buttons, he gets up. What he opens during the fight, only he closes. What has come by itself goes with the
+    /// peace, and comes again.
     /// </summary>
     internal static void YieldToFight()
     {
-        var open = PanelManager.IsPanelOpened(PanelId.MESSAGE) ? [] : PanelManager.Yielding;
+        var open = PanelManager.IsPanelOpened(PanelId.MESSAGE) ? [] : Array.FindAll(PanelManager.Yielding, static panel => !Instance.HasOpened(panel));
         foreach (var panel in open) PanelManager.TakeAway(panel);
         var rests = Doing.Now is Resting;
         if (rests) Doing.Stop();

@@ -50,7 +50,7 @@ public partial class PanelManager : Singleton<PanelManager>
         IsPanelOpened(panelId) && GuiMgr.panelCache[(int)panelId]?.Transform.FindBelow("Window/Close") is { } cross && WidgetEvents.InReach(cross.Object)
             ? cross.Object : null;
 
-    /// <summary>The open windows. All that yield make room at once, from the front one to the first that doesn't yield or has come by itself.</summary>
+    /// <summary>The open windows. All that yield make room at once, from the front one to the first that doesn't.</summary>
     internal static readonly Cover Windows = new("a window", static () => YieldingFront() != null ? Way.Step | Way.Menu | Way.Stroke | Way.Escape : WindowCover.Shows ? Way.None : null, StepOut);
 
     static bool StepOut()
@@ -66,9 +66,8 @@ public partial class PanelManager : Singleton<PanelManager>
         return null;
     }
 
-    /// <summary>The open windows that yield to a step and to a fight. One that has come by itself knows on its own when to go, and comes again.</summary>
-    internal static PanelId[] Yielding => [.. GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields).Select(static entry => (PanelId)entry.Key)
-        .Where(static panel => IsPanelOpened(panel) && !Unasked.Instance.HasOpened(panel))];
+    /// <summary>The open windows that yield to a step and to a fight.</summary>
+    internal static PanelId[] Yielding => [.. GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields).Select(static entry => (PanelId)entry.Key).Where(IsPanelOpened)];
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 

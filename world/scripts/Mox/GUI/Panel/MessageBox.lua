@@ -38,12 +38,10 @@ function M:Refresh()
   -- A key may close a notice, but must not agree to something that the player could regret.
   local byKey = asked.single == true or asked.byKey == true
   view:Show('Window/Yes/Key', byKey)
-  local twin = view:Component('Window/Yes', Engine.KeyTwin)
-  -- Many notices come after a dialogue, in which the player presses Space to read on: so that key closes them as well. Before a question he may mean a stroke.
-  twin.Names, twin.Enabled = asked.single and 'E Enter Space' or 'E Enter', byKey
-  view:Show('Window/Close', not asked.hasToChoose)
-  -- A step declines a question, but a notice has to be read.
-  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = not (asked.single or asked.hasToChoose)
+  view:Component('Window/Yes', Engine.KeyTwin).Enabled = byKey
+  -- A step or another key that leads out of the window presses the cross, which must neither choose for the player nor end the game.
+  local endsGame = asked.single and (tonumber(asked.event) == Events.BC_GAME_QUIT or tonumber(asked.event) == Events.BC_DELAY_GAME_QUIT)
+  view:Show('Window/Close', not (asked.hasToChoose or endsGame))
   -- Pressing Escape twice quickly ends the game. The first press brings this question, which must leave the second one to whoever counts them.
   view:Component('Window/Close', Engine.KeyTwin).Enabled = tonumber(asked.event) ~= Events.BC_GAME_QUIT
 end
