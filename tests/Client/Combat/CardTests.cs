@@ -140,7 +140,7 @@ public sealed class CardTests : IDisposable
 
     [Theory]
     [InlineData("time")]
-    [InlineData("a blow")]
+    [InlineData("a fall")]
     [InlineData("a step")]
     [InlineData("Stop")]
     [InlineData("the line is cut")]
@@ -160,7 +160,7 @@ public sealed class CardTests : IDisposable
         Game.Find("TouchCast/Mark");
         Game.Until("two fires", () => Lost(under) > Hero.GetAttack());
         Game.Drop();
-        if (end == "a blow") Hero.CastHurtState(new() { ActionTime = 0.2f, NoControlTime = 0.2f });
+        if (end == "a fall") Hero.CastHurtState(new() { ActionTime = 0.2f, NoControlTime = 0.2f });
         if (end == "a step") Game.Hold(Key.S, 0.3);
         if (end == "Stop") Game.Click("FireAim/Stop");
         if (end == "the line is cut") Game.LogInAgain();
@@ -236,6 +236,21 @@ public sealed class CardTests : IDisposable
         Game.TravelTo(Home);
         Assert.Equal((0, 0, 0), (Data.AskCreationEnterOrLeaveHitIdList.Count, Data.AskCreationEnterOrLeaveCreationInstanceIdList.Count,
             Data.AskCreationEnterOrLeaveColliderEnterList.Count));
+    }
+
+    [Fact]
+    public void No_blow_breaks_off_the_falling_fire()
+    {
+        var foe = ring.Add(Bloater, 1.2f, thinks: true);
+        Game.Until("his first blow", () => Lost(Hero) > 0);
+        Give(Fire);
+        Game.Press(FireKey);
+        Game.Until("the cast", () => Casting == CallFire);
+        var hurt = Lost(Hero);
+        Game.Until("the next blow", () => Lost(Hero) > hurt);
+        Game.Grab(OnScreen(foe.LocalPosition + Vector3.UnitY));
+        Game.Until("two fires", () => Lost(foe) > Hero.GetAttack(), 2);
+        Game.Drop();
     }
 
     static JqClient.Effect.EffectData? Flames(BaseUnit unit) => unit.EffectList.Find(effect => effect.TemplateId == Burning);

@@ -99,12 +99,10 @@ end
 local function rain(me, card)
   Data.lockTouchCast = TouchCast.Screen
   local running, range, left = cast(me, card), skillOf(card).Range, Data.TouchCastTime
-  if running then
-    PanelMgr.CheckShow(FIRE_AIM)
-    Routines.Start(showGreatSkill)
-  end
-  local hasFallen
-  while running and me.State.ActionStateData == running do
+  if not running then return end
+  PanelMgr.CheckShow(FIRE_AIM)
+  local picture, hasFallen = Routines.Start(showGreatSkill)
+  while me.State.ActionStateData == running do
     if Data.TouchCastTime > left then
       local way = Vector3.New(Data.mouseWorldPosition.X, 0, Data.mouseWorldPosition.Z) - me.LocalPosition
       local at = me.LocalPosition + way * math.min(1, range / math.max(way:Length(), range))
@@ -114,9 +112,11 @@ local function rain(me, card)
     left = Data.TouchCastTime
     coroutine.yield()
   end
+  Routines.Stop(picture)
+  PanelMgr.Close(GREAT_SKILL)
   PanelMgr.Close(FIRE_AIM)
   -- A player who found no place for the fire in time can play the card again at once.
-  if running and not hasFallen then Data:SyncSkillCd(skillOf(card).Id, 0) end
+  if not hasFallen then Data:SyncSkillCd(skillOf(card).Id, 0) end
 end
 
 -- Whether the player's goals have led him to the shaman who drops the cards.
