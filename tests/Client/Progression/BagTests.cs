@@ -64,6 +64,23 @@ public sealed class BagTests : PlayedTests
         Assert.Equal(7, Count(Berries));
     }
 
+    [Fact]
+    public void Who_taps_Q_on_over_a_slow_line_is_refused_nothing()
+    {
+        game.Prepare("""{ "Hero": { "hunger": 10 }, "Saved": { "Bag": { "Items": "1701,9" } } }""");
+        game.WalkIn();
+        game.Reach("AtHand/Eat");
+        game.Line.Delay(100);
+        for (var i = 0; i < 20; i++)
+        {
+            game.Press(Key.Q);
+            game.Play(0.1);
+        }
+        game.Play(3);
+        Assert.Empty(game.TakeFaults());
+        Assert.InRange(Count(Berries), 5, 7);
+    }
+
     void PutOn(int item, int position)
     {
         var id = Bag.GetItem(item)!.m_EquipUUID;

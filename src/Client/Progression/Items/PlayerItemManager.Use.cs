@@ -23,6 +23,8 @@ public partial class PlayerItemManager
             time.m_UseBuiltinCD = true;
         }
         Send(ClientRequestId.USE_ITEM, itemID, 1, heroID, itemSource, optType);
+        // The answer starts it anew. Until then a second request would be refused.
+        AddNewCD(itemID);
         if (ItemConfig.GetConfig((uint)itemID) is not { } item) return;
         if (!string.IsNullOrEmpty(item.UseAudios)) AudioManager.Instance.PlayItemAudio(item.UseAudios);
         if (Data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me || item is not { Categry: ItemCategry_1, Type: SupplyType }) return;
