@@ -193,20 +193,18 @@ public sealed class BagTests : PlayedTests
         Assert.False(game.Ask((world, me) => world.Get<Server.Bags>().Fits(me, Server.Goods.Of(Axe))));
     }
 
-    [Fact]
-    public void The_food_at_hand_changes_only_when_it_is_used_up()
+    [Theory]
+    [InlineData("1922,1;1706,2;1705,9;1701,3", "3")]
+    [InlineData("1922,1;1706,2;1705,9", "2")]
+    [InlineData("1922,1;1705,9", "1")]
+    [InlineData("1603,1;1705,9", "9")]
+    [InlineData("1603,1", "")]
+    public void The_plainest_food_that_heals_takes_the_place_of_what_is_used_up(string bag, string offers)
     {
-        game.Prepare("""{ "Hero": { "hunger": 50 } }""");
+        game.Prepare($$"""{ "Hero": { "hunger": 10, "equipSlot8": 1801 }, "Saved": { "Bag": { "Items": "{{bag}}" } } }""");
         game.WalkIn();
-        Assert.Equal(Berries, Hero.equipSlot8);
-        Give(Meat, 2);
-        game.OnServer((world, me) => world.Get<Server.Bags>().Pay(me, Server.Goods.Of(Berries, world.Get<Server.Bags>().Count(me, Berries))));
-        game.Until("meat at hand", () => Hero.equipSlot8 == Meat);
-        Give(Berries, 3);
-        var meat = Count(Meat);
-        game.Click("AtHand/Eat");
-        game.Until("a bite of it", () => Count(Meat) == meat - 1);
-        Assert.Equal((Meat, 3), (Hero.equipSlot8, Count(Berries)));
+        if (offers == "") Assert.Null(Scenes.Find("AtHand/Eat"));
+        else game.UntilText(offers, "Hud/Actions/Eat");
     }
 
     [Fact]

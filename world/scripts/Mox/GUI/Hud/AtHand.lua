@@ -4,6 +4,7 @@ local Items = require 'Mox/GUI/Items'
 
 local NearlyThrough = 0.1
 local Moment = 2   -- seconds between two bites after which a press of Q still counts
+local Last = 9     -- rarer than any food
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -82,32 +83,28 @@ function M:WarnOfWear()
   end
 end
 
--- Whether the hero lacks at least half of the food or the health that it gives. Draughts, which no dog eats, do more than that.
+-- Dogs eat all food, but no draughts.
+local function isFood(supply) return supply.PetHunger > 0 end
+
+-- Whether the hero lacks at least half of the food or the health that it gives. Draughts do more than that.
 function M.IsWorthEating(item)
   local hero, supply = Items.Hero(), Config.Consumable[Config.Item[item].RelatedId]
   local function lacks(now, most, gain) return gain > 0 and (most - now) * 2 >= gain end
-  return supply.PetHunger == 0 or lacks(hero.hunger, hero.hungerMax, supply.Hunger) or lacks(hero.hp, hero.hpMax, supply.Hp)
+  return not isFood(supply) or lacks(hero.hunger, hero.hungerMax, supply.Hunger) or lacks(hero.hp, hero.hpMax, supply.Hp)
 end
 
--- Q eats the food that the player has chosen. When that is used up, the food that heals the hero most takes its place, for good if it heals more than
--- the old one did. Otherwise it only stands in until there is more of the old one. So Q changes only when it has to, and never for the worse.
+-- Q eats the food that the player keeps at hand. While there is none, the plainest that heals takes its place, and last what doesn't heal.
 function M:ChooseFood()
-  local hero = Items.Hero()
-  local kept, most = hero.equipSlot8, -1
-  if kept == 0 or Items.Count(kept) > 0 then self.food = kept return end
-  local best
-  local supplies = Mox.Game.PlayerItemManager.Instance:GetAllCommonItemsForRolePanel(0, 0)
+  self.food = Items.Hero().equipSlot8
+  if self.food == 0 or Items.Count(self.food) > 0 then return end
+  local supplies, rarest = Mox.Game.PlayerItemManager.Instance:GetAllCommonItemsForRolePanel(0, 0), math.huge
   for i = 0, #supplies - 1 do
-    local item = supplies[i].m_ItemID
-    local row = Config.Consumable[Config.Item[item].RelatedId]
-    if row.Hunger > 0 and row.Hp > most then best, most = item, row.Hp end
+    local item = Config.Item[supplies[i].m_ItemID]
+    local supply = Config.Consumable[item.RelatedId]
+    local rarity = supply.Hp > 0 and item.Quality or Last
+    if isFood(supply) and rarity < rarest then self.food, rarest = item.Id, rarity end
   end
-  local isBetter = best and best ~= self.food and most > Config.Consumable[Config.Item[kept].RelatedId].Hp
-  if isBetter and hero.hp > 0 then self:Keep(hero, best) end
-  self.food = best or kept
 end
-
-function M:Keep(hero, food) Mox.Manager.HeroMgr.Instance:PutonEquipment(hero.heroId, Items.Food, food, Items.OwnBag, 0) end
 
 function M:ShowFood(view)
   self:ChooseFood()
