@@ -62,8 +62,11 @@ public sealed class FriendTests : SocialGame
         game.Pacify();
         game.UntilText("Bones on the road", "Quests/Quest1");
         Assert.Equal(1, Rank());
+        game.MoveMouse(PlaceOf(game.Find("Quests/Quest1/Call")));
         Companion(Mate, DryCreek);
         game.Until("the list above the goal", () => Rank() == 0);
+        // The button has moved away from under the mouse.
+        Assert.False(Sight.Allows(Key.None, RawInput.Pointer, null));
         game.Click("Quests/Quest1/Call");
         game.Play(0.5);
         game.ReadOn();
