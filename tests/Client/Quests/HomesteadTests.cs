@@ -393,7 +393,15 @@ public sealed class HomesteadTests : PlayedTests
     {
         BeginAt(End);
         TalkToMara(answer: 2);
+        game.UntilText("Run!", "Calls/Friend");
+        // No window may lay itself over the race.
+        PanelManager.ShowWhenCalm(Mox.GUI.PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005201u, 1u, 0u });
+        game.Play(4);
+        Assert.False(PanelManager.IsPanelOpened(Mox.GUI.PanelId.NPC_CHATDIALOG));
         game.UntilText("The dead would have had you", "Calls/Friend");
+        game.UntilText("A chest for your things", "Talk");
+        game.Press(Key.Escape);
+        game.Until("end of her words", () => !PanelManager.IsPanelOpened(Mox.GUI.PanelId.NPC_CHATDIALOG));
         TalkToMara(answer: 2);
         Walk(At(1, -4), At(2, -11.2f), At(1, -4));
         game.WalkTo(() => Mara!.LocalPosition, 1);

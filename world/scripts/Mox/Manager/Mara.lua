@@ -12,13 +12,20 @@ local Go, Won, Lost = 52403, 52404, 52405
 
 local isTalking, race, mark, lamp
 
-local function unmark()
+-- Nothing opens by itself while "currentMiniGameId" is set.
+local function finish()
   if mark then mark:Destroy() end
   if lamp then lamp:Destroy() end
-  mark, lamp = nil, nil
+  mark, lamp, Data.currentMiniGameId = nil, nil, 0
+end
+
+local function giveUp()
+  Routines.Stop(race)
+  finish()
 end
 
 Use.people[Mara] = function()
+  giveUp()
   local step = Guide.Instance:GetCurrentGuideData()
   local arrival, offers, offersAfterRace = table.unpack(Config.NormalNpc[Mara].Dialog)
   Mox.GUI.GuiMgr.Instance.activeNpcId, isTalking = Mara, true
@@ -37,10 +44,8 @@ local function run()
   -- The race is set by the last row of the dialogue, and only after the dialogue has closed.
   coroutine.yield()
   if Data.currentMiniGameId ~= Race then return end
-  Data.currentMiniGameId = 0
   Calls.Say(Go)
   local mara, hasTurned, start = Data:GetNpcUnitByStaticId(Mara), false, Engine.Clock.RealNow
-  unmark()
   lamp = Engine.SceneObject.New('Turn')
   lamp.Transform.Position = Lamp
   mark = Follower.New('RaceMark', lamp.Transform, function() end)
@@ -56,7 +61,7 @@ local function run()
     end
     return hasTurned and isAt(mara.LocalPosition)
   end, RaceSeconds)
-  unmark()
+  finish()
   if Data.IsMiniGamePassed then DisplayMessages.ShowMessageContent(T('Your time: %s seconds', ('%.1f'):format(elapsed()))) end
   Calls.Say(Data.IsMiniGamePassed and Won or Lost)
 end
@@ -65,14 +70,11 @@ Messages.AddMessageListener(Events.DIALOG_HIDE, function()
   if not isTalking then return end
   isTalking = false
   Guide.Instance:SetStateConversation(Released, Mara)
-  Routines.Stop(race)
-  unmark()
   race = Routines.Start(run)
 end)
 
 require('Mox/Manager/PlaceChange').Clears(function()
   -- When a dialogue is closed by a change of place, no event tells that.
   isTalking = false
-  Routines.Stop(race)
-  unmark()
+  giveUp()
 end)
