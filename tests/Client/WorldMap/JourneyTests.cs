@@ -96,7 +96,7 @@ public sealed class JourneyTests : PlayedTests
         Assert.True(Vector2.Distance(from + pull, OnScreen(creek.Position)) < 2, $"{from} went to {OnScreen(creek.Position)}");
         Touches.Feed(0, TouchPhase.End, from + pull);
         game.Play(0.1);
-        Assert.Null(Scenes.Find("World_select"));
+        Assert.NotSame(creek, Scenes.Find("World_select")?.Transform.Parent);
 
         var view = eye.FieldOfView;
         RawInput.Wheel = 1;

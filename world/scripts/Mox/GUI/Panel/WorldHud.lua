@@ -77,7 +77,12 @@ function M:Awake(go)
     view:Click(group .. '/Home', showHome)
     view:Click(group .. '/Here', showWhereHeIs)
   end
-  view:Click('Arrows/Cart', function() if not isFlying() then WorldMapMgr.Instance:QuickMoveToSevenDay() end end)
+  view:Click('Arrows/Cart', function()
+    if isFlying() then return end
+    WorldMapMgr.Instance:QuickMoveToSevenDay()
+    -- The next press means the cart, and not the place that he has turned away from.
+    Card.Choose('')
+  end)
   view:Click('Journey/Run', function()
     if Energy.Suffices(journey.energy) then WorldMapMgr.Instance:ChangeGoToRaid(Run) end
   end)
