@@ -126,7 +126,8 @@ public static class Sight
         return look.ToString();
     }
 
-    static bool HasJustCome(SceneObject? target)
+    /// <summary>Whether the target, or what it is a part of, has come by itself less than a moment ago.</summary>
+    public static bool HasJustCome(SceneObject? target)
     {
         if (came.Count == 0) return false;
         for (var at = target?.Transform; at != null; at = at.Parent) if (came.ContainsKey(at.Object)) return true;

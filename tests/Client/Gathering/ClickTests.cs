@@ -110,7 +110,7 @@ public sealed class ClickTests : PlayedTests
     [InlineData(Creek, -9.5f, -40.2f, "Too hard to break", false)]
     [InlineData(Creek, -4.8f, -37.4f, "To leave this place", true)]
     [InlineData(Home, 9.4f, 4.6f, "There is no bed in it", true)]
-    [InlineData(Home, -8.2f, -4.6f, "There is nothing to drink here", true)]
+    [InlineData(Home, -10.4f, -4, "There is nothing to drink here", true)]
     [InlineData(Creek, 5.3f, -23.4f, "There is nothing to drink here", true)]
     [InlineData(Creek, 10.2f, -18.6f, "Too hard to break", true)]
     [InlineData(Hollow, -12, -2, "A deep hole", true)]

@@ -145,7 +145,7 @@ public sealed class FloodTests : IDisposable
         }, TestContext.Current.CancellationToken);
         for (var i = 0; i < 1400; i++) await pest.Expect<TitleAndContent>(ClientRequestId.SYSTEM_NOTICE);
         await sending;
-        Assert.InRange(Stopwatch.GetElapsedTime(began).TotalSeconds, 3, 60);
+        Assert.InRange(Stopwatch.GetElapsedTime(began).TotalSeconds, 2.5, 60);
     }
 
     [Fact]

@@ -66,8 +66,9 @@ public partial class PanelManager : Singleton<PanelManager>
         return null;
     }
 
-    /// <summary>The open windows that yield to a step and to a fight.</summary>
-    internal static PanelId[] Yielding => [.. GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields).Select(static entry => (PanelId)entry.Key).Where(IsPanelOpened)];
+    /// <summary>The open windows that yield to a step and to a fight. One that has just come by itself doesn't yet: it would go unread.</summary>
+    internal static PanelId[] Yielding => [.. GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields).Select(static entry => (PanelId)entry.Key)
+        .Where(static panel => IsPanelOpened(panel) && !Sight.HasJustCome(GuiMgr.panelCache[(int)panel]))];
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 
