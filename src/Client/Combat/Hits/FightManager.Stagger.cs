@@ -12,7 +12,7 @@ public partial class FightManager
         if (Data.GetPlayerUnit(hitId) is not { CanUseRes: true } victim) return;
         if (HurtEffectConfig.GetConfig(hurtTemplate) is not { } row || HurtStiffConfig.GetConfig(stiffId) is not { } stun) return;
         // Units that the server moves are where the server says. Any other victim may have moved since the blow, so the knock-back begins where it is now.
-        if (victim.State.IsMe || !Data.IsInPvpRaid) (pos, targetPos) = (victim.LocalPosition, victim.LocalPosition + (targetPos - pos));
+        if (!victim.IsLedByServer) (pos, targetPos) = (victim.LocalPosition, victim.LocalPosition + (targetPos - pos));
         var attacker = Data.GetPlayerUnit(casterId) is { CanUseRes: true } known ? known : null;
         if (attacker != null)
         {
@@ -35,7 +35,7 @@ public partial class FightManager
             if (freezes) victim.AddHurtPause(row.TargetActionDTime, false, row.TargetActionDSpeed);
         }
 
-        targetPos = Landing(victim, pos, targetPos);
+        if (!victim.IsLedByServer) targetPos = Landing(victim, pos, targetPos);
         if (BaseUnitUtils.GetXZDistance(pos, targetPos) > float.Epsilon)
         {
             var flies = stiffId == HurtStiffConfig.Fly || row.PullYMove > 0;

@@ -22,6 +22,9 @@ public partial class BaseUnit
     public bool Stands => m_MoveOffset == Vector3.Zero;
     internal float CurrentSpeed => Stands ? 0 : currentSpeed;
 
+    /// <summary>Where players fight, the server decides where all units but the own hero are.</summary>
+    internal bool IsLedByServer => !State.IsMe && Data.IsInPvpRaid;
+
     void OnPlayerMove(float deltaTime)
     {
         if (IsDead) return;
@@ -45,8 +48,8 @@ public partial class BaseUnit
             if (!StateMachine.HasState(UnitStateConfig.TwoDimRow.MoveS)) StateMachine.RaiseEvent(UnitState.Move);
         }
         if (State.IsMe) StayOnField();
-        // Obstacles don't stop a unit on an escalator, nor other units where players fight: there the server decides where they are.
-        if ((State.IsMe || !Data.IsInPvpRaid) && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
+        // Obstacles don't stop a unit on an escalator.
+        if (!IsLedByServer && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
         // Doors open for visitors as well as for the own hero.
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
         // For a unit on an escalator, the escalator reports which rooms it enters.
@@ -78,7 +81,7 @@ public partial class BaseUnit
         }
         serverSyncPosition = new Vector3(x, LocalPosition.Y, z);
         calculateSpeed();
-        if (!State.IsMe && Data.IsInPvpRaid) CatchUp();
+        if (IsLedByServer) CatchUp();
         Motor.FacingDirection = Angles.Direction(angle);
         return true;
     }
@@ -118,10 +121,11 @@ public partial class BaseUnit
         Motor.FacingDirection = Angles.Direction(PlayerObj.LocalEulerAngles.Y);
     }
 
+    /// <summary>Stops the unit and turns it. One that the server leads takes its last step to the end, or it would stay short of where blows meet it.</summary>
     public void ForceChangeFaceDirection(Vector3 targetPos)
     {
         if (!PlayerObj.Alive()) return;
-        ForceStopUnitMove();
+        if (!IsLedByServer) ForceStopUnitMove();
         Face(BaseUnitUtils.GetAngleYByDirection(targetPos - LocalPosition));
     }
 
