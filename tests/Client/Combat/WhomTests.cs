@@ -278,6 +278,35 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal((true, 1000f), (Data.IsInAuto, Hp(Man)));
     }
 
+    [Theory]
+    [InlineData(2501)]
+    [InlineData(Club)]
+    public void A_held_attack_strikes_whoever_bites_his_friend(int weapon)
+    {
+        Meet(asMates: false);
+        Wield(weapon);
+        var start = Hero.LocalPosition;
+        foreach (var (metres, from) in ((float, float)[])[(1.5f, 0), (1.5f, 180), (3, 0), (3, 270), (7, 0), (7, 90)])
+        {
+            Hero.LocalPosition = start;
+            Hero.TellPlace();
+            game.Play(0.2);
+            PutBeside(metres);
+            var foe = game.Ask((world, me) =>
+            {
+                var friend = Fights.Of(world.Find(Man)!);
+                var foe = world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!, friend.Position + Fighter.Direction(from) * 2);
+                foe.Hp = 80;
+                Casts.Rouse(foe, friend);
+                return foe;
+            });
+            game.Until($"bite from {from} degrees, {metres} m away", () => Hp(Man) + Hp(Data.LoginUid) < 2000);
+            game.Until($"foe from {from} degrees, {metres} m away, where blows meet him",
+                () => Data.GetPlayerUnit((ulong)foe.Id)!.LocalPosition is var shown && Vector2.Distance(new(shown.X, shown.Z), game.Ask((_, _) => foe.Position)) < 0.05f, 1);
+            game.HoldUntil(Key.Space, $"end of who came from {from} degrees, {metres} m away", () => !game.Ask((_, _) => foe.IsAlive), 10);
+        }
+    }
+
     [Fact]
     public void A_clan_mate_cannot_harm_him_and_a_click_on_one_says_so()
     {

@@ -28,8 +28,12 @@ public sealed class Meant : Singleton<Meant>
         internal set => (Instance.isHeld, Instance.isPicked) = (value, value && Instance.isPicked);
     }
 
-    /// <summary>Whether the game looks only at units that are very near, since the hero has just lost his last target.</summary>
-    public static bool IsWary { get => Instance.isWary; internal set => Instance.isWary = value; }
+    /// <summary>Whether the game looks only at units that are very near, since the hero has lost his last target and nobody else fights him or his friends.</summary>
+    public static bool IsWary
+    {
+        get => Instance.isWary && !Data.playerUnits.GetUnits().Exists(static unit => Foes.IsFoe(unit) && Foes.IsFighting((BaseUnit)unit));
+        internal set => Instance.isWary = value;
+    }
 
     /// <summary>Whether the player has given the unit the ring, by a click or with Tab, and not the game.</summary>
     internal static bool IsPicked(BaseUnit unit) => Instance.isPicked && Ring == unit.Pid;
@@ -77,11 +81,11 @@ public sealed class Meant : Singleton<Meant>
         (Instance.ring, Instance.isPicked) = (pid, false);
     }
 
-    /// <summary>Takes the ring away. The game then looks for another target, but only near the hero, unless somebody is left of those whom he fights.</summary>
+    /// <summary>Takes the ring away. The game then looks for another target.</summary>
     internal static void DropRing()
     {
         GiveRing(0);
-        LookAround(isWary: !Data.playerUnits.GetUnits().Exists(static unit => Foes.IsFoe(unit) && Foes.IsFighting((BaseUnit)unit)));
+        LookAround(isWary: true);
     }
 
     /// <summary>Lets the game look for the best target again. The hero no longer follows the last one.</summary>
