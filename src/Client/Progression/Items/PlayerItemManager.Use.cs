@@ -24,7 +24,7 @@ public partial class PlayerItemManager
         }
         Send(ClientRequestId.USE_ITEM, itemID, 1, heroID, itemSource, optType);
         // The answer starts it anew. Until then a second request would be refused.
-        AddNewCD(itemID);
+        StartPauses(itemID);
         if (ItemConfig.GetConfig((uint)itemID) is not { } item) return;
         if (!string.IsNullOrEmpty(item.UseAudios)) AudioManager.Instance.PlayItemAudio(item.UseAudios);
         if (Data.myPlayerUnit is not { CanUseRes: true, IsDead: false } me || item is not { Categry: ItemCategry_1, Type: SupplyType }) return;
@@ -71,10 +71,16 @@ public partial class PlayerItemManager
     /// <summary>Starts the cool-downs of an item that has been used. Does nothing for one that is no supply.</summary>
     public void AddNewCD(int itemID)
     {
-        if (ItemConfig.GetConfig((uint)itemID) is not { } item || ConsumableConfig.GetConfig(item.RelatedId) is not { } supply) return;
+        // What the item does to the hero begins with this event, and so only when the server has let him use it.
+        if (StartPauses(itemID)) EventConstants.MESSAGE_CD_ITEM_START.Send(itemID);
+    }
+
+    bool StartPauses(int itemID)
+    {
+        if (ItemConfig.GetConfig((uint)itemID) is not { } item || ConsumableConfig.GetConfig(item.RelatedId) is not { } supply) return false;
         if (supply.PublicCooldown > 0) RegisterTimeCD(AllItems, ItemCDMap[AllItems] = supply.PublicCooldown);
         if (supply.Cooldown > 0) RegisterTimeCD(itemID, ItemCDMap[itemID] = supply.Cooldown);
-        EventConstants.MESSAGE_CD_ITEM_START.Send(itemID);
+        return true;
     }
 
     public void RegisterTimeCD(int itemID, float stepTime)
