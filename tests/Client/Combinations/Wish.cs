@@ -104,13 +104,15 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static Vector3? Thing(string name) =>
         GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.Row?.Name == name && res.CanOpt())?._objTransform?.Position + Vector3.UnitY * 0.4f;
 
-    /// <summary>Somewhere near the hero where nothing grows that he would cut or gather, as far as may be from his dog.</summary>
-    static Vector3? BareGround() => new Vector3[] { new(-1.5f, 0, 1.5f), new(1.5f, 0, 1.5f), new(-1.5f, 0, -1.5f), new(1.5f, 0, -1.5f) }
-        .Select(way => Driver.Hero.LocalPosition + way)
-        .OrderByDescending(place => Vector3.Distance(place, Data.GetPlayerPet(Data.myId)?.LocalPosition ?? place))
-        .FirstOrDefault(place => !Growing.Any(thing => Vector3.Distance(thing.Position, place) < 1.5f));
-
-    static IEnumerable<Transform> Growing => CutGrassMgr.Instance.Patches.Concat(GatherMgr.Instance.ResDicValues.Select(res => res._objTransform).OfType<Transform>());
+    /// <summary>Of some places beside the hero, the one that is farthest from all that he could cut, gather or use, and from his dog.</summary>
+    static Vector3? BareGround()
+    {
+        Vector3[] things = [.. CutGrassMgr.Instance.Patches.Concat(GatherMgr.Instance.ResDicValues.Select(res => res._objTransform).OfType<Transform>())
+            .Concat(FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.Select(piece => piece.GetBuildingGO()?.Transform).OfType<Transform>())
+            .Select(thing => thing.Position), Data.GetPlayerPet(Data.myId)?.LocalPosition ?? new(1000)];
+        return Enumerable.Range(0, 8).Select(turn => Driver.Hero.LocalPosition + 2 * Angles.Direction(45 * turn))
+            .MaxBy(place => things.Min(thing => Vector3.Distance(thing, place)));
+    }
 
     static bool IsInSight(Vector3 place) =>
         Driver.OnScreen(place) is var at && at.X > 0 && at.Y > 0 && at.X < Screen.Width && at.Y < Screen.Height && WidgetEvents.Hit(at) == null;
