@@ -14,12 +14,12 @@ public partial class UserHero
     static BaseUnit? UnitById(ulong id) => Data.GetPlayerUnit(id);
     static ItemConfig? Item(int id) => Rows.Found(ItemConfig.GetConfig((uint)id), id);
 
-    /// <summary>How the names of hair and jacket can end, each of which has other colours. Those without an ending are red, as in the pictures of the game.</summary>
+    /// <summary>How the names of hair and jacket can end, each of which has other colours. The jacket without an ending is red, as in the pictures of the game.</summary>
     static readonly string[] dyes = ["", " 2", " 3", " 4"];
 
     /// <summary>
-    /// A hero's colours go by his player's number, so that he looks the same to everybody. The first player is red, and whose jacket is like an earlier
-    /// player's has other hair.
+    /// A hero's colours go by his player's number, so that he looks the same to everybody. The first player is red, and sixteen in a row all look
+    /// different.
     /// </summary>
     string Dye(EQUIP_POS pos)
     {

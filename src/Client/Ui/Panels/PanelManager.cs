@@ -60,15 +60,15 @@ public partial class PanelManager : Singleton<PanelManager>
         return !IsPanelOpened(front);
     }
 
+    /// <summary>One that has just come by itself yields to no press yet: it would go unread.</summary>
     static PanelId? YieldingFront()
     {
-        foreach (var panel in Yielding) if (CrossOf(panel) != null) return panel;
+        foreach (var panel in Yielding) if (!Sight.HasJustCome(GuiMgr.panelCache[(int)panel]) && CrossOf(panel) != null) return panel;
         return null;
     }
 
-    /// <summary>The open windows that yield to a step and to a fight. One that has just come by itself doesn't yet: it would go unread.</summary>
-    internal static PanelId[] Yielding => [.. GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields).Select(static entry => (PanelId)entry.Key)
-        .Where(static panel => IsPanelOpened(panel) && !Sight.HasJustCome(GuiMgr.panelCache[(int)panel]))];
+    /// <summary>The open windows that yield to a step and to a fight.</summary>
+    internal static PanelId[] Yielding => [.. GuiMgr.panelCache.panelDict.Where(static entry => entry.Value.yields).Select(static entry => (PanelId)entry.Key).Where(IsPanelOpened)];
 
     Coroutine? LoadOf(PanelId panelId) => loadingQueue.Find(l => l.Panel == panelId).Task;
 
