@@ -55,8 +55,9 @@ public partial class BubbleMsg
     /// </summary>
     void FitBillboard(Label label, Sprite back)
     {
-        const int LineMargin = 20, Word = 70;
-        var room = Math.Min(BubbleMsgPanel.IsAside(Object) ? 860 : 590, (int)(PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X - 2 * BillboardMargin);
+        const int BesideGoals = 590, OverWindow = 860, LineMargin = 20, Word = 70;
+        var screen = (PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X;
+        var room = Math.Min(BubbleMsgPanel.IsAside(Object) ? OverWindow : BesideGoals, (int)screen - 2 * BillboardMargin);
         label.Overflow = Overflow.Free;
         // The lines are about as long as each other, so that none has a single word.
         if (label.Width > room) (label.Overflow, label.Width) = (Overflow.Height, Math.Min(room, label.Width / (label.Width / room + 1) + Word));
