@@ -325,23 +325,6 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_field_that_can_only_be_read_gives_the_keyboard_back_and_gets_it_by_no_click()
-    {
-        var field = Box("field", default).Object.AddComponent<InputField>();
-        field.Label = new SceneObject("label", field.Transform).AddComponent<Label>();
-        (field.Value, field.IsSelected) = ("abc", true);
-        GameLoop.RunFrame(Frame);
-        var caret = field.Transform.FindBelow("Caret")!.Object;
-        Assert.True(caret.ActiveSelf);
-
-        field.IsReadOnly = true;
-        Click(0, 0);
-        RawInput.Type("d");
-        GameLoop.RunFrame(Frame);
-        Assert.Equal(("abc", false, false), (field.Value, caret.ActiveSelf, Keys.Typing));
-    }
-
-    [Fact]
     public void A_field_gets_and_gives_up_the_keyboard_however_it_is_asked()
     {
         var field = Box("field", default).Object.AddComponent<InputField>();

@@ -413,8 +413,6 @@ public sealed class FurnitureTests : PlayedTests
         Mox.Chat.ChatController.Instance!.SendCountryMessage("from home", 0);
         GoAndChat("Make a pigeon perch");
         Assert.DoesNotContain("from home", Driving.Driver.Text("ChatWindow"), StringComparison.Ordinal);
-        game.Play(0.1);
-        Assert.Null(Scenes.Find("ChatWindow/Field/Caret"));
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         // Two friends want to talk from their first evening on.
         Assert.Equal(1, Driver.Data.myPlayerUnit!.userHeroData!.level);
@@ -427,10 +425,6 @@ public sealed class FurnitureTests : PlayedTests
         game.UntilFault("Error Code: 1003");
         GoAndChat("turn your pigeons into a dovecote");
         game.UntilText("from home", "ChatWindow");
-        game.Press(Key.Escape);
-        game.Until("its end", () => Scenes.Find("ChatWindow") == null);
-        game.Press(Key.Enter);
-        game.UntilText("turn your pigeons into a dovecote", seconds: 1);
         Mox.Chat.ChatController.Instance.SendCountryMessage("too early", 0);
         game.UntilFault("Error Code: 7110");
 

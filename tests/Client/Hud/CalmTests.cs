@@ -228,28 +228,20 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Where_he_cannot_write_Enter_says_why_and_a_click_opens_the_chat_which_leaves_him_his_keys()
+    public void Where_he_cannot_write_his_letters_play_no_game_and_Enter_says_why_and_keeps_them()
     {
         game.Prepare("""{ "RaidId": 23000104 }""");
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.WalkIn();
         game.Reach("ChatButton");
         game.Press(Key.Enter);
-        game.UntilText("To chat here, make a pigeon perch", seconds: 1);
-        Assert.False(Shows("ChatWindow"));
-        game.Click("ChatButton");
         var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
-        game.Click("ChatWindow/Field");
-        game.Play(0.5);
-        game.Press(Key.I);
-        game.Find("Bag/Window");
-        game.Press(Key.Escape);
-        game.Until("the end of the bag", () => !Shows("Bag/Window"));
-        game.Play(0.5);
-
         var place = Driver.Hero.LocalPosition;
-        game.Hold(Key.S, 0.5);
-        Assert.Equal((true, "", false), (Vector3.Distance(place, Driver.Hero.LocalPosition) > 0.5f, field.Value, Shows("ChatWindow")));
+        foreach (var key in (Key[])[Key.S, Key.I, Key.M, Key.E]) game.Hold(key, 0.3);
+        game.Type("sime");
+        game.Press(Key.Enter);
+        game.UntilText("To chat here, make a pigeon perch", seconds: 1);
+        Assert.Equal((place, "sime", false, 23000104u), (Driver.Hero.LocalPosition, field.Value, Shows("Bag/Window"), Data.CurrentRaidId));
     }
 
     [Fact]

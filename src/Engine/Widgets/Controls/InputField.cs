@@ -35,16 +35,6 @@ public sealed class InputField : Component
     public bool Password;
     /// <summary>Whether the field keeps the keyboard when the player touches something else in its window.</summary>
     public bool KeepsKeyboard;
-    /// <summary>Whether the player can only read the text. Nobody types then, so the field doesn't get the keyboard.</summary>
-    public bool IsReadOnly
-    {
-        get;
-        set
-        {
-            field = value;
-            if (value) IsSelected = false;
-        }
-    }
 
     [NotData] public Action<InputField>? onChange, onSubmit;
     /// <summary>The button that Enter presses, so that whatever holds for its clicks holds for Enter, too.</summary>
@@ -69,7 +59,7 @@ public sealed class InputField : Component
         get => focused == this;
         set
         {
-            if (value == IsSelected || value && IsReadOnly) return;
+            if (value == IsSelected) return;
             if (value) focused?.IsSelected = false;
             focused = value ? this : null;
             caret = this.value.Length;
@@ -131,7 +121,7 @@ public sealed class InputField : Component
 
     public void Insert(string text)
     {
-        var fitting = IsReadOnly ? "" : Allowed(text, besides: value.Length);
+        var fitting = Allowed(text, besides: value.Length);
         if (fitting == "") return;
         var at = caret;
         caret += fitting.Length;

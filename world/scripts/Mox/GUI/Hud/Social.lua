@@ -29,16 +29,9 @@ end
 Furniture.byType[Pigeons] = function() PanelMgr.CheckShow(Id.CHAT_MAIN) end
 Furniture.byType[Banner] = openClan
 
--- The key is for writing. Where the player can't write, the letters that he goes on to type would play the game.
-local function openChat()
-  if Engine.KeyTwin.IsActing and not Channels.CanWrite() then return Items.Tell(Channels.WayToWrite()) end
-  PanelMgr.CheckShow(Id.CHAT_MAIN)
-end
-
 function M:Build(view)
   -- The chat has to open at once: until it does, the letters that the player types steer the hero.
   PanelMgr.LoadAhead(Id.CHAT_MAIN)
-  view:Click('ChatButton', openChat)
   view:Click('ClanButton', openClan)
   self:Listen(Events.FIRST_CREATE_FURNITURE, function(message) noteBanner(message.Body) end)
   view:Click('RankingsButton', function() PanelMgr.CheckShow(Rankings) end)

@@ -1,7 +1,8 @@
 -- The chat. Return sends what the player has typed, and closes the window when he has typed nothing. It may be opened with the number of a
--- channel, or with something to write. Where he can't write, or has written nothing yet, it leaves him his keys in a fight and yields to a step.
+-- channel, or with something to write. What he types always goes into its field: where he can't send it, it stays there, and he is told why.
 local Channels = require 'Mox/Manager/Channels'
 local ChatLines = require 'Mox/GUI/Panel/ChatLines'
+local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
@@ -59,7 +60,8 @@ end
 
 function M:Send()
   self.field.IsSelected = true
-  if not self.mayWrite or not self.field.Value:find('%S') then return end
+  if self.objection then return Items.Tell(self.objection) end
+  if not self.field.Value:find('%S') then return end
   local now = Engine.Clock.RealNow
   if self.field.Value == self.sent and now - self.sentAt < Twice then return end
   self.sent, self.sentAt = self.field.Value, now
@@ -77,15 +79,13 @@ end
 
 function M:Refresh(view)
   local isHis = self.channel == Channels.World or Mox.Manager.ClanMgr.Instance.MyClanInfo
-  self.mayWrite = isHis and Channels.CanWrite()
-  view:Show('Send', self.mayWrite)
+  self.objection = not isHis and T'You are in no clan.' or not Channels.CanWrite() and Channels.WayToWrite()
+  view:Dull('Send', self.objection)
   view:Show('Alone', not isHis)
-  view:Show('Faces', self.mayWrite)
   view:Show('Far', isHis and not Channels.CanWrite())
   view:Text('Far/Text', Channels.CanRead() and Channels.WayToWrite()
     or T'Out here word travels by pigeon. Make a pigeon perch (K) and set it up at home (B) to read it. Upgrade it to a dovecote, and you can write, too.')
-  self.field.IsReadOnly = not self.mayWrite
-  self.field.Hint = self.mayWrite and T'Say something' or T"You can't write from here"
+  self.field.Hint = self.objection and T"You can't write from here" or T'Say something'
   self:Yield()
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end
@@ -94,7 +94,7 @@ end
 
 -- The window yields to a fight and to a step as long as no words could be lost by that.
 function M:Yield()
-  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = not self.mayWrite or self.field.Value == ''
+  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = self.field.Value == ''
 end
 
 -- When somebody is after the hero while the player isn't typing, the field gives the keys back to the game. Clicking the field again counts as typing.
@@ -110,9 +110,9 @@ function M:Update()
   if self.hadField and now - self.typedAt > Pause and Fights.IsInFight and Fights.IsHunted then field.IsSelected = false end
 end
 
--- When the player closes the window himself, he doesn't want his words any more. Where he can't write, he hasn't seen to them.
+-- When the player closes the window himself, he doesn't want his words any more.
 function M:Close()
-  if self.mayWrite then self.field.Value = '' end
+  self.field.Value = ''
   Window.Close(self)
 end
 
