@@ -74,6 +74,15 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void At_every_level_there_is_one_more_goal_for_friends()
+    {
+        const int LastLevel = 10;
+        var offers = QuestConfig.All.Select(row => QuestConfig.GetConfig(row.Id)!)
+            .Where(row => row.RemoteAccpetAbled == PlayerQuestDataMgr.DialogOnRequest && row.ReceivePostion.Contains((uint)DryCreek));
+        Assert.Equal(Enumerable.Range(1, LastLevel), offers.Select(row => (int)row.MinReceiveLevel).Order());
+    }
+
+    [Fact]
     public void Two_who_stand_together_are_no_twins_and_both_have_their_names()
     {
         static string[] Worn(BaseUnit unit) => [.. unit.ModelSlot!.rendererList.Where(part => part.Object.ActiveInHierarchy).Select(part => part.Name)];
