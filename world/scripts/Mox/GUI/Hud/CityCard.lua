@@ -85,7 +85,7 @@ local function chapter()
   view:Text('Card/Chapter/Of', of(done, all))
 end
 
--- The names of the places where the player can meet friends at his level.
+-- The names of the places where the player can meet friends of any level.
 local function meetingPlaces()
   local names = {}
   for of = 1, #Chapters do
@@ -93,7 +93,7 @@ local function meetingPlaces()
       local list = RaidManager.Instance:GetRaidIDList(of, mode)
       for i = 0, list and list.Count - 1 or -1 do
         local row = Config.Raid[list[i]]
-        if row.RaidType == Pvp and Items.Hero().level >= row.RequireLevel then names[#names + 1] = View.Say(row.Name) end
+        if row.RaidType == Pvp and row.RequireLevel == 0 then names[#names + 1] = View.Say(row.Name) end
       end
     end
   end
