@@ -90,7 +90,13 @@ public sealed class BagTests : PlayedTests
 
     void Choose(int item)
     {
-        if (Scenes.Find("Bag/Window") == null) game.Click("BagButton");
+        // Each thing keeps its place while the bag is open. When it opens, all are in order.
+        if (Scenes.Find("Bag/Window") != null)
+        {
+            game.Press(Key.I);
+            game.Until("a closed bag", () => Scenes.Find("Bag/Window") == null);
+        }
+        game.Click("BagButton");
         game.Click($"Bag/List/Slot{Bag.PackItems.FindIndex(stack => stack.m_ItemID == item) + 1}");
     }
 

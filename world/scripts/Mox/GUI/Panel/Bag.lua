@@ -23,6 +23,7 @@ end
 
 function M:Open()
   self:Forget()
+  self.cells = {}
   Sounds.Say('voice_equip', 60)
 end
 
@@ -75,6 +76,26 @@ function M:ChoosePosition(position)
   self:Choose(held, held and not held.position and position or nil)
 end
 
+-- While the bag is open each thing keeps its place, so that a second click doesn't mean another one. What is new comes into the first free place.
+function M:Arrange(stacks, room)
+  local left, seen, cells = {}, {}, {}
+  for i = 1, #stacks do
+    local held = Items.OfStack(stacks[i - 1])
+    seen[held.item] = (seen[held.item] or 0) + 1
+    held.nth, held.dim = seen[held.item], Items.IsSupply(held.item) and Items.Wait(held.item) > 0
+    left[i] = held
+  end
+  local function take(old)
+    for i, held in ipairs(left) do
+      if isSame(held, old) then return table.remove(left, i) end
+    end
+  end
+  local count = math.max(room, #stacks)
+  for place = 1, count do cells[place] = take(self.cells[place]) end
+  for place = 1, count do cells[place] = cells[place] or table.remove(left, 1) or {} end
+  self.cells = cells
+end
+
 function M:Refresh(view)
   local hero, found = Items.Hero(), nil
   local function mark(held)
@@ -94,16 +115,9 @@ function M:Refresh(view)
   if hero.nextLvExp > 0 then view:Counted('CountedBar', hero.heroExp, hero.nextLvExp) else view:Counted('CountedBar', 1, 1, T'The highest level') end
 
   local stacks, room = PlayerItemManager.Instance.PackItems, select(2, Items.Room())
-  local cells, seen = {}, {}
-  for i = 1, math.max(room, #stacks) do
-    local held = i <= #stacks and Items.OfStack(stacks[i - 1])
-    if held then
-      seen[held.item] = (seen[held.item] or 0) + 1
-      held.nth, held.dim = seen[held.item], Items.IsSupply(held.item) and Items.Wait(held.item) > 0
-    end
-    cells[i] = held and mark(held) or {}
-  end
-  view:List('List', cells, function(cell, held)
+  self:Arrange(stacks, room)
+  for _, held in ipairs(self.cells) do mark(held) end
+  view:List('List', self.cells, function(cell, held)
     cell:Slot('', held)
     cell:Click('', function() self:Choose(held.item and held) end)
   end)
