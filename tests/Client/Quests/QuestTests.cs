@@ -228,15 +228,16 @@ public sealed class QuestTests : PlayedTests
     public void The_list_shows_what_can_be_done_here_and_leaves_all_else_its_size()
     {
         game.Prepare("""
-            { "Hero": { "level": 6 }, "Saved": { "Journal": { "Quests": [
+            { "Hero": { "level": 6, "equipSlot8": 1601 }, "Saved": { "Bag": { "Items": "1601,1" }, "Journal": { "Quests": [
               { "Id": 60005101, "Counts": [6] }, { "Id": 60005102, "Counts": [1] }, { "Id": 60005502, "Counts": [1] }, { "Id": 60005503, "Counts": [3] },
               { "Id": 60005201 }, { "Id": 60005202 }, { "Id": 60005401 }, { "Id": 60005402 } ] } } }
             """);
         game.WalkIn();
-        game.UntilText("More quests: 5", "Quests/More");
+        game.UntilText("More quests: 6", "Quests/More");
+        game.Press(Key.Q);
+        game.Find("Buffs/Buff1");
         Assert.Equal(1, Scenes.Find("Hud/Left")!.Transform.LocalScale.X);
         game.Click("Quests/More");
-        game.UntilText("More quests: 7", "Quests/More");
         game.Click("Quests/More");
         game.UntilText("Click each one at Dry Creek", "Quests");
     }

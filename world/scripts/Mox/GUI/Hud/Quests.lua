@@ -1,7 +1,7 @@
 -- The list of the quests that are running: a few at a time, so that it covers little of the field and leaves all else on the screen its size.
 local Way = require 'Mox/GUI/Hud/Way'
 
-local Most = 3
+local Most = 2
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })   -- the lists on the HUD and on the map
