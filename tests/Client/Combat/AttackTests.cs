@@ -314,14 +314,15 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void The_next_target_is_not_one_across_the_place()
+    public void Tab_goes_round_among_those_whom_the_player_sees()
     {
-        var (clicked, _) = (ring.Add(Shambler, GameConfig.SelectRange + 2), ring.Add(Imp, GameConfig.SelectRange + 1, 30));
-        clicked.OnHit();
-        Game.Press(Key.Tab);
-        Game.UntilText("Nobody is within reach");
-        Game.Play(0.1);
-        Assert.Equal((clicked.Pid, clicked.Pid), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
+        var (near, far, _) = (ring.Add(Shambler, 14), ring.Add(Shambler, 16), ring.Add(Imp, 15, 180));
+        foreach (var next in (BaseUnit[])[near, far, near])
+        {
+            Game.Press(Key.Tab);
+            Game.Play(0.5);
+            Assert.Equal((next.Pid, next.Pid), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
+        }
     }
 
     [Fact]

@@ -47,6 +47,14 @@ partial class GameDataMgr
         unit.ModelCfg?.Model != MarkerModel && !unit.IgnoreAutoFire
         && (!unit.State.Invisible || unit.ClientData.Camp == myPlayerUnit?.ClientData.Camp);
 
+    /// <summary>Whether the unit stands where the camera looks.</summary>
+    internal static bool IsOnScreen(BaseUnit unit)
+    {
+        if (Camera.Main is not { } eye) return true;
+        var at = eye.WorldToScreen(unit.LocalPosition + Vector3.UnitY);
+        return at.Z > 0 && at.X > 0 && at.Y > 0 && at.X < Screen.Width && at.Y < Screen.Height;
+    }
+
     /// <summary>The living unit of that kind that is nearest to the own hero.</summary>
     public BaseUnit? GetUnitByTemplateId(uint templateId)
     {

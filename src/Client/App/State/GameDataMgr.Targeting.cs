@@ -85,7 +85,8 @@ partial class GameDataMgr
         units.RemoveAll(FightManager.IsSpared);
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
-        // Who asks for the next enemy doesn't mean a hare beside him.
+        // Who asks for the next enemy means one whom he sees, and no hare beside him.
+        if (inListB) units.RemoveAll(static unit => !IsOnScreen(unit));
         if (inListB && !units.TrueForAll(Foes.IsHarmless)) units.RemoveAll(Foes.IsHarmless);
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
         // Recent targets are left out only while the player cycles through them. Otherwise the lock would leave the one that he has just chosen.
@@ -93,7 +94,7 @@ partial class GameDataMgr
         TargetChooser.KeepFirst(units, inListB ? Turns.ForTab : Turns.ForRing);
         var chosen = hpFirst ? TargetChooser.Weakest(units, from, range) : TargetChooser.Nearest(units, from, range);
         units.Clear();
-        if (inListB) RememberChosen(chosen);
+        if (inListB && !noSetMouseClick) RememberChosen(chosen);
         if (chosen != null && !noSetMouseClick) MouseClickTargetId = chosen.Pid;
         return chosen;
     }

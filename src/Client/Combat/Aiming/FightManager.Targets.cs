@@ -111,10 +111,10 @@ public partial class FightManager
     /// <summary>Whether there is anybody whom <see cref="GetChangeTarget"/> could choose.</summary>
     public static bool HasNextTarget => NextTarget(takesHim: false) != null;
 
-    /// <summary>If nobody has the ring, whoever is as far away as a click chooses will do.</summary>
+    /// <summary>One whom the player sees, and whom a click would choose, too.</summary>
     static BaseUnit? NextTarget(bool takesHim) => NormalSkill == null || Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
-        me.LocalPosition, Meant.Ring == 0 ? GameConfig.ClickCastRange : GameConfig.SelectRange, GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER, 0,
-        playerFirst: false, CheckHpFirst(), noSetMouseClick: !takesHim, inListB: takesHim);
+        me.LocalPosition, GameConfig.ClickCastRange, GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER, 0,
+        playerFirst: false, CheckHpFirst(), noSetMouseClick: !takesHim, inListB: true);
 
     internal static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 

@@ -45,12 +45,7 @@ partial class MiniMap
     static bool IsEnemy(BaseUnit unit) => Foes.IsFoe(unit) || unit.ClientData.Type == EntityType.Player && !Foes.IsHarmless(unit);
 
     /// <summary>Whether the player could see the unit on the screen, too. The map must not tell him of enemies that lie in wait.</summary>
-    static bool CanBeSeen(BaseUnit unit)
-    {
-        if (unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.InvisibleS) || Camera.Main is not { } eye) return false;
-        var at = eye.WorldToScreen(unit.LocalPosition + Vector3.UnitY);
-        return at.Z > 0 && at.X > 0 && at.Y > 0 && at.X < Screen.Width && at.Y < Screen.Height;
-    }
+    static bool CanBeSeen(BaseUnit unit) => !unit.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.InvisibleS) && GameDataMgr.IsOnScreen(unit);
 
     void Show(string sprite, Vector3 at, float size, float? turn = null, bool stays = false) =>
         chart.Add(sprite, OnGround(at), new Vector2(size * SignSize), plain, turn, stays);
