@@ -136,13 +136,15 @@ public sealed class ClickTests : PlayedTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_crate_that_a_blow_breaks_is_broken(bool clicks)
+    public void A_barrel_is_broken_whoever_has_the_ring(bool clicks)
     {
+        const int Hare = 10702008;
         Begin(Hollow);
         var crate = BreakableObjects.Whole.First(thing => thing.Name == "keg");
         var place = crate.Transform.Position;
         game.StandAt(place + Vector3.UnitZ * (clicks ? 4 : 1));
-        game.Play(1);
+        game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Hare)!, new(place.X, place.Z + 8), 0));
+        game.Until("the ring", () => Data.AutoCheckLockUnitId != 0);
         for (var i = 0; i < 3 && !crate.broken; i++)
         {
             if (clicks) game.Click(place + Vector3.UnitY * 0.5f);

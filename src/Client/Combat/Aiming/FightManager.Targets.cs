@@ -89,10 +89,10 @@ public partial class FightManager
         Meant.GiveRing(best.Pid);
     }
 
-    /// <summary>Called in every frame: turns the hero with his target while he strikes.</summary>
+    /// <summary>Called in every frame: turns the hero with his target while he strikes. A stroke at nobody, or at a barrel, goes where he looks.</summary>
     public static void SetMyFaceToLockAim()
     {
-        if (Data.GetPlayerUnit(Meant.Ring) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
+        if (IsInEmptyCastSkill || Data.GetPlayerUnit(Meant.Ring) is not { CanUseRes: true, IsDead: false } target || Hero is not { } me) return;
         if (me.State.CanChangeDirection(false) && Facing(me, target) is { } angles) me.SetFacing(angles);
     }
 
