@@ -83,7 +83,7 @@ sealed class Striking : Activity
         if (locked != null ? WalkToTarget(hero, locked, skill) : mowing != null && GoToGrass(hero, mowing)) return;
         Halt(hero);
         var mows = mowing != null && (grass.CheckHaveGrass() || locked == null && !Doing.IsSteered && grass.TurnToGrass(hero));
-        if (skill.CastType != 0 && !mows) SwingAtNobody(hero, skill);
+        if ((skill.CastType != 0 || IsForThing) && !mows) SwingAtNobody(hero, skill);
         else if (locked != null && hero.DistanceTo(locked) <= skill.Range) StrikeAround();
         else StrikeWithFreeLegs(hero, StrikeAround);
 

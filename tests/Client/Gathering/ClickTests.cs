@@ -134,12 +134,20 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_barrel_is_broken_whoever_has_the_ring(bool clicks)
+    [InlineData(true, 0)]
+    [InlineData(false, 2501)]
+    [InlineData(false, 2502)]
+    [InlineData(true, 2502)]
+    [InlineData(false, 2503)]
+    public void A_barrel_is_broken_whoever_has_the_ring(bool clicks, int weapon)
     {
         const int Hare = 10702008;
         Begin(Hollow);
+        game.OnServer((world, me) =>
+        {
+            Outfit.Set(me.Hero, Outfit.Weapon, weapon == 0 ? null : Bags.Of(me).Make(weapon, durability: 1000));
+            world.Get<Heroes>().Tell(me);
+        });
         var crate = BreakableObjects.Whole.First(thing => thing.Name == "keg");
         var place = crate.Transform.Position;
         game.StandAt(place + Vector3.UnitZ * (clicks ? 4 : 1));
