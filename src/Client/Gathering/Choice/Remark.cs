@@ -29,7 +29,7 @@ public sealed class Remark : Component
             var scale = Transform.LocalScale.Y;
             if (GetComponent<CapsuleCollider>() is { } post) return ((post.Center.Y + post.Height / 2) * scale, post.Radius * scale);
             if (GetComponent<BoxCollider>() is { } box) return (box.Size.Y * scale, MathF.Sqrt(box.Size.X * box.Size.Z / MathF.PI) * scale);
-            return (0, GetComponent<Manager.Collision.Obstacle>()?.Radius ?? 0);
+            return (0, GetComponent<Manager.Collision.Obstacle>()?.Radius ?? GetComponent<Share.Sinkhole>()?.radius ?? 0);
         }
     }
 }
