@@ -44,9 +44,6 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>Whether the creature has fought already, and can't be surprised any more.</summary>
     public bool IsRoused { get; set; }
 
-    /// <summary>Whether a stagger has interrupted the creature's blow. Used only where the server leads the creature.</summary>
-    public bool HasLostBlow { get; set; }
-
     /// <summary>Which share of its skill's cool-down the creature waits between two blows. Used only where the server leads the creature.</summary>
     public float Pause { get; set; } = 1;
 

@@ -124,15 +124,15 @@ sealed class Casts : Feature
     }
 
     /// <summary>
-    /// Ends a fighter's stagger. A creature whose blow was interrupted gets the state "MianYinS": it can't be staggered again until its next blow has
-    /// landed, since quick blows would otherwise keep it from ever striking back.
+    /// Ends a fighter's stagger. Whose blow was interrupted gets the state "MianYinS": he can't be staggered again until his next blow has
+    /// landed, since quick blows would otherwise keep him from ever striking back.
     /// </summary>
     static void Recover(Fighter fighter)
     {
         Fights.Set(fighter, State.StiffS, false);
-        if (fighter is not Creature { IsAlive: true, HasLostBlow: true } creature) return;
-        creature.HasLostBlow = false;
-        Fights.Set(creature, State.MianYinS, true);
+        if (fighter is not { IsAlive: true, HasLostBlow: true }) return;
+        fighter.HasLostBlow = false;
+        Fights.Set(fighter, State.MianYinS, true);
     }
 
     /// <summary>Interrupts the fighter's swing. An arrow that he has shot flies on.</summary>
@@ -254,7 +254,7 @@ sealed class Casts : Feature
         var to = KnockBack.End(from, way, place.Raid.Field, (here, next) => place.Raid.Scenery.IsFree(here, next, target.Radius - KnockBack.Give));
         target.Position = to;
         target.SteadyAt = Now.AddSeconds(look.HurtActionTime);
-        if (BreakOff(target) && target is Creature creature) creature.HasLostBlow = true;
+        if (BreakOff(target)) target.HasLostBlow = true;
         place.Tell(ServerPushId.SYNC_STIFF, new SyncStiff
         {
             attackerId = attacker.Id, unitId = target.Id, hurtTemplate = (int)look.Id, stiffId = (int)look.StiffId,

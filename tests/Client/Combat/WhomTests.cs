@@ -219,6 +219,25 @@ public sealed class WhomTests : Social.SocialGame
         Assert.True(Hp(Man) < 1000);
     }
 
+    [Fact]
+    public void Whoever_is_thrown_back_again_and_again_gets_a_blow_in()
+    {
+        Meet(asMates: false);
+        Wield(Club);
+        PutBeside();
+        He.OnHit();
+        game.Holding(Key.Space, () =>
+        {
+            game.Until("a blow", () => Hp(Man) < 1000);
+            for (var tries = 0; tries < 40 && Hp(Data.LoginUid) == 1000; tries++)
+            {
+                HeStrikes();
+                game.Play(0.25);
+            }
+        });
+        Assert.True(Hp(Data.LoginUid) < 1000);
+    }
+
     [Theory]
     [InlineData(Key.E)]
     [InlineData(Key.T)]
