@@ -104,14 +104,13 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static Vector3? Thing(string name) =>
         GatherMgr.Instance.ResDicValues.FirstOrDefault(res => res.resource.Row?.Name == name && res.CanOpt())?._objTransform?.Position + Vector3.UnitY * 0.4f;
 
-    /// <summary>Of some places beside the hero, the one that is farthest from all that he could cut, gather or use, and from his dog.</summary>
+    /// <summary>A place beside the hero where nothing answers a click, even if he has gone on a little.</summary>
     static Vector3? BareGround()
     {
-        Vector3[] things = [.. CutGrassMgr.Instance.Patches.Concat(GatherMgr.Instance.ResDicValues.Select(res => res._objTransform).OfType<Transform>())
-            .Concat(FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.Select(piece => piece.GetBuildingGO()?.Transform).OfType<Transform>())
-            .Select(thing => thing.Position), Data.GetPlayerPet(Data.myId)?.LocalPosition ?? new(1000)];
         return Enumerable.Range(0, 8).Select(turn => Driver.Hero.LocalPosition + 2 * Angles.Direction(45 * turn))
-            .MaxBy(place => things.Min(thing => Vector3.Distance(thing, place)));
+            .Where(place => Enumerable.Range(0, 4).All(side => IsBare(place + 0.5f * Angles.Direction(90 * side)))).Cast<Vector3?>().FirstOrDefault();
+
+        static bool IsBare(Vector3 place) => GatherMgr.Instance.MeantAt(Driver.OnScreen(place)) == null;
     }
 
     static bool IsInSight(Vector3 place) =>
