@@ -240,12 +240,12 @@ public sealed class CalmTests : PlayedTests
         foreach (var key in (Key[])[Key.S, Key.I, Key.M, Key.E]) game.Hold(key, 0.3);
         game.Type("sime");
         game.Press(Key.Enter);
-        game.UntilText("To chat here, make a pigeon perch", seconds: 1);
+        game.UntilText("You can't write from here", "Notices", seconds: 1);
         Assert.Equal((place, "sime", false, 23000104u), (Driver.Hero.LocalPosition, field.Value, Shows("Bag/Window"), Data.CurrentRaidId));
     }
 
     [Fact]
-    public void Who_is_struck_while_he_chats_has_his_keys_back_after_a_pause()
+    public void Who_is_struck_in_the_midst_of_a_line_goes_on_typing_until_he_leaves_the_chat()
     {
         // With a dovecote at home he may write in the wild.
         game.Prepare("""
@@ -259,16 +259,15 @@ public sealed class CalmTests : PlayedTests
         var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
         game.Type("help");
         StepUp();
-        game.Until("his keys", () => !field.IsSelected);
         var place = Driver.Hero.LocalPosition;
+        game.Play(2);
+        game.Hold(Key.S, 0.3);
+        game.Type("s!");
+        Assert.Equal(("helps!", true), (field.Value, field.IsSelected));
+        game.Press(Key.Escape);
+        game.Until("the end of the chat", () => !Shows("ChatWindow"));
         game.Hold(Key.S, 0.5);
         Assert.True(Vector3.Distance(place, Driver.Hero.LocalPosition) > 0.5f);
-
-        // He may still call for help.
-        game.Click("ChatWindow/Field");
-        game.Play(0.5);
-        game.Type("!");
-        Assert.Equal("help!", field.Value);
     }
 
     [Fact]
