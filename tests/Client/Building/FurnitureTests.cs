@@ -363,7 +363,7 @@ public sealed class FurnitureTests : PlayedTests
         game.Press(Key.T);
         game.Until("Auto", () => PlayedGame.Data.IsInAuto);
         GatherMgr.Instance.UseFromAfar(wall.GetGlobalId());
-        game.UntilText("To repair it you need", seconds: 1);
+        game.UntilText("Wooden wall: to repair it you need", seconds: 1);
         Assert.True(PlayedGame.Data.IsInAuto);
     }
 

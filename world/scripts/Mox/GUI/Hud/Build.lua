@@ -16,13 +16,14 @@ function M.OfferRepair(thing)
   if not thing or not isAtHome() then return end
   local costs, placed = Costs.OfRepair(thing), Mox.Manager.FurnitureAndBuildingMgr.Instance
   local count, allCosts = placed.HarmedCount, Costs.Of(placed:GetRepairNeedItems())
-  if not Costs.CanPay(costs) then return Messages.ShowMessageContent(T('To repair it you need %s.', Costs.Say(costs))) end
+  local name = View.Say(Config.Item[thing:GetItemId()].Name)
+  if not Costs.CanPay(costs) then return Messages.ShowMessageContent(T('%s: to repair it you need %s.', name, Costs.Say(costs))) end
   if count > 1 and Costs.CanPay(allCosts) then
     return MessageBox.Ask(T'Repair everything', T('%d things at home are harmed. Repair them all for %s?', count, Costs.Say(allCosts)), T'Repair',
       function() placed:RepairAll() end, true)
   end
   local more = count > 1 and '\n' .. T('To repair everything you need %s.', Costs.Say(allCosts)) or ''
-  MessageBox.Ask(View.Say(Config.Item[thing:GetItemId()].Name), T('Repair it for %s?', Costs.Say(costs)) .. more, T'Repair',
+  MessageBox.Ask(name, T('Repair it for %s?', Costs.Say(costs)) .. more, T'Repair',
     function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end, true)
 end
 
