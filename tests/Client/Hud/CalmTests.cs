@@ -245,7 +245,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void Who_is_struck_in_the_midst_of_a_line_goes_on_typing_until_he_leaves_the_chat()
+    public void Who_is_struck_while_he_chats_goes_on_typing_until_he_leaves_the_chat()
     {
         // With a dovecote at home he may write in the wild.
         game.Prepare("""
@@ -257,8 +257,8 @@ public sealed class CalmTests : PlayedTests
         game.Reach("ChatButton");
         game.Press(Key.Enter);
         var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
-        game.Type("help");
         StepUp();
+        game.Type("help");
         var place = Driver.Hero.LocalPosition;
         game.Play(2);
         game.Hold(Key.S, 0.3);
@@ -268,23 +268,6 @@ public sealed class CalmTests : PlayedTests
         game.Until("the end of the chat", () => !Shows("ChatWindow"));
         game.Hold(Key.S, 0.5);
         Assert.True(Vector3.Distance(place, Driver.Hero.LocalPosition) > 0.5f);
-    }
-
-    [Fact]
-    public void The_blow_that_begins_a_fight_closes_a_chat_in_which_nothing_is_typed()
-    {
-        game.WalkIn();
-        game.Reach("ChatButton");
-        foreach (var (words, stays) in new[] { ("", false), ("help", true) })
-        {
-            game.Press(Key.Enter);
-            game.Find("ChatWindow/Field");
-            game.Type(words);
-            game.Play(0.1);
-            Unasked.YieldToFight();
-            game.Play(1.5);
-            Assert.Equal(stays, Shows("ChatWindow"));
-        }
     }
 
     [Fact]

@@ -22,7 +22,6 @@ function M:Build(view)
   self.field = view:Field('Field', function(text) if text == '' then self:Close() else self:Send() end end)
   self.field.onChange = function()
     if self.isOpen then Engine.Prefs.SetString(unsent(), self.field.Value) end
-    self:Yield()
   end
   view:Click('Send', function() self:Send() end)
   view:Grid('Faces', Faces, function(face, number) face:Sprite('Sign', ('%03d'):format(number)) end, function(number) self:Write('#' .. number) end)
@@ -90,15 +89,9 @@ function M:Refresh(view)
   view:Text('Far/Text', Channels.CanRead() and Channels.WayToWrite()
     or T'Out here word travels by pigeon. Make a pigeon perch (K) and set it up at home (B) to read it. Upgrade it to a dovecote, and you can write, too.')
   self.field.Hint = self.objection or T'Say something'
-  self:Yield()
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
   if Channels.CanRead() then self.channel:MarkRead() end
   for _, channel in ipairs(Channels) do view:Show('Tabs/' .. channel.name .. '/Dot', channel:HasUnread()) end
-end
-
--- The window yields to the blow that begins a fight as long as no words could be lost by that.
-function M:Yield()
-  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = self.field.Value == ''
 end
 
 -- When the player closes the window himself, he doesn't want his words any more.
