@@ -16,6 +16,9 @@ public partial class CameraManager
 
     Vector3 LookPoint(Transform target) => Anchor(target) + new Vector3(0, CameraOrbit.LookHeight(cameraDistance), 0);
 
+    /// <summary>Where the camera looks from its place around a target.</summary>
+    Vector3 WayToLookPoint => new Vector3(0, CameraOrbit.LookHeight(cameraDistance), 0) - initOffsetToTarget;
+
     /// <param name="set">Whether to place the camera at once.</param>
     public void ResetCameraParas(float distance, float vAngle, float hAngle, Vector3 fixedPos, bool set)
     {
@@ -54,7 +57,7 @@ public partial class CameraManager
     {
         initOffsetToTarget = getTargetOffsetByDistance(cameraDistance);
         eye.Position = Anchor(target) + initOffsetToTarget;
-        eye.Forward = LookPoint(target) - eye.Position;
+        eye.Forward = WayToLookPoint;
         return eye.Position;
     }
 

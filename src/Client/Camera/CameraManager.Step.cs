@@ -65,11 +65,10 @@ public partial class CameraManager
             LeavePair(FollowSmoothing);
             return false;
         }
-        var place = SetCamera(resetLookAt: View != placedView with { X = cameraDistance });
+        var place = SetCamera(false);
         var isNear = Vector3.Distance(eye.Position, place) <= maxPositionDelta;
-        MoveEye(eye, place);
+        MoveEye(eye, place, -initOffsetToTarget);
         if (!isNear) return true;
-        TurnByGyro(eye, gyroEulerDelta);
         AddShakeClip(eye, isTargetFixedWorldSpace);
         return true;
     }
@@ -107,16 +106,18 @@ public partial class CameraManager
         }
         // The camera isn't smoothed during a shake, since that would drag a part of each frame's shake into the next.
         if (shakeAnimationPlaying) eye.Position = place;
-        MoveEye(eye, place);
-        TurnByGyro(eye, gyroEulerDelta);
+        MoveEye(eye, place, WayToLookPoint);
         AddShakeClip(eye, isTargetFixedWorldSpace);
     }
 
-    void MoveEye(Transform eye, Vector3 place)
+    /// <summary>Moves the camera a step, and aims it. It is aimed in each frame, since a flight or a shake may have left it turned elsewhere.</summary>
+    void MoveEye(Transform eye, Vector3 place, Vector3 forward)
     {
         var glides = cameraSmoothingSpeed >= SlowestSmoothing && Clock.Delta > 0 && Vector3.Distance(eye.Position, place) <= maxPositionDelta;
         eye.Position = glides ? Vector3Smooth(eye.Position, place, cameraSmoothingSpeed, Math.Min(Clock.Delta, LongestStep)) : place;
+        eye.Forward = forward;
         CaptureHudMatrix();
+        TurnByGyro(eye, GyroEuler);
     }
 
     public Vector3 Vector3Smooth(Vector3 current, Vector3 target, float smoothSpeed, float deltaTime) =>

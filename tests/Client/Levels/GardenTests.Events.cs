@@ -30,8 +30,9 @@ public sealed partial class GardenTests
         var start = Hero.LocalPosition;
         game.HoldUntil(way, "walk", () => Vector3.Distance(start, Hero.LocalPosition) > 2);
         game.Play(2);
-        var usual = Hero.LocalPosition + View.targetFixed + View.getTargetOffsetByDistance(23.25f);
-        Assert.InRange(Vector3.Distance(Data.MainCamera!.Transform.Position, usual), 0, 0.1);
+        var (eye, offset) = (Data.MainCamera!.Transform, View.getTargetOffsetByDistance(23.25f));
+        Assert.InRange(Vector3.Distance(eye.Position, Hero.LocalPosition + View.targetFixed + offset), 0, 0.1);
+        Assert.InRange(Vector3.Dot(eye.Forward, Vector3.Normalize(-offset)), 0.99, 1.01);
         Assert.Equal(5, View.cameraSmoothingSpeed);
     }
 
@@ -316,6 +317,22 @@ public sealed partial class GardenTests
         AssertFollowed(Key.W);
         game.Press(Key.I);
         game.Find("Bag");
+    }
+
+    [Theory]
+    [InlineData(0.3)]
+    [InlineData(1.4)]
+    [InlineData(2)]
+    public void The_last_blow_during_a_flight_of_the_camera_leaves_the_view_with_the_hero(double seconds)
+    {
+        Skip();
+        Put(0, 2);
+        game.Play(3);
+        Enter("Well");
+        game.Play(seconds);
+        View.EnemyDeathFocus(true);
+        game.Play(3);
+        AssertFollowed(Key.A);
     }
 
     [Fact]
