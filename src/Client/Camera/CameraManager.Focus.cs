@@ -68,11 +68,11 @@ public partial class CameraManager
         else if (Data.myPlayerUnit is { } me) SetCameraMove(seconds, 0, 0, moveToTarget: true, me.LocalPosition, HideType.HIDE, moveBack: false, finalPath: true);
     }
 
-    /// <summary>Slowly moves the camera closer to the hero, or at the end of a raid to his last enemy, and back again.</summary>
+    /// <summary>Slowly moves the camera closer to the hero, or at the end of a raid to his last enemy, and back again; not while it is on another flight.</summary>
     public void EnemyDeathFocus(bool raidEnd)
     {
         LogUtils.Debug("LockMode:", LockMode);
-        if (isDeathFocus || Eye is not { } eye || Data.myPlayerUnit is not { } hero) return;
+        if (isDeathFocus || lookAtMode || Eye is not { } eye || Data.myPlayerUnit is not { } hero) return;
         var head = hero.ModelSlot?.headSlot.OrNull()?.Position ?? hero.UpBodyPosition;
         var start = eye.Position;
         var near = (raidEnd && finalEnemyPos != Vector3.Zero ? finalEnemyPos : head) + (start - head) * raio;

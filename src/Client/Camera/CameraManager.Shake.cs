@@ -32,10 +32,7 @@ public partial class CameraManager
 
     public void CameraShake(float magnitude, float roughness, float fadeInTime, float fadeOutTime, Vector3 posInf, Vector3 rotInf)
     {
-        if (Eye is not { } eye || !cameraShaker.Alive()) return;
-        if (!shaken) viewAtShake = placedView;
-        shakePosOffset = eye.Position - cameraShaker.Transform.Position;
-        shakeRotOffset = eye.EulerAngles - cameraShaker.Transform.EulerAngles;
+        if (!cameraShaker.Alive()) return;
         var shake = cameraShaker.ShakeOnce(magnitude, roughness, fadeInTime, fadeOutTime);
         shake.PositionInfluence = posInf;
         shake.RotationInfluence = rotInf;
@@ -46,6 +43,8 @@ public partial class CameraManager
     {
         // The camera is placed once more in the frame after the shake, or it would keep the shake's last tilt.
         if (!cameraShaker.Alive() || !(cameraShaker.Shaking || shaken)) return;
+        // A shake that began during a flight goes on where the camera has come back to.
+        if (!shaken) (viewAtShake, shakePosOffset, shakeRotOffset) = (placedView, eye.Position, eye.EulerAngles);
         shaken = cameraShaker.Shaking;
         // Names and bars over units are placed by the camera's pose without the shake, so that they keep still.
         eye.Position = shakePosOffset;

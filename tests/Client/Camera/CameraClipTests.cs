@@ -74,6 +74,16 @@ public sealed class CameraClipTests : IDisposable
     }
 
     [Fact]
+    public void A_last_blow_during_a_path_leaves_the_view_as_it_was()
+    {
+        Play("close_in");
+        stage.Run(0.5f);
+        rig.EnemyDeathFocus(false);
+        stage.Run(5);
+        Assert.True(IsHome);
+    }
+
+    [Fact]
     public void A_view_that_changes_during_a_shake_is_aimed_at_its_end()
     {
         rig.CameraShake(1, 10, 0.1f, 0.4f, Vector3.One, Vector3.One);

@@ -323,15 +323,21 @@ public sealed partial class GardenTests
     [InlineData(0.3)]
     [InlineData(1.4)]
     [InlineData(2)]
-    public void The_last_blow_during_a_flight_of_the_camera_leaves_the_view_with_the_hero(double seconds)
+    public void A_last_blow_during_a_flight_of_the_camera_does_not_keep_it_from_the_hero(double seconds)
     {
         Skip();
         Put(0, 2);
         game.Play(3);
         Enter("Well");
         game.Play(seconds);
+        View.CameraShake(1, 10, 0.1f, 1.5f, Vector3.One, Vector3.One);
         View.EnemyDeathFocus(true);
-        game.Play(3);
+        game.Play(2.6 - seconds);
+        for (var i = 0; i < 20; i++)
+        {
+            Assert.InRange(Data.MainCamera!.WorldToScreen(Hero.LocalPosition).X, 440, 840);
+            game.Play(0.05);
+        }
         AssertFollowed(Key.A);
     }
 
