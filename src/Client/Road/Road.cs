@@ -28,6 +28,7 @@ static class Road
         barrier = "";
         // Escape closes what has just come; all other keys mean what was there before.
         if (key != Key.Escape) Unasked.Instance.MakeRoom();
+        if (key == Key.None && IsOnButtonBehind()) Clear(Way.Stroke);
         if (!Keys.Pressed(key)) return;
         if (WalkKeys.Begin(key)) Clear(Way.Step);
         else if (key != Key.Escape && ButtonBehind(key) is { } button) MakeRoomFor(button, key);
@@ -50,9 +51,19 @@ static class Road
         else Clear(Way.Stroke);
     }
 
+    static SceneObject? Hud => GUI.GuiMgr.panelCache[(int)(RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? GUI.PanelId.WorldHUD : GUI.PanelId.HUD)];
+
     /// <summary>The button of the HUD, or of the map's, whose key the player has pressed though something lies before it.</summary>
-    static KeyTwin? ButtonBehind(Key key) => GUI.GuiMgr.panelCache[(int)(RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? GUI.PanelId.WorldHUD : GUI.PanelId.HUD)]
-        ?.GetComponentsInChildren<KeyTwin>(includeInactive: true).Find(twin => twin.Object.ActiveSelf && twin.IsMissed(key));
+    static KeyTwin? ButtonBehind(Key key) => Hud?.GetComponentsInChildren<KeyTwin>(includeInactive: true).Find(twin => twin.Object.ActiveSelf && twin.IsMissed(key));
+
+    /// <summary>Whether the mouse presses a button of the HUD that shows through the cover of a window.</summary>
+    static bool IsOnButtonBehind()
+    {
+        List<SceneObject> hits = [];
+        WidgetEvents.HitAll(Touches.Current!.Position, hits);
+        var behind = hits.Find(static hit => hit.GetComponent<WindowCover>() == null);
+        return behind != hits.FirstOrDefault() && Hud?.GetComponentsInChildren<Button>().Exists(button => button.Object == behind) == true;
+    }
 
     static bool LeadsOut(Way way) => Array.Find(covers, static cover => cover.LeftBy() != null)?.LeftBy() is { } ways && ways.HasFlag(way);
 

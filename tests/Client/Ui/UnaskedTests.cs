@@ -162,4 +162,41 @@ public sealed class UnaskedTests : PlayedTests
         game.Play(0.5);
         Assert.Equal((false, hud), (Shows("Crate"), GuiMgr.Instance.UIVisibaleMode));
     }
+
+    [Fact]
+    public void A_click_on_a_button_that_shows_through_a_notice_counts_at_once()
+    {
+        game.Prepare($$"""{ "RaidId": {{Field}} }""");
+        game.LogIn();
+        game.UntilText(WayOut, "MessageBox");
+        game.Play(1);
+        game.Click(Driver.PlaceOf(game.Find("Quests/Quest1/Call")));
+        game.ReadOn();
+        game.UntilText("0/3", "Quests");
+    }
+
+    [Fact]
+    public void A_letter_that_was_meant_for_the_game_is_not_typed_into_a_window_that_has_just_come()
+    {
+        game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "hp": 100, "hunger": 90, "name": "" } } } }""");
+        game.WalkIn();
+        PanelManager.ShowWhenCalm(PanelId.CHANGE_PET_NAME);
+        game.Until("a field", () => Keys.Typing);
+        Strike();
+        Assert.Equal("", Name);
+        game.Until("a field again", () => Keys.Typing);
+        Strike();
+        Assert.Equal("", Name);
+        game.Play(1);
+        Strike();
+        Assert.Equal("e", Name);
+
+        void Strike()
+        {
+            RawInput.Type("e");
+            game.Press(Key.E);
+        }
+    }
+
+    static string? Name => Scenes.Find("PetName/Field")?.GetComponentsInChildren<InputField>()[0].Value ?? "";
 }

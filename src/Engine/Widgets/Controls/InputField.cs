@@ -110,6 +110,8 @@ public sealed class InputField : Component
         foreach (var (key, text, repeats) in RawInput.Strokes)
         {
             if (!IsSelected) break;
+            // He has pressed that for what was there before the field's window.
+            if (key != Key.Escape && Sight.HasJustCome(Object)) continue;
             if (key == Key.None && text is [var letter] && Keys.WasDown((Key)char.ToLowerInvariant(letter), selectedIn)) continue;
             if (key == Key.None) Insert(text);
             // A key that is held down repeats: the Enter that has sent a line must not close the emptied chat as well.
