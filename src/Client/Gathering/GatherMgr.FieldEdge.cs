@@ -80,6 +80,8 @@ partial class GatherMgr
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         Data.SyncUnitsPosBeforeSwitch();
         Doing.Stop();
+        // He may come back to this spot.
+        Data.myPlayerUnit?.TellPlace();
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
     }
 

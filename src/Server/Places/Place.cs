@@ -16,8 +16,8 @@ sealed class Place(Raid raid, long owner) : Noted
     public Memory? Memory { get; init; }
 
     /// <summary>
-    /// Until when the place waits for each player who lost his connection here, by his number. A clan's place also waits for those who died in it,
-    /// under the clan's negative id.
+    /// Until when the place waits for each player who lost his connection here, by his number. For who looks at the map it waits longer. A clan's place
+    /// also waits for those who died in it, under the clan's negative id.
     /// </summary>
     public Dictionary<long, DateTimeOffset> Awaited { get; } = [];
 

@@ -41,12 +41,28 @@ sealed class Places : Feature
     /// <summary>Who owns the house of a place; null in the wild.</summary>
     public Account? Householder(Place place) => place.Raid == Rules.Home || place.Raid.IsNeighborHome ? World.FindAccount(place.Owner) : null;
 
-    /// <summary>Sends the player to the entrance of a raid, without checking whether he may go there.</summary>
+    /// <summary>
+    /// Sends the player to the entrance of a raid, without checking whether he may go there. If he has only looked at the map since he was there, he
+    /// stands where he stood.
+    /// </summary>
     public void Enter(Player player, Raid raid)
     {
+        var account = player.Account;
         TakeOut(player);
-        player.Account.PutAtEntrance(raid);
+        if (Find(account, raid)?.Awaited.ContainsKey(account.Uid) == true) account.RaidId = raid.Id;
+        else account.PutAtEntrance(raid);
         Send(player, raid);
+    }
+
+    /// <summary>The player wants to look at the map. His place stays as it is for him until he enters another one.</summary>
+    public void ShowMap(Player player, Raid map)
+    {
+        var (account, left) = (player.Account, player.Place.Raid);
+        // Whoever has walked out over the edge comes in by the entrance.
+        if (Math.Max(Math.Abs(account.X), Math.Abs(account.Z)) > left.Field) account.PutAtEntrance(left);
+        Await(player);
+        account.RaidId = map.Id;
+        Send(player, map);
     }
 
     /// <summary>Sends the player out of his place and onto the map, whether he likes it or not.</summary>
@@ -66,12 +82,13 @@ sealed class Places : Feature
 
     public override void Tick()
     {
-        Forget(place => place.Awaited.Values.All(until => until <= Now));
+        // Whoever is awaited and has a connection is looking at the map.
+        Forget(place => place.Awaited.All(one => one.Value <= Now && World.Find(one.Key) == null));
         foreach (var player in World.Players)
             if (Seconds - player.Account.Saved<Absence>().Since > Freshness) NotePresence(player);
     }
 
-    /// <summary>The player's connection has gone. The place stays as it is for him, unless he comes back to another one.</summary>
+    /// <summary>The player's connection has gone, or he looks at the map. The place stays as it is for him, unless he comes back to another one.</summary>
     public void Await(Player player)
     {
         player.Place?.Awaited[player.Uid] = Now + Patience;
@@ -122,7 +139,7 @@ sealed class Places : Feature
         var kept = Find(account, raid);
         var place = player.Place = kept ?? Open(account, raid);
         place.Players.Add(player);
-        places.ForEach(other => other.Awaited.Remove(player.Uid));
+        if (raid.Id != Rules.MapId) places.ForEach(other => other.Awaited.Remove(player.Uid));
         Forget(other => other.Awaited.Count == 0);
         var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid };
         World.Each(feature => feature.BeforeScene(player, scene));

@@ -85,7 +85,8 @@ sealed class Marches : Feature
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
         Require(raid.RoundTime == 0 || World.Players.Count(other => other != player && other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
-        Get<Places>().Enter(player, raid);
+        if (raid.Id == Rules.MapId) Get<Places>().ShowMap(player, raid);
+        else Get<Places>().Enter(player, raid);
     }
 
     void CheckClan(Player player, int raid)

@@ -169,15 +169,34 @@ public sealed partial class GardenTests
         game.Until("open gate", () => Gate.State == Jq.Game.DoorState.Open, 8);
     }
 
-    [Fact]
-    public void After_a_lost_line_the_level_is_what_he_had_made_of_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_lost_line_or_a_look_at_the_map_the_level_is_what_he_had_made_of_it(bool looks)
     {
+        void ComeBack()
+        {
+            if (!looks)
+            {
+                game.LogInAgain();
+                return;
+            }
+            var spot = game.Ask((_, me) => me.Position);
+            for (var i = 0; i < 2; i++)
+            {
+                game.Play(1);
+                game.Press(Key.M);
+                game.UntilHome();
+            }
+            Assert.InRange(Vector2.Distance(spot, new(Hero.LocalPosition.X, Hero.LocalPosition.Z)), 0, 0.1);
+        }
+
         Skip();
         // With one of the two wardens left, the fight for the gate goes on.
         Put(0, -18);
         game.HoldUntil(Key.W, "yard", () => RoomMgr.Instance.Find("Yard")!.triggerCount == 0);
         KillOne();
-        game.LogInAgain();
+        ComeBack();
         Assert.Equal((1, Jq.Game.DoorState.Locked), (Wardens().Length, Gate.State));
         game.Play(2);
         KillOne();
@@ -189,10 +208,11 @@ public sealed partial class GardenTests
         Enter("Done");
         game.Find("ShortCutPlate");
         game.Play(1);
+        Put(0, -26);
         game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (0, -26));
         for (var i = 0; i < 2; i++)
         {
-            game.LogInAgain();
+            ComeBack();
             Assert.Equal((0, Jq.Game.DoorState.Open), (Wardens().Length, Gate.State));
             game.Find("ShortCutPlate", 0.1);
             Assert.False(Scenes.Find("Thicket", true)!.GetComponent<FadeAwayTarget>()!.visible);

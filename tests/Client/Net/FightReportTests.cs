@@ -93,18 +93,15 @@ public sealed class FightReportTests : PlayedTests
     }
 
     [Fact]
-    public void The_master_of_the_hollow_comes_back_only_after_the_hero_has_left()
+    public void The_master_of_the_hollow_comes_back_only_after_the_hero_has_been_elsewhere()
     {
         Report(Me, Swing.Id, At(Id(Shaman), kills: true));
         game.Until("his end", () => Data.playerUnits.GetEnemyByCfgId(Shaman) == null);
         game.Skip(600);
         game.Play(1);
         Assert.Null(Data.playerUnits.GetEnemyByCfgId(Shaman));
-        foreach (var raid in new[] { RaidConfig.World, QuietHollow })
-        {
-            Data.SendData(new request.EnterRaidReq { raidId = (int)raid }, ClientRequestId.SCENE_ENTER_RAID);
-            game.UntilHome();
-        }
+        game.TravelTo(RaidConfig.Home);
+        game.TravelTo(QuietHollow);
         Assert.NotNull(Data.playerUnits.GetEnemyByCfgId(Shaman));
     }
 

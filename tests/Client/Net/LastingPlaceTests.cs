@@ -11,10 +11,10 @@ using Data = Mox.Engine.GameDataMgr;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>What a place remembers when the server has ended, as with a closed window, and has started again.</summary>
+/// <summary>What a place remembers while its player looks at the map, and when the server has ended, as with a closed window, and has started again.</summary>
 public sealed class LastingPlaceTests : PlayedTests
 {
-    const int Hollow = 23000201, DryCreek = 23000104, Water = 1704;
+    const int Home = 23000001, Hollow = 23000201, DryCreek = 23000104, Water = 1704;
 
     (uint Kind, float Hp, float X)[] Living() => game.Ask((_, me) =>
         Creatures.In(me.Place).OfType<Creature>().Where(one => one.IsAlive).Select(one => (one.Kind, one.Hp, one.Position.X)).Order().ToArray());
@@ -44,6 +44,48 @@ public sealed class LastingPlaceTests : PlayedTests
         game.Restart(secondsAway: 700);
         game.WalkIn();
         Assert.Equal(all.Select(one => one.Kind), Living().Select(one => one.Kind));
+    }
+
+    [Theory]
+    [InlineData(Home)]
+    [InlineData(Hollow)]
+    [InlineData(DryCreek)]
+    public void Who_looks_at_the_map_comes_back_to_his_spot_and_who_has_walked_out_to_the_entrance(int raid)
+    {
+        game.WalkIn();
+        if (raid != Home) game.TravelTo((uint)raid);
+        game.OnServer((world, me) =>
+        {
+            foreach (var creature in Creatures.In(me.Place).OfType<Creature>().Take(1)) world.Get<Fights>().Wound(Fights.Of(me), creature, 1000);
+        });
+        game.Hold(Key.W, 0.6);
+        game.Play(0.5);
+        var (left, spot) = (Living().Length, Spot());
+        Assert.True(Vector2.Distance(Entrance(), spot) > 1);
+        Look();
+        Assert.Equal((left, spot), (Living().Length, Spot()));
+        // By then others have come for the slain, but it is still his spot.
+        Look(seconds: 700);
+        Assert.Equal(spot, Spot());
+
+        game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (0.5f, 1.5f - me.Place.Raid.Field));
+        game.LogInAgain();
+        game.HoldUntil(Key.S, "the map", () => Data.Instance.CurrentRaidId == RaidConfig.World);
+        game.UntilHome();
+        RaidManager.Instance.TryEnterRaid((uint)raid);
+        game.UntilHome();
+        Assert.Equal(Entrance(), Spot());
+
+        void Look(double seconds = 0)
+        {
+            RaidManager.Instance.TryEnterRaid(RaidConfig.World);
+            game.UntilHome();
+            game.Play(seconds);
+            RaidManager.Instance.TryEnterRaid((uint)raid);
+            game.UntilHome();
+        }
+        Vector2 Spot() => game.Ask((_, me) => me.Position);
+        Vector2 Entrance() => game.Ask((_, me) => new Vector2(me.Place.Raid.X, me.Place.Raid.Z));
     }
 
     [Fact]

@@ -5,28 +5,25 @@ local TriggerManager, RoomMgr = Mox.Share.TriggerManager, Mox.Share.RoomMgr
 
 local M = {}
 local tasks = {}
-local deeds, lost = {}, nil   -- deeds: what the events of this visit have changed; lost: the same for a visit that a lost connection has interrupted
+local raid, deeds = nil, {}   -- the place that has been loaded, and what its events have changed in this visit
+local left                    -- the same for the visit from which a lost connection or a look at the map has taken the hero
 local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
 
--- Notes a change. Its function Redo is called when the level has loaded again after a lost connection, and once more when it shows.
+-- Notes a change. Its function Redo is called when the level has loaded again after a lost connection or a look at the map, and once more when it shows.
 function M.Note(deed) deeds[#deeds + 1] = deed end
 
-local function clear()
+-- Called when the hero leaves the level, and already when the connection is lost. If he comes back before he enters another place, it must be as it was.
+function M.Lose()
+  left = left or { raid = raid, deeds = deeds }
   for _, task in ipairs(tasks) do Routines.Stop(task) end
   tasks, deeds = {}, {}
 end
 
-PlaceChange.Clears(clear)
+PlaceChange.Clears(M.Lose)
 
--- Called when the connection is lost. The level will be loaded again, and must then be as it was.
-function M.Lose()
-  lost = lost or { raid = Data.CurrentRaidId, deeds = deeds }
-  clear()
-end
-
-function M.LogOut() lost = nil end
+function M.LogOut() left = nil end
 
 local function redo(isShown)
   M.isRedoing = not isShown
@@ -35,13 +32,14 @@ local function redo(isShown)
 end
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  local name, hero = tostring(Data.CurrentRaidId), Data.myPlayerUnit
+  raid = Data.CurrentRaidId
+  local name, hero = tostring(raid), Data.myPlayerUnit
   TriggerManager.Instance:InitCurrentStage(name)
   require('Mox/Manager/LingSceneManager').Call()
   TriggerManager.Instance:InitNonAOINpc(name)
   if hero then RoomMgr.Instance:SetStartPosition(hero.LocalPosition) end
-  if lost and lost.raid == Data.CurrentRaidId then
-    deeds = lost.deeds
+  if left and left.raid == raid then
+    deeds = left.deeds
     redo(false)
   end
   -- The stage's first room is entered after every loading, even after a lost connection. The client would enter a first room only at a normal arrival.
@@ -51,9 +49,10 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
 end)
 
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
-  if lost and lost.deeds == deeds then redo(true) end
-  lost = nil
-  -- After a lost connection the hero may stand in a room that he hasn't walked into, so that room is entered here. Its events may move him to another one.
+  if raid == Ids.Raid.World then return end
+  if left and left.deeds == deeds then redo(true) end
+  left = nil
+  -- Who comes back to his place may stand in a room that he hasn't walked into, so that room is entered here. Its events may move him to another one.
   local hero, entered = Data.myPlayerUnit, {}
   while hero do
     local _, room = RoomMgr.Instance:StayRoom(hero.LocalPosition)
