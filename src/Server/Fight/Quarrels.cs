@@ -9,37 +9,41 @@ sealed class Quarrels : Feature
     /// <summary>When each open quarrel of a place closes, by the two heroes' numbers.</summary>
     sealed class Ends : Dictionary<(long One, long Other), DateTimeOffset>;
 
-    /// <summary>Until when somebody finds no shelter from his rival, since he has cut his line or opened the map in the middle of their quarrel. He comes first.</summary>
+    /// <summary>Until when somebody finds no shelter from his rival, since he has cut his line in the middle of their quarrel. He comes first.</summary>
     sealed class Deserters : Dictionary<(long Who, long Rival), DateTimeOffset>;
 
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
 
-    public override void Start() => Listen<HeroDied>(death =>
+    public override void Start()
     {
-        var (place, who) = (death.Player.Place, death.Player.Uid);
-        Close(place, quarrel => IsOf(death.Player, quarrel.Key));
-        foreach (var pair in place.Note<Deserters>().Keys.Where(pair => pair.Who == who).ToArray()) place.Note<Deserters>().Remove(pair);
-    });
+        Listen<LoggingOut>(parting => Desert(parting.Player));
+        Listen<HeroDied>(death =>
+        {
+            var (place, who) = (death.Player.Place, death.Player.Uid);
+            Close(place, quarrel => IsOf(death.Player, quarrel.Key));
+            foreach (var pair in place.Note<Deserters>().Keys.Where(pair => pair.Who == who).ToArray()) place.Note<Deserters>().Remove(pair);
+        });
+    }
 
     public override void Tick()
     {
         foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now);
     }
 
-    public override void Leave(Player player)
+    public override void Leave(Player player) => Close(player.Place, quarrel => IsOf(player, quarrel.Key));
+
+    void Desert(Player player)
     {
-        var (place, who) = (player.Place, player.Uid);
-        var mayComeBack = place.Awaited.ContainsKey(who);
-        foreach (var pair in place.Note<Ends>().Keys.Where(pair => mayComeBack && IsOf(player, pair)))
-            place.Note<Deserters>()[(who, pair.One == who ? pair.Other : pair.One)] = Now + Memory;
-        Close(place, quarrel => IsOf(player, quarrel.Key));
+        if (player.Place is not { } place) return;
+        foreach (var pair in place.Note<Ends>().Keys.Where(pair => IsOf(player, pair)))
+            place.Note<Deserters>()[(player.Uid, pair.One == player.Uid ? pair.Other : pair.One)] = Now + Memory;
     }
 
     static bool IsOf(Player player, (long One, long Other) pair) => pair.One == player.Uid || pair.Other == player.Uid;
 
     public bool IsBetween(Fighter one, Fighter other) => one.Place.Note<Ends>().ContainsKey(Pair(one, other));
 
-    /// <summary>Whether the player has lately cut his line or opened the map in the middle of his quarrel with that rival. Nobody is to escape a duel like that.</summary>
+    /// <summary>Whether the player has lately cut his line in the middle of his quarrel with that rival. Nobody is to escape a duel like that.</summary>
     public bool HasDeserted(Player player, Fighter rival) => player.Place.Note<Deserters>().TryGetValue((player.Uid, rival.Id), out var end) && Now < end;
 
     /// <summary>To be called when a hero's blow has hit another hero. It can only do that if it was meant, or if the quarrel is open already.</summary>
