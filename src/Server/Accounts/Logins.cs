@@ -70,6 +70,7 @@ sealed class Logins : Feature
     {
         if (session.Player is not { } player || Find(player.Uid) != player) return;
         Announce(new LoggingOut(player));
+        Get<Quarrels>().Desert(player);
         Get<Places>().Await(player);
         players.Remove(player.Uid);
         World.Each(feature => feature.LogOut(player));

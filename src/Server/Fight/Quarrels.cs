@@ -14,16 +14,12 @@ sealed class Quarrels : Feature
 
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
 
-    public override void Start()
+    public override void Start() => Listen<HeroDied>(death =>
     {
-        Listen<LoggingOut>(parting => Desert(parting.Player));
-        Listen<HeroDied>(death =>
-        {
-            var (place, who) = (death.Player.Place, death.Player.Uid);
-            Close(place, quarrel => IsOf(death.Player, quarrel.Key));
-            foreach (var pair in place.Note<Deserters>().Keys.Where(pair => pair.Who == who).ToArray()) place.Note<Deserters>().Remove(pair);
-        });
-    }
+        var (place, who) = (death.Player.Place, death.Player.Uid);
+        Close(place, quarrel => IsOf(death.Player, quarrel.Key));
+        foreach (var pair in place.Note<Deserters>().Keys.Where(pair => pair.Who == who).ToArray()) place.Note<Deserters>().Remove(pair);
+    });
 
     public override void Tick()
     {
@@ -32,7 +28,8 @@ sealed class Quarrels : Feature
 
     public override void Leave(Player player) => Close(player.Place, quarrel => IsOf(player, quarrel.Key));
 
-    void Desert(Player player)
+    /// <summary>The player's line is cut. To be called before he leaves his place.</summary>
+    public void Desert(Player player)
     {
         if (player.Place is not { } place) return;
         foreach (var pair in place.Note<Ends>().Keys.Where(pair => IsOf(player, pair)))
