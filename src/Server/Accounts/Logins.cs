@@ -3,6 +3,9 @@ namespace Nerrin.Server;
 /// <summary>The player's connection has gone. His hero still stands in his place.</summary>
 sealed record LoggingOut(Player Player);
 
+/// <summary>The player's connection has ended, and what was on its way to him has reached him. He is still in his place.</summary>
+sealed record Leaving(Player Player);
+
 /// <summary>Logs players in. Nothing proves who they are: any user number is taken, except one that was typed and is nobody's, and 0 asks for a new one.</summary>
 sealed class Logins : Feature
 {
@@ -70,7 +73,7 @@ sealed class Logins : Feature
     {
         if (session.Player is not { } player || Find(player.Uid) != player) return;
         Announce(new LoggingOut(player));
-        Get<Quarrels>().Desert(player);
+        Announce(new Leaving(player));
         Get<Places>().Await(player);
         players.Remove(player.Uid);
         World.Each(feature => feature.LogOut(player));

@@ -14,12 +14,16 @@ sealed class Quarrels : Feature
 
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
 
-    public override void Start() => Listen<HeroDied>(death =>
+    public override void Start()
     {
-        var (place, who) = (death.Player.Place, death.Player.Uid);
-        Close(place, quarrel => IsOf(death.Player, quarrel.Key));
-        foreach (var pair in place.Note<Deserters>().Keys.Where(pair => pair.Who == who).ToArray()) place.Note<Deserters>().Remove(pair);
-    });
+        Listen<Leaving>(parting => Desert(parting.Player));
+        Listen<HeroDied>(death =>
+        {
+            var (place, who) = (death.Player.Place, death.Player.Uid);
+            Close(place, quarrel => IsOf(death.Player, quarrel.Key));
+            foreach (var pair in place.Note<Deserters>().Keys.Where(pair => pair.Who == who).ToArray()) place.Note<Deserters>().Remove(pair);
+        });
+    }
 
     public override void Tick()
     {
@@ -28,8 +32,7 @@ sealed class Quarrels : Feature
 
     public override void Leave(Player player) => Close(player.Place, quarrel => IsOf(player, quarrel.Key));
 
-    /// <summary>The player's line is cut. To be called before he leaves his place.</summary>
-    public void Desert(Player player)
+    void Desert(Player player)
     {
         if (player.Place is not { } place) return;
         foreach (var pair in place.Note<Ends>().Keys.Where(pair => IsOf(player, pair)))
