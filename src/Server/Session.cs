@@ -112,7 +112,7 @@ sealed class Session(Socket socket, World world)
 
     public async Task Run()
     {
-        // The greeting goes out at once: from a client that has gone already, it brings back the word that the line is cut.
+        // The greeting is sent first: if the client has gone already, sending to it tells the server so.
         var writing = Write();
         // All else happens on another thread: a client that never stops sending must not keep the next one from connecting.
         var why = await Task.Run(Read);
@@ -139,7 +139,7 @@ sealed class Session(Socket socket, World world)
                 var body = new byte[header.BodyLength];
                 await stream.ReadExactlyAsync(body, end.Token);
                 await world.Turns.Take(time, () => world.Receive(this, (ClientRequestId)header.Command, body), end.Token);
-                // His own account begins where that of all strangers stands.
+                // After the log-in the player's requests count for himself. He starts with the time that all who aren't logged in have used together.
                 if (time == world.Turns.Strangers && Player != null) time = new() { Used = time.Used };
                 End.Taken += head.Length + body.Length;
             }

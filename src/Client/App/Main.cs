@@ -79,7 +79,7 @@ public sealed class LoadMain : Component
         if (wish is not var (raid, player) || luaDataMgr == null) return;
         (luaDataMgr["quickLoginRaid"], luaDataMgr["quickLoginPlayer"]) = (raid, player);
         Data.SetLoginUid(player);
-        // He counts as known here, so that the server makes him if he is new.
+        // A scene file names this number, so it isn't mistyped, and the server may make the account.
         Data.UpdateCacheUid(Data.LoginUid);
         wish = null;
     }

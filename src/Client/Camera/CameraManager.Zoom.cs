@@ -22,7 +22,7 @@ public partial class CameraManager
     [NotData] public Vector3 tempTargetFixed;
     /// <summary>Whether the view before a lasting zoom has been saved, and must not be replaced by the next zoom.</summary>
     bool noSaveCameraTween;
-    /// <summary>Whether the last zoom has led back to the usual view.</summary>
+    /// <summary>Whether the last zoom has ended at the usual view.</summary>
     bool comesBack;
 
     public bool parasChanging => cameraZoomCoroutine is { IsDone: false };

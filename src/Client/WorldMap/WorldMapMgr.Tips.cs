@@ -126,13 +126,13 @@ public sealed partial class WorldMapMgr
         shouldShowNext = true;
     }
 
-    /// <summary>Shows him how to go in, when he has arrived and stood there for so many seconds. A lost line takes the map away for a while, and not the lesson.</summary>
+    /// <summary>Shows the player how to enter a place, when his hero has stood before it on the map for so many seconds. The lesson waits while a lost line is restored.</summary>
     IEnumerator showNextGuide(float pause)
     {
         for (var stood = 0f; stood < pause; stood = IsMarching || _worldCityMap.Count == 0 ? 0 : stood + Clock.Delta)
         {
             yield return null;
-            // He has found out by himself, or logged out.
+            // The player has left the map, so he needs no hint.
             if (!RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) yield break;
         }
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();

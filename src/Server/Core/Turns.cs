@@ -21,7 +21,7 @@ sealed class Turns
     bool isTaken;
     long arrived;
 
-    /// <summary>What had been used of the account whose request was let in last. Nobody has saved up more than this.</summary>
+    /// <summary>How much time the account had used whose request was let in last. An account that was idle starts from here, so that nobody can save up time.</summary>
     double reached;
 
     /// <summary>All who haven't logged in have one account together. So nobody gets ahead by connecting anew.</summary>
@@ -69,7 +69,7 @@ sealed class Turns
         isTaken = false;
         while (!isTaken && waiting.TryDequeue(out var next, out var place))
         {
-            // Others may have used up more of the same account meanwhile.
+            // Several requests can belong to one account, which may have used more time since this one was queued.
             if (next.Share.Used > place.Used) waiting.Enqueue(next, place with { Used = next.Share.Used });
             else if (next.Turn.TrySetResult()) (isTaken, reached) = (true, place.Used);
         }

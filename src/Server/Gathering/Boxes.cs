@@ -23,8 +23,8 @@ sealed class Boxes : Feature
     }
 
     /// <summary>
-    /// Notes who looks into a box. Whoever comes second is told that somebody else is at it, but both may take what they want. Where each finds his own
-    /// things, he needn't know.
+    /// Notes who looks into a box. Whoever comes second is told that somebody else is at it, but both may take what they want. That isn't said where
+    /// each player finds a content of his own.
     /// </summary>
     void Look(Player player, PickUpResourceReq request)
     {

@@ -6,7 +6,7 @@ namespace Nerrin.Server;
 sealed class RestTimes
 {
     public Dictionary<int, int> ReadyAt { get; init; } = [];
-    /// <summary>The furniture on which he rests now; 0 if on none. If the server ends meanwhile, he gets at his next log-in what he has paid for.</summary>
+    /// <summary>The furniture on which the hero rests now; 0 if on none. It is saved, so that a rest that was paid for counts at the next log-in if the server ends meanwhile.</summary>
     public int Item { get; set; }
 }
 

@@ -30,7 +30,7 @@ public sealed class CovenTests : PlayedTests
         Assert.InRange(Hero.ClientData.Hp, 40, 90);
     }
 
-    /// <summary>The other imps, and a wolf who is as near, know nothing of him then, and go on knowing nothing.</summary>
+    /// <summary>An imp has come up to the hero. When it is slain with the attack held, he doesn't go on to the other imps and the wolf, who haven't noticed him.</summary>
     [Theory]
     [InlineData(Sword)]
     [InlineData(Staff)]

@@ -154,7 +154,7 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
-    /// <summary>Both are in a quarrel that the player has begun, and no blow has fallen for longer than one lasts that he hasn't.</summary>
+    /// <summary>The player has struck first, the other one has run away, and no blow has fallen for longer than a quarrel usually lasts.</summary>
     void Flee(int weapon, float metres)
     {
         Meet(asMates: false);

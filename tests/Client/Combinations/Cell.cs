@@ -27,9 +27,9 @@ sealed class Cell(State state, Wish wish)
         List<string> complaints = [];
         if (isFree && isMeant && !isGranted && !sight.IsTold) complaints.Add("no answer");
         if (wish.Key != Key.None && isAnew && !isTyping && sight.Changes.Count == 0 && !Keys.WasTaken(wish.Key, begun)) complaints.Add("the key is dead");
-        // Who builds can't mean a crate or a person; but he sees that, or what he can press.
+        // In build mode a click uses no crate and speaks to nobody, but it has to change the view or light up a button.
         if (isBuilding && wish.Name.StartsWith("a click", StringComparison.Ordinal) && sight.Changes.Count == 0) complaints.Add("the click is dead");
-        // On whatever road he comes back, he goes on with it. After a new start he may only read that it has ended.
+        // After a way back into the place the hero goes on with what he did. After a new start a notice that it has ended is enough.
         var isOver = !state.Lasts && (wish.LeadsBack
             ? state.GoesOn && !sight.Changes.Exists(change => change.Contains("has ended", StringComparison.Ordinal))
             : !isGranted && !(wish.IsEvent && sight.IsTold) && (isFree || sight.Changes.Count == 0));

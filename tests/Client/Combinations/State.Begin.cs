@@ -116,7 +116,7 @@ partial record State
         game.Until("march", () => WorldMapMgr.Instance.IsMarching);
     }
 
-    /// <summary>It lasts for longer than he may be away.</summary>
+    /// <summary>The draught works longer than the longest event of the table takes.</summary>
     static void Drink(PlayedGame game, int draught)
     {
         var buff = Jq.ConfigGen.ItemConfig.GetConfig((uint)draught)!.LinkId;

@@ -130,7 +130,7 @@ public sealed class TradeTests
         return new(change.Where(item => item.Value != 0).ToDictionary(), isDull || sight.IsTold);
     }
 
-    /// <summary>Who sees nothing happen clicks again.</summary>
+    /// <summary>Clicks twice, as players do when the first click shows nothing.</summary>
     static void ClickOn(PlayedGame game, Vector2 at)
     {
         for (var times = 0; times < 2; times++)

@@ -14,14 +14,14 @@ partial record Wish
     [
         Road("the line is cut", game => game.LogInAgain()),
         Road("the line is cut twice", CutTwice),
-        // What he gets done before anybody notices it is lost.
+        // Until the client notices that the line is dead, nothing that the hero does is kept.
         Event("the line is dead", game => { game.Line.Kill(Data.tcpClient.End); game.UntilHome(); }),
         Road("no line for 3 s", game => { game.Line.Stall(3); game.Play(3); }) with { Exists = CanStandBlows },
         Road("no line for 20 s", game => { game.Line.Stall(20); game.Play(20); ComeBack(game); }) with { Exists = CanStandBlows },
         Road("the server is gone for 10 s", LoseServer),
         Road("another window takes over", game => game.TakeOver()),
         Road("the game is closed", game => { game.Restart(); game.WalkIn(); }),
-        // What he did in the last second may not have been noted yet.
+        // The client notes once a second what the hero does, so the game is killed only after that.
         Road("the game is killed", game => { game.Play(1.1); game.Restart(isKilled: true); game.WalkIn(); }),
         Event("a deadly blow", game => Harm(game, 1000)) with { Brings = "Death" },
         Event("death by hunger", Starve) with { Brings = "Death", Exists = () => !Driver.Hero.IsDead },

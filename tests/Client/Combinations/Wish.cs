@@ -78,7 +78,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     static bool HasButton(Key key) =>
         Scenes.FindAll<KeyTwin>().Exists(twin => twin.Names.Split(' ').Contains(NameOf(key)) && (WidgetEvents.InReach(twin.Object) || LeadsOut(key)));
 
-    /// <summary>Who presses a key again before he has seen what has gone still means that.</summary>
+    /// <summary>Whether the player has had time to see what the key means now. Before that, a press still counts for what has just closed.</summary>
     static bool HasSeen(Key key) => Engine.Sight.Allows(key, default, Scenes.FindAll<KeyTwin>().Find(twin => twin.Names == NameOf(key) && WidgetEvents.InReach(twin.Object))?.Object);
 
     static string NameOf(Key key) => key is >= (Key)'1' and <= (Key)'5' ? $"{(char)key}" : $"{key}";

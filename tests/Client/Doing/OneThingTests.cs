@@ -173,7 +173,7 @@ public sealed class OneThingTests : PlayedTests
         Assert.Equal(1, Resource("Old Bert's tools").resource.hp);
     }
 
-    /// <summary>What he has asked for last is what he sees; the crate waits until he looks into it.</summary>
+    /// <summary>The player has opened the bag after the crate, so the bag stays in front. The crate's window opens when he uses the crate again.</summary>
     [Fact]
     public void The_bag_that_he_opens_while_a_crate_opens_is_not_covered_by_it()
     {

@@ -93,7 +93,7 @@ public sealed class StrayPressTests : PlayedTests
         return Prefs.GetInt("agreed", 0);
     }
 
-    /// <summary>The reward is in his bag already, so nothing is lost.</summary>
+    /// <summary>A key of the menu closes the window of a reward and opens its own. The reward is in the bag already.</summary>
     [Theory]
     [InlineData(Key.I, "Bag")]
     [InlineData(Key.K, "Recipes")]
@@ -115,7 +115,7 @@ public sealed class StrayPressTests : PlayedTests
         Assert.Equal((1, null), (read, Scenes.Find("MessageBox")));
     }
 
-    /// <summary>No key but that of the button ends the game.</summary>
+    /// <summary>The notice that the server has ended has one button, which leaves the game. Other keys must not press it.</summary>
     [Fact]
     public void The_last_notice_yields_to_no_key()
     {

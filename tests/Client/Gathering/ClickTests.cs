@@ -121,7 +121,7 @@ public sealed class ClickTests : PlayedTests
         Assert.Contains(words, Answer(() => new(x, 0, z), clicks));
     }
 
-    /// <summary>Behind the crown lies a rock.</summary>
+    /// <summary>A click on a tree's crown means the tree, though a rock lies behind the crown.</summary>
     [Fact]
     public void The_crown_of_a_tree_is_the_tree()
     {

@@ -183,7 +183,7 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal((false, false), (Shows("Dialog"), Shows("MessageBox")));
     }
 
-    /// <summary>The first taps are still meant for the talk.</summary>
+    /// <summary>Taps of E right after a talk has closed do nothing; later ones use what is beside the hero.</summary>
     [Theory]
     [InlineData("UnitLayer/Old Bert_4000000101")]
     [InlineData("Tree")]

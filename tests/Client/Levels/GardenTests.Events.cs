@@ -112,7 +112,7 @@ public sealed partial class GardenTests
         Enter("Pad");
         game.UntilText("The Walled Garden: explored");
         Assert.True(View.animationPlaying);
-        // Who wants to go on needn't watch the camera's last flight.
+        // A step ends the camera's last flight.
         game.Press(Key.W);
         game.Play(0.2);
         Assert.False(View.animationPlaying);

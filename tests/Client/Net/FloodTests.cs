@@ -111,7 +111,7 @@ public sealed class FloodTests : IDisposable
         await Task.WhenAll([newcomers, .. pests]);
         AssertPrompt(waits);
 
-        // Half of them wait until they are logged in.
+        // Every second connection waits for the answer to its log-in.
         async Task Pester(int pest)
         {
             while (!time.IsCancellationRequested)

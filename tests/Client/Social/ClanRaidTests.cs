@@ -264,7 +264,7 @@ public sealed class ClanRaidTests : SocialGame
         game.UntilText("Kept for its owner", "Crate");
         game.Click("Crate/Slot1");
         game.UntilFault($"{KeptForItsOwner}");
-        // Nobody but him can take from it, so he isn't told that somebody else does: what is refused is only the dead hero's wish to take it.
+        // Only the owner can take from this box. So looking into it doesn't answer that somebody else is at it; only taking is refused, since he is dead.
         const int Take = 1, LookIn = 2, SharedBox = 5303;
         Send(owner, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = Corpses[0].globalId, action = LookIn });
         Assert.NotEqual(SharedBox, Refused(owner, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = Corpses[0].globalId, action = Take }));

@@ -46,7 +46,7 @@ partial class GameDataMgr
 
     public string Platform => _pf ??= OperatingSystem.IsWindows() ? "win32" : OperatingSystem.IsMacOS() ? "iOS" : "???";
 
-    /// <summary>Whether this player isn't the one who was let in last from here: perhaps nobody has his number.</summary>
+    /// <summary>Whether the number was typed in, and may be mistyped.</summary>
     internal bool IsUidTyped => LoginUid > 0 && $"{LoginUid}" != Prefs.GetString(PlayerPrefsKeyConstants.GameUserId);
 
     public void InitLoginUid()

@@ -85,7 +85,7 @@ partial class GameDataMgr
         units.RemoveAll(FightManager.IsSpared);
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
-        // Who asks for the next enemy means one whom he sees, and no hare beside him.
+        // Tab skips who is off the screen, and animals while there are enemies.
         if (inListB) units.RemoveAll(static unit => !IsOnScreen(unit));
         if (inListB && !units.TrueForAll(Foes.IsHarmless)) units.RemoveAll(Foes.IsHarmless);
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();

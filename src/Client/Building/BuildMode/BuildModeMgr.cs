@@ -13,7 +13,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     const int NoItem = -1, Pieces = -2, Drawings = -3;
     const float enterBuildModeDelayTime = 0.4f;
 
-    /// <summary>The keys of the menu lead out of build mode, but nobody from what he drags, or from a photo.</summary>
+    /// <summary>The keys of the menu leave build mode, unless the player drags something or takes a photo.</summary>
     internal static readonly Cover View = new("build mode", static () => !Instance.InBuildMode ? null : Instance.EnterShareMode || Instance.EnterMoveFurniture ? Way.None : Way.Menu, static () =>
     {
         Instance.Exit(byClickClose: true);

@@ -44,7 +44,7 @@ public partial class FightManager
     /// </summary>
     public static void HoldAttack(bool down)
     {
-        // Before the attack begins, since that goes on only to those who fight the hero.
+        // The target is chosen before the attack begins: once it has begun, only those who fight the hero can become its target.
         if (down) Meant.TakeHeed();
         IsAttackHeld = down;
         if (down) QuickMenuAttack();

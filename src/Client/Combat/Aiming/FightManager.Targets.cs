@@ -54,7 +54,7 @@ public partial class FightManager
         return target;
     }
 
-    /// <summary>Whether somebody else who is near fights the hero. That one goes before a person who leaves him alone.</summary>
+    /// <summary>Whether somebody else near the hero fights him: that one becomes the target before a person who is at peace with him.</summary>
     static bool HasFoeBeside(BaseUnit person, SkillConfig skill)
     {
         foreach (var unit in Data.playerUnits.GetUnits())
@@ -111,7 +111,7 @@ public partial class FightManager
     /// <summary>Whether there is anybody whom <see cref="GetChangeTarget"/> could choose.</summary>
     public static bool HasNextTarget => NextTarget(takesHim: false) != null;
 
-    /// <summary>One whom the player sees, and whom a click would choose, too.</summary>
+    /// <summary>The unit that Tab would choose now: on the screen, and as near as a click reaches.</summary>
     static BaseUnit? NextTarget(bool takesHim) => NormalSkill == null || Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
         me.LocalPosition, GameConfig.ClickCastRange, GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER, 0,
         playerFirst: false, CheckHpFirst(), noSetMouseClick: !takesHim, inListB: true);

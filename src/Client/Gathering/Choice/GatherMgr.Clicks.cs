@@ -69,11 +69,11 @@ partial class GatherMgr
         }
     }
 
-    /// <summary>An item asks for a click by the sign over it.</summary>
+    /// <summary>Loot on the ground. A click on the sign over it counts as a click on the item.</summary>
     static IEnumerable<Clickable> Drops =>
         DropMgr.Instance.OnGround.Select(item => Clickable.Of(item.itemObj!.Transform, () => Fetch(item)) with { Sign = item.dropUI });
 
-    /// <summary>Among foes the player means these.</summary>
+    /// <summary>Tall grass. While an enemy hunts the hero, a click there is meant for the enemy.</summary>
     static IEnumerable<Clickable> Grass => FightManager.IsHunted ? [] : CutGrassMgr.Instance.Patches.Select(patch => Clickable.Of(patch, () => Cut(patch.Position)));
 
     /// <summary>The plates that carry away whoever stands on them.</summary>

@@ -16,7 +16,7 @@ public sealed class Remark : Component
             var (height, radius) = Size;
             return new(Transform.Position, height, radius, () => GuiUtils.ShowNotice(text), OnlyTells: true)
             {
-                // It may have given way to the hero behind it.
+                // Scenery that is hidden because the hero stands behind it answers only a click right on it.
                 Picture = Transform, CanBeMissed = GetComponent<AutoHide.AutoHideGroup>() is not { show: false },
             };
         }

@@ -60,7 +60,7 @@ public partial class TouchPickMgr
         return new(hero => Npc() is not { } npc ? Refusal.Plain : npc.Objection(hero) ?? (NpcHelper.CheckEffectDistance(npc) ? null : new TooFar(npc.LocalPosition)),
             () =>
             {
-                // A lost line has made him anew since he was clicked.
+                // After a lost line the NPC is another object than the one that was clicked, so it is looked up again.
                 (GuiMgr.Instance.ActiveNpc = Npc())!.OnHit();
                 GatherMgr.Instance.StayWith(npcPid);
             }, (long)npcPid);

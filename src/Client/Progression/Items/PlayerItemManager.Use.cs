@@ -23,7 +23,7 @@ public partial class PlayerItemManager
             time.m_UseBuiltinCD = true;
         }
         Send(ClientRequestId.USE_ITEM, itemID, 1, heroID, itemSource, optType);
-        // The answer starts it anew. Until then a second request would be refused.
+        // The pause begins with the request, so that a second press isn't refused by the server. The answer starts the pause anew.
         StartPauses(itemID);
         if (ItemConfig.GetConfig((uint)itemID) is not { } item) return;
         if (!string.IsNullOrEmpty(item.UseAudios)) AudioManager.Instance.PlayItemAudio(item.UseAudios);

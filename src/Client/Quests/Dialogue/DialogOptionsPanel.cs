@@ -40,7 +40,7 @@ public sealed class DialogOptionsPanel : BasePanel
         Layouts.Settle(list.Object);
         foreach (var widget in list.Object.GetComponentsInChildren<Widget>()) widget.ResetAnchors();
         list.btnRoot?.Reposition();
-        // Nobody knows after which line he will be asked, so he may be about to read on.
+        // The player can't know after which line a question comes, so a press meant for reading on must not choose an answer.
         Sight.NoteCome(list.Object);
     }
 

@@ -209,7 +209,7 @@ public sealed partial class DialogPanel : BasePanel
 
     void EndConversation()
     {
-        // Nobody knows which line is the last, so he may be about to read on.
+        // The player can't know which line is the last, so a press meant for reading on must not use something in the world.
         Sight.NoteGone(Object);
         var keepsHudHidden = curDialogCfg is { IsHideUIWhenClose: true };
         (dialogID, curDialogCfg, isShowTopBottomTween, waitsForBars) = (0, null, true, false);

@@ -150,7 +150,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         while (Data.myId == player && !IsTime()) yield return null;
         if (Data.myId == player && step.HasGain) GuiUtils.ShowNotice(advice, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
 
-        // Who is pressing a key may be opening the map.
+        // Not while the player presses a key, which may open the map.
         static bool IsTime() => !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) && (Calm.Peace | Calm.Silence | Calm.View | Calm.Hands).Reigns();
     }
 

@@ -164,7 +164,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray(), ways, near.Count, comeFirst]);
     }
 
-    // The map leads everywhere.
+    // On the map every quest counts as near, since the player can set out from there to any place.
     static bool IsNear(QuestWorkingInfo info) => Request(info) != null || QuestWay.IsHere(info) || RaidUtils.CheckInWorldRaid(Data.CurrentRaidId);
 
     /// <summary>What a click on the button beside a quest does. Null when the player has to go to the quest's NPC.</summary>

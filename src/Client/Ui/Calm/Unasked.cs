@@ -34,7 +34,7 @@ public sealed class Unasked : Singleton<Unasked>
 
     public bool Shows => shown != null;
     internal bool HasOpened(PanelId panel) => shown?.Panel == panel;
-    /// <summary>Whether the player holds nothing, and no press of his may be on its way.</summary>
+    /// <summary>Whether the player holds no key, and hasn't pressed one for a moment.</summary>
     internal bool HandsAreStill => !Sight.IsNew(handsUsedAt);
 
     /// <summary>The conditions that the panel's file names.</summary>

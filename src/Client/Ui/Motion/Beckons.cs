@@ -52,7 +52,7 @@ public sealed class Beckons : Component
     /// <summary>While the button is pressed, its size belongs to <see cref="Button"/>.</summary>
     public void OnPress(bool now) => Stop();
 
-    /// <summary>Who hears the click knows best whether it does anything, and calls <see cref="PlayAll"/> if not.</summary>
+    /// <summary>A click that nothing listens to lights up this button. What does listen calls <see cref="PlayAll"/> itself if the click does nothing.</summary>
     void OnTouch(Touch touch)
     {
         if (touch.Pressed.OrNull() is { } pressed && !pressed.Hears("OnPress") && (!isLast || pressed.GetComponent<WindowCover>() != null) && Waiting.Contains(this)) Play();

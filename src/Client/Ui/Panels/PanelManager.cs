@@ -26,7 +26,7 @@ public partial class PanelManager : Singleton<PanelManager>
     public static void ShowWhenCalm(PanelId panelId, object? data = null, Func<bool>? isTrue = null) =>
         Unasked.Instance.Ask(panelId, data, () => CheckShow(panelId, data), isTrue);
     public static void Close(PanelId panelId, object? data = null) => Ask(ref close, "Close", (int)panelId, data);
-    /// <summary>Closes the panel without the player's doing.</summary>
+    /// <summary>Closes a panel that the player hasn't closed himself, such as the box of a crate that has gone. A press just then still counts for the panel.</summary>
     public static void TakeAway(PanelId panelId, object? data = null)
     {
         if (GuiMgr.panelCache[(int)panelId].OrNull() is { } panel) Sight.NoteGone(panel);
@@ -60,7 +60,7 @@ public partial class PanelManager : Singleton<PanelManager>
         return !IsPanelOpened(front);
     }
 
-    /// <summary>One that has just come by itself yields to no press yet: it would go unread.</summary>
+    /// <summary>The front window that closes at a step or a stroke. A window that has just opened by itself stays, so that the player can read it.</summary>
     static PanelId? YieldingFront()
     {
         foreach (var panel in Yielding) if (!Sight.HasJustCome(GuiMgr.panelCache[(int)panel]) && CrossOf(panel) != null) return panel;

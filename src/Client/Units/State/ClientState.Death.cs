@@ -22,7 +22,7 @@ public partial class ClientState
         if (Unit.Motor.MoveData == null) Fall(now);
         if (IsMe)
         {
-            // A flight that ended only later would show the HUD behind the panel of death.
+            // A camera flight brings the HUD back when it ends, so it has to end before the panel of death opens.
             Data.cameraManager?.EndFlight();
             GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
         }

@@ -110,7 +110,7 @@ public sealed class InputField : Component
         foreach (var (key, text, repeats) in RawInput.Strokes)
         {
             if (!IsSelected) break;
-            // He has pressed that for what was there before the field's window.
+            // The window of this field has only just opened, so the key was meant for what was there before.
             if (key != Key.Escape && Sight.HasJustCome(Object)) continue;
             if (key == Key.None && text is [var letter] && Keys.WasDown((Key)char.ToLowerInvariant(letter), selectedIn)) continue;
             if (key == Key.None) Insert(text);

@@ -4,7 +4,7 @@ local Items = require 'Mox/GUI/Items'
 
 local NearlyThrough = 0.1
 local Moment = 2   -- seconds between two bites after which a press of Q still counts
-local Last = 9     -- rarer than any food
+local Last = 9     -- the place in the order for food that doesn't heal: after all that does
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -83,10 +83,10 @@ function M:WarnOfWear()
   end
 end
 
--- Dogs eat all food, but no draughts.
+-- Whether it is food and no draught: dogs eat all kinds of food, and no draughts.
 local function isFood(supply) return supply.PetHunger > 0 end
 
--- Whether the hero lacks at least half of the food or the health that it gives. Draughts do more than that.
+-- Whether the hero lacks at least half of the food or the health that it gives. A draught also has other effects, so it may always be drunk.
 function M.IsWorthEating(item)
   local hero, supply = Items.Hero(), Config.Consumable[Config.Item[item].RelatedId]
   local function lacks(now, most, gain) return gain > 0 and (most - now) * 2 >= gain end

@@ -26,7 +26,7 @@ function M.Show(lines, requests, ways, near, comeFirst)
     local name = lines[2 * i]
     table.insert(pages[#pages], { name = name, progress = lines[2 * i + 1], request = requests[i], way = ways[i] })
     known[name] = true
-    -- The player sees what he has just agreed to, wherever it leads.
+    -- A quest that has just been accepted shows at once, also when it stands on the last page.
     if before and not before[name] then page = #pages end
   end
   pages.count = #lines // 2

@@ -202,7 +202,7 @@ function M:ShowWare(cell, entry)
   cell:Hold('', function(down)
     if isGone then return end
     if self.pressed and not down then self:Pull(Engine.Touches.Current) end   -- in a slow frame the mouse leaves the list and lets go at once
-    if self.pressed and not down then self:Take(item, entry.uuid) end   -- he has clicked it, and clicks its place next
+    if self.pressed and not down then self:Take(item, entry.uuid) end   -- a click without a drag: the player clicks the place for it next
     self.pressed = down and entry or nil
   end)
 end

@@ -80,7 +80,7 @@ function M:Awake(go)
   view:Click('Arrows/Cart', function()
     if isFlying() then return end
     WorldMapMgr.Instance:QuickMoveToSevenDay()
-    -- The next press means the cart, and not the place that he has turned away from.
+    -- The card of the place closes, so that the next press of E goes to the cart.
     Card.Choose('')
   end)
   view:Click('Journey/Run', function()
