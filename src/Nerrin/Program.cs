@@ -28,7 +28,7 @@ static class Program
         if (options.Verbose) Log.Lowest = LogLevel.Debug;
         if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
         Window.SetIcon(Path.Combine(options.World, "icon.png"));
-        MoxMain.ShowsLogo = options.Play == null && options.Quick == null;
+        MoxMain.ShowsOpening = options.Play == null && options.Quick == null;
         return options.Play == null ? Run(options) : new Player(options).Run();
     }
 

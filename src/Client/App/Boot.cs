@@ -12,6 +12,7 @@ public static class Boot
         DataMembers.Register(typeof(Boot).Assembly);
         LayerConstants.Register();
         AccountStandIns.Install();
+        Platform.Films = new Cutscenes.StagedFilms();
 
         // The game's own defaults suit a phone. On a desktop the first start is in full quality, with this machine's server.
         if (!Prefs.HasKey(PlayerPrefsKeyConstants.GRAPHIC_QUALITY_SETTING))

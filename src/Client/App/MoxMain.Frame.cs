@@ -101,7 +101,7 @@ partial class MoxMain
 
     void ReadKeys()
     {
-        if (!logoShows) Road.Escape();
+        if (!openingShows) Road.Escape();
         if (Keys.Pressed(Key.Insert) && Debugger.IsAttached) Debugger.Break();
     }
 

@@ -5,39 +5,54 @@ partial class MoxMain
 {
     /// <summary>How long the logo's picture stays, and how long its fades at either end take.</summary>
     const float PictureSeconds = 6, FadeSeconds = 0.5f;
-    const string LogoSign = "LogoSkeletonAnimation", LogoPicture = "Logo";
+    const string LogoSign = "LogoSkeletonAnimation", LogoPicture = "Logo", Overture = "Movies/Lens.mp4";
 
-    /// <summary>Whether the logo is shown. It isn't when the game starts for a test or goes straight into a scene.</summary>
-    public static bool ShowsLogo { get; set; }
+    /// <summary>Whether a new player sees logo and film. He doesn't when the game starts for a test or goes straight into a scene.</summary>
+    public static bool ShowsOpening { get; set; }
 
-    bool logoShows;
+    bool openingShows;
     Coroutine? moviePlayCo;
     MoviePlayer? moviePlayer;
 
     IEnumerator LoadLogin()
     {
         var tasks = CoroutineMgr.Instance;
-        if (ShowsLogo) yield return tasks.StartCoroutine(LogoUntilSkipped());
-        yield return moviePlayCo = tasks.StartCoroutine(PlayOverture());
+        if (ShowsOpening && !Prefs.HasKey(PlayerPrefsKeyConstants.OPENING_CINEMATIC_COMPLETE)) yield return tasks.StartCoroutine(Opening());
         yield return tasks.StartCoroutine(LoadingUtils.LoadLogin());
         GUI.TouchPickMgr.Instance.InitTouch();
         Lasting("HardwareCameraMgr").AddComponent<HardwareCameraManager>();
     }
 
-    /// <summary>Shows the logo until it ends or the player presses any key or button.</summary>
-    IEnumerator LogoUntilSkipped()
+    /// <summary>Shows the logo, and then the film, which loads meanwhile. Any key or button ends either of them, and does nothing else.</summary>
+    IEnumerator Opening()
     {
-        logoShows = true;
-        var logo = CoroutineMgr.Instance.StartCoroutine(LogoFadeout());
-        while (!logo.isDone && !Keys.AnyPressed && Touches.All.Count == 0) yield return null;
-        CoroutineMgr.Instance.CancelCoroutine(logo);
+        var tasks = CoroutineMgr.Instance;
+        openingShows = true;
+        var film = Platform.Films.Load(Overture);
+        var logo = tasks.StartCoroutine(LogoFadeout());
+        yield return tasks.StartCoroutine(UntilSkipped(logo));
         // The login screen appears in the same scene, so a logo that was cut short has to be hidden.
         Scenes.Find(LogoSign)?.GetComponent<Widget>()?.Alpha = 0;
         Scenes.Find(LogoPicture)?.GetComponent<Widget>()?.Alpha = 0;
         SetBackground(Color.Black);
-        // The key that ended the logo should do nothing else, so it is ignored until the next frame.
+        yield return film;
+
+        // Saved before the film begins, so that a machine which can't show it fails only once.
+        Prefs.SetInt(PlayerPrefsKeyConstants.OPENING_CINEMATIC_COMPLETE, 1);
+        Prefs.Save();
+        moviePlayCo = tasks.StartCoroutine(PlayOverture());
+        yield return tasks.StartCoroutine(UntilSkipped(moviePlayCo));
+        MoviePlayerFinishCallback("");
+        openingShows = false;
+    }
+
+    static IEnumerator UntilSkipped(Coroutine show)
+    {
+        var from = Clock.RealNow;
+        while (!show.isDone && !Keys.AnyPressed && !Touches.All.Any(touch => touch.StartTime > from)) yield return null;
+        CoroutineMgr.Instance.CancelCoroutine(show);
+        // The press that has ended the show is over in the next frame.
         yield return null;
-        logoShows = false;
     }
 
     /// <summary>Plays the logo: first its animated sign, then the picture, then both fade out. A first scene without the sign has no logo.</summary>
@@ -67,7 +82,7 @@ partial class MoxMain
 
     IEnumerator PlayOverture()
     {
-        moviePlayer = new MoviePlayer("Movies/Lens.mp4", Object.Name);
+        moviePlayer = new MoviePlayer(Overture, Object.Name);
         if (moviePlayer.GetMovieDuration() is > 0 and var seconds) yield return new IdleForSeconds(seconds);
     }
 

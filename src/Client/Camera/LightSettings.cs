@@ -35,6 +35,12 @@ public sealed class LightSettings : Component
         ShaderValues.Set("_GlobalLightIntensity", 1);
     }
 
+    /// <summary>A scene that was hidden, as while a film played, gets its light back.</summary>
+    public override void OnEnable()
+    {
+        if (heroLight.Alive() && Camera.Main is { } camera) Shine(camera);
+    }
+
     public override void Start()
     {
         if (Camera.Main is not { } camera)
@@ -43,13 +49,19 @@ public sealed class LightSettings : Component
             return;
         }
         if (MoxMain.Instance is { HasEnterGame: true }) CustomMainLight = false;
-        SetLights(camera);
+        HangLights(camera);
+        Shine(camera);
+    }
+
+    void Shine(Camera camera)
+    {
+        GameMgr.Instance.lightSettings = this;
+        Lighting.Ambient = RunTimeAmbientLight * AmbientLightIntenisty;
         SetCameraEffect(camera);
     }
 
-    void SetLights(Camera camera)
+    void HangLights(Camera camera)
     {
-        Lighting.Ambient = RunTimeAmbientLight * AmbientLightIntenisty;
         if (!CustomMainLight && MainLight.Alive())
         {
             MainLight.Color = standardColor;

@@ -20,6 +20,8 @@ public sealed partial class AnimationPlayer : Component
     /// <summary>The clip to play when the object wakes, if <see cref="PlayAutomatically"/>.</summary>
     public string DefaultClip = "";
     public bool PlayAutomatically = true;
+    /// <summary>Whether that clip goes on for ever, even if it isn't made to.</summary>
+    public bool Repeats;
     /// <summary>Whether the bones are posed even while no camera sees the model.</summary>
     public bool PosesUnseen;
 
@@ -81,6 +83,7 @@ public sealed partial class AnimationPlayer : Component
 
     public override void Awake()
     {
+        if (Repeats) Default?.Wrap = WrapMode.Loop;
         if (PlayAutomatically) Play(DefaultClip);
     }
 

@@ -4,15 +4,18 @@ namespace Nerrin.Engine;
 public sealed class Viewpoint : Component
 {
     public float FieldOfView = 35, Far = 300;
+    /// <summary>Whether the camera also follows each turn of the object, as in a film. Otherwise the player may look around a little.</summary>
+    public bool Turns;
 
     Camera? aimed;
+
+    public override void OnEnable() => aimed = null;
 
     public override void LateStep()
     {
         if (Camera.Main is not { } camera) return;
         camera.Transform.Position = Transform.Position;
-        // The camera is turned only once, so that the player may look around a little.
-        if (aimed != camera) camera.Transform.Rotation = Transform.Rotation;
+        if (Turns || aimed != camera) camera.Transform.Rotation = Transform.Rotation;
         aimed = camera;
         camera.FieldOfView = FieldOfView;
         camera.Far = Far;

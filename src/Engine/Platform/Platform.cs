@@ -59,6 +59,8 @@ public static partial class Platform
     /// <summary>Films over the whole screen.</summary>
     public interface IFilms
     {
+        /// <summary>Gets the film ready while something else still shows.</summary>
+        IWait Load(string file);
         /// <summary>Starts the film, and returns its length in seconds, or 0 when none is shown.</summary>
         float Play(string file, Action ended);
         void Stop();
@@ -90,6 +92,7 @@ public static partial class Platform
 
     sealed class NoFilms : IFilms
     {
+        public IWait Load(string file) => new WaitSeconds(0);
         public float Play(string file, Action ended) => 0;
         public void Stop() { }
     }

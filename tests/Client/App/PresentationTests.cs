@@ -5,17 +5,20 @@ namespace Nerrin.Client.Tests.App;
 
 public sealed class PresentationTests : IDisposable
 {
-    public PresentationTests() => MoxMain.ShowsLogo = true;
-    public void Dispose() => MoxMain.ShowsLogo = false;
+    public PresentationTests() => MoxMain.ShowsOpening = true;
+    public void Dispose() => MoxMain.ShowsOpening = false;
 
+    static bool Filming => Cutscene.Find("lens") != null;
     static bool AtLogin => Scenes.Find("Login") != null;
     static float Alpha(string name) => Scenes.Find(name)!.GetComponent<Widget>()!.Alpha;
 
     [Fact]
-    public void The_logo_comes_stays_and_goes_before_the_login_screen()
+    public void A_new_player_sees_logo_and_film_before_the_login_screen_and_next_time_neither()
     {
         using var game = new PlayedGame();
         var (came, stayed) = (0, 0);
+        game.Frame();
+        var evening = Lighting.Ambient;
         for (var alpha = 0f; stayed == 0 || alpha > 0; alpha = Alpha("Logo"))
         {
             Assert.False(AtLogin);
@@ -25,18 +28,57 @@ public sealed class PresentationTests : IDisposable
         }
         Assert.InRange(stayed * 0.05, 4.8, 5.2);
         Assert.InRange(came * 0.05, 0.8, 1.1);
+
+        game.Until("film", () => Filming);
+        var begin = Clock.Time;
+        game.Until("film's end", () => !Filming);
+        Assert.InRange(Clock.Time - begin, 10, 15);
         game.Until("login screen", () => AtLogin);
+        // The evening behind the login screen looks as before the film.
+        Assert.Equal((evening, null), (Lighting.Ambient, Scenes.Find("Lens")));
+
+        game.Restart();
+        game.Until("login screen", () => AtLogin, seconds: 1);
         Assert.Empty(game.TakeFaults());
     }
 
-    [Fact]
-    public void A_key_ends_the_logo_and_does_nothing_else()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_press_ends_logo_or_film_and_does_nothing_else(bool isClick)
     {
         using var game = new PlayedGame();
         game.Until("picture", () => Alpha("Logo") > 0.1f);
-        Keys.Feed(Key.Escape, true);
+        Press();
+        game.Until("film", () => Filming, seconds: 1);
+        Assert.Equal((0, 0), (Alpha("Logo"), Alpha("LogoSkeletonAnimation")));
+        // The click that has ended the logo may still be held.
+        for (var i = 0; i < 10; i++) game.Frame();
+        Assert.True(Filming);
+        if (isClick) Touches.Feed(0, TouchPhase.End, default);
+        game.Frame();
+        Press();
         game.Until("login screen", () => AtLogin, seconds: 1);
         Assert.Null(Scenes.Find("MessageBox"));
-        Assert.Equal((0, 0), (Alpha("Logo"), Alpha("LogoSkeletonAnimation")));
+        Assert.Empty(game.TakeFaults());
+
+        void Press()
+        {
+            if (isClick) Touches.Feed(0, TouchPhase.Start, new Vector2(640, 360));
+            else Keys.Feed(Key.Escape, true);
+            game.Frame();
+            Keys.Feed(Key.Escape, false);
+        }
+    }
+
+    [Fact]
+    public void The_game_can_be_closed_during_the_film()
+    {
+        using var game = new PlayedGame();
+        Keys.Feed(Key.Space, true);
+        game.Until("film", () => Filming);
+        game.Restart();
+        game.Until("login screen", () => AtLogin, seconds: 1);
+        Assert.Empty(game.TakeFaults());
     }
 }

@@ -48,8 +48,8 @@ public static class SceneStep
     }
 
     /// <summary>
-    /// Reads a scene's file. A scene that is "based" on another one has the same things in the same places. Under "instead" it names the models,
-    /// colours or other words that it replaces.
+    /// Reads a scene's file. A scene that is "based" on another one has the same things in the same places, and its own "children" besides. Under
+    /// "instead" it names the models, colours or other words that it replaces.
     /// </summary>
     static JsonObject Read(string file)
     {
@@ -58,6 +58,7 @@ public static class SceneStep
         var other = Read(Path.Combine(Path.GetDirectoryName(file)!, based + ".json"));
         foreach (var (word, instead) in scene["instead"]!.AsObject())
             if (!Replace(other, word, (string)instead!)) throw new InvalidDataException($"'{based}' has no '{word}' to replace");
+        foreach (var child in scene["children"]?.AsArray().ToList() ?? []) other["children"]!.AsArray().Add(child!.DeepClone());
         return other;
     }
 

@@ -85,7 +85,9 @@ public sealed class Action_ShowText : ScreenAction
 
         static void Put(Label? line, Vector2 place, float width)
         {
-            if (line != null) Place(line, place.X * Screen.Width - width / 2, Math.Max(place.Y * Screen.Height, 2 * EscRim));
+            if (line == null) return;
+            var left = Math.Min(place.X * Screen.Width - width / 2, Screen.Width - line.PrintedSize.X - 2 * EscRim);
+            Place(line, left, Math.Max(place.Y * Screen.Height, 2 * EscRim));
         }
     }
 }
