@@ -8,8 +8,8 @@ sealed class PingProbe
         var sent = Clock.RealNow;
         NetworkManager.Instance?.WhenAnswered(() =>
         {
-            // The callback also comes when the connection is lost, which must not count as an answer.
-            if (!Data.tcpClient.Connected || NetworkManager.Instance is not { } line) return;
+            // The callback also comes when no answer is to be expected.
+            if (!Data.tcpClient.Connected || NetworkManager.Instance is not { AnswersPings: true } line) return;
             // The time counts up to the answer's arrival, not to the frame in which it is handled.
             Milliseconds = (int)(Math.Max(0, line.ArrivedAt - sent) * 1000);
         });

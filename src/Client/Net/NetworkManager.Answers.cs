@@ -1,7 +1,7 @@
 namespace Mox.Manager;
 
 // Waits for answers. The server handles messages one after the other, so its answer to a ping comes after everything that follows from earlier
-// requests, whether or not they have answers of their own.
+// requests, whether or not they have answers of their own. Where a server doesn't answer pings, nothing waits.
 partial class NetworkManager
 {
     /// <summary>If the server takes longer than this many seconds to answer, the player is shown that the game waits.</summary>
@@ -13,9 +13,12 @@ partial class NetworkManager
     /// for an "all" button, the entry also keeps what the click does, since the button may soon show something else.
     /// </summary>
     readonly List<(Button Button, string Look, Action? Click)> keptClicks = [];
-    bool isGreeted, showsWaiting, wasRefused;
+    bool showsWaiting, wasRefused;
 
-    /// <summary>Calls back when the server has handled everything that the client has sent so far, or when the server can't be reached.</summary>
+    /// <summary>Whether the server has answered a ping on this connection. Our own begins each connection with such an answer.</summary>
+    [NotData] internal bool AnswersPings { get; private set; }
+
+    /// <summary>Calls back when the server has handled everything that the client has sent so far, or at once when it can't tell.</summary>
     public void WhenAnswered(Action then) => Ping([], then);
 
     /// <summary>
@@ -89,14 +92,14 @@ partial class NetworkManager
     void Ping(List<Button> buttons, Action? then)
     {
         pings.Enqueue((Clock.RealNow, buttons, then));
-        if (finishLogin && Data.tcpClient.Connected) Data.SendPongData("ping", ClientRequestId.CMD_PONG);
-        else Release(pings.Count);
+        var isSent = finishLogin && Data.SendPongData("ping", ClientRequestId.CMD_PONG);
+        if (!isSent || !AnswersPings) Release(pings.Count);
     }
 
-    /// <summary>Prepares for a new connection. The server begins each one with the answer to a ping that the client never sent.</summary>
-    internal void ExpectGreeting()
+    /// <summary>Prepares for a new connection. Pings follow its login, so none is on its way when the server's greeting comes.</summary>
+    internal void BeginConnection()
     {
-        isGreeted = false;
+        AnswersPings = finishLogin = false;
         Release(pings.Count);
     }
 
@@ -105,8 +108,8 @@ partial class NetworkManager
         // After a refusal, the kept clicks on that button are dropped, or the player would see the same refusal for each of them.
         if (wasRefused && pings.TryPeek(out var ping)) keptClicks.RemoveAll(ahead => ping.Buttons.Contains(ahead.Button));
         wasRefused = false;
-        if (isGreeted) Release(1);
-        isGreeted = true;
+        AnswersPings = true;
+        Release(1);
     }
 
     void Release(int count)

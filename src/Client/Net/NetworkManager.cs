@@ -30,7 +30,7 @@ public sealed partial class NetworkManager : Component
 
     public static NetworkManager? Instance { get; private set; }
 
-    /// <summary>Whether a login has succeeded. From then on the client sends a ping every second.</summary>
+    /// <summary>Whether a login has succeeded on this connection. From then on the client sends a ping every second.</summary>
     [NotData] public bool finishLogin { get; set; }
 
     /// <summary>Seconds of real time since the last frame, whatever the game's own time does.</summary>
@@ -105,15 +105,15 @@ public sealed partial class NetworkManager : Component
     }
 
     /// <summary>
-    /// Closes a connection that has been silent for too long. It may have ended without either side noticing; once it is closed, the game
-    /// reconnects by itself.
+    /// Closes a connection that has been silent for too long, though the server answers pings. It may have ended without either side noticing; once
+    /// it is closed, the game reconnects by itself.
     /// </summary>
     void CloseSilentLine()
     {
         var client = Data.tcpClient;
         // A long frame counts as one second at most: the client was busy and read nothing, so the server need not have been silent.
         silence += Math.Min(realDeltaTime, PingInterval);
-        if (!client.Connected || heard != TCPClient.snTotalRecvCount) silence = 0;
+        if (!client.Connected || !AnswersPings || heard != TCPClient.snTotalRecvCount) silence = 0;
         heard = TCPClient.snTotalRecvCount;
         if (silence < LongestSilence) return;
         LogUtils.Warn("the server has been silent for too long: the line is closed");

@@ -69,7 +69,7 @@ public static class NetworkUtils
     {
         Data.CheckNetwork = true;
         LogUtils.Debug($"SOCKET_CONN.Error:{e.Error}");
-        NetworkManager.Instance?.ExpectGreeting();
+        NetworkManager.Instance?.BeginConnection();
         if (e.Error != SocketConnectEventArgs.Success) return;
         LogUtils.Debug($"login uid:{Data.LoginUid}");
         LogUtils.Debug($"login deviceId:{Data.deviceId}");

@@ -1,8 +1,10 @@
+extern alias server;
 using System.IO;
 using Jq.ConfigGen;
 using map;
 using Mox.Network;
 using response;
+using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Net;
@@ -25,6 +27,32 @@ public sealed class StrangePeerTests
         game.Until("the other hero", () => Data.myPlayerUnit is { Pid: 77, CanUseRes: true });
         game.LogInAgain();
         Assert.True(Data.myPlayerUnit is { IsDestroy: false, CanUseRes: true, PlayerObj.Object.ActiveInHierarchy: true } me && me.Pid == id);
+    }
+
+    [Fact]
+    public void Where_the_server_answers_no_ping_buttons_wait_for_none_and_silence_cuts_no_line()
+    {
+        const int Berries = 1701;
+        using var game = new PlayedGame();
+        game.Prepare($$"""{ "Hero": { "hunger": 10 }, "Saved": { "Bag": { "Items": "{{Berries}},9" } } }""");
+        game.WalkIn();
+        Data.tcpClient.SocketConnect = (sender, e) =>
+        {
+            if (e.NetSocketType == (int)NetSocketTypes.SOCKET_CMD && e.CmdID == (int)ClientRequestId.CMD_PONG) SocketEventManage.Remove(e);
+            else NetworkUtils.SocketConnect(sender, e);
+        };
+        game.LogInAgain();
+        for (var i = 0; i < 2; i++)
+        {
+            game.Click("AtHand/Eat");
+            game.Play(2);
+        }
+        Assert.Equal(7, game.Ask((world, me) => world.Get<Bags>().Count(me, Berries)));
+
+        var line = Data.tcpClient.End;
+        game.Line.Stall(12);
+        game.Play(14);
+        Assert.Same(line, Data.tcpClient.End);
     }
 
     [Fact]

@@ -23,6 +23,6 @@ partial class GameDataMgr
 
     public void SendData<T>(int command) where T : class => SendData<T>(null, command);
 
-    public void SendPongData(string text, ClientRequestId command) =>
+    public bool SendPongData(string text, ClientRequestId command) =>
         tcpClient.SendData(TCPOutPacket.MakeTCPOutPacket(tcpClient.OutPacketPool, text, (int)command, false));
 }
