@@ -18,13 +18,12 @@ public partial class GameViewManager : Component
 
     public void SetGameViewByRaid(float duration, bool buildMode)
     {
-        (isBuilding, battle) = (buildMode, null);
-        ChangeGameView(duration, changeOrientation: false, forceChangeCamera: true, buildMode);
+        (isBuilding, battle) = (buildMode && Data.gameProfile.shouldChangeGameView, null);
+        ChangeGameView(duration, changeOrientation: false, forceChangeCamera: true, isBuilding);
     }
 
     public void ChangeGameView(float duration, bool changeOrientation, bool forceChangeCamera, bool buildMode)
     {
-        buildMode &= Data.gameProfile.shouldChangeGameView;
         if ((forceChangeCamera || !HasCameraEvent()) && (battle ?? GetCameraParamsConfig(buildMode)) is { } row) ChangeCameraParameters(row, duration);
     }
 
@@ -64,7 +63,7 @@ public partial class GameViewManager : Component
     /// <param name="index">Which of the row's distances to return; -1 for the one in use.</param>
     public float GetCurrentCameraDistance(int index)
     {
-        if (GetCameraParamsConfig(false) is not { } row) return 0;
+        if (GetCameraParamsConfig(isBuilding) is not { } row) return 0;
         if (index == -1) return Chosen(row);
         var distances = IsPortrait ? row.VsDistance : row.CsDistance;
         return index >= 0 && index < distances.Length ? distances[index] : 0;

@@ -41,6 +41,28 @@ public sealed class WheelTests : PlayedTests
     }
 
     [Fact]
+    public void Build_mode_has_a_distance_of_its_own_and_play_gets_the_old_one_back()
+    {
+        game.WalkIn();
+        Turn(50);
+        void Press(string mode)
+        {
+            game.Press(Key.B);
+            game.Play(1);
+            Assert.Equal(mode == "build", Mox.Build.BuildModeMgr.Instance.InBuildMode);
+        }
+        Press("build");
+        Assert.Equal(27, View.cameraDistance);
+        Turn(2);
+        var near = View.cameraDistance;
+        Assert.InRange(near, 16, 26);
+        Press("play");
+        Assert.Equal(11, View.cameraDistance);
+        Press("build");
+        Assert.Equal(near, View.cameraDistance);
+    }
+
+    [Fact]
     public void A_zoom_and_a_view_of_two_come_back_to_where_the_wheel_has_been_turned_meanwhile()
     {
         game.WalkIn();

@@ -44,8 +44,8 @@ public class DevelopProfile
     public float inBattleFocusFactor = 0.3f;
     public int hpType2 = 1;
     public bool isTestAttribute;
-    /// <summary>How far from the hero the player likes the view to be; -1 until he has turned the wheel.</summary>
-    public float cameraDistance = -1;
+    /// <summary>How far from the hero the player likes the view to be, and how far in build mode; -1 until he has turned the wheel there.</summary>
+    public float cameraDistance = -1, buildDistance = -1;
 }
 
 /// <summary>What the server stores of the player's profile. It is sent as packed bytes.</summary>
