@@ -219,17 +219,20 @@ public sealed class BuildModeTests : PlayedTests
     [Theory]
     [InlineData("BuildList/Ware3")]
     [InlineData("BuildList/Done")]
-    public void What_he_moves_and_lets_go_over_a_button_goes_back_to_its_place(string button)
+    public void What_he_moves_and_lets_go_over_a_button_stays_where_he_saw_it_last(string button)
     {
         DragOut(1, 9, -9);
         game.Play(0.6);
         game.Grab(Driver.OnScreen(new Vector3(9, 0, -9)));
         game.MoveMouse(Driver.OnScreen(new Vector3(11, 0, -9)));
         game.MoveMouse(Driver.PlaceOf(game.Find(button)));
+        var seen = BuildingUtils.GetGridPtFromHitPt(Mode.InHand!.At);
+        Assert.True(Mode.InHand.Fits && seen != new Vector3(5, 0, -4));
         game.Drop();
         game.Play(0.5);
-        Assert.Equal((true, null), (Mode.InBuildMode, Mode.InHand));
-        Assert.Equal(5, (int)game.Account("Saved.House.Pieces")!.AsArray()[^1]!["x"]!);
+        Assert.True(Mode.InBuildMode);
+        var floor = game.Account("Saved.House.Pieces")!.AsArray()[^1]!;
+        Assert.Equal(seen, new Vector3((int)floor["x"]!, 0, (int)floor["z"]!));
     }
 
     [Fact]

@@ -99,7 +99,8 @@ partial class BuildModeMgr
         EndDrag();
         if (EnterShareMode) return;
         if (isTap) Tap(touch, isOnHeld);
-        else if (isOnHeld && touch.Over != null) CancelBuildByError();
+        // A new thing goes back into the list. What stands in the home already stays where the player saw it last.
+        else if (isOnHeld && touch.Over != null && held is { IsNew: true }) CancelBuildByError();
         else if (isOnHeld) Drop();
     }
 
