@@ -68,7 +68,11 @@ public static class GameLoop
     }
 
     public static void TellPause(bool paused) => Lifecycle.Application.Walk("OnPause", c => c.OnPause(paused));
-    public static void TellFocus(bool focused) => Lifecycle.Application.Walk("OnFocus", c => c.OnFocus(focused));
+    public static void TellFocus(bool focused)
+    {
+        Window.IsInFront = focused;
+        Lifecycle.Application.Walk("OnFocus", c => c.OnFocus(focused));
+    }
     public static void TellQuit() => Lifecycle.Application.Walk("OnQuit", static c => c.OnQuit());
 
     /// <summary>Destroys all objects and resets all clocks and settings, as tests need it between two games.</summary>
@@ -84,6 +88,7 @@ public static class GameLoop
         Touches.Reset();
         RawInput.Reset();
         Gyroscope.Enabled = false;
+        Window.IsInFront = true;
         Tweens.Reset();
         Triggers.Reset();
         SoundInstance.StopAll();

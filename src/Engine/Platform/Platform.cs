@@ -42,6 +42,9 @@ public static partial class Platform
             try { Process.Start(new ProcessStartInfo(file) { UseShellExecute = true })?.Dispose(); }
             catch (Win32Exception e) { Log.Warning($"'{file}' can't be opened: {e.Message}"); }
         }
+
+        /// <summary>Shows a short message over the windows of other programs, if the system can.</summary>
+        void Notify(string text) { }
     }
 
     /// <summary>Short messages that the system shows while the game is closed.</summary>
@@ -71,6 +74,7 @@ public static partial class Platform
         public string Model => RuntimeInformation.OSArchitecture.ToString();
         public string System => RuntimeInformation.OSDescription;
         public string Language => Named(CultureInfo.CurrentUICulture);
+        public void Notify(string text) => DesktopNotice.Show(text);
         public string Country { get; } = Named(CultureInfo.CurrentCulture).Split('-') is [_, .., var region] ? region : "";
 
         /// <summary>

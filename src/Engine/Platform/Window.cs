@@ -15,7 +15,6 @@ public static partial class Window
     /// <summary>In seconds; shorter than the shortest time after which a screen can be set to go dark.</summary>
     const double BetweenSignsOfLife = 20;
 
-    static bool focused = true;
     static long? lastFrame;
     static long lastSignOfLife;
 
@@ -23,6 +22,9 @@ public static partial class Window
 
     /// <summary>Whether the window is minimized. The game then goes on, but its world isn't drawn.</summary>
     public static bool IsMinimized { get; private set; }
+
+    /// <summary>Whether keys go to this window, and not to another program's. A play counts as a player who stays.</summary>
+    public static bool IsInFront { get; internal set; } = true;
 
     /// <summary>Whether the window passes on keys and touches. Scripted play switches that off, and makes its own.</summary>
     public static bool TakesInput { get; set; } = true;
@@ -147,10 +149,9 @@ public static partial class Window
             KeepPace();
             GameLoop.TellPause(IsMinimized);
         }
-        if (Raylib.IsWindowFocused() == focused) return;
-        focused = !focused;
+        if (!TakesInput || Raylib.IsWindowFocused() == IsInFront) return;
         // The window has lost the focus, and will never hear that a key which is held now was released.
-        if (!focused && TakesInput) Keys.ReleaseAll();
-        GameLoop.TellFocus(focused);
+        if (IsInFront) Keys.ReleaseAll();
+        GameLoop.TellFocus(!IsInFront);
     }
 }

@@ -86,6 +86,37 @@ public sealed class AccountTests : PlayedTests
         Assert.Contains(NotificationTray.Instance.Due(), note => note.Text == "for the first");
     }
 
+    /// <summary>A machine that only keeps what it is to show on the desktop.</summary>
+    sealed class Desktop : List<string>, Platform.IMachine
+    {
+        public string Model => "";
+        public string System => "";
+        public string Language => "en-US";
+        public string Country => "";
+        public void Notify(string text) => Add(text);
+    }
+
+    [Fact]
+    public void Who_looks_at_another_window_is_told_once_on_the_desktop_and_finds_it_when_he_is_back()
+    {
+        var (machine, desktop) = (Platform.Machine, new Desktop());
+        game.WalkIn();
+        Platform.Machine = desktop;
+        try
+        {
+            PushMgr.Instance.PushNotification(900, 10, 90, "seen", "");
+            game.Skip(12);
+            GameLoop.TellFocus(false);
+            PushMgr.Instance.PushNotification(901, 10, 91, "The dead are coming", "");
+            game.Skip(60);
+            Assert.Equal(["The dead are coming"], desktop);
+            GameLoop.TellFocus(true);
+            Assert.Contains(NotificationTray.Instance.Due(), note => note.Text == "The dead are coming");
+            game.Until("he has read it", () => NotificationTray.Instance.Due().Count == 0);
+        }
+        finally { Platform.Machine = machine; }
+    }
+
     [Fact]
     public void Full_energy_is_told_to_who_was_away_and_not_to_who_plays()
     {

@@ -8,7 +8,7 @@ public sealed record Notification(int Id, int Group, string Text, long Due, long
 
 /// <summary>
 /// Stands in for the notifications of a phone. They are saved in the profile. The scripts show those that are due, in the game or at its next
-/// start; of each group only the newest. Each player of this machine has his own.
+/// start; of each group only the newest. While the player looks at other windows, they show there too. Each player of this machine has his own.
 /// </summary>
 public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INotifications
 {
@@ -16,6 +16,7 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
 
     readonly List<Notification> all = Read();
     readonly long begun = Now;
+    readonly HashSet<Notification> told = [];
 
     static long Player => Data.myId > 0 ? (long)Data.myId : Data.LoginUid;
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
@@ -26,9 +27,15 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     /// </summary>
     public List<Notification> Due()
     {
-        Remove(note => IsDue(note) && CallsBack(note) && note.Due > begun);
-        return [.. all.Where(note => IsOwn(note) && IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
+        if (IsWatched) Remove(note => IsDue(note) && CallsBack(note) && note.Due > begun);
+        List<Notification> due = [.. all.Where(note => IsOwn(note) && IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
+        foreach (var note in due)
+            if (told.Add(note) && !IsWatched) Platform.Machine.Notify(note.Text);
+        return due;
     }
+
+    /// <summary>Whether the player can see what the game shows him.</summary>
+    public bool IsWatched => Window.IsInFront;
 
     /// <summary>The player has seen the notification, which also settles the older ones of its group.</summary>
     public void Dismiss(Notification seen) => Remove(note => note.Group == seen.Group && note.Due <= seen.Due);

@@ -1,4 +1,4 @@
--- Shows notifications when their time has come, each until the player clicks it or it has been on the screen for a while.
+-- Shows notifications when their time has come, each until the player clicks it or has had it before him for a while.
 -- They wait while somebody nearby is calling something to the hero.
 local Tray, Calls, Clock = Mox.Push.NotificationTray, Mox.GUI.NearbyDialogPanel, Engine.Clock
 
@@ -22,10 +22,11 @@ end
 function M:Update()
   self.wait = self.wait + math.min(Clock.UnscaledDelta, Look)
   if self.wait < Look then return end
+  local seen = Tray.Instance.IsWatched and self.wait or 0
   local shownFor = {}
   for i = 0, self.due.Count and self.due.Count - 1 or -1 do
     local note = self.due[i]
-    shownFor[note.Id] = (self.shownFor[note.Id] or 0) + self.wait
+    shownFor[note.Id] = (self.shownFor[note.Id] or 0) + seen
     if shownFor[note.Id] > Stay then Tray.Instance:Dismiss(note) end
   end
   self.shownFor, self.wait = shownFor, 0
