@@ -45,8 +45,14 @@ public sealed class NoticeTests : PlayedTests
         game.Click(Driver.Resource("Berry bush")._objTransform!.Position + Vector3.UnitY * 0.5f);
         game.Until("the text", () => Shows(Text), 0.2);
         game.UntilText("On the way.", Text);
+        const string Remark = "What the hero says meanwhile";
+        GuiMgr.Instance.bubbleMsgPanel!.AddChatBubbleMsg(Remark);
+        game.Play(0.1);
+        Assert.False(Area(Scenes.Find($"{Text}/Back")!.GetComponent<Widget>()!).Meets(Area(Scenes.FindAll<Label>().Single(label => label.Text == Remark))));
         if (leave != Key.None) game.Press(leave);
         game.Until("its end", () => !Shows(Text), leave == Key.None ? 5 : 0.5);
         Assert.False(Mox.Engine.Doing.Now is Mox.Engine.Errand);
+
+        static Mox.GUI.HUD.ScreenArea Area(Widget widget) => Mox.GUI.HUD.ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max);
     }
 }
