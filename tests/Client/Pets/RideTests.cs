@@ -58,6 +58,7 @@ public sealed class RideTests : PlayedTests
         var stopped = Me.LocalPosition;
         game.Press(Key.E);
         game.Until("a walker", () => !Me.IsRideOn);
+        Assert.Equal(SkillConfig.VehicleOff, Me.State.ActionStateData?.StateData.Id);
         Assert.True(Way(0.5) > 1);
         Assert.Equal(0, Vector3.Distance(stopped, Bike!.LocalPosition), 0.3);
     }

@@ -35,7 +35,7 @@ public sealed partial class ClientRequestImpl
     public void OnReceiveRideVehicle(SocketConnectEventArgs e) => e.Use<LongArrayInfo>(units =>
     {
         if (units.array is not [var mount, var id] || Data.GetPlayerUnit((ulong)id) is not { } rider) return;
-        if (mount == 0) rider.RideOffMount();
+        if (mount == 0) rider.GetOff();
         else rider.RideOnMount((ulong)mount, false);
     });
 

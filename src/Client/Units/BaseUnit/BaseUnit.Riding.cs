@@ -112,6 +112,14 @@ public partial class BaseUnit
         unseat = null;
     }
 
+    /// <summary>The rider stands beside the mount, and is seen swinging himself down to that place.</summary>
+    internal void GetOff()
+    {
+        var vehicle = MountUnit is VehicleUnit { ClientData.SubType: var kind } ? VehicleConfig.GetConfig(kind) : null;
+        RideOffMount();
+        if (vehicle != null && !IsDead) PlayNextActionState(vehicle.OffAction != 0 ? vehicle.OffAction : SkillConfig.VehicleOff, Pid, 0, true);
+    }
+
     public void RideOffMount()
     {
         if (!Data.IsInPvpRaid) StateMachine.RemoveState(UnitStateConfig.TwoDimRow.Mount);
