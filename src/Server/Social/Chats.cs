@@ -11,7 +11,7 @@ sealed class WorldChannel
     public List<ChatLine> Lines { get; init; } = [];
 }
 
-/// <summary>The chat of all players, and the chat of each clan. To write while he is in the wild, a player needs carrier pigeons at home.</summary>
+/// <summary>The chat of all players, and the chat of each clan. To write while he is alone in the wild, a player needs carrier pigeons at home.</summary>
 sealed class Chats : Feature
 {
     const int KeptLines = 50;
@@ -63,7 +63,7 @@ sealed class Chats : Feature
     {
         var (text, pace) = (Typed.Tidy(typed), player.Account.Note<Pace>());
         Require(GameConfig.ChatOpen, Mox.Constants.ServerErrorCode.INVALID_STATE);
-        Require(!Get<Places>().IsInTheWild(player) || Pigeons(player) == Dovecote, NoPigeons);
+        Require(!Get<Places>().IsInTheWild(player) || player.Place.Raid.Shared || Pigeons(player) == Dovecote, NoPigeons);
         Require(text != "", NothingSaid);
         Require(pace.CaughtUp <= Now.AddSeconds(GameConfig.WorldChannelCD * (LinesAtOnce - 1)), TooFast);
         pace.CaughtUp = (pace.CaughtUp > Now ? pace.CaughtUp : Now).AddSeconds(GameConfig.WorldChannelCD);

@@ -230,7 +230,7 @@ public sealed class CalmTests : PlayedTests
     [Fact]
     public void Where_he_cannot_write_his_letters_play_no_game_and_Enter_says_why_and_keeps_them()
     {
-        game.Prepare("""{ "RaidId": 23000104 }""");
+        game.Prepare("""{ "RaidId": 23000201 }""");
         Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
         game.WalkIn();
         game.Reach("ChatButton");
@@ -241,7 +241,7 @@ public sealed class CalmTests : PlayedTests
         game.Type("sime");
         game.Press(Key.Enter);
         game.UntilText("You can't write from here", "Notices", seconds: 1);
-        Assert.Equal((place, "sime", false, 23000104u), (Driver.Hero.LocalPosition, field.Value, Shows("Bag/Window"), Data.CurrentRaidId));
+        Assert.Equal((place, "sime", false, 23000201u), (Driver.Hero.LocalPosition, field.Value, Shows("Bag/Window"), Data.CurrentRaidId));
     }
 
     [Fact]

@@ -26,21 +26,14 @@ M.World, M.Clan = M[1], M[2]
 
 function M.IsOwn(line) return line.ID == tostring(Data.myId) end
 
--- Away from home and map, chat lines are sent by pigeon.
-local function isInTheWild()
+-- Where he is alone in the wild, chat lines are sent by pigeon.
+local function isFarFromAll()
   local raid = Data.CurrentRaidId
-  return raid ~= Ids.Raid.Home and raid ~= Ids.Raid.World and not Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome()
+  return raid ~= Ids.Raid.Home and raid ~= Ids.Raid.World and not Data.IsInPvpRaid
 end
 
-function M.CanRead() return not isInTheWild() or FurnitureMgr.Instance:JudgeShowChatMain() end
-function M.CanWriteAnywhere() return FurnitureMgr.Instance:JudgeCanSendMessage() end
-function M.CanWrite() return not isInTheWild() or M.CanWriteAnywhere() end
-
--- What the player has to do before he can write in the wild.
-function M.WayToWrite()
-  return FurnitureMgr.Instance:JudgeShowChatMain() and T'To write from out here, turn your pigeons into a dovecote: press B at home, click them, and upgrade.'
-    or T'To chat here, make a pigeon perch (K) and upgrade it at home to a dovecote.'
-end
+function M.CanRead() return not isFarFromAll() or FurnitureMgr.Instance:JudgeShowChatMain() end
+function M.CanWrite() return not isFarFromAll() or FurnitureMgr.Instance:JudgeCanSendMessage() end
 
 function Channel:HasUnread()
   local newest = self:Newest()

@@ -1,5 +1,4 @@
 -- The card of the city that is chosen on the map: what it is, whom the player can meet there, and how to get there or enter it.
-local Channels = require 'Mox/Manager/Channels'
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
@@ -100,14 +99,12 @@ local function meetingPlaces()
   return table.concat(names, ', ')
 end
 
--- Friends who want to meet have to know where they can, and whether they can write to each other there.
+-- Friends who want to meet have to know where they can.
 local function company(raid)
   if raid == Ids.Raid.Home then return '' end
   if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'Guests meet here, but never the owner.' end
-  local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(raid)
-  if Config.Raid[raid].RaidType ~= Pvp and not isForClans then return T('You are alone here. Friends can join you at: %s.', meetingPlaces()) end
-  local meeting = isForClans and '' or T'Players meet here.' .. ' '
-  return Channels.CanWriteAnywhere() and meeting or meeting .. Channels.WayToWrite()
+  if WorldMapMgr.Instance:CheckIsClanRaid(raid) then return '' end
+  return Config.Raid[raid].RaidType == Pvp and T'Players meet here.' or T('You are alone here. Friends can join you at: %s.', meetingPlaces())
 end
 
 local function show()

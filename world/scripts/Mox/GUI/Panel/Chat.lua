@@ -86,7 +86,7 @@ function M:Refresh(view)
   view:Dull('Send', self.objection)
   view:Show('Alone', not isHis)
   view:Show('Far', isHis and not Channels.CanWrite())
-  view:Text('Far/Text', Channels.CanRead() and Channels.WayToWrite()
+  view:Text('Far/Text', Channels.CanRead() and T'To write from out here, turn your pigeons into a dovecote: press B at home, click them, and upgrade.'
     or T'Out here word travels by pigeon. Make a pigeon perch (K) and set it up at home (B) to read it. Upgrade it to a dovecote, and you can write, too.')
   self.field.Hint = self.objection or T'Say something'
   self.lines:Show(Channels.CanRead() and self.channel:Lines() or {})
