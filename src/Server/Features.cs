@@ -70,6 +70,7 @@ static class Features
         new Meadows(),
         new Baskets(),
         new Loots(),
+        new Gifts(),
         new PlannedDrops(),
         new Shelter(),
         new Shop(),

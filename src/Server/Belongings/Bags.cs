@@ -9,6 +9,8 @@ sealed class Owed
     public long Gold { get; set; }
 }
 
+sealed record ThrownAway(Player Player, Goods Goods);
+
 /// <summary>
 /// Takes every price and gives every reward: all of it or nothing. Equipment is named by its item like anything else:
 /// a reward makes new pieces, a price takes the most worn ones from the bag.
@@ -164,7 +166,7 @@ sealed class Bags : Feature
         foreach (var (item, count) in reward.Items)
         {
             if (Row(item) is not { Categry: EquipmentCategory }) bag.Items = ItemText.Change(bag.Items, item, count);
-            else for (var i = 0; i < count; i++) bag.PutIn(bag.Make(item, Outfit.Durability(item)).equipId);
+            else for (var i = 0; i < count; i++) bag.PutIn(bag.Make(item, Outfit.Durability(item) - reward.Wear).equipId);
         }
         var free = Math.Min(price.Gold, bag.FreeGold);
         bag.FreeGold += reward.Gold - free;
@@ -179,12 +181,14 @@ sealed class Bags : Feature
         var piece = bag.Loose().FirstOrDefault(loose => loose.equipId == id);
         Require(piece != null || request.heroId != EquipmentCategory, EQUIP_NOT_EXIST);
         Require(Row(piece?.itemId ?? id)?.CanDeleted != false, INVALID_OPERATION);
-        if (piece == null) Pay(player, Goods.Of(request.item));
+        var goods = piece == null ? Goods.Of(request.item) : Goods.Of(piece.itemId) with { Wear = Outfit.Durability(piece.itemId) - piece.durability };
+        if (piece == null) Pay(player, goods);
         else
         {
             bag.Destroy(piece);
             Tell(player, gone: [piece]);
         }
+        Announce(new ThrownAway(player, goods));
     }
 
     /// <summary>The item's row. Null in a test's world without tables, where items weigh nothing.</summary>

@@ -16,6 +16,9 @@ sealed record Goods
     /// <summary>Only rewards have experience, not prices.</summary>
     public int Exp { get; init; }
 
+    /// <summary>How much durability the equipment in a reward has lost.</summary>
+    public int Wear { get; init; }
+
     public bool IsSound => Items.All(entry => entry.Count >= 0) && Gold >= 0 && PaidGold >= 0 && Exp >= 0;
 
     public bool IsNothing => Items.Count == 0 && Gold == 0 && PaidGold == 0 && Exp == 0;

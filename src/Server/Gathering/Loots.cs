@@ -17,6 +17,8 @@ sealed class Loots : Feature
 
     long lastId;
 
+    public long NewId() => ++lastId;
+
     /// <summary>What a row of the table Loot yields; nothing when there is no such row.</summary>
     public static IReadOnlyList<ItemCount> Yield(int lootId) => ItemCount.Parse(LootConfig.GetConfig((uint)lootId)?.LootGround);
 
@@ -33,15 +35,19 @@ sealed class Loots : Feature
     public void Drop(Player owner, IEnumerable<ItemCount> items, Vector2 at, long from = 0)
     {
         var news = new LootChange { unitId = from };
-        news.dropped.AddRange(items.Select(item => new Loot { id = ++lastId, itemId = item.Item, count = item.Count, ownerId = owner.Uid, x = at.X, z = at.Y }));
+        news.dropped.AddRange(items.Select(item => new Loot { id = NewId(), itemId = item.Item, count = item.Count, ownerId = owner.Uid, x = at.X, z = at.Y }));
         foreach (var loot in news.dropped) owner.Note<Lying>().Add((loot, Now.AddSeconds(ItemDropConfig.ItemDisappearkTime)));
         if (news.dropped.Count > 0) owner.Send(ServerPushId.SYNC_LOOT, news);
     }
 
     void Pick(Player player, long id)
     {
-        // If the loot isn't found, the player has asked for it twice, or just too late. His client has been told already that it is gone.
-        if (player.Note<Lying>().Find(lying => lying.Loot.id == id).Loot is not { } loot) return;
+        // If the loot isn't his, it is for anybody; or he has asked for it twice, or just too late, and his client has been told already that it is gone.
+        if (player.Note<Lying>().Find(lying => lying.Loot.id == id).Loot is not { } loot)
+        {
+            Get<Gifts>().Take(player, id);
+            return;
+        }
         // The distance is checked only where players meet: elsewhere nobody else could want it.
         Require(!player.Place.Raid.Shared || Vector2.Distance(player.Position, new(loot.x, loot.z)) <= Reach, GATHER_DISTANCE_ERROR);
         Require(!Is(loot, Drug), ITEM_TYPE_NOT_MATCH);

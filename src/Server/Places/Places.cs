@@ -156,6 +156,9 @@ sealed class Places : Feature
     public long OwnerFor(Account account, Raid raid) =>
         raid.IsForClans ? -Get<Clans>().Of(account.Uid)?.Id ?? 0 : Get<Neighbors>().Owner(account, raid) ?? (raid.Shared ? 0 : account.Uid);
 
+    /// <summary>A name for the place that stays the same when it closes and opens again. A home has the same one for its owner and for each visitor.</summary>
+    public string KeyOf(Place place) => Memories.KeyOf(Householder(place) == null ? place.Raid : Rules.Home, place.Owner);
+
     /// <summary>Whether the player is neither in a home nor on the map.</summary>
     public bool IsInTheWild(Player player) => Householder(player.Place) == null && !Get<Marches>().IsOnMap(player);
 

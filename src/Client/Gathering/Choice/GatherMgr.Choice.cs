@@ -52,6 +52,8 @@ partial class GatherMgr
         var best = Uses(me, playerPt).FirstOrDefault(static thing => thing != null);
         if (best == null) ForgetChoice();
         else if (best.id != CurrentOptEntityInfo?.id || best.entityTransform != CurrentOptEntityInfo.entityTransform) Choose(best);
+        // Loot may have taken over the model of an earlier one.
+        else CurrentOptEntityInfo.use = best.use;
     }
 
     /// <summary>Looks for things to choose while the hero stands, since people and the dog move meanwhile.</summary>

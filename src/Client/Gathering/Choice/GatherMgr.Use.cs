@@ -5,7 +5,7 @@ partial class GatherMgr
 {
     /// <summary>How many metres beside him the hero reaches what has no range of its own.</summary>
     internal const float ArmsLength = 1.2f;
-    const float BarrelRadius = 0.5f;
+    const float BarrelRadius = 0.5f, LootRadius = 0.8f;
 
     /// <summary>
     /// What is first here, and within reach, has the ring, shows its icon on the button, and is used. On the motorbike E gets off instead; where there is nothing
@@ -25,11 +25,11 @@ partial class GatherMgr
         yield return Nearest(thing => isClicked && thing == CurrentOptEntityInfo);
         // Whom his goal sends him to, what a quest wants him to work on, and what he has lost where he died.
         yield return Nearest(IsAskedFor);
+        // Loot that doesn't come by itself, and what somebody has laid down.
+        yield return DropMgr.Instance.OnGround.FirstOrDefault(item => !item.IsToFetch && IsAtHand(item.loot.Position, LootRadius)) is { } loot
+            ? Spot(loot.itemObj!.Transform, "Hand", () => Fetch(loot)) : null;
         // Bushes, trees and crates; people; furniture; damaged walls; the motorbike; the dog that waits at its house.
         yield return Nearest(thing => !IsCompanion(thing));
-        // Loot that doesn't come by itself.
-        yield return DropMgr.Instance.OnGround.FirstOrDefault(item => !item.IsToFetch && IsAtHand(item.loot.Position)) is { } loot
-            ? Spot(loot.itemObj!.Transform, "Hand", () => Fetch(loot)) : null;
         // A plate that carries him away.
         yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle }
             ? Spot(place, "Hand", () => StepOn(middle)) : null;

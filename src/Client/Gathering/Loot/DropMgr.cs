@@ -6,6 +6,7 @@ namespace Mox.Manager;
 public sealed partial class DropMgr : Singleton<DropMgr>
 {
     const uint CachedKinds = 99;
+    const string Bundle = "bundle";
 
     /// <summary>Models of items that have been picked up. They are switched off, and kept by their name for the next items.</summary>
     readonly MoreSameCacheMgr<string, SceneObject> modelCache = new(ClearCacheEvent, CachedKinds);
@@ -25,9 +26,11 @@ public sealed partial class DropMgr : Singleton<DropMgr>
     {
         var template = loot.ItemTemplateId;
         if (droppedMap.ContainsKey(loot.Id) || (ItemConfig.GetConfig(template) == null && LingConfig.GetConfig(template) == null)) return;
-        var item = Create(template, $"{ItemConfig.GetConfig(template)?.Name ?? LingConfig.GetConfig(template)?.Name}{loot.Id}");
-        loot.Position = FreePlaceAround(loot.Position);
-        item.Init(loot, pid, playEffect, SpareModel(template));
+        var isForAnybody = loot.OwnerId == 0;
+        var item = Create(template, $"{ItemConfig.GetConfig(template)?.Name ?? LingConfig.GetConfig(template)?.Name}{loot.Id}", isForAnybody ? Bundle : null);
+        // What anybody may take lies where the server says, since all see it in the same place.
+        if (!isForAnybody) loot.Position = FreePlaceAround(loot.Position);
+        item.Init(loot, pid, playEffect, SpareModel(item));
         AddOrReplace(loot.Id, item);
     }
 
@@ -39,11 +42,12 @@ public sealed partial class DropMgr : Singleton<DropMgr>
         var loot = new LootItem { ItemTemplateId = itemId, ItemCount = 1, Position = GetRandomPositionNoDoor(origin, 1, dropRangeAdd + BASE_RANGE) };
         var item = Create(itemId, $"{row.Name}{itemId}");
         item.isClient = true;
-        item.Init(loot, pid, playEffect: true, SpareModel(itemId));
+        item.Init(loot, pid, playEffect: true, SpareModel(item));
     }
 
     /// <summary>Makes the object for an item. Items with a row in the table Rune have a model of their own, and that row names their kind.</summary>
-    DroppedItem Create(uint template, string name)
+    /// <param name="otherwise">The model of an item that has none of its own.</param>
+    DroppedItem Create(uint template, string name, string? otherwise = null)
     {
         var home = new SceneObject(name, Layer);
         var rune = RuneConfig.GetConfig(template);
@@ -53,11 +57,12 @@ public sealed partial class DropMgr : Singleton<DropMgr>
             RuneConfig.SubTypeType.Drug => home.AddComponent<DroppedItemRecover>(),
             _ => home.AddComponent<DroppedItem>(),
         };
-        item.isRune = rune != null;
+        item.model = rune?.LootModel ?? otherwise;
+        item.isRune = item.model != null;
         return item;
     }
 
-    SceneObject? SpareModel(uint template) => RuneConfig.GetConfig(template)?.LootModel is { } model ? modelCache.Get(model) : null;
+    SceneObject? SpareModel(DroppedItem item) => item.model is { } model ? modelCache.Get(model) : null;
 
     public void AddOrReplace(ulong id, DroppedItem item)
     {
@@ -87,8 +92,8 @@ public sealed partial class DropMgr : Singleton<DropMgr>
     {
         if (!item.isClient && !droppedMap.Remove(item.Id)) return;
         item.DestroySelf();
-        // The model of an item from the table Rune is kept for the next one; any other model is destroyed with its item.
-        if (item.itemObj.Alive() && item.isRune && RuneConfig.GetConfig(item.TemplateId)?.LootModel is { } name) Park(name, item.itemObj);
+        // A model is kept for the next item; the empty object of an item without one is destroyed with it.
+        if (item.itemObj.Alive() && item.model is { } name) Park(name, item.itemObj);
         item.itemObj = null;
         LODMgr.Instance.RemoveLootData(item);
     }

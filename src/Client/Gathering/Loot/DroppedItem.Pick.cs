@@ -24,6 +24,8 @@ partial class DroppedItem
     internal float Reach => Math.Max(0, (pickCom switch { PickUse near => MathF.Sqrt(near.sqrRange), ClickPick click => click.distance, _ => 0 }) - Margin);
     private protected virtual bool IsOfUse => DropMgr.Fits(loot);
 
+    string Named => (loot.ItemCount > 1 ? $"{loot.ItemCount} × " : "") + Language.LanguageString.GetLang(GetItemName);
+
     IEnumerator AddLabel(Transform over)
     {
         var load = ResourceMgr.Instance.Load<SceneObject>(LabelPath);
@@ -33,7 +35,7 @@ partial class DroppedItem
         dropUI.GetComponent<GUI.HUD.TargetPosition>()!.target = over;
         // A dialogue may just hide all signs.
         var label = dropUI.GetComponentInChildren<Label>(includeInactive: true)!;
-        (label.Text, label.Color) = (Language.LanguageString.GetLang(GetItemName), DropMgr.Instance.GetLabelColorByQuality((uint)(itemCfg?.Quality ?? 0)));
+        (label.Text, label.Color) = (Named, DropMgr.Instance.GetLabelColorByQuality((uint)(itemCfg?.Quality ?? 0)));
     }
 
     IEnumerator AutoPick()

@@ -9,8 +9,10 @@ public partial class DroppedItem : Component
     [NotData] public PickItem? pickCom;
     /// <summary>The label with the item's name, which shows over items that have to be clicked.</summary>
     [NotData] public SceneObject? dropUI;
-    /// <summary>Whether only this client knows the item, and whether it is of a kind that has a model.</summary>
+    /// <summary>Whether only this client knows the item, and whether it has a model.</summary>
     [NotData] public bool isClient, isRune;
+    /// <summary>The model's name; null for none.</summary>
+    internal string? model;
     [NotData] public bool isDestroyed;
 
     /// <summary>The effect that plays on the item while it lies on the ground.</summary>
@@ -45,8 +47,7 @@ public partial class DroppedItem : Component
 
     IEnumerator LoadModel(Vector3 start, bool playEffect)
     {
-        if (itemCfg == null || RuneConfig.GetConfig(itemCfg.Id)?.LootModel is not { } name) yield break;
-        var load = DropMgr.LoadModel(name);
+        var load = DropMgr.LoadModel(model!);
         yield return load;
         if (this.Alive() && !isDestroyed && load.Resource is SceneObject template) Drop(template.Clone(), start, playEffect);
     }
@@ -58,7 +59,9 @@ public partial class DroppedItem : Component
         model.Transform.LocalPosition = Vector3.Zero;
         model.Transform.LocalRotation = Quaternion.Identity;
         model.SetActive(true);
-        if (RuneConfig.GetConfig(TemplateId) is { } rune) SetPickComponent(rune.PickUseRange, loot.Position, rune.PickupNow);
+        // What anybody may take waits until somebody asks for it, or it would come back to who has thrown it away.
+        if (IsPublic && !isClient) SetPickComponent(0, loot.Position, false);
+        else if (RuneConfig.GetConfig(TemplateId) is { } rune) SetPickComponent(rune.PickUseRange, loot.Position, rune.PickupNow);
         else if (isClient) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
         PlayDrop(start, loot.Position, playEffect);
         LODMgr.Instance.AddLootData(this);

@@ -59,7 +59,7 @@ sealed class LootDataChunk(DroppedItem item) : LODDataChunk(item.Object.GetCompo
     public override object Data => item;
     public override SceneObject? targetObject => item.OrNull()?.Object;
 
-    public override void UpdateVisibility() => UpdateVisibility(item.Transform.Position);
+    public override void UpdateVisibility() => UpdateVisibility(item.loot.Position);
 
     protected override void ChangeVisibleState()
     {

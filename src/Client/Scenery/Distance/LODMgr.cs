@@ -93,7 +93,7 @@ public sealed class LODMgr : Singleton<LODMgr>
     /// <summary>Watches loot that has been dropped, unless it lands in view: then it always shows.</summary>
     public void AddLootData(DroppedItem item)
     {
-        if (item.Alive() && IsManaged(item.Object) && !IsNear(item.Transform.Position)) Watch(new LootDataChunk(item));
+        if (item.Alive() && IsManaged(item.Object) && !IsNear(item.loot.Position)) Watch(new LootDataChunk(item));
     }
 
     void Watch(LODDataChunk chunk)

@@ -1,0 +1,122 @@
+using System.Text.Json.Serialization;
+using loot;
+using static Mox.Constants.ServerErrorCode;
+
+namespace Nerrin.Server;
+
+/// <summary>What lies on the ground for anybody, in all places. It is saved with the world, so that it outlasts the places and the server.</summary>
+sealed class Ground
+{
+    public List<Gift> Gifts { get; init; } = [];
+}
+
+sealed class Gift
+{
+    /// <summary>The number that clients know it by. It gets a new one when the server starts.</summary>
+    [JsonIgnore]
+    public long Id { get; set; }
+
+    /// <summary>The <see cref="Places.KeyOf"/> the place where it lies.</summary>
+    public string Place { get; init; } = "";
+    /// <summary>The player who has thrown it away.</summary>
+    public long From { get; init; }
+    public int Item { get; init; }
+    public int Count { get; init; }
+    /// <summary>How much durability a piece of equipment has lost.</summary>
+    public int Wear { get; init; }
+    public float X { get; init; }
+    public float Z { get; init; }
+    public int Until { get; init; }
+
+    public Vector2 At => new(X, Z);
+}
+
+/// <summary>Where players meet, what one of them throws away lies there for a while, and belongs to whoever takes it.</summary>
+sealed class Gifts : Feature
+{
+    /// <summary>Metres from one gift to the next, so that the signs over them don't cover each other.</summary>
+    const float Beside = 3, Behind = 0.9f;
+
+    /// <summary>The radius that a gift needs on the ground.</summary>
+    const float Size = 0.3f;
+
+    /// <summary>From so many metres away a player may take a gift. His client lets him do so from a little nearer.</summary>
+    static float Reach => GameConfig.MaxPickLootDistance + 2;
+
+    /// <summary>So many gifts of one player may lie there. If he throws away more, his oldest one is gone.</summary>
+    const int Most = 40;
+
+    List<Gift> All => World.Saved<Ground>().Gifts;
+
+    IEnumerable<Gift> In(Place place)
+    {
+        var key = Get<Places>().KeyOf(place);
+        foreach (var gift in All)
+        {
+            if (gift.Place != key) continue;
+            if (gift.Id == 0) gift.Id = Get<Loots>().NewId();
+            yield return gift;
+        }
+    }
+
+    public override void Start() => Listen<ThrownAway>(Lay);
+
+    void Lay(ThrownAway thrown)
+    {
+        var (player, goods) = (thrown.Player, thrown.Goods);
+        if (!player.Place.Raid.Shared) return;
+        foreach (var (item, count) in goods.Items)
+        {
+            if (All.FindAll(gift => gift.From == player.Uid) is { Count: >= Most } own) Remove(own[0]);
+            var at = FreeSpot(player);
+            var gift = new Gift
+            {
+                Id = Get<Loots>().NewId(), Place = Get<Places>().KeyOf(player.Place), From = player.Uid, Item = item, Count = count, Wear = goods.Wear,
+                X = at.X, Z = at.Y, Until = Seconds + (int)ItemDropConfig.ToAllItemDisappearkTime,
+            };
+            All.Add(gift);
+            player.Place.Tell(ServerPushId.SYNC_LOOT, new LootChange { unitId = player.Uid, dropped = { Record(gift) } });
+        }
+    }
+
+    /// <summary>Beside the hero and a little before him as the picture shows him, so that neither he nor anybody else hides it.</summary>
+    Vector2 FreeSpot(Player player)
+    {
+        var beside = player.Position + new Vector2(0.9f, -0.4f);
+        return Get<ElbowRoom>().Near(player, beside, Size, spot => In(player.Place).All(gift => Math.Abs(gift.X - spot.X) >= Beside || Math.Abs(gift.Z - spot.Y) >= Behind)
+            && player.Place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) >= 2 * Size)) ?? player.Position;
+    }
+
+    public override void AfterReady(Player player)
+    {
+        var lying = new LootChange();
+        lying.dropped.AddRange(In(player.Place).Select(Record));
+        if (lying.dropped.Count > 0) player.Send(ServerPushId.SYNC_LOOT, lying);
+    }
+
+    /// <summary>Gives the player the gift with that number. If there is none, somebody was quicker, as his client has been told.</summary>
+    public void Take(Player player, long id)
+    {
+        if (In(player.Place).FirstOrDefault(gift => gift.Id == id) is not { } gift) return;
+        Require(player is { IsReady: true, Hero.hp: > 0 }, GATHER_STATE_INVALID);
+        Require(Vector2.Distance(player.Position, gift.At) <= Reach, GATHER_DISTANCE_ERROR);
+        Get<Bags>().Give(player, Goods.Of(gift.Item, gift.Count) with { Wear = gift.Wear });
+        Remove(gift, player.Uid);
+    }
+
+    public override void Tick()
+    {
+        // Nobody can take anything while the disk is full.
+        if (World.IsKept) foreach (var gift in All.FindAll(gift => gift.Until <= Seconds)) Remove(gift);
+    }
+
+    /// <param name="taker">The unit to which it flies; 0 for none.</param>
+    void Remove(Gift gift, long taker = 0)
+    {
+        All.Remove(gift);
+        foreach (var place in World.Places.Where(place => Get<Places>().KeyOf(place) == gift.Place))
+            place.Tell(ServerPushId.SYNC_LOOT, new LootChange { unitId = taker, gone = { Record(gift) } });
+    }
+
+    static Loot Record(Gift gift) => new() { id = gift.Id, itemId = gift.Item, count = gift.Count, x = gift.X, z = gift.Z };
+}

@@ -1,0 +1,129 @@
+extern alias server;
+using common;
+using Jq.ConfigGen;
+using Mox.Constants;
+using Mox.Engine;
+using Mox.Loot;
+using Nerrin.Client.Tests.Gathering;
+using server::Nerrin.Server;
+using static Mox.Network.ClientRequestId;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Social;
+
+/// <summary>What is thrown away where players meet lies there for both.</summary>
+public sealed class GiftTests : SocialGame
+{
+    const int DryCreek = 23000104, Mate = 50, Stone = 1002, Axe = 2701;
+
+    static DroppedItem[] Lying => [.. Scenes.FindAll<DroppedItem>()];
+
+    int Count(long uid, int item) => game.Ask((world, _) => world.Get<Bags>().Count(world.Find(uid)!, item));
+
+    Net.Peer Meet()
+    {
+        game.TravelTo(DryCreek);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        return Companion(Mate, DryCreek);
+    }
+
+    void LayDown(string thing)
+    {
+        game.Press(Key.I);
+        game.Click(thing);
+        game.UntilText("Lay down", "Bag/Throw");
+        game.Click("Bag/Throw");
+        game.Play(0.5);
+        game.Press(Key.I);
+        game.Play(1);
+    }
+
+    void Throw(Net.Peer peer, int item, int count) => Send(peer, DELETE_ITEM, new request.UseItemReq { item = { new ItemSpec { itemId = item, itemCount = count } } });
+
+    static LongArrayInfo Wish(DroppedItem gift) => new() { array = { (long)gift.Id, (long)gift.Id } };
+
+    [Fact]
+    public void Berries_go_from_one_to_the_other_and_some_come_back()
+    {
+        const int Berries = 1701;
+        var mate = Meet();
+        var (all, his) = (Count(Data.LoginUid, Berries), Count(Mate, Berries));
+        LayDown("Bag/List/Slot1");
+        game.UntilText($"{all} × Berries");
+        Assert.Equal(0, Count(Data.LoginUid, Berries));
+        Send(mate, SCENE_PICK_LOOT, Wish(Assert.Single(Lying)));
+        game.Until("bare ground", () => Lying.Length == 0);
+        Assert.Equal(all + his, Count(Mate, Berries));
+
+        Throw(mate, Berries, 3);
+        Assert.All(Assert.Single(Lying).Object.GetComponentsInChildren<Renderer>(), part => Assert.True(part.Enabled));
+        game.StandAt(Assert.Single(Lying).loot.Position + new Vector3(0.5f, 0, 0));
+        game.Play(1);
+        Assert.Equal(0, Count(Data.LoginUid, Berries));
+        game.Press(Key.E);
+        game.UntilText("+3 Berries");
+        Assert.Equal((3, all + his - 3), (Count(Data.LoginUid, Berries), Count(Mate, Berries)));
+    }
+
+    [Fact]
+    public void A_gift_waits_for_room_in_the_bag_and_outlasts_line_and_server_but_not_its_time()
+    {
+        var mate = Meet();
+        Throw(mate, Wood, 7);
+        game.OnServer((world, me) =>
+        {
+            while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 100))) world.Get<Bags>().Give(me, Goods.Of(Stone, 100));
+        });
+        game.StandAt(Assert.Single(Lying).loot.Position + new Vector3(0.5f, 0, 0));
+        game.Play(1);
+        game.Press(Key.E);
+        game.UntilText("Your bag is full");
+        game.LogInAgain();
+        Assert.Single(Lying);
+        game.Restart();
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 100)));
+        game.Until("the ring", () => GatherMgr.Instance.CurrentOptEntityInfo?.icon == "Hand");
+        game.Press(Key.E);
+        game.UntilText("+7 Wood");
+
+        LayDown("Bag/List/Slot1");
+        Assert.Single(Lying);
+        game.Skip(ItemDropConfig.ToAllItemDisappearkTime + 1);
+        game.Until("bare ground", () => Lying.Length == 0);
+    }
+
+    [Fact]
+    public void A_worn_axe_stays_worn()
+    {
+        var mate = Meet();
+        game.OnServer((world, _) =>
+        {
+            var bag = Bags.Of(world.Find(Mate)!);
+            bag.PutIn(bag.Make(Axe, durability: 9).equipId);
+        });
+        var piece = game.Ask((world, _) => Bags.Of(world.Find(Mate)!).Loose().First(loose => loose.itemId == Axe).equipId);
+        Throw(mate, piece, 1);
+        Data.SendData(Wish(Assert.Single(Lying)), SCENE_PICK_LOOT);
+        game.Play(0.2);
+        Assert.Equal(9, game.Ask((_, me) => Bags.Of(me).Loose().First(loose => loose.itemId == Axe).durability));
+        Assert.Equal(0, Count(Mate, Axe));
+    }
+
+    [Fact]
+    public void Nobody_takes_from_afar_or_when_dead_or_litters_without_end()
+    {
+        var mate = Meet();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Wood, 60)));
+        for (var i = 0; i < 45; i++) Data.SendData(new request.UseItemReq { item = { new ItemSpec { itemId = Wood, itemCount = 1 } } }, DELETE_ITEM);
+        game.Play(1);
+        Assert.Equal(40, Lying.Length);
+        var gift = Lying[0];
+        game.OnServer((world, _) => world.Find(Mate)!.Account.X = 30);
+        Assert.Equal((int)ServerErrorCode.GATHER_DISTANCE_ERROR, Refused(mate, SCENE_PICK_LOOT, Wish(gift)));
+        game.OnServer((world, me) => (world.Find(Mate)!.Account.X, world.Find(Mate)!.Hero.hp) = (me.Position.X, 0));
+        Assert.Equal((int)ServerErrorCode.GATHER_STATE_INVALID, Refused(mate, SCENE_PICK_LOOT, Wish(gift)));
+        Assert.Equal(7, Count(Mate, Wood));
+    }
+}
