@@ -73,6 +73,20 @@ public sealed class CastTests : IDisposable
     }
 
     [Fact]
+    public void A_whirl_of_the_club_leads_on_to_a_second_blow_unless_the_hero_walks_off()
+    {
+        const uint Pound = 51940030;
+        ring.Wield(Club);
+        var victim = ring.Add(Bloater, 1.2f);
+        Game.Press(Key.Space);
+        Assert.Equal([Whirl, Pound], ring.Watch(2.5));
+        Assert.Equal(victim.ClientData.Hp, ring.ServerHp(victim));
+        Game.Press(Key.Space);
+        Game.Play(0.3);
+        Game.Holding(Key.S, () => Assert.DoesNotContain(Pound, ring.Watch(2)));
+    }
+
+    [Fact]
     public void Casts_without_length_that_lead_to_each_other_take_a_frame_each()
     {
         var row = SkillConfig.GetConfig(Backhand)!;

@@ -26,7 +26,9 @@ public sealed class DamageTests : IDisposable
             ([1, 2, 3, 4, 5, 7, 8, 10, 11, 12, 14, 17, 18, 24, 25, 27, 28, 29], 8),
             ([15, 16, 19, 20, 21, 26], 15),
             ([22, 23], 1.6f),
-            ([6, 9, 13, 30], 0),
+            ([30], 5.2f),
+            ([32], 4.8f),
+            ([6, 9, 13, 31], 0),
         ];
         foreach (var (scripts, damage) in table)
             foreach (var script in scripts)
@@ -35,7 +37,7 @@ public sealed class DamageTests : IDisposable
                 Run(51940000 + (uint)script, attacker, victim, Bite);
                 Assert.Equal((script, damage), (script, MathF.Round(Lost(victim), 3)));
             }
-        Assert.Equal(26, ConfigScriptAuto.ActionDic.Count);
+        Assert.Equal(28, ConfigScriptAuto.ActionDic.Count);
     }
 
     [Fact]

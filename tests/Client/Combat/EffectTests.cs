@@ -241,6 +241,17 @@ public sealed class EffectTests : IDisposable
         Assert.Null(On(enemy, Blood));
     }
 
+    [Fact]
+    public void The_shade_of_a_shot_stays_on_the_ground()
+    {
+        var shot = Effects.PlayParabolaMoveEffects(FireBolt, new Vector3(0, 1.5f, 0), 1, 0, new Vector3(0, 1, 9), 2)!;
+        stage.Until(() => shot.LoadComplete);
+        stage.Run(0.4f);
+        var (shade, body) = (shot.bulletShadow!.Transform.Position, shot.LocalPosition);
+        Assert.True(body.Y > 1 && shade.Y < 0.1f);
+        Assert.Equal(body.Z, shade.Z, 0.5f);
+    }
+
     [Theory]
     [InlineData(0, 1, HeavyBlood)]
     [InlineData(1, 1, Spark)]

@@ -1,5 +1,6 @@
 extern alias server;
 using Jq.ConfigGen;
+using JqClient.Actions;
 using Mox.AI;
 using Mox.Effect;
 using Mox.Engine;
@@ -83,6 +84,33 @@ public sealed class HitTests : PlayedTests
         Assert.False(Worn(imps[1])[0].Has("_RimColor"));
     }
 
+    [Theory]
+    [InlineData(Wolf, 53700031u)]   // red blood
+    [InlineData(Sentry, 53740011u)] // what the dead have in its place
+    [InlineData(Bloater, 53740012u)] // and more of it
+    public void A_hit_looks_different_on_whoever_is_made_of_something_else(uint victim, uint expected)
+    {
+        Hit(Enemy(victim), Me, Light);
+        Assert.Contains(Enemy(victim).EffectList, effect => effect.TemplateId == expected);
+    }
+
+    [Fact]
+    public void Frost_makes_its_victims_limp_for_a_while_and_the_hero_slower()
+    {
+        var (sentry, speed) = (Enemy(Sentry), Me.ClientData.Speed);
+        Hit(sentry, Me, Frost);
+        Hit(Me, sentry, Frost);
+        game.Play(0.1);
+        Assert.Equal((ActionGroups.Limping, ActionGroups.Limping), (sentry.State.ActionGroupId, Me.State.ActionGroupId));
+        Assert.True(sentry.BuffedPace < 1 && Me.ClientData.Speed < speed);
+        game.Play(2);
+        Hit(sentry, Me, Frost);
+        game.Play(1.5);
+        Assert.Equal((ActionGroups.Limping, speed), (sentry.State.ActionGroupId, Me.ClientData.Speed));
+        game.Play(2);
+        Assert.Equal((ActionGroups.Normal, 1f, false), (sentry.State.ActionGroupId, sentry.BuffedPace, Me.State.ActionGroupId == ActionGroups.Limping));
+    }
+
     [Fact]
     public void The_hero_leaves_one_afterimage_which_goes_with_his_model()
     {
@@ -146,7 +174,7 @@ public sealed class HitTests : PlayedTests
     public void Bodies_dissolve_or_sink_and_the_boss_dies_in_slow_motion()
     {
         var (shaman, bloater) = (Enemy(Shaman), Enemy(Bloater));
-        (bloater.ModelCfg!.ExplodeChance, bloater.ModelCfg.DissolveType) = (0, (int)Mox.Effect.DeadType.BodySink);
+        (bloater.ModelCfg!.ExplodeChance, bloater.ModelCfg.DeadExplosionForce, bloater.ModelCfg.DissolveType) = (0, 0, (int)Mox.Effect.DeadType.BodySink);
         Kill(shaman);
         Kill(bloater);
         game.Until("slow motion", () => Clock.TimeScale < 0.5f, 1);

@@ -51,6 +51,9 @@ function M.LosePlace() Stage.Lose() end
 -- Called at each log-in, with the draughts that still work on the hero.
 function M.TakeDraughts(buffs) require('Mox/Manager/Draughts').Take(buffs) end
 
+-- Called when a blow leaves a buff on the hero.
+function M.GiveBuff(buff) require('Mox/Manager/Draughts').Give(buff) end
+
 function M.LogOut()
   Routines.StopAll()
   Stage.LogOut()

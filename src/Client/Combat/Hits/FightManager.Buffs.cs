@@ -46,6 +46,23 @@ public partial class FightManager
             if (!unit.CheckHasBuffTime(buff.Id)) RemoveBuff(unit, buff.Id);
     }
 
+    /// <summary>Some blows leave a buff behind: the one whose row names the blow's hurt effect.</summary>
+    static void LeaveBuff(BaseUnit victim, ulong casterId, uint hurtTemplate)
+    {
+        if (victim.ClientData.Hp <= 0 || BuffConfig.All.FirstOrDefault(row => row.HurtId == hurtTemplate) is not { } row) return;
+        // The script of the draughts also shows what works on the own hero, and sets his speed.
+        if (victim.State.IsMe)
+        {
+            LuaUtils.CallLuaClient("GiveBuff", row.Id);
+            return;
+        }
+        AddBuffList(victim.Pid, [new() { Id = row.Id, ReleaserId = casterId, ExpireTime = Data.GetClientSeconds() + row.Duration }]);
+        TimerMgr.Instance.Delay(row.Duration, _ =>
+        {
+            if (!victim.IsDestroy && victim.Buffs.TryGetValue(row.Id, out var buff) && TimeLeft(buff) <= 0) RemoveBuff(victim, row.Id);
+        });
+    }
+
     static float TimeLeft(BuffViewData buff) => (float)(buff.ExpireTime - Data.GetClientSeconds());
 
     static void ShowBuff(BaseUnit unit, BuffViewData buff)
@@ -76,7 +93,7 @@ public partial class FightManager
         if (row.ReplaceModelId != 0) unit.LoadModel(row.ReplaceModelId, false);
         if (row.ActionGroupId != 0)
         {
-            unit.SetActionGroupId(row.ActionGroupId, false);
+            unit.ShowPosture(row.ActionGroupId);
             if (!unit.LoadComplete) unit.State.LoadCompleteNoSetActionGroup = true;
         }
         if (row.IsFreezeAction) return;
@@ -108,7 +125,7 @@ public partial class FightManager
         RemoveBuffEffect(unit.Pid, buffId);
         if (BuffConfig.GetConfig(buffId) is not { } row) return;
         if (row.ReplaceModelId != 0) unit.ResetChangeModel();
-        if (row.ActionGroupId != 0) unit.SetActionGroupId(unit.ModelCfg?.ActionGroup ?? 0, false);
+        if (row.ActionGroupId != 0) unit.ShowPosture(unit.ModelCfg?.ActionGroup ?? 0);
         if (row.BuffAction.Length > 0 && unit.State.ActionStateData?.StateData.Id == SkillConfig.BuffActionState)
             unit.CancelActionState(AnyAction, false, false, false);
         if (buffId == BuffConfig.ZhongNuZhuZha) unit.TellHud("OnShowZhuZha", false);

@@ -26,6 +26,7 @@ public partial class FightManager
                 victim.AnimationControl.CheckClientIdleHurtAction(true);
             }
             HurtEffect(victim, attacker, hurtTemplate, 0, hpChange);
+            LeaveBuff(victim, casterId, hurtTemplate);
             (victim.AttackedId, victim.AttackHurtId) = (casterId, hurtTemplate);
         }
         if (row.TargetActionDTime > 0 && !victim.isBoss) victim.AddHurtPause(row.TargetActionDTime, true, row.TargetActionDSpeed);
@@ -72,5 +73,5 @@ public partial class FightManager
 
     /// <summary>Plays an effect on the victim, unless the victim has too many effects already.</summary>
     static void PlayOnVictim(BaseUnit unit, uint effectId, Vector3 at, Vector3 offset = default, Vector3 turn = default) =>
-        EffectMgr.Instance.PlayEffectsForUnitId(unit.Pid, effectId, at, noPlayForMax: true, time: 0, delayTime: 0, offset, turn);
+        EffectMgr.Instance.PlayOnVictim(unit, effectId, at, offset, turn);
 }

@@ -17,7 +17,7 @@ public static class ActionTypes
 /// <summary>The postures of a unit. Each posture may have its own clip for every action type.</summary>
 public static class ActionGroups
 {
-    public const uint Normal = 1, Sneak = 2, Skill = 3, Riding = 4, Sitting = 10;
+    public const uint Normal = 1, Sneak = 2, Skill = 3, Riding = 4, Limping = 5, Sitting = 10;
 }
 
 /// <summary>What a unit is acting out: the values of <see cref="BaseClientState.ActionStateId"/>, and the names of the counts in its frame clock.</summary>

@@ -139,11 +139,11 @@ public partial class PlayerAnimation : BaseUnitAnimation
         LowerBodyForwardTarget = lowerBodyForward = unit.Forward;
     }
 
-    /// <returns>False when the hero has that posture already, or rides or sneaks: then he takes it up afterwards.</returns>
+    /// <returns>False when the hero has that posture already, or rides, sneaks or limps: then he takes it up afterwards.</returns>
     bool Change(uint group)
     {
         if (state!.ActionGroupId == group) return false;
-        if (unit.IsRideOn || state.ActionGroupId == ActionGroups.Sneak)
+        if (unit.IsRideOn || state.ActionGroupId is ActionGroups.Sneak or ActionGroups.Limping)
         {
             unit.LastActionGroupId = group;
             return false;

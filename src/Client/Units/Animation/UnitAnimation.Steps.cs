@@ -95,9 +95,10 @@ public partial class UnitAnimation
     {
         if (WalkCfg == null) return;
         var runs = RunCfg != null && speed >= BaseRunSpeed;
-        WalkOrRun = runs ? RunCfg : WalkCfg;
-        SetWeight(WalkCfg.Type, runs ? idleWeight : 1 - idleWeight);
-        if (RunCfg != null) SetWeight(RunCfg.Type, runs ? 1 - idleWeight : idleWeight);
+        WalkOrRun = runs ? RunCfg! : WalkCfg;
+        // The one that shows comes last, since a posture may walk and run with the same clip.
+        if ((runs ? WalkCfg : RunCfg) is { } other) SetWeight(other.Type, idleWeight);
+        SetWeight(WalkOrRun.Type, 1 - idleWeight);
     }
 
     public virtual void CheckMoveAniSpeed()

@@ -72,6 +72,19 @@ public partial class BaseUnit
     /// <summary>Whether a buff makes the hero as hard to see as if he were sneaking.</summary>
     internal bool IsHardToSee => BuffsTimeSorted.Exists(static b => BuffConfig.GetConfig(b.Id) is { IsInvisible: true });
 
+    /// <summary>The pace that buffs leave a unit whom a behaviour tree leads. The own hero's speed has them in it already.</summary>
+    internal float BuffedPace
+    {
+        get
+        {
+            var pace = 1f;
+            if (!State.IsMe)
+                foreach (var id in Buffs.Keys)
+                    if (BuffConfig.GetConfig(id) is { BuffStatFactor: [var factor, ..] }) pace *= factor;
+            return pace;
+        }
+    }
+
     public bool CheckHasBuffTime(uint buffId) => BuffsTimeSorted.Exists(b => b.Id == buffId);
 
     public bool CheckHasBuffTime(BuffStateType type) => BuffsTimeSorted.Exists(b =>

@@ -13,6 +13,12 @@ public partial class BaseUnit
         else State.ActionGroupId = actionGroup;
     }
 
+    internal void ShowPosture(uint actionGroup)
+    {
+        TakePosture(actionGroup == 0 ? ActionGroups.Normal : actionGroup);
+        if (LoadComplete) AnimationControl.ResetAnimationCfg(false);
+    }
+
     /// <summary>The body falls as a ragdoll while the unit lives on, or stands up again.</summary>
     public void ParkourEnable(bool enable, uint failAction)
     {

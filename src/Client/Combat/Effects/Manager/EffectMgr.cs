@@ -75,6 +75,14 @@ public sealed partial class EffectMgr : BaseEffectMgr
         Vector3 localPos, Vector3 localEuler) =>
         PlayBound(CreateCreationEffects(unitId, effectId, startPt, noPlayForMax, time, delayTime), localPos, localEuler);
 
+    /// <summary>Plays an effect of a blow, which may look different on another material.</summary>
+    public EffectData? PlayOnVictim(BaseUnit victim, uint effectId, Vector3 startPt, Vector3 localPos, Vector3 localEuler)
+    {
+        var data = CreateCreationEffects(victim.Pid, effectId, startPt, noPlayForMax: true, time: 0, delayTime: 0);
+        data?.TriggerHitType = victim.ModelCfg?.MaterialType ?? 0;
+        return PlayBound(data, localPos, localEuler);
+    }
+
     /// <summary>Plays an effect on the child of an object that has the name of the bone in the effect's row.</summary>
     public EffectData? PlayEffectsByTransform(Transform? parent, uint effectId, Vector3 startPt, Vector3 rot, float time, float delayTime)
     {
