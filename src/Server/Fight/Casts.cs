@@ -90,7 +90,7 @@ sealed class Casts : Feature
                 blows.Remove(due);
                 Land(due);
             }
-            foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Recover(fighter);
+            foreach (var fighter in Fights.In(place).Where(fighter => fighter.SteadyAt <= soon)) Fights.Set(fighter, State.StiffS, false);
             foreach (var fighter in Fights.In(place).Where(fighter => fighter.SeenAt <= soon)) Fights.Set(fighter, State.InvisibleS, false);
             foreach (var hero in Fights.In(place).OfType<HeroFighter>().Where(hero => hero.CalmAt <= soon)) Fights.Set(hero, State.FightS, false);
         }
@@ -121,18 +121,6 @@ sealed class Casts : Feature
         creature.Foe ??= foe;
         creature.IsRoused = true;
         Fights.Set(creature, State.FightS, true);
-    }
-
-    /// <summary>
-    /// Ends a fighter's stagger. Whose blow was interrupted gets the state "MianYinS": he can't be staggered again until his next blow has
-    /// landed, since quick blows would otherwise keep him from ever striking back.
-    /// </summary>
-    static void Recover(Fighter fighter)
-    {
-        Fights.Set(fighter, State.StiffS, false);
-        if (fighter is not { IsAlive: true, HasLostBlow: true }) return;
-        fighter.HasLostBlow = false;
-        Fights.Set(fighter, State.MianYinS, true);
     }
 
     /// <summary>Interrupts the fighter's swing. An arrow that he has shot flies on.</summary>
@@ -246,7 +234,10 @@ sealed class Casts : Feature
         Fights.Set(hero, State.FightS, true);
     }
 
-    /// <summary>Interrupts the target's swing, and pushes him away from the attacker until something stands in his way.</summary>
+    /// <summary>
+    /// Interrupts the target's swing, and pushes him away from the attacker until something stands in his way. If that costs him a blow, no other stagger comes
+    /// upon him before he has struck.
+    /// </summary>
     void Stagger(Fighter attacker, Fighter target, HurtEffectConfig look)
     {
         var (place, from) = (target.Place, target.Position);
@@ -254,7 +245,7 @@ sealed class Casts : Feature
         var to = KnockBack.End(from, way, place.Raid.Field, (here, next) => place.Raid.Scenery.IsFree(here, next, target.Radius - KnockBack.Give));
         target.Position = to;
         target.SteadyAt = Now.AddSeconds(look.HurtActionTime);
-        if (BreakOff(target)) target.HasLostBlow = true;
+        if (BreakOff(target) || target.ReadyAt <= Now) Fights.Set(target, State.MianYinS, true);
         place.Tell(ServerPushId.SYNC_STIFF, new SyncStiff
         {
             attackerId = attacker.Id, unitId = target.Id, hurtTemplate = (int)look.Id, stiffId = (int)look.StiffId,

@@ -26,9 +26,6 @@ abstract class Fighter
     public DateTimeOffset SteadyAt { get; set; }
     public DateTimeOffset SeenAt { get; set; }
 
-    /// <summary>Whether a stagger has interrupted the fighter's blow. Used only where players meet.</summary>
-    public bool HasLostBlow { get; set; }
-
     public uint LastSkill { get; private set; }
 
     public abstract float Attack(bool isMagic);

@@ -31,7 +31,7 @@ public sealed class AttackTests : IDisposable
 
         victim.LocalPosition = Hero.LocalPosition + Vector3.UnitX;
         victim.ForceStopUnitMove();
-        Game.Holding(Key.Space, () => Assert.Equal([Sword, Backhand, Cleave, Sword], ring.Watch(2.1)));
+        Game.Holding(Key.Space, () => Assert.Equal([Sword, Backhand, Cleave, Sword], ring.Watch(2.1).Take(4)));
         Game.Play(1);
         Assert.Equal(victim.ClientData.Hp, ring.ServerHp(victim));
         Assert.True(Lost(victim) >= 4 * blow);

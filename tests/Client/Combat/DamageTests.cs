@@ -87,21 +87,54 @@ public sealed class DamageTests : IDisposable
     }
 
     [Fact]
-    public void A_stun_takes_the_blow_that_was_coming_and_a_second_one_lasts_its_whole_time()
+    public void Whom_a_stun_costs_a_blow_isnt_stunned_again_before_the_next()
     {
         var biter = ring.Add(Bloater, 1.2f);
         biter.lockTargetId = Hero.Pid;
-        FightManager.ClientCastSkill(biter.Pid, Bite, default, default, true, 0, false);
+        void Bites() => FightManager.ClientCastSkill(biter.Pid, Bite, default, default, true, 0, false);
+        bool IsStunned() => biter.StateMachine.HasState(State.StiffS);
         var stun = HurtEffectConfig.GetConfig(SkillConfig.GetConfig(Kick)!.HurtTemplate)!.HurtActionTime;
+        ring.Game.Play(FightRule.Look);
+        Bites();
         ring.Game.Play(0.2);
         Run(Kick, Hero, biter, Kick);
         ring.Game.Play(stun - 0.1);
         Run(Kick, Hero, biter, Kick);
-        ring.Game.Play(stun - 0.1);
-        Assert.True(biter.StateMachine.HasState(State.StiffS));
         ring.Game.Play(0.2);
-        Assert.False(biter.StateMachine.HasState(State.StiffS));
-        Assert.Equal(0, Lost(Hero));
+        Assert.Equal((false, 0f), (IsStunned(), Lost(Hero)));
+
+        Bites();
+        ring.Game.Play(0.2);
+        Run(Kick, Hero, biter, Kick);
+        Assert.False(IsStunned());
+        ring.Game.Play(0.5);
+        Assert.True(Lost(Hero) > 0);
+
+        // He has had his turn. While he recovers from his own blow a stun costs him none, and a second one lasts its whole time.
+        Run(Kick, Hero, biter, Kick);
+        ring.Game.Play(stun - 0.1);
+        Run(Kick, Hero, biter, Kick);
+        ring.Game.Play(stun - 0.1);
+        Assert.True(IsStunned());
+        ring.Game.Play(0.2);
+        Assert.False(IsStunned());
+    }
+
+    [Fact]
+    public void The_hero_gets_a_blow_in_however_often_he_is_kicked()
+    {
+        var foe = ring.Add(Bloater, 1.2f);
+        ring.Game.Play(FightRule.Look);
+        ring.Game.Holding(Key.Space, () =>
+        {
+            for (var left = 4.0; left > 0 && Lost(foe) == 0; left -= 0.2)
+            {
+                Hero.ClientData.Hp = Hero.ClientData.MaxHp;
+                Run(Kick, foe, Hero, Kick);
+                ring.Game.Play(0.2);
+            }
+        });
+        Assert.True(Lost(foe) > 0);
     }
 
     [Fact]

@@ -239,6 +239,51 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Theory]
+    [InlineData(1, 300)]
+    [InlineData(2, 0)]
+    public void Among_clubs_the_hero_gets_his_turns(int clubs, double milliseconds)
+    {
+        Meet(asMates: false);
+        Wield(Club);
+        Peer[] rivals = clubs == 1 ? [peer] : [peer, Companion(Man + 1, DryCreek)];
+        Player[] Rivals(World world) => [.. rivals.Select((_, i) => world.Find(Man + i)!)];
+        game.OnServer((world, me) =>
+        {
+            foreach (var rival in Rivals(world))
+            {
+                Outfit.Set(rival.Hero, Outfit.Weapon, Bags.Of(rival).Make(Club, durability: 1000));
+                world.Get<Shelter>().Leave(rival);
+            }
+        });
+        PutBeside();
+        He.OnHit();
+        game.Line.Delay(milliseconds);
+        var (turns, before) = (0, 1000f);
+        game.Holding(Key.Space, () =>
+        {
+            for (var tenth = 0; tenth < 100; tenth++)
+            {
+                game.OnServer((world, me) =>
+                {
+                    // Whoever isn't thrown back himself stays at the hero's heels.
+                    foreach (var rival in Rivals(world).Select(Fights.Of).Where(rival => Fights.May(rival, server::JqConfig.TwoDimConfig.UnitState.Move)))
+                    {
+                        (rival.Position, rival.Angle) = (me.Position + Fighter.Direction(rival.Id * 180) * 0.9f, rival.Id * 180 + 180);
+                        me.Place.Tell(server::Mox.Network.ServerPushId.SCENE_MOVE, new server::map.S2C_moveAction { actorId = rival.Id, x = rival.Position.X, y = rival.Position.Y, angle = rival.Angle });
+                    }
+                    var left = Fights.Of(world.Find(Man)!).Hp;
+                    if (left < before) turns++;
+                    (before, Fights.Of(me).Hp) = (left, 1000);
+                });
+                if (tenth % 5 < clubs) rivals[tenth % 5].Send(ClientRequestId.SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = Data.LoginUid, skillId = (int)Ring.Whirl }).GetAwaiter().GetResult();
+                game.Play(0.1);
+            }
+        });
+        game.Line.Delay(0);
+        Assert.InRange(turns, 4, 100);
+    }
+
+    [Theory]
     [InlineData(Key.E)]
     [InlineData(Key.T)]
     public void Who_works_or_goes_on_Auto_means_the_stranger_no_longer(Key wish)

@@ -128,9 +128,11 @@ public partial class ConfigScriptAuto
         return hit;
     }
 
+    /// <summary>The target staggers. If that costs it a blow, no other stagger comes upon it before it has struck.</summary>
     void Stun(BaseUnit attacker, BaseUnit target, HurtEffectConfig hurt)
     {
         if (target.StateMachine.IsEventForbidden(UnitState.Stiff)) return;
+        var costsBlow = !target.StateMachine.HasState(States.CastSkill) || target.delayAttackEffectiveCo is { isDone: false };
         var from = target.LocalPosition;
         var to = from + Angles.Direction(target.LocalEulerAngles.Y) * hurt.MoveX;
         Pushes.OnReceiveStiff(new SyncStiff
@@ -141,6 +143,7 @@ public partial class ConfigScriptAuto
         });
         if (Log.Lowest <= LogLevel.Debug) LogUtils.Debug(FormattableString.Invariant($"{from.X}\n{from.Z}\n{to.X}\n{to.Z}"));
         target.StateMachine.RaiseEvent(UnitState.Stiff);
+        if (costsBlow) target.StateMachine.AddState((uint)States.MianYinS);
         // The task that was to end an earlier stun would end this one too soon.
         CoroutineMgr.Instance.CancelCoroutine(target.stiffCo);
         target.stiffCo = CoroutineMgr.Instance.StartCoroutine(RemoveStiffStateCo(hurt, target));

@@ -27,7 +27,6 @@ public partial class UnitStateMachine
     readonly Dictionary<uint, Action<bool>> stateChangeHandlerDic = [];
     /// <summary>The key of the sound of the unit's steps while it plays.</summary>
     string? stepSound;
-    bool hasLostBlow;
 
     public UnitStateMachine(ulong pid)
     {
@@ -113,13 +112,11 @@ public partial class UnitStateMachine
         stepSound = $"{Pid}_{walk.ActionAudioName}";
     }
 
-    /// <summary>A hit that stiffens a unit cancels its blow. Then it can't be stiffened until its next blow has landed, or it could never strike back.</summary>
+    /// <summary>A hit that stiffens a unit cancels its blow.</summary>
     protected void OnChangeStiffStateHandler(bool isAdd)
     {
         if (Data.GetPlayerUnit(Pid) is not { } unit) return;
         ref var task = ref isAdd ? ref unit.delayAttackEffectiveCo : ref unit.stiffCo;
-        if (isAdd) hasLostBlow = task is { isDone: false } && !unit.State.IsMe;
-        else if (hasLostBlow) AddState((uint)Row.MianYinS);
         CoroutineMgr.Instance.CancelCoroutine(task);
         task = null;
     }
