@@ -61,20 +61,11 @@ sealed class Casts : Feature
     public override void Leave(Player player) =>
         player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid && !blow.HasMark);
 
-    /// <summary>
-    /// Lands all blows that are on their way to a player who logs out, and those on whose area he stands: nobody escapes by cutting his
-    /// connection.
-    /// </summary>
+    /// <summary>Lets a player who logs out take all blows that would have hit him where he stands: nobody escapes by cutting his connection.</summary>
     void LandBlowsAt(Player player)
     {
-        var (blows, hero) = (player.Place.Note<UnderWay>(), Fights.Of(player));
-        while (player.IsReady && blows.Find(blow => blow.Target?.Id == player.Uid && !blow.HasMark) is { } coming)
-        {
-            blows.Remove(coming);
-            Land(coming);
-        }
-        foreach (var coming in blows.Where(blow => blow.HasMark).ToArray())
-            if (player.IsReady && hero.IsAlive && coming.Attacker.IsAlive && HurtRule.Of(coming.Skill.Id) is { } rule && Reaches(coming, rule, hero)) Hit(coming, rule, hero);
+        if (!player.IsReady) return;
+        foreach (var coming in player.Place.Note<UnderWay>().ToArray()) Land(coming, on: Fights.Of(player));
     }
 
     public override void Tick()
@@ -172,12 +163,14 @@ sealed class Casts : Feature
             || BlowRule.Hurts(isMeant, Get<Quarrels>().IsBetween(attacker, hero), Get<Friends>().Are(attacker.Id, hero.Id), hero.Place.Raid.IsForClans));
     }
 
-    void Land(Blow blow)
+    /// <param name="on">The only one who is to be hit yet; null for all whom the blow reaches.</param>
+    void Land(Blow blow, Fighter? on = null)
     {
         var (attacker, skill) = (blow.Attacker, blow.Skill);
         if (!attacker.IsAlive || HurtRule.Of(skill.Id) is not { } rule) return;
-        var targets = Fights.In(attacker.Place).Where(other => Reaches(blow, rule, other) && Hurts(attacker, other, other == blow.Meant)).ToArray();
+        var targets = Fights.In(attacker.Place).Where(other => Reaches(blow, rule, other) && Hurts(attacker, other, other == blow.Meant) && other == (on ?? other)).ToArray();
         foreach (var target in targets) Hit(blow, rule, target);
+        if (on != null) return;
         Fights.Set(attacker, State.Sneak, false);
         Fights.Set(attacker, State.MianYinS, false);
         if (targets.Length > 0 && BuffConfig.GetConfig(skill.SelfBuffPD) is { IsInvisible: true } cover) Hide(attacker, cover.Duration);

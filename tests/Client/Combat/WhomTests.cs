@@ -284,6 +284,23 @@ public sealed class WhomTests : Social.SocialGame
     }
 
     [Theory]
+    [InlineData(2501)]
+    [InlineData(Club)]
+    [InlineData(2503)]
+    public void Whoever_cuts_his_line_takes_the_blow_that_was_coming(int weapon)
+    {
+        Meet(asMates: false);
+        Wield(weapon);
+        PutBeside();
+        He.OnHit();
+        game.Press(Key.Space);
+        game.Until("a stroke", () => Hero.State.InSkill());
+        game.Server.Drop(Man);
+        game.Play(1);
+        Assert.InRange(game.Ask((world, _) => world.FindAccount(Man)!.Hero.hp), 1, 999);
+    }
+
+    [Theory]
     [InlineData(Key.E)]
     [InlineData(Key.T)]
     public void Who_works_or_goes_on_Auto_means_the_stranger_no_longer(Key wish)

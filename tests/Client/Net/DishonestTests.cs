@@ -206,6 +206,7 @@ public sealed class DishonestTests : IDisposable
             Ask(Cheat, (world, me) =>
             {
                 world.Get<Shelter>().Leave(world.Find(Friend)!);
+                world.Get<Shelter>().Leave(me);
                 var far = world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(30, 0));
                 world.Get<Casts>().Begin(far, SkillConfig.GetConfig(Grasp)!, Fights.Of(me));
                 return true;
