@@ -106,7 +106,8 @@ public enum ClientRequestId
     BULE_PRINTS_BUILDING_PLACE = 901,
     BULE_PRINTS_BUILDING_RETRIEVE = 902,
     BULE_PRINTS_BUILDING_REPAIR = 903,
-    /// <summary>Only the local server knows this request.</summary>
+    /// <summary>Only the local server knows these requests.</summary>
     LOCAL_RANKING = 7100,
+    LOCAL_CHOICE = 7101,
     CMD_COMMON_CMD_MAX = 10000,
 }

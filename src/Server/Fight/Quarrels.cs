@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Who has a quarrel with whom, where players meet. One opens when a blow that was meant lands, and closes a while after the last blow, or when one of
-/// the two dies or leaves. Both players are told. <see cref="BlowRule"/> says whom their blows hurt meanwhile.
+/// Who has a quarrel with whom, where players meet. One opens when a blow that was meant lands, and closes a while after the last blow, but not as long as
+/// one of the two has chosen the other; or when one dies or leaves. Both players are told. <see cref="BlowRule"/> says whom their blows hurt meanwhile.
 /// </summary>
 sealed class Quarrels : Feature
 {
@@ -12,10 +12,17 @@ sealed class Quarrels : Feature
     /// <summary>Until when somebody finds no shelter from his rival, since he has cut his line in the middle of their quarrel. He comes first.</summary>
     sealed class Deserters : Dictionary<(long Who, long Rival), DateTimeOffset>;
 
+    /// <summary>The person whom a player has chosen by a click, as his client has reported; 0 for none.</summary>
+    sealed class Choice
+    {
+        public long Of;
+    }
+
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
 
     public override void Start()
     {
+        On<LongInfo>(ClientRequestId.LOCAL_CHOICE, (player, choice) => player.Note<Choice>().Of = choice.value);
         Listen<Leaving>(parting => Desert(parting.Player));
         Listen<HeroDied>(death =>
         {
@@ -27,8 +34,12 @@ sealed class Quarrels : Feature
 
     public override void Tick()
     {
-        foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now);
+        foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now && !IsChosen(quarrel.Key));
     }
+
+    bool IsChosen((long One, long Other) pair) => ChoiceOf(pair.One) == pair.Other || ChoiceOf(pair.Other) == pair.One;
+
+    long? ChoiceOf(long uid) => World.Find(uid)?.Note<Choice>().Of;
 
     public override void Leave(Player player) => Close(player.Place, quarrel => IsOf(player, quarrel.Key));
 

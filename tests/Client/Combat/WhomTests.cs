@@ -300,6 +300,27 @@ public sealed class WhomTests : Social.SocialGame
         Assert.InRange(game.Ask((world, _) => world.FindAccount(Man)!.Hero.hp), 1, 999);
     }
 
+    [Fact]
+    public void As_long_as_one_has_chosen_the_other_both_know_of_their_quarrel()
+    {
+        bool AreAtOdds() => game.Ask((world, me) => world.Get<server::Nerrin.Server.Quarrels>().IsBetween(Fights.Of(me), Fights.Of(world.Find(Man)!)));
+        Flee(2501, metres: 6);
+        Assert.True(AreAtOdds());
+        game.Press(Key.Escape);
+        game.Play(0.5);
+        Assert.False(AreAtOdds());
+
+        Send(peer, ClientRequestId.LOCAL_CHOICE, new common.LongInfo { value = Data.LoginUid });
+        PutBeside();
+        Provoke();
+        PutBeside(6);
+        game.Play(FightRule.Quiet + 2);
+        Assert.Equal((false, true, He.Pid), (Foes.IsAtPeace(He), FightManager.IsInFight, Data.AutoCheckLockUnitId));
+        Send(peer, ClientRequestId.LOCAL_CHOICE, new common.LongInfo());
+        game.Play(0.5);
+        Assert.True(Foes.IsAtPeace(He));
+    }
+
     [Theory]
     [InlineData(Key.E)]
     [InlineData(Key.T)]

@@ -10,6 +10,9 @@ sealed class Quarrels : Singleton<Quarrels>
     /// <summary>Until when each quarrel is fresh, by the other one's number.</summary>
     readonly Dictionary<ulong, double> ends = [];
 
+    /// <summary>The person whom the player has chosen, as the server knows.</summary>
+    ulong chosen;
+
     /// <summary>How many more blows each has given the hero than got from him, since their quarrel began.</summary>
     readonly Dictionary<ulong, int> owed = [];
 
@@ -61,6 +64,7 @@ sealed class Quarrels : Singleton<Quarrels>
 
     internal static void Step()
     {
+        Instance.TellChoice(Meant.Person?.Pid ?? 0);
         foreach (var pid in Instance.ends.Keys)
         {
             if (Data.GetPlayerUnit(pid) is { IsDead: false } other && (other.HuntsHero || Meant.IsMeant(other))) continue;
@@ -68,5 +72,13 @@ sealed class Quarrels : Singleton<Quarrels>
             Instance.owed.Remove(pid);
             ShowSide(pid);
         }
+    }
+
+    /// <summary>Where players meet, the server keeps the quarrel with that person open until the player lets him go.</summary>
+    void TellChoice(ulong person)
+    {
+        if (chosen == person) return;
+        chosen = person;
+        Data.SendData(new common.LongInfo { value = (long)person }, ClientRequestId.LOCAL_CHOICE);
     }
 }
