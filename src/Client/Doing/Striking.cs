@@ -11,8 +11,8 @@ sealed class Striking : Activity
 {
     /// <summary>How many seconds a press waits until the hero can strike, so that a press just before the end of a stroke isn't lost.</summary>
     const double Patience = 0.22;
-    /// <summary>How many seconds the hero tries to get to an enemy, and to grass.</summary>
-    const float LongestChase = 4, LongestWayToGrass = 1.5f;
+    /// <summary>How many seconds the hero tries to get to grass.</summary>
+    const float LongestWayToGrass = 1.5f;
 
     OwnLegs legs = new();
     double waitsUntil;
@@ -138,7 +138,7 @@ sealed class Striking : Activity
 
     /// <returns>False when the hero is there, when the player steers him, or when he can't get nearer.</returns>
     bool WalkToTarget(PlayerUnit hero, BaseUnit target, SkillConfig skill) =>
-        hero.DistanceTo(target) > skill.Range && !LeadsAstray(hero, target) && GoTo(OwnSide(hero, target, skill), LongestChase);
+        hero.DistanceTo(target) > skill.Range && !LeadsAstray(hero, target) && GoTo(OwnSide(hero, target, skill));
 
     /// <summary>
     /// Where the hero goes up to the target. Beside another hero he bears off to his own side, and so does the other: both would come to stand in one spot.
@@ -166,7 +166,7 @@ sealed class Striking : Activity
         && CutGrassMgr.Instance.NearestGrass(hero.LocalPosition, mowing.CutGrassRadius + LongestStride) is { } patch
         && Vector3.Distance(hero.LocalPosition, patch) > mowing.CutGrassRadius && GoTo(patch, LongestWayToGrass);
 
-    bool GoTo(Vector3 place, float seconds)
+    bool GoTo(Vector3 place, float seconds = float.PositiveInfinity)
     {
         if (!IsOnHisWay) goesByHolding = !IsPressed;
         return IsOnHisWay = !Doing.IsSteered && legs.GetsNearer(place, seconds);

@@ -500,6 +500,27 @@ public sealed class AttackTests : IDisposable
         Game.Until("a blow", () => Lost(next) > 0, 5);
     }
 
+    [Theory]
+    [InlineData(Blade)]
+    [InlineData(Club)]
+    public void Whom_the_player_has_clicked_he_follows_as_long_as_the_key_is_held(int weapon)
+    {
+        ring.Wield(weapon);
+        var runner = ring.AddStranger(Stranger, 5, 180);
+        runner.OnHit();
+        Game.Holding(Key.Space, () =>
+        {
+            for (var left = 6f; left > 0; left -= FrameSeconds)
+            {
+                // The hero comes nearer slowly, in a wide circle.
+                runner.LocalPosition = Hero.LocalPosition + Angles.Direction(left * 40) * (2.6f + left / 4);
+                Game.Frame();
+                Assert.Equal((0u, runner.Pid), (Casting, Data.AutoCheckLockUnitId));
+            }
+            Game.Until("a blow", () => Lost(runner) > 0, 2);
+        });
+    }
+
     [Fact]
     public void Who_lets_go_on_his_way_to_the_next_foe_stands_still()
     {
