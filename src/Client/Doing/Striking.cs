@@ -75,6 +75,7 @@ sealed class Striking : Activity
     {
         var (grass, mowing) = (CutGrassMgr.Instance, CutGrassMgr.Instance.GetCutGrassSkillCfg());
         var locked = Marked;
+        HasMetSomebody |= locked != null;
         if (locked != null && skill.CastType != 0)
         {
             (Followed, Meant.IsHeld) = (locked.Pid, true);

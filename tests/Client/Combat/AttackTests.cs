@@ -521,6 +521,22 @@ public sealed class AttackTests : IDisposable
         });
     }
 
+    [Theory]
+    [InlineData(Blade, Key.W)]
+    [InlineData(Staff, Key.W)]
+    [InlineData(Staff, Key.Space)]
+    public void A_held_attack_begins_with_whom_the_player_walks_up_to(int weapon, Key first)
+    {
+        ring.Wield(weapon);
+        var foe = ring.Add(Shambler, 12, Angles.Heading(Data.MainCamera!.Transform.Forward));
+        Game.Holding(first, () => Game.Holding(first == Key.W ? Key.Space : Key.W, () => Game.Until("his way", () => Hero.DistanceTo(foe) < FightManager.NormalSkill!.Range + 0.5f, 5)));
+        Game.Holding(Key.W, () => Game.Holding(Key.Space, () =>
+        {
+            Keys.Feed(Key.W, false);
+            Game.Until("a blow", () => Lost(foe) > 0, 3);
+        }));
+    }
+
     [Fact]
     public void Who_lets_go_on_his_way_to_the_next_foe_stands_still()
     {

@@ -7,7 +7,7 @@ public partial class FightManager
 {
     sealed class Button : Singleton<Button>
     {
-        public bool IsHeld, SwingsAtNobody;
+        public bool IsHeld, SwingsAtNobody, HasMetSomebody;
         public int Press;
     }
 
@@ -36,6 +36,9 @@ public partial class FightManager
     /// <summary>The last press of the attack button.</summary>
     internal static int AttackPress => Button.Instance.Press;
 
+    /// <summary>Whether the last press of the attack button has led the hero to somebody.</summary>
+    internal static bool HasMetSomebody { get => Button.Instance.HasMetSomebody; set => Button.Instance.HasMetSomebody = value; }
+
     /// <summary>Whether the hero is still doing what a press of the attack button has begun.</summary>
     internal static bool IsAttacking => IsAttackHeld || Doing.Now is Striking;
 
@@ -54,7 +57,7 @@ public partial class FightManager
     {
         if (Hero is not { } me || Doing.Now is not Striking { IsForThing: false } && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
         // The press means whoever has the ring now.
-        if (Meant.Ring != 0) Meant.IsHeld = true;
+        if (HasMetSomebody = Meant.Ring != 0) Meant.IsHeld = true;
         (Doing.Now as Striking)?.Press(me);
     }
 
