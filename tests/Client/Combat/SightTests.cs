@@ -50,6 +50,22 @@ public sealed class SightTests : IDisposable
         Assert.Equal(foe.ClientData.Hp, ring.ServerHp(foe));
     }
 
+    [Fact]
+    public void Whoever_is_kicked_at_the_rim_falls_in()
+    {
+        foreach (var (degrees, metres) in ((float, float)[])[(0, 3.9f), (72, 4.5f), (144, 3.9f), (216, 4.5f)])
+        {
+            StandAt(Hole + Angles.Direction(degrees) * (metres + 1.2f));
+            var foe = ring.Add(Shambler, 1.2f, degrees + 180);
+            Game.Until("the lock", () => Data.AutoCheckLockUnitId == foe.Pid);
+            Data.ClearAllSkillCd();
+            Game.Press((Key)'3');
+            Game.Until($"the fall at {degrees} degrees", () => foe.PlayerObj.LocalScale.X < 0.5f, 2);
+            foe.DestroyUnit(false);
+            Game.Play(1);
+        }
+    }
+
     [Theory]
     [InlineData("time")]
     [InlineData("the line is cut")]

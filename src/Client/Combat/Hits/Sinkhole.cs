@@ -15,15 +15,15 @@ public sealed class Sinkhole : Component
 
     public override void Start() => CollisionManager.Instance.Holes.Add(this);
 
-    public bool Takes(Vector3 at) => BaseUnitUtils.GetXZDistance(at, Transform.Position) < radius;
+    /// <summary>Whether the unit falls in if a blow throws it there. Bosses are too heavy.</summary>
+    public bool Takes(BaseUnit unit, Vector3 at) => !unit.isBoss && BaseUnitUtils.GetXZDistance(at, Transform.Position) < radius;
 
     public override void FrameStep()
     {
         foreach (var other in Data.playerUnits.GetUnits())
         {
-            if (other is not BaseUnit { CanUseRes: true, IsDead: false, isBoss: false, Motor.MoveData: { } push } unit) continue;
-            var isOver = Takes(push.EndPos);
-            if (isOver && fallen.TryAdd(unit, push.StartPos with { Y = 0 })) StartRoutine(Fall(unit));
+            if (other is not BaseUnit { CanUseRes: true, IsDead: false, Motor.MoveData: { } push } unit) continue;
+            if (Takes(unit, push.EndPos) && fallen.TryAdd(unit, push.StartPos with { Y = 0 })) StartRoutine(Fall(unit));
         }
     }
 
