@@ -501,6 +501,22 @@ public sealed class AttackTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Blade, Key.W)]
+    [InlineData(Staff, Key.W)]
+    [InlineData(Staff, Key.Space)]
+    public void A_held_attack_begins_with_whom_the_player_walks_up_to(int weapon, Key first)
+    {
+        ring.Wield(weapon);
+        var foe = ring.Add(Shambler, 12, Angles.Heading(Data.MainCamera!.Transform.Forward));
+        Game.Holding(first, () => Game.Holding(first == Key.W ? Key.Space : Key.W, () => Game.Until("his way", () => Hero.DistanceTo(foe) < FightManager.NormalSkill!.Range + 0.5f, 5)));
+        Game.Holding(Key.W, () => Game.Holding(Key.Space, () =>
+        {
+            Keys.Feed(Key.W, false);
+            Game.Until("a blow", () => Lost(foe) > 0, 3);
+        }));
+    }
+
+    [Theory]
     [InlineData(Blade)]
     [InlineData(Club)]
     public void Whom_the_player_has_clicked_he_follows_as_long_as_the_key_is_held(int weapon)
@@ -519,22 +535,6 @@ public sealed class AttackTests : IDisposable
             }
             Game.Until("a blow", () => Lost(runner) > 0, 2);
         });
-    }
-
-    [Theory]
-    [InlineData(Blade, Key.W)]
-    [InlineData(Staff, Key.W)]
-    [InlineData(Staff, Key.Space)]
-    public void A_held_attack_begins_with_whom_the_player_walks_up_to(int weapon, Key first)
-    {
-        ring.Wield(weapon);
-        var foe = ring.Add(Shambler, 12, Angles.Heading(Data.MainCamera!.Transform.Forward));
-        Game.Holding(first, () => Game.Holding(first == Key.W ? Key.Space : Key.W, () => Game.Until("his way", () => Hero.DistanceTo(foe) < FightManager.NormalSkill!.Range + 0.5f, 5)));
-        Game.Holding(Key.W, () => Game.Holding(Key.Space, () =>
-        {
-            Keys.Feed(Key.W, false);
-            Game.Until("a blow", () => Lost(foe) > 0, 3);
-        }));
     }
 
     [Fact]
@@ -840,13 +840,17 @@ public sealed class AttackTests : IDisposable
         Assert.Equal([FlameFan], ring.Watch(0.5));
     }
 
-    [Fact]
-    public void A_held_skill_goes_where_its_marker_lies_though_a_hare_out_of_its_reach_has_the_ring()
+    [Theory]
+    [InlineData('1', FlameFan, 7)]
+    [InlineData('1', FlameFan, 3)]
+    [InlineData('2', FrostBolt, 3)]
+    public void A_held_skill_goes_where_its_marker_lies_though_a_hare_has_the_ring(char key, uint skill, float metres)
     {
-        var hare = ring.Add(Hare, 7);
+        var hare = ring.Add(Hare, metres, 90);
         Game.Until("the ring", () => Data.AutoCheckLockUnitId == hare.Pid);
-        Game.Hold((Key)'1', 0.6);
-        Assert.Equal([FlameFan], ring.Watch(0.5));
+        Game.Hold((Key)key, 0.6);
+        Assert.Equal([skill], ring.Watch(0.5));
+        Assert.Equal(0, Hero.LocalEulerAngles.Y, 1f);
     }
 
     [Fact]

@@ -58,7 +58,7 @@ public partial class FightManager
     static BaseUnit? TargetOf(SkillConfig skill)
     {
         if (NeedsTarget(skill)) return Data.GetPlayerUnit(Meant.Chosen);
-        if (!IsAimed(skill) || Data.currentDirMagnitude == 0) return TargetFor(skill);
+        if (!IsAimed(skill) || !GUI.SkillAreaPanel.ShowsPlaceFor(skill.Id)) return TargetFor(skill);
         return ProjectorManager.FollowsAim(skill.SelectAreaType)
             ? Data.ChangeLockTarget(Data.SkillMouseWorldPosition, skill.EffectArea, false, 0, false, false, true, false)
             : null;

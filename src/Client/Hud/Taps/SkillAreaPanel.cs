@@ -14,7 +14,7 @@ public sealed class SkillAreaPanel : Component
     /// <summary>From the ring's centre to the finger; a length of 1 is at the rim.</summary>
     [NotData] public Vector2 currentDir;
 
-    /// <summary>How many pixels the mouse must move before it aims. Until then the skill goes to the locked target.</summary>
+    /// <summary>How many pixels the mouse must move before it aims. A tap without that means the locked target.</summary>
     const float Tremble = 12;
     const double LongestTap = 0.4;
 
@@ -171,10 +171,10 @@ public sealed class SkillAreaPanel : Component
         var refusal = cast && SkillConfig.GetConfig(skillId) is { } skill ? FightManager.ObjectionToTarget(skill) : null;
         refusal?.Tell();
         cast &= refusal == null;
-        isShow = byKey = false;
-        areaBg.OrNull()?.Object.SetActive(false);
         var isReady = FightManager.CurrentSkillCircle == skillId;
         if (cast && isReady && FightManager.Projector?.Target.OrNull() is { } marker) FightManager.UseSkill(skillId, marker.Transform.Position, 0);
+        isShow = byKey = false;
+        areaBg.OrNull()?.Object.SetActive(false);
         // If the skill was refused, its marker still lies on the ground and has to go.
         if (isReady) FightManager.CancelSelectSkill();
         // The hero staggers, and the player has tapped the button meanwhile.
