@@ -28,8 +28,8 @@ public sealed class TargetTests : IDisposable
         (enemy.LocalPosition, enemy.colliderEnable) = (new Vector3(0, 0, z), true);
     }
 
-    ulong? Choose(float range = 10, bool weakest = false, bool next = false) =>
-        Data.ChangeLockTarget(Vector3.Zero, range, false, 0, false, weakest, false, next)?.Pid;
+    ulong? Choose(float range = 10, bool weakest = false, bool next = false, bool onlyTells = false) =>
+        Data.ChangeLockTarget(Vector3.Zero, range, false, 0, false, weakest, onlyTells, next)?.Pid;
 
     [Fact]
     public void The_nearest_is_chosen_or_the_weakest_to_two_decimals()
@@ -51,9 +51,11 @@ public sealed class TargetTests : IDisposable
         Assert.Equal(first, Data.ChangeLockTarget(new Vector3(0, 0, hero), 12, false, 0, false, false, false, false)!.Pid);
     }
 
-    [Fact]
-    public void Going_on_visits_each_once_and_then_begins_again() =>
-        Assert.Equal([Near, Middle, Far, Near], Enumerable.Range(0, 4).Select(_ => Choose(next: true)!.Value));
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Going_on_visits_each_once_and_then_begins_again(bool onlyTells) =>
+        Assert.Equal([Near, Middle, Far, Near], Enumerable.Range(0, 4).Select(_ => Choose(next: true, onlyTells: onlyTells)!.Value));
 
     [Fact]
     public void Lookups_measure_from_the_hero_and_pass_over_the_dead()

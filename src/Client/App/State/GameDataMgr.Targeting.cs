@@ -73,6 +73,15 @@ partial class GameDataMgr
     public BaseUnit? ChangeLockTarget(Vector3 startPt, float range, bool needCheckIgnoreMinion, uint selectcfgId,
         bool playerFirst, bool hpFirst, bool noSetMouseClick, bool inListB)
     {
+        var chosen = BestTarget(startPt, range, needCheckIgnoreMinion, playerFirst, hpFirst, inListB);
+        if (inListB && myPlayerUnit != null) RememberChosen(chosen);
+        if (chosen != null && !noSetMouseClick) MouseClickTargetId = chosen.Pid;
+        return chosen;
+    }
+
+    /// <summary>Whom <see cref="ChangeLockTarget"/> would choose.</summary>
+    internal BaseUnit? BestTarget(Vector3 startPt, float range, bool needCheckIgnoreMinion, bool playerFirst, bool hpFirst, bool inListB)
+    {
         if (myPlayerUnit == null) return null;
         var from = OriginOr(startPt);
         var noMinions = LeavesOutMinions(needCheckIgnoreMinion);
@@ -94,8 +103,6 @@ partial class GameDataMgr
         TargetChooser.KeepFirst(units, inListB ? Turns.ForTab : Turns.ForRing);
         var chosen = hpFirst ? TargetChooser.Weakest(units, from, range) : TargetChooser.Nearest(units, from, range);
         units.Clear();
-        if (inListB && !noSetMouseClick) RememberChosen(chosen);
-        if (chosen != null && !noSetMouseClick) MouseClickTargetId = chosen.Pid;
         return chosen;
     }
 

@@ -105,16 +105,15 @@ public partial class FightManager
     /// <summary>Chooses another target, one that wasn't chosen lately.</summary>
     public static void GetChangeTarget()
     {
-        if (NextTarget(takesHim: true) is { } next && next.Pid != Meant.Aim) Meant.Aim = 0;
+        if (NormalSkill == null || Data.ChangeLockTarget(default, GameConfig.ClickCastRange, CyclesPlayers, 0, false, CheckHpFirst(), false, inListB: true) is not { } next) return;
+        if (next.Pid != Meant.Aim) Meant.Aim = 0;
     }
 
-    /// <summary>Whether there is anybody whom <see cref="GetChangeTarget"/> could choose.</summary>
-    public static bool HasNextTarget => NextTarget(takesHim: false) != null;
+    /// <summary>Whether there is anybody whom <see cref="GetChangeTarget"/> could choose: one whom the player sees, and whom a click would choose, too.</summary>
+    public static bool HasNextTarget =>
+        NormalSkill != null && Data.BestTarget(default, GameConfig.ClickCastRange, CyclesPlayers, false, CheckHpFirst(), inListB: true) != null;
 
-    /// <summary>The unit that Tab would choose now: on the screen, and as near as a click reaches.</summary>
-    static BaseUnit? NextTarget(bool takesHim) => NormalSkill == null || Data.myPlayerUnit is not { } me ? null : Data.ChangeLockTarget(
-        me.LocalPosition, GameConfig.ClickCastRange, GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER, 0,
-        playerFirst: false, CheckHpFirst(), noSetMouseClick: !takesHim, inListB: true);
+    static bool CyclesPlayers => GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER;
 
     internal static bool IsFriend(BaseUnit unit) => Data.myPlayerUnit is { } me && unit != me && Teams.AreFriends(TeamOf(me), TeamOf(unit));
 
