@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Numerics;
 using Xunit;
 
@@ -21,6 +22,27 @@ public sealed class ParticleTests : IDisposable
         for (var i = 0; i < 36; i++) GameLoop.RunFrame(0.07f);
         Assert.InRange(sparks.Count, count - 1, count);
         Assert.Equal(loop, sparks.IsEmitting);
+    }
+
+    [Fact]
+    public void A_rate_follows_its_curve_and_is_another_one_in_each_round()
+    {
+        (sparks.Rate, sparks.Life, sparks.RateCurve) = (20, new Vector2(100), new Curve(new Keyframe(0, 0), new Keyframe(0.5f, 0), new Keyframe(0.501f, 2), new Keyframe(1, 2)));
+        for (var i = 0; i < 5; i++) GameLoop.RunFrame(0.09f);
+        Assert.Equal(0, sparks.Count);
+        for (var i = 0; i < 6; i++) GameLoop.RunFrame(0.09f);
+        Assert.InRange(sparks.Count, 17, 21);
+
+        (sparks.Rate, sparks.HighestRate, sparks.RateCurve, sparks.Most) = (10, 90, null, 10000);
+        HashSet<int> rounds = [];
+        for (var round = 0; round < 20; round++)
+        {
+            var before = sparks.Count;
+            for (var i = 0; i < 10; i++) GameLoop.RunFrame(0.1f);
+            rounds.Add(sparks.Count - before);
+            Assert.InRange(sparks.Count - before, 9, 91);
+        }
+        Assert.True(rounds.Count > 5);
     }
 
     [Fact]

@@ -4,6 +4,7 @@ public sealed partial class AnimState
 {
     List<(Transform Bone, bool Recursive)>? mixing;
     Track?[] trackOfBone = [];
+    (Renderer Renderer, Track Track)[] surfaces = [];
     bool bound;
 
     /// <summary>
@@ -41,6 +42,26 @@ public sealed partial class AnimState
         trackOfBone = new Track?[bones.Count];
         foreach (var track in Clip.Tracks)
             if (bones.Add(track.Path) is >= 0 and var i && Moves(bones[i].Transform)) trackOfBone[i] = track;
+        surfaces = [.. Surfaces(bones)];
+    }
+
+    IEnumerable<(Renderer, Track)> Surfaces(BoneList bones)
+    {
+        foreach (var track in Clip.Tracks)
+            if ((track.Color ?? track.Offset) != null && bones.Add(track.Path) is >= 0 and var i)
+                foreach (var renderer in bones[i].Transform.Object.GetComponents<Renderer>()) yield return (renderer, track);
+    }
+
+    /// <summary>Changes the materials that the clip has keys for. Such changes aren't mixed: the clip that comes last wins.</summary>
+    internal void Dye()
+    {
+        if (Weight == 0) return;
+        foreach (var (renderer, track) in surfaces)
+            foreach (var material in renderer.Alive() ? renderer.Materials : [])
+            {
+                if (track.Color?.At(KeyTime) is { } c) material.Color = new Color(c.X, c.Y, c.Z, material.Color.A);
+                if (track.Offset?.At(KeyTime) is { } o) material.TextureOffset = new Vector2(o.X, o.Y);
+            }
     }
 
     internal Track? TrackOf(int bone) => bone < trackOfBone.Length ? trackOfBone[bone] : null;

@@ -32,6 +32,7 @@ public sealed partial class AnimationPlayer
         Collect();
         for (var i = 0; i < running.Count; i++) running[i].Bind(Bones);
         for (var i = 0; i < Bones.Count; i++) PoseBone(i);
+        for (var i = running.Count - 1; i >= 0; i--) running[i].Dye();
         foreach (var (bone, turn) in turns)
             if (!turn.IsIdentity && Bones[bone].Transform is { IsDestroyed: false } t) t.Rotation = turn * t.Rotation;
     }

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A recorded movement of a model, as keys for its nodes. An empty clip moves nothing, but can be faded like any other.</summary>
+/// <summary>A recorded movement of a model, and changes of its surface, as keys for its nodes. An empty clip moves nothing, but can be faded like any other.</summary>
 public sealed class Clip : EngineObject
 {
     public float Length;
@@ -18,6 +18,8 @@ public sealed class Track
     public string Path = "";
     public Keys<Vector3>? Position, Scale;
     public Keys<Quaternion>? Rotation;
+    /// <summary>The tint of the node's materials (red, green, blue), and how far their picture is shifted. The first keys are how they are at rest.</summary>
+    public Keys<Vector3>? Color, Offset;
 }
 
 /// <summary>Values with their times in seconds, which rise. There is at least one.</summary>

@@ -9,6 +9,7 @@ namespace Nerrin.Engine;
 /// { "Camera": { "position": [[0, 0, 2, -5], [1.5, 3, 2, 0]], "rotation": [[0, 10, 0, 0], [1.5, 10, -90, 0]] } }
 /// </code>
 /// A name is the path of a node below the player, "" its own object. A key is seconds, then x, y, z; the last key ends the clip.
+/// The keys of a "color" are red, green and blue, with which the node's materials are tinted; "offset" shifts their pictures by x and y.
 /// </summary>
 static class ClipText
 {
@@ -23,6 +24,8 @@ static class ClipText
             Position = Read(node, "position", v => v),
             Rotation = Read(node, "rotation", Angles.FromEuler),
             Scale = Read(node, "scale", v => v),
+            Color = Read(node, "color", v => v),
+            Offset = Read(node, "offset", v => v),
         })];
         return clip;
 

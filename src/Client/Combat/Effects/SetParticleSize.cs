@@ -30,7 +30,10 @@ public static class SetParticleSize
         return sum;
     }
 
-    /// <summary>Reduces the particles of an object. A second call would reduce them again. Parts that are switched off are left alone.</summary>
+    /// <summary>
+    /// Reduces the particles of an object. A second call would reduce them again. Parts that are switched off are left alone; a system whose rate
+    /// follows a curve can't be reduced, and is switched off.
+    /// </summary>
     public static void SetParticleByQuality(SceneObject obj, int selfQuality)
     {
         if (selfQuality != 1 || quality != 1) Thin(obj, Math.Max(selfQuality, quality));
@@ -40,7 +43,14 @@ public static class SetParticleSize
     {
         foreach (var system in obj.GetComponents<ParticleSystem>())
         {
+            if (system.RateCurve != null)
+            {
+                system.Object.SetActive(false);
+                LogUtils.Error($"{system.Object}; ParticleSystem 使用了curveMode的发射器，请让特效同学改掉！");
+                continue;
+            }
             system.Rate = GetNewCount(system.Rate, level);
+            if (system.HighestRate is { } highest) system.HighestRate = GetNewCount(highest, level);
             foreach (ref var burst in system.Bursts.AsSpan())
                 (burst.Y, burst.Z) = ((int)GetNewCount(burst.Y, level), (int)GetNewCount(burst.Z, level));
         }

@@ -18,6 +18,8 @@ public sealed partial class ParticleSystem
 
     Particle[] particles = [];
     float time, owed;
+    /// <summary>Where the present round's rate lies between the lowest and the highest.</summary>
+    float ofRound;
 
     public override void LateStep()
     {
@@ -56,6 +58,7 @@ public sealed partial class ParticleSystem
         {
             IsEmitting = Loop;
             time = end % round;
+            ofRound = Chance();
             if (Loop) Owe(0, time);
         }
         for (; owed >= 1; owed--) Add();
@@ -64,7 +67,9 @@ public sealed partial class ParticleSystem
     /// <summary>Adds the particles that have to appear between two moments of a round to those that are still owed.</summary>
     void Owe(float from, float to)
     {
-        owed += Rate * EmissionMultiplier * (to - from);
+        var rate = Rate + ((HighestRate ?? Rate) - Rate) * ofRound;
+        if (RateCurve != null) rate *= RateCurve.Evaluate((from + to) / 2 / Math.Max(Duration, ShortestRound));
+        owed += rate * EmissionMultiplier * (to - from);
         foreach (var burst in Bursts)
             if (burst.X >= from && burst.X < to) owed += MathF.Round(Between(new Vector2(burst.Y, burst.Z)) * EmissionMultiplier);
     }

@@ -19,6 +19,10 @@ public sealed partial class ParticleSystem : Renderer
     public bool Loop = true, PlayOnAwake = true, WorldSpace;
     /// <summary>How many particles appear in a second.</summary>
     public float Rate = 10;
+    /// <summary>If set, each round of <see cref="Duration"/> has a rate of its own: any between <see cref="Rate"/> and this.</summary>
+    public float? HighestRate;
+    /// <summary>How the rate changes within a round: a factor for each moment, from 0 to 1.</summary>
+    public Curve? RateCurve;
     /// <summary>Particles that appear at once. For each burst: seconds after the start, the least and the greatest count.</summary>
     public Vector3[] Bursts = [];
     public int Most = 200;
@@ -88,5 +92,5 @@ public sealed partial class ParticleSystem : Renderer
         (IsEmitting, Count) = (false, 0);
     }
 
-    void Begin() => (IsEmitting, time, owed) = (true, 0, 0);
+    void Begin() => (IsEmitting, time, owed, ofRound) = (true, 0, 0, Chance());
 }
