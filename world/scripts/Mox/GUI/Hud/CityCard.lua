@@ -104,7 +104,7 @@ local function company(raid)
   if raid == Ids.Raid.Home then return '' end
   if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'Guests meet here, but never the owner.' end
   if WorldMapMgr.Instance:CheckIsClanRaid(raid) then return '' end
-  return Config.Raid[raid].RaidType == Pvp and T'Players meet here.' or T('You are alone here. Friends can join you at: %s.', meetingPlaces())
+  return Config.Raid[raid].RaidType == Pvp and T'Players meet here. What you lay down is for whoever takes it.' or T('You are alone here. Friends can join you at: %s.', meetingPlaces())
 end
 
 local function show()
