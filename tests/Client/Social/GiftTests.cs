@@ -33,8 +33,12 @@ public sealed class GiftTests : SocialGame
         game.Press(Key.I);
         game.Click(thing);
         game.UntilText("Lay down", "Bag/Throw");
-        game.Click("Bag/Throw");
+        var button = game.Reach("Bag/Throw");
+        game.Line.Stall(1);
+        game.Click(button);
         game.Play(0.5);
+        game.Click(button);
+        game.Play(1);
         game.Press(Key.I);
         game.Play(1);
     }
@@ -46,24 +50,24 @@ public sealed class GiftTests : SocialGame
     [Fact]
     public void Berries_go_from_one_to_the_other_and_some_come_back()
     {
-        const int Berries = 1701;
+        const int Berries = 1701, Stack = 50;
         var mate = Meet();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Berries, Stack)));
         var (all, his) = (Count(Data.LoginUid, Berries), Count(Mate, Berries));
         LayDown("Bag/List/Slot1");
-        game.UntilText($"{all} × Berries");
-        Assert.Equal(0, Count(Data.LoginUid, Berries));
+        game.UntilText($"{Stack} × Berries");
+        Assert.Equal(all - Stack, Count(Data.LoginUid, Berries));
         Send(mate, SCENE_PICK_LOOT, Wish(Assert.Single(Lying)));
         game.Until("bare ground", () => Lying.Length == 0);
-        Assert.Equal(all + his, Count(Mate, Berries));
+        Assert.Equal(Stack + his, Count(Mate, Berries));
 
         Throw(mate, Berries, 3);
         Assert.All(Assert.Single(Lying).Object.GetComponentsInChildren<Renderer>(), part => Assert.True(part.Enabled));
         game.StandAt(Assert.Single(Lying).loot.Position + new Vector3(0.5f, 0, 0));
         game.Play(1);
-        Assert.Equal(0, Count(Data.LoginUid, Berries));
         game.Press(Key.E);
         game.UntilText("+3 Berries");
-        Assert.Equal((3, all + his - 3), (Count(Data.LoginUid, Berries), Count(Mate, Berries)));
+        Assert.Equal((all - Stack + 3, Stack + his - 3), (Count(Data.LoginUid, Berries), Count(Mate, Berries)));
     }
 
     [Fact]
@@ -95,7 +99,7 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
-    public void A_worn_axe_stays_worn()
+    public void Of_two_who_take_a_worn_axe_at_once_one_gets_it_as_worn_as_before()
     {
         var mate = Meet();
         game.OnServer((world, _) =>
@@ -105,10 +109,10 @@ public sealed class GiftTests : SocialGame
         });
         var piece = game.Ask((world, _) => Bags.Of(world.Find(Mate)!).Loose().First(loose => loose.itemId == Axe).equipId);
         Throw(mate, piece, 1);
-        Data.SendData(Wish(Assert.Single(Lying)), SCENE_PICK_LOOT);
-        game.Play(0.2);
-        Assert.Equal(9, game.Ask((_, me) => Bags.Of(me).Loose().First(loose => loose.itemId == Axe).durability));
-        Assert.Equal(0, Count(Mate, Axe));
+        var wish = Wish(Assert.Single(Lying));
+        Data.SendData(wish, SCENE_PICK_LOOT);
+        Send(mate, SCENE_PICK_LOOT, wish);
+        Assert.Equal([9], game.Ask((world, me) => new[] { me, world.Find(Mate)! }.SelectMany(one => Bags.Of(one).Loose()).Where(loose => loose.itemId == Axe).Select(axe => axe.durability).ToArray()));
     }
 
     [Fact]

@@ -154,11 +154,14 @@ function M:Deeds(held)
   return wear, keep
 end
 
--- Where players meet, it lies there for anybody, himself as well, so that he needn't be asked.
-local function throwAway(held)
+-- Where players meet, the thing lies there for anybody, also for the player himself, so that he needn't be asked.
+function M:ThrowAway(held)
   local id = held.piece and held.piece.equipId or held.instance ~= 0 and held.instance or held.item
   local function away() PlayerItemManager.Instance:DeleteItem(id, held.count, Config.Item[held.item].Categry, Items.OwnBag, 0) end
-  if Data.IsInPvpRaid then return away() end
+  if Data.IsInPvpRaid then
+    self:Choose()   -- on a slow line, another click would lay down the next stack as well
+    return away()
+  end
   local what = (held.count > 1 and held.count .. ' × ' or '') .. Items.Name(held.item)
   MessageBox.Ask(T'Throw away', T('%s will be gone for good.', what), T'Throw away', away)
 end
@@ -194,7 +197,7 @@ function M:Describe(view, held)
   offer('Other', other)
   view:Show('Throw', held and not held.position)
   view:Text('Throw', Data.IsInPvpRaid and T'Lay down' or T'Throw away')
-  view:Click('Throw', function() throwAway(held) end)
+  view:Click('Throw', function() self:ThrowAway(held) end)
 end
 
 return M
