@@ -21,7 +21,7 @@ public partial class CameraManager
     public float raio = 0.6f;
 
     /// <summary>A flight of the camera may hide the interface. Any key that means something then brings both back; a click means what he sees there.</summary>
-    internal static readonly Cover Flight = new("the camera's flight", static () => Data.cameraManager is { HidesInterface: true } ? Way.All : null, static () =>
+    internal static readonly Cover Flight = new("the camera's flight", static () => Data.cameraManager is { HidesInterface: true } ? Way.AnyKey : null, static () =>
     {
         Data.cameraManager!.EndFlight();
         return true;

@@ -8,7 +8,7 @@ sealed class Conjuring(uint skill) : Activity
     /// <summary>Within so many seconds the script that has asked for this begins the cast.</summary>
     const double Start = 0.2;
 
-    internal static readonly Cover Cast = new("the falling fire", static () => Doing.Now is Conjuring ? Way.All : null, static () => { Doing.Stop(); return Doing.Now is not Conjuring; });
+    internal static readonly Cover Cast = new("the falling fire", static () => Doing.Now is Conjuring ? Way.AnyKey : null, static () => { Doing.Stop(); return Doing.Now is not Conjuring; });
 
     readonly double startsBy = Clock.Time + Start;
 

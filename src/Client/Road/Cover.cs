@@ -15,7 +15,9 @@ public enum Way
     GoOn = 8,
     /// <summary>To end something. What Escape ends takes the press.</summary>
     Escape = 16,
-    All = Step | Menu | Stroke | GoOn | Escape,
+    AnyKey = Step | Menu | Stroke | GoOn | Escape,
+    /// <summary>To go to what he clicks in the world.</summary>
+    Click = 32,
 }
 
 /// <summary>Something that can lie between the player and what he wants. It stands in the file of what it is about, and in the list of <see cref="Road"/>.</summary>

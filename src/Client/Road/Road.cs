@@ -15,7 +15,7 @@ static class Road
     /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing, and he doesn't lie dead, the player is asked whether to leave the game.</summary>
     static readonly (string Name, Func<bool> Ends)[] endings =
     [
-        ("skips the film", Cutscene.SkipOne), ("gives up the aim", GUI.SkillAreaPanel.GiveUp), ("ends what he does", Doing.Escape),
+        ("gives up the aim", GUI.SkillAreaPanel.GiveUp), ("ends what he does", Doing.Escape),
         ("lets go whom he has chosen", Meant.GiveUp), ("clears what he is told", GUI.Passing.EndAll),
     ];
 
@@ -26,43 +26,73 @@ static class Road
     public static void MakeRoom(Key key)
     {
         barrier = "";
+        // A film lies in front of all.
+        if (key == Key.Escape && Keys.Pressed(key) && Cutscene.SkipOne()) End(key, "skips the film");
         // Escape closes what has just come; all other keys mean what was there before.
-        if (key != Key.Escape) Unasked.Instance.MakeRoom();
-        if (key == Key.None && IsOnButtonBehind()) Clear(Way.Stroke);
-        if (!Keys.Pressed(key)) return;
+        if (key == Key.Escape) return;
+        Unasked.Instance.MakeRoom();
+        if (key != Key.None && !Keys.Pressed(key)) return;
         if (WalkKeys.Begin(key)) Clear(Way.Step);
-        else if (key != Key.Escape && ButtonBehind(key) is { } button) MakeRoomFor(button, key);
+        else if (ButtonBehind(key) is { } button) MakeRoomFor(button, key);
+        else if (key == Key.None && WidgetEvents.Hit(Touches.Current!.Position) == null) Clear(Way.Click);
     }
 
-    static void MakeRoomFor(KeyTwin button, Key key)
+    /// <summary>Decides for a button that lies behind something whether its press works there, is refused, or clears the way to it.</summary>
+    static void MakeRoomFor(SceneObject button, Key key)
     {
         if (button.GetComponent<WorksBehindWindows>() != null)
         {
-            if (Data.myPlayerUnit is { IsDead: false, CanUseRes: true } && Keys.Take(key, button.Object.Path)) WidgetEvents.Execute(button.Object, "OnClick");
+            if (Data.myPlayerUnit is { IsDead: false, CanUseRes: true }) Give(key, button);
         }
         else if (key is Key.E or Key.Enter)
         {
             // Who taps on after the press that has brought the cover doesn't mean to leave it.
             if (Sight.Allows(key, default, null)) Clear(Way.GoOn, key);
         }
+        // The button of an open window does what its key does there: it closes the window.
+        else if (button.GetComponent<OpensPanel>() is { } opens && PanelManager.CrossOf(opens.panel) is { } cross) Give(key, cross);
         else if (button.GetComponent<IOpensWindow>() != null) Clear(Way.Menu);
         // The player reads why he can't do it, and keeps what he has before him.
-        else if (LeadsOut(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Keys.Take(key, "refused");
+        else if (LeadsOut(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Take(key, "refused");
         else Clear(Way.Stroke);
     }
 
     static SceneObject? Hud => GUI.GuiMgr.panelCache[(int)(RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? GUI.PanelId.WorldHUD : GUI.PanelId.HUD)];
 
-    /// <summary>The button of the HUD, or of the map's, whose key the player has pressed though something lies before it.</summary>
-    static KeyTwin? ButtonBehind(Key key) => Hud?.GetComponentsInChildren<KeyTwin>(includeInactive: true).Find(twin => twin.Object.ActiveSelf && twin.IsMissed(key));
+    /// <summary>The button of the HUD, or of the map's, that the player has pressed though something lies before it.</summary>
+    static SceneObject? ButtonBehind(Key key) => (key == Key.None ? UnderMouse() : WithKey(key)) is { } button && button.GetComponentInParent<StaysBehindWindows>() == null ? button : null;
 
-    /// <summary>Whether the mouse presses a button of the HUD that shows through the cover of a window.</summary>
-    static bool IsOnButtonBehind()
+    static SceneObject? WithKey(Key key) => Hud?.GetComponentsInChildren<KeyTwin>(includeInactive: true).Find(twin => twin.Object.ActiveSelf && twin.IsMissed(key))?.Object;
+
+    /// <summary>The button that shows through the cover of a window.</summary>
+    static SceneObject? UnderMouse()
     {
         List<SceneObject> hits = [];
         WidgetEvents.HitAll(Touches.Current!.Position, hits);
         var behind = hits.Find(static hit => hit.GetComponent<WindowCover>() == null);
-        return behind != hits.FirstOrDefault() && Hud?.GetComponentsInChildren<Button>().Exists(button => button.Object == behind) == true;
+        return behind != hits.FirstOrDefault() && Hud?.GetComponentsInChildren<Button>().Exists(button => button.Object == behind) == true ? behind : null;
+    }
+
+    /// <summary>Takes the press from all others.</summary>
+    static bool Take(Key key, string by)
+    {
+        if (key != Key.None) return Keys.Take(key, by);
+        Keys.Journal?.Invoke($"the mouse: {by}");
+        return Touches.Current!.NoClick = true;
+    }
+
+    /// <summary>Gives the press to that button, whatever lies before it. Who clicks twice means it only once.</summary>
+    static void Give(Key key, SceneObject button)
+    {
+        var isMeant = key != Key.None || Sight.Allows(key, Touches.Current!.Position, button);
+        if (Take(key, button.Path) && isMeant) WidgetEvents.Execute(button, "OnClick");
+    }
+
+    /// <summary>Takes the press by which the player has ended something. If he taps on, he still means that.</summary>
+    static bool End(Key key, string by)
+    {
+        Sight.NoteGone(key);
+        return Keys.Take(key, by);
     }
 
     static bool LeadsOut(Way way) => Array.Find(covers, static cover => cover.LeftBy() != null)?.LeftBy() is { } ways && ways.HasFlag(way);
@@ -76,7 +106,7 @@ static class Road
             {
                 if (ways.HasFlag(way) && cover.Leave())
                 {
-                    if (key != Key.None) return Keys.Take(key, $"leaves {cover.Name}");
+                    if (key != Key.None) return End(key, $"leaves {cover.Name}");
                     continue;
                 }
                 barrier = cover.Name;
@@ -92,8 +122,7 @@ static class Road
         foreach (var (name, ends) in endings)
             if (ends())
             {
-                Keys.Take(Key.Escape, name);
-                Sight.NoteGone(Key.Escape);
+                End(Key.Escape, name);
                 return;
             }
         // On the map there is no hero who could lie fallen, and his unit counts as dead.
@@ -103,7 +132,7 @@ static class Road
     static void AskToQuit()
     {
         const string Title = "1000301", Question = "1000294", QuickQuestion = "1000302", Leave = "1000296", Stay = "1000295";
-        var question = Data.myPlayerUnit == null ? Question : QuickQuestion;
+        var question = InputManager.LeavesAtSecond ? QuickQuestion : Question;
         new GUI.MessageBox(Title, question) { Yes = Leave, No = Stay, Event = EventConstants.BC_GAME_QUIT }.Show();
     }
 

@@ -24,6 +24,9 @@ public sealed class InputManager : Component
     /// <summary>Whether the next press of Escape would be the second one. It then also passes by the question that the first one has brought.</summary>
     internal static bool AwaitsSecond => own.OrNull() is { escapeKeyDown: true, EscapeTime: > 0 };
 
+    /// <summary>Whether two quick presses leave the game now. They don't on the map, in a fight, or while a place is being loaded.</summary>
+    internal static bool LeavesAtSecond => own.OrNull() != null && (Calm.Peace | Calm.Safety).Reigns();
+
     public override void OnEnable() => own = this;
 
     public override void FrameStep()
@@ -32,7 +35,7 @@ public sealed class InputManager : Component
         if (Keys.WasTaken(Key.Escape, Clock.Frame)) takenAt = Sight.Now;
         if (!Keys.Pressed(Key.Escape)) return;
         if (escapeKeyDown) GameLoop.Quit();
-        escapeKeyDown = !Sight.IsNew(takenAt) && (Calm.Peace | Calm.Safety).Reigns();
+        escapeKeyDown = !Sight.IsNew(takenAt) && LeavesAtSecond;
         EscapeTime = Window;
     }
 }

@@ -20,13 +20,14 @@ public static class Sight
         public string Look = "";
         public Vector2 Place;
         public double At;
-        public bool IsLetter;
+        public bool IsLetter, IsControl;
     }
 
     /// <summary>What each key has pressed last; the mouse stands under "None".</summary>
     static readonly Dictionary<Key, Use> last = [];
     static readonly Dictionary<SceneObject, double> came = [];
-    static readonly Dictionary<Key, double> gone = [];
+    /// <summary>When something went that the key had pressed, and what that button showed.</summary>
+    static readonly Dictionary<Key, (double At, string Look)> gone = [];
     static long pressedIn = -1;
 
     static Sight() => GameLoop.Resetting += () =>
@@ -72,13 +73,13 @@ public static class Sight
     public static void NoteGone(SceneObject what)
     {
         if (came.ContainsKey(what)) return;
-        foreach (var twin in what.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) NoteGone(key);
+        foreach (var twin in what.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) gone[key] = (Now, Of(twin.Object));
         // A click elsewhere isn't meant for it. He may also have ended it himself, which takes a moment on a slow line.
         if (IsPartOf(WidgetEvents.Hit(Touches.Pointer), what) && !last.Values.Any(use => IsPartOf(use.Target, what))) NoteGone(Key.None);
     }
 
     /// <summary>To be called when a key has ended something that had no button.</summary>
-    public static void NoteGone(Key key) => gone[key] = Now;
+    public static void NoteGone(Key key) => gone[key] = (Now, "");
 
     /// <summary>To be called when a press of the mouse has become a drag: the next one may well begin at the same place.</summary>
     internal static void NoteDrag() => last.Remove(Key.None);
@@ -94,11 +95,12 @@ public static class Sight
     {
         // Escape is to close whatever is in front.
         if (key == Key.Escape && WindowOf(target) != null) return true;
-        if (gone.TryGetValue(key, out var at) && IsNew(at)) return false;
+        // What has the same words and pictures does the same, as the food beside a window and that of the HUD.
+        if (gone.TryGetValue(key, out var lost) && IsNew(lost.At) && (lost.Look == "" || lost.Look != Of(target))) return false;
         if (HasJustCome(target)) return false;
         if (!last.TryGetValue(key, out var before) || !IsNew(before.At) || before.Target == target && before.Look == Of(target)) return true;
         if (key != Key.None) return before.IsLetter || IsLetter(target);
-        return Vector2.Distance(before.Place, place) > SamePlace || !IsControl(before.Target) && !IsControl(target);
+        return Vector2.Distance(before.Place, place) > SamePlace || !before.IsControl && !IsControl(target);
     }
 
     /// <summary>
@@ -107,7 +109,7 @@ public static class Sight
     internal static bool Take(Key key, Vector2 place, SceneObject? target)
     {
         var isMeant = Allows(key, place, target);
-        if (isMeant) last[key] = new Use { Target = target, Look = Of(target), Place = place, At = Now, IsLetter = IsLetter(target) };
+        if (isMeant) last[key] = new Use { Target = target, Look = Of(target), Place = place, At = Now, IsLetter = IsLetter(target), IsControl = IsControl(target) };
         else if (key != Key.None && WindowOf(target) is { } window && last.GetValueOrDefault(key) is { } before && WindowOf(before.Target) == window) before.At = Now;
         return isMeant;
     }

@@ -74,8 +74,10 @@ public static class WidgetEvents
     {
         var hit = Hit(touch.Position);
         var isMeant = Sight.Take(Key.None, touch.Position, hit);
+        // A button behind a window may have had the press already.
+        if (touch.NoClick) isMeant = false;
+        else Keys.Journal?.Invoke($"the mouse: {(isMeant ? hit?.Path ?? "the world" : "nobody, since he can't have seen yet what is there")}");
         touch.OverUI = hit != null || !isMeant;
-        Keys.Journal?.Invoke($"the mouse: {(isMeant ? hit?.Path ?? "the world" : "nobody, since he can't have seen yet what is there")}");
         touch.NoClick = !isMeant;
         touch.Look = Sight.Of(hit);
         // The finger may still drag a list along.

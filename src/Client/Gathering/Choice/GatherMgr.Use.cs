@@ -15,8 +15,8 @@ partial class GatherMgr
     {
         // What the player has sent him to, or lets him work on until nothing is left: he goes on.
         yield return Wished;
-        // Who gathers with the button held goes on to the next bush, and not to people who come by.
-        if (IsPressingGatherBtn && CurrentGatherId != 0)
+        // Who gathers with the button held goes on to the next bush. He means no people, however near they are when the last one is empty.
+        if (IsPressingGatherBtn)
         {
             yield return Nearest(thing => thing.entityType == Usable.Resource);
             yield break;

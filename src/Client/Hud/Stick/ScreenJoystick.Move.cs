@@ -23,7 +23,7 @@ public partial class ScreenJoystick
     /// <summary>The press that has pushed the stick, or that of the last of its keys.</summary>
     internal int Press { get; private set; }
 
-    /// <summary>Whether a panel covers the screen; the hero must not walk behind it.</summary>
+    /// <summary>Set by scripts whose panel covers the screen: the hero doesn't walk behind it, as behind any window.</summary>
     [NotData]
     public bool IsScreenPanelShow
     {
@@ -35,7 +35,7 @@ public partial class ScreenJoystick
         }
     }
 
-    public void CheckIsOnMove() => IsOnMove = !isScreenPanelShow && isStickPress;
+    public void CheckIsOnMove() => IsOnMove = !isScreenPanelShow && !WindowCover.Shows && isStickPress;
 
     public void OnJsMoveStart()
     {

@@ -89,7 +89,7 @@ public sealed partial class ScreenJoystick : BasePanel
 
     public override void FrameStep()
     {
-        IsScreenPanelShow = WindowCover.Shows;
+        CheckIsOnMove();
         Transform.LocalPosition = joyStick is { Visible: true } ? Vector3.Zero : farAway;
         if (!isOnMove) Data.myPlayerUnit?.State.decreaseTween();
     }

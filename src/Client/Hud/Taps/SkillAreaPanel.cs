@@ -105,7 +105,7 @@ public sealed class SkillAreaPanel : Component
     public override void FrameStep()
     {
         if (!isShow) return;
-        if (FightManager.CurrentSkillCircle != skillId && !AimAgain())
+        if (Doing.IsUnwatched || FightManager.CurrentSkillCircle != skillId && !AimAgain())
         {
             End(cast: false);
             return;
@@ -121,11 +121,11 @@ public sealed class SkillAreaPanel : Component
 
     /// <summary>
     /// Goes on aiming after a cast has ended it, when the hero wasn't ready for the skill yet, or when he has done what the player wished meanwhile.
-    /// False if the player has to give the skill up: for a card that he aims now, behind a window, on the motorbike, or when the hero is dead.
+    /// False if the player has to give the skill up: for a card that he aims now, on the motorbike, or when the hero is dead.
     /// </summary>
     bool AimAgain()
     {
-        if (FightManager.CurrentSkillCircle != 0 || WindowCover.Shows || Data.myPlayerUnit is not { IsDead: false, IsRideOn: false } me) return false;
+        if (FightManager.CurrentSkillCircle != 0 || Data.myPlayerUnit is not { IsDead: false, IsRideOn: false } me) return false;
         if (Doing.Now is SkillUse || !MayBeForNobody && Doing.WishOn(new SkillUse(skillId), press)) FightManager.UseSkill(skillId, me.LocalPosition, 0);
         return true;
     }

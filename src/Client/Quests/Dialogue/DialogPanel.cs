@@ -149,11 +149,14 @@ public sealed partial class DialogPanel : BasePanel
         if (dialogID != 0 && rowsShown == shown) EventConstants.DIALOG_HIDE.Send(row.Id);
     }
 
-    /// <summary>Leaves the conversation. That means no, unless the player has just given his answer and only the reply to it is left.</summary>
+    /// <summary>Whether the last line shows whole and asks nothing, so that there is nothing left to which the player could say no.</summary>
+    bool IsHeardOut => !Asks && !contexMain.isShowAni && !waitsForBars && curDialogCfg is { DialogBranchs.Length: 0 } and ({ ClosesDialog: true } or { NextDialog: 0 });
+
+    /// <summary>Leaves the conversation. That means no, unless the player has heard it out, or has just given his answer and only the reply to it is left.</summary>
     void Leave()
     {
         GuiUtils.PlaySoundNoOnUnit(CloseSound);
-        EventConstants.DIALOG_HIDE.Send(isReply ? dialogID : null);
+        EventConstants.DIALOG_HIDE.Send(isReply || IsHeardOut ? dialogID : null);
     }
 
     public void ShowPreDialog()

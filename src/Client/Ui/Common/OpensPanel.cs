@@ -12,7 +12,7 @@ public sealed class OpensPanel : Component, IOpensWindow
 public sealed class OpensView : Component, IOpensWindow;
 
 /// <summary>
-/// On a button of the HUD that may be refused, such as a skill's. Its key leads out of a window only for what the hero can do. Otherwise the player is told why
+/// On a button of the HUD that may be refused, such as a skill's. It leads out of a window only for what the hero can do. Otherwise the player is told why
 /// he can't, and keeps the window.
 /// </summary>
 public sealed class MayRefuse : Component
@@ -21,5 +21,8 @@ public sealed class MayRefuse : Component
     [NotData] public Func<bool>? Refuses { get; set; }
 }
 
-/// <summary>Marks a button of the HUD whose key works behind windows, too, and leaves them open.</summary>
+/// <summary>Marks a button of the HUD that works behind windows, too, and leaves them open.</summary>
 public sealed class WorksBehindWindows : Component;
+
+/// <summary>Marks a part of the HUD whose buttons can't be pressed behind a window, such as the card of a place on the map: the window may hide them.</summary>
+public sealed class StaysBehindWindows : Component;

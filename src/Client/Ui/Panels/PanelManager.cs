@@ -45,10 +45,14 @@ public partial class PanelManager : Singleton<PanelManager>
     public static bool HasScreenPanel() =>
         LuaUtils.CallLuaFunctionWithSelf("HasScreenPanel", Instance.luaPanelMgr) is [bool has, ..] && has;
 
-    /// <summary>The cross that closes the window, if that is open and nothing more urgent lies over it.</summary>
-    internal static SceneObject? CrossOf(PanelId panelId) =>
-        IsPanelOpened(panelId) && GuiMgr.panelCache[(int)panelId]?.Transform.FindBelow("Window/Close") is { } cross && WidgetEvents.InReach(cross.Object)
-            ? cross.Object : null;
+    /// <summary>The cross that closes the window, if that is open and nothing more urgent lies over it. While the game waits for the server, it can be closed, too.</summary>
+    internal static SceneObject? CrossOf(PanelId panelId)
+    {
+        if (!IsPanelOpened(panelId) || GuiMgr.panelCache[(int)panelId]?.Transform.FindBelow("Window/Close") is not { } cross) return null;
+        List<SceneObject> hits = [];
+        WidgetEvents.HitAll(PanelSpace.ToScreen(cross, Vector2.Zero), hits);
+        return hits.Find(static hit => hit.GetComponentInParent<GUI.WaitingMsg.WaitingMsgPanel>() == null) == cross.Object ? cross.Object : null;
+    }
 
     /// <summary>The open windows. All that yield make room at once, from the front one to the first that doesn't.</summary>
     internal static readonly Cover Windows = new("a window", static () => YieldingFront() != null ? Way.Step | Way.Menu | Way.Stroke | Way.Escape : WindowCover.Shows ? Way.None : null, StepOut);

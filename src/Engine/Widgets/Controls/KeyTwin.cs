@@ -82,7 +82,7 @@ public sealed class KeyTwin : Component
         // A key that goes down again has come up before, in a slow frame unseen.
         while (all.Find(static twin => twin.held != Key.None && Keys.RawPressed(twin.held)) is { } again) again.LetGo();
         foreach (var key in Keys.Presses) Press(key);
-        while (all.Find(static twin => twin.held != Key.None && !Keys.Held(twin.held)) is { } released) released.LetGo();
+        while (all.Find(static twin => twin.held != Key.None && !Keys.RawHeld(twin.held)) is { } released) released.LetGo();
         if (all.Find(static twin => twin.TakesKeptKeys && twin.HasKeptKey()) is { } patient) patient.Act(Array.Find(patient.Bound, Keys.Held));
     }
 

@@ -80,8 +80,8 @@ function M:HasScreenPanel() return screenPanel ~= nil or WindowCover.Shows end
 
 function M.IsOpen(id) return open[id] == true end
 
--- Closes all windows except questions, which stay open.
-function M.CloseWindows() closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE end) end
+-- Closes all windows except questions, which stay open, and one in which the player is typing: his next keys would do something else.
+function M.CloseWindows() closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE and not PanelManager.IsTypedIn(id) end) end
 
 -- Called between two places. Questions stay open, and so do the loading screen and a window in which the player is typing: he goes on there.
 function M.CloseAll() closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE and not PanelManager.IsTypedIn(id) end) end

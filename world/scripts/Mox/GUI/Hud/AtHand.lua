@@ -1,5 +1,4 @@
 -- The food and the second weapon that the hero has at hand. This piece also tells the player when something that the hero wore has broken.
-local Cards = require 'Mox/Manager/Cards'
 local Items = require 'Mox/GUI/Items'
 
 local NearlyThrough = 0.1
@@ -7,27 +6,6 @@ local Moment = 2   -- seconds between two bites after which a press of Q still c
 local Last = 9     -- the place in the order for food that doesn't heal: after all that does
 
 local M = require('Mox/GUI/Engine/Piece').Define()
-
--- Keys whose button is hidden now, and what the player reads instead.
-local function isHidden(button) return function(view) return not view:Find(button).ActiveSelf end end
-local function isAway() return Data.CurrentRaidId ~= Ids.Raid.Home end
-local function isNotBuilding() return not Mox.Build.BuildModeMgr.Instance.InBuildMode end
-local function isRiding() return Data.myPlayerUnit and Data.myPlayerUnit.IsRideOn end
-local idle = {
-  { key = ('x'):byte(), isIdle = isHidden('Swap'), text = T'You have no second weapon at hand: choose one in your bag' },
-  { key = ('q'):byte(), isIdle = isHidden('Eat'), text = T'You have nothing to eat' },
-  { key = ('b'):byte(), isIdle = isAway, text = T'You can build only at home' },
-  { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns furniture while you build at home' },
-  { key = ('f'):byte(), isIdle = isRiding, text = T'First press E to get off, then E again, and F' },
-  { key = ('f'):byte(), text = T'First press E at your dog or the motorbike, then F' },
-}
-for number, card in ipairs(Cards.ALL) do
-  local key = ('3'):byte() + number
-  local function isMissing() return not Cards.Has(card) end
-  idle[#idle + 1] = { key = key, isIdle = function() return isMissing() and Cards.AreHeardOf() end,
-    text = T'You have no such card: the Hollow Shaman drops them' }
-  idle[#idle + 1] = { key = key, isIdle = isMissing, text = T'You have no card for this key yet' }
-end
 
 function M:Build(view)
   self.worn, self.warned = {}, {}
@@ -117,13 +95,6 @@ function M:ShowFood(view)
   view:Text('Eat/Count', count)
   view:Cooldown('Eat', Items.Wait(food))
   if self.isHungry and Items.SecondsLeft(food) == 0 then self:Eat() end
-end
-
-function M:Update()
-  if not Engine.Keys.AnyPressed or Mox.Manager.WindowCover.Stays then return end
-  for _, answer in ipairs(idle) do
-    if (not answer.isIdle or answer.isIdle(self.view)) and Engine.Keys.Take(answer.key, 'tells why not') then Items.Tell(answer.text) end
-  end
 end
 
 function M:Refresh(view)

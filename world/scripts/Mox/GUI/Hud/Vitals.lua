@@ -9,10 +9,6 @@ function M:Build(view)
   self:On(Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
 end
 
--- The HUD's own piece does this already.
-function M:Keep() end
-function M:Update() end
-
 function M:OnShow()
   M.front = self.view.go
   self:Refresh(self.view)

@@ -1,0 +1,267 @@
+extern alias server;
+using Jq.ConfigGen;
+using Mox.Engine;
+using Mox.GUI;
+using Nerrin.Client.Tests.Gathering;
+using server::Nerrin.Server;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Hud;
+
+using Doing = Mox.Engine.Doing;
+
+/// <summary>What a press does that means something behind a window, a film or another hindrance: a key and a click decide alike.</summary>
+public sealed class BehindWindowTests : PlayedTests
+{
+    const uint Hollow = 23000201, Garden = 23005201;
+    const int Berries = 1701, Bed = 4105;
+
+    static bool Shows(string name) => Scenes.Find(name) != null;
+    static int Food => (int)(Mox.Game.PlayerItemManager.Instance.GetItem(Berries)?.m_ItemCount ?? 0);
+    static bool Asks => Shows("MessageBox");
+
+    void Begin(string account = """{ "Hero": { "hunger": 20 }, "Saved": { "Bag": { "Items": "1701,8" } } }""")
+    {
+        game.Prepare(account);
+        game.WalkIn();
+        game.Reach("BagButton");
+        game.Play(1);
+    }
+
+    [Theory]
+    [InlineData(Key.Q, true, "eats")]
+    [InlineData(Key.Tab, true, "is told")]
+    [InlineData(Key.C, false, "sneaks")]
+    [InlineData(Key.I, false, "bag")]
+    [InlineData(Key.K, false, "nothing else")]
+    public void A_button_behind_the_recipes_works_there_or_refuses_or_leads_out_for_key_and_click(Key key, bool stays, string does)
+    {
+        Begin();
+        // The window hides none of these buttons.
+        Screen.Resize(1800, 720);
+        var button = Scenes.FindAll<KeyTwin>().Find(twin => twin.Names == $"{key}")!.Object;
+        foreach (var press in (Action[])[() => game.Press(key), () => game.Click(Driver.PlaceOf(button))])
+        {
+            game.Press(Key.K);
+            game.Find("Recipes/Window");
+            game.Play(0.6);
+            var (food, sneaks) = (Food, Sneaks);
+            press();
+            game.Play(0.6);
+            Assert.Equal((stays, does), (Shows("Recipes/Window"), Food < food ? "eats" : Sneaks != sneaks ? "sneaks" : Shows("Bag/Window") ? "bag" : IsTold ? "is told" : "nothing else"));
+            game.Press(Key.Escape);
+            game.Play(10);
+        }
+    }
+
+    static bool Sneaks => Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak);
+    static bool IsTold => Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>().Exists(text => text.label != null);
+
+    [Fact]
+    public void A_double_click_on_the_bag_s_button_leaves_the_bag_open()
+    {
+        Begin();
+        var button = game.Reach("BagButton");
+        game.Click(button);
+        game.Play(0.1);
+        game.Click(button);
+        game.Play(1);
+        Assert.True(Shows("Bag/Window"));
+    }
+
+    [Fact]
+    public void A_double_click_on_the_cross_of_the_settings_does_not_reach_what_lies_behind()
+    {
+        Begin();
+        PanelManager.CheckShow(PanelId.SYSTEMSETTING);
+        var cross = game.Reach("Settings/Close");
+        game.Play(0.6);
+        game.Click(cross);
+        game.Play(0.3);
+        Assert.Null(Scenes.Find("Settings"));
+        Assert.True(WidgetEvents.HasJustChanged(cross) || WidgetEvents.Hit(cross) == null && !Sight.Allows(Key.None, cross, null));
+    }
+
+    [Fact]
+    public void On_the_map_no_key_of_the_card_that_a_window_hides_sets_him_out()
+    {
+        Begin("""{ "Hero": { "level": 6 } }""");
+        game.Press(Key.M);
+        game.UntilHome();
+        game.Play(1);
+        game.HearTheGuide();
+        Driver.Lua($"require('Mox/GUI/Hud/CityCard').Choose('{WorldMapMgr.Instance.GetWorldCityById((int)Hollow)!.Name}')");
+        game.Find("WorldHud/Card/Walk");
+        game.Press(Key.G);
+        game.Find("Shop/Window");
+        game.Play(0.6);
+        foreach (var key in (Key[])[Key.Q, Key.R])
+        {
+            game.Press(key);
+            game.Play(0.6);
+            Assert.Equal((true, false), (Shows("Shop/Window"), WorldMapMgr.Instance.IsMarching));
+        }
+    }
+
+    [Fact]
+    public void Escape_skips_a_film_though_a_window_lies_beneath_it()
+    {
+        Begin($$"""{ "RaidId": {{Garden}} }""");
+        game.Until("an end of the film", () => !Cutscene.HoldsHero);
+        game.Play(1);
+        game.Press(Key.I);
+        game.Find("Bag/Window");
+        Cutscene.Play("moonflower");
+        game.Play(0.6);
+        Assert.True(Cutscene.HoldsHero);
+        game.Press(Key.Escape);
+        game.Play(0.2);
+        Assert.False(Cutscene.HoldsHero);
+    }
+
+    [Fact]
+    public void Who_begins_to_write_while_he_aims_gives_up_the_skill()
+    {
+        Begin($$"""{ "RaidId": {{Hollow}} }""");
+        Keys.Feed((Key)'1', true);
+        game.Until("a marker", () => FightManager.CurrentSkillCircle != 0);
+        game.Play(0.6);
+        game.Press(Key.Enter);
+        game.Until("a field", () => Keys.Typing);
+        game.Play(0.3);
+        Keys.Feed((Key)'1', false);
+        game.Play(0.6);
+        Assert.Equal((false, 0u), (Driver.Hero.State.InSkill(), FightManager.CurrentSkillCircle));
+    }
+
+    [Fact]
+    public void Q_eats_on_when_a_blow_has_closed_the_bag()
+    {
+        Begin();
+        game.Press(Key.I);
+        game.Find("Bag/Window");
+        game.Play(0.6);
+        Unasked.YieldToFight();
+        game.Play(0.1);
+        var food = Food;
+        game.Press(Key.Q);
+        game.Until("a bite", () => Food < food, 1);
+    }
+
+    [Theory]
+    [InlineData("two Escapes")]
+    [InlineData("a click on the ground")]
+    public void He_gets_out_of_bed_and_is_asked_nothing_by(string press)
+    {
+        Begin();
+        game.StandAt(new(0.2f, 0, 4.2f));
+        FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!.DoFunction();
+        game.Until("rest", () => Doing.Now is Resting);
+        game.Play(2);
+        if (press == "two Escapes")
+        {
+            game.Press(Key.Escape);
+            game.Play(0.1);
+            game.Press(Key.Escape);
+        }
+        else game.Click(new Vector2(640, 500));
+        game.Play(0.3);
+        Assert.Equal((false, false), (Doing.Now is Resting, Asks));
+    }
+
+    [Fact]
+    public void Held_E_means_no_people()
+    {
+        const uint Bert = 101;
+        Begin();
+        var bert = GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value;
+        game.StandAt(bert.LocalPosition + Vector3.UnitX * 8);
+        game.Holding(Key.E, () =>
+        {
+            game.Play(0.1);
+            game.StandAt(bert.LocalPosition + Vector3.UnitX);
+            game.Play(1);
+            Assert.Equal((0UL, false), ((ulong)GatherMgr.Instance.CurrentNPCId, Shows("Dialog")));
+        });
+        game.Until("Bert", () => GatherMgr.Instance.CurrentNPCId != 0);
+    }
+
+    [Fact]
+    public void Who_falls_while_he_writes_goes_on_writing()
+    {
+        Begin($$"""{ "RaidId": {{Hollow}} }""");
+        game.Press(Key.Enter);
+        game.Until("a field", () => Keys.Typing);
+        game.Type("hel");
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Find("Death/Revive");
+        game.Play(1);
+        game.Type("p");
+        game.Press(Key.Enter);
+        game.Play(1);
+        Assert.True(Shows("Death/Revive"));
+        game.Click("Death/Revive");
+        game.UntilHome();
+    }
+
+    [Fact]
+    public void While_the_game_connects_Escape_and_its_letter_close_a_window()
+    {
+        Begin();
+        foreach (var key in (Key[])[Key.I, Key.Escape])
+        {
+            game.Press(Key.I);
+            game.Find("Bag/Window");
+            game.Play(0.6);
+            EventConstants.SHOW_WAITING_PANEL.Send("Connecting…");
+            game.Play(0.6);
+            game.Press(key);
+            game.Play(0.6);
+            Assert.False(Shows("Bag/Window"));
+            EventConstants.HIDE_WAITING_PANEL.Send();
+        }
+    }
+
+    [Fact]
+    public void The_question_promises_the_second_Escape_only_where_it_leaves_the_game()
+    {
+        Begin();
+        game.Play(5);
+        game.Press(Key.Escape);
+        game.UntilText("pressed twice quickly", "MessageBox");
+        game.Press(Key.Escape);
+        game.Play(1);
+        game.Press(Key.M);
+        game.UntilHome();
+        for (var tries = 0; tries < 3 && !Asks; tries++)
+        {
+            game.Play(1);
+            game.Press(Key.Escape);
+            game.Play(0.3);
+        }
+        Assert.DoesNotContain("twice", Driver.Text("MessageBox"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_script_can_keep_the_stick_from_walking_him()
+    {
+        Begin();
+        GuiMgr.Instance.screenJoystick!.IsScreenPanelShow = true;
+        game.Holding(Key.W, () =>
+        {
+            game.Play(0.5);
+            Assert.False(Driver.Hero.State.IsMove);
+            GuiMgr.Instance.screenJoystick.IsScreenPanelShow = false;
+            game.Until("a way", () => Driver.Hero.State.IsMove, 1);
+        });
+    }
+
+    [Fact]
+    public void A_click_on_the_hero_s_bars_means_no_scenery_but_shows_his_bag()
+    {
+        Begin();
+        game.Click(Driver.PlaceOf(Scenes.Find("Hud/Status/Health")!));
+        game.Find("Bag/Window", 1);
+        Assert.Null(Doing.Now);
+    }
+}
