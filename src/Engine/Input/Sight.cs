@@ -29,13 +29,15 @@ public static class Sight
     /// <summary>When something went that the key had pressed, and what that button showed.</summary>
     static readonly Dictionary<Key, (double At, string Look)> gone = [];
     static long pressedIn = -1;
+    /// <summary>When the player last pressed a key for a text field that had gone: he types on until he has looked up.</summary>
+    static double typedAt = double.NegativeInfinity;
 
     static Sight() => GameLoop.Resetting += () =>
     {
         last.Clear();
         came.Clear();
         gone.Clear();
-        (Now, pressedIn, MakingRoom) = (0, -1, null);
+        (Now, pressedIn, typedAt, MakingRoom) = (0, -1, double.NegativeInfinity, null);
     };
 
     /// <summary>Seconds for which the player has been shown pictures. A slow frame shows him only one, and counts for half a moment at most.</summary>
@@ -73,6 +75,7 @@ public static class Sight
     public static void NoteGone(SceneObject what)
     {
         if (came.ContainsKey(what)) return;
+        if (what.GetComponentsInChildren<InputField>().Exists(static field => field.IsSelected)) typedAt = Now;
         foreach (var twin in what.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) gone[key] = (Now, Of(twin.Object));
         // A click elsewhere isn't meant for it. He may also have ended it himself, which takes a moment on a slow line.
         if (IsPartOf(WidgetEvents.Hit(Touches.Pointer), what) && !last.Values.Any(use => IsPartOf(use.Target, what))) NoteGone(Key.None);
@@ -108,7 +111,9 @@ public static class Sight
     /// </summary>
     internal static bool Take(Key key, Vector2 place, SceneObject? target)
     {
-        var isMeant = Allows(key, place, target);
+        var typesOn = key != Key.None && IsNew(typedAt);
+        if (typesOn) typedAt = Now;
+        var isMeant = !typesOn && Allows(key, place, target);
         if (isMeant) last[key] = new Use { Target = target, Look = Of(target), Place = place, At = Now, IsLetter = IsLetter(target), IsControl = IsControl(target) };
         else if (key != Key.None && WindowOf(target) is { } window && last.GetValueOrDefault(key) is { } before && WindowOf(before.Target) == window) before.At = Now;
         return isMeant;

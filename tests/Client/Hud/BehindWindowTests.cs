@@ -187,21 +187,28 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Fact]
-    public void Who_falls_while_he_writes_goes_on_writing()
+    public void Who_falls_while_he_writes_is_not_woken_by_the_Enter_of_his_line()
     {
         Begin($$"""{ "RaidId": {{Hollow}} }""");
         game.Press(Key.Enter);
         game.Until("a field", () => Keys.Typing);
         game.Type("hel");
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
-        game.Find("Death/Revive");
-        game.Play(1);
-        game.Type("p");
+        TypeOn("the fall", () => Shows("Death/Revive"));
+        var fallen = Clock.RealNow;
+        TypeOn("a second line", () => Clock.RealNow > fallen + 1);
         game.Press(Key.Enter);
         game.Play(1);
         Assert.True(Shows("Death/Revive"));
-        game.Click("Death/Revive");
+        game.Press(Key.Enter);
         game.UntilHome();
+
+        void TypeOn(string what, Func<bool> isOver) => game.Until(what, () =>
+        {
+            game.Press(Key.P);
+            game.Play(0.15);
+            return isOver();
+        });
     }
 
     [Fact]

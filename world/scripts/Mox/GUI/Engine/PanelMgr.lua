@@ -64,12 +64,12 @@ function M.Close(id, data)
   PanelManager.Instance:CloseFromLua(id, data)
 end
 
-local function closeEach(goes)
+local function closeEach(goes, close)
   local going = {}
   for id in pairs(open) do
     if goes(id) then going[#going + 1] = id end
   end
-  for _, id in ipairs(going) do M.Close(id) end
+  for _, id in ipairs(going) do (close or M.Close)(id) end
 end
 
 function M.CloseScreenPanel()
@@ -80,8 +80,8 @@ function M:HasScreenPanel() return screenPanel ~= nil or WindowCover.Shows end
 
 function M.IsOpen(id) return open[id] == true end
 
--- Closes all windows except questions, which stay open, and one in which the player is typing: his next keys would do something else.
-function M.CloseWindows() closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE and not PanelManager.IsTypedIn(id) end) end
+-- Closes all windows without the player's doing, except questions, which stay open.
+function M.CloseWindows() closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE end, PanelManager.TakeAway) end
 
 -- Called between two places. Questions stay open, and so do the loading screen and a window in which the player is typing: he goes on there.
 function M.CloseAll() closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE and not PanelManager.IsTypedIn(id) end) end
