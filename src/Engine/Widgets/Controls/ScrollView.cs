@@ -14,12 +14,16 @@ public class ScrollView : Component, ILaysOut
     const float Friction = 5, FrictionBeyond = 20, Spring = 14;
 
     const int LeastThumb = 28;
+    /// <summary>How near the right edge a finger holds the bar, and not the content.</summary>
+    const float BarWidth = 14;
 
     Vector2 speed;
     /// <summary>The upper edge of the view when it was last laid out.</summary>
     float? top;
     (Vector2 Min, Vector2 Max) bounds;
     Touch? finger;
+    /// <summary>How far the content moves for each unit of the finger. It goes the other way when the finger holds the bar.</summary>
+    float pull;
     bool placed, showingBars;
     protected bool BoundsStale = true;
 
@@ -149,6 +153,9 @@ public class ScrollView : Component, ILaysOut
         var axis = way.X >= way.Y ? Vector2.UnitX : Vector2.UnitY;
         if (axis * Axes == Vector2.Zero || OnlyIfNeeded && axis * Travel == Vector2.Zero) return false;
         finger = touch;
+        var (min, max) = View;
+        var holdsBar = Thumb is { Enabled: true } && PanelSpace.OfScreen(Transform, touch.Start).X > max.X - BarWidth;
+        pull = holdsBar ? -Travel.Y / (max.Y - min.Y - Thumb!.Height) : 1;
         return true;
     }
 
@@ -162,13 +169,13 @@ public class ScrollView : Component, ILaysOut
 
     void Drag(Vector2 pixels)
     {
-        var by = (PanelSpace.OfScreen(Transform, pixels) - PanelSpace.OfScreen(Transform, Vector2.Zero)).AsVector2();
+        var by = pull * (PanelSpace.OfScreen(Transform, pixels) - PanelSpace.OfScreen(Transform, Vector2.Zero)).AsVector2();
         // Beyond its ends the content moves only half as far as the finger.
         var beyond = Beyond;
         if (beyond.X * by.X < 0) by.X /= 2;
         if (beyond.Y * by.Y < 0) by.Y /= 2;
         MoveRelative(by);
-        speed = Vector2.Lerp(speed, by / Math.Max(Clock.UnscaledDelta, 0.001f), 0.5f);
+        speed = pull == 1 ? Vector2.Lerp(speed, by / Math.Max(Clock.UnscaledDelta, 0.001f), 0.5f) : Vector2.Zero;
     }
 
     void Glide()
