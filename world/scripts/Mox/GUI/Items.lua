@@ -83,6 +83,23 @@ function M.Gives(item, piece)
   return table.concat(words, '    ')
 end
 
+-- How good a piece of equipment is, all in all.
+function M.Worth(item)
+  local row = Config.Equip[Config.Item[item].RelatedId]
+  return row.Attack + row.MagicAttack + row.Defence + row.MagicDefence + row.Weight
+end
+
+-- Whether it is better than what the hero wears in its place; for a weapon, also than the second one.
+function M.IsBetter(item)
+  local hero, row = M.Hero(), Config.Item[item]
+  if row.Categry ~= 2 then return false end
+  for _, position in ipairs { row.Type, row.Type == M.Weapon and M.SecondWeapon or nil } do
+    local worn = M.Piece(hero:GetEquipSlotId(position))
+    if worn and M.Worth(worn.itemId) >= M.Worth(item) then return false end
+  end
+  return true
+end
+
 -- What gets better and what worse when the hero puts on this item instead of what he wears. Empty if he wears nothing in its place, or the same.
 function M.Change(item)
   local row = Config.Item[item]

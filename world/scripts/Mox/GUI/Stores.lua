@@ -25,19 +25,50 @@ function M.Still(shown, stack)
   end
 end
 
--- side: a view with a Text "Room" and a List of slots. stacks: a list of the client. more: a table of things that take no room.
+-- Puts stacks, a list of the client, into cells for view:Slot, each with its "stack". While a window is open each thing keeps its place, so that a second
+-- click doesn't mean another one; what is new comes into the first free place. "before" are the cells of the last time.
+function M.Arrange(before, stacks, room)
+  local left, cells, count = {}, {}, math.max(room, #stacks)
+  for i = 1, #stacks do
+    left[i] = Items.OfStack(stacks[i - 1])
+    left[i].stack = stacks[i - 1]
+  end
+  local function settle(isSame)
+    for place = 1, count do
+      local old = not cells[place] and before[place]
+      for i, held in ipairs(left) do
+        if old and old.item == held.item and isSame(held.stack, old) then
+          cells[place] = table.remove(left, i)
+          break
+        end
+      end
+    end
+  end
+  -- A stack that has grown or shrunk comes after those that are as they were.
+  settle(function(stack, old) return stack.m_EquipUUID == old.id and stack.m_ItemCount == old.count end)
+  settle(function(stack, old) return stack.m_EquipUUID == old.id end)
+  for place = 1, count do
+    local held = cells[place] or table.remove(left, 1) or {}
+    cells[place], held.id = held, held.stack and held.stack.m_EquipUUID
+  end
+  return cells
+end
+
+-- side: a view with a Text "Room" and a List of slots, made anew when the window opens. stacks: a list of the client. more: a table of things that take no room.
 function M.Show(side, stacks, room, clicked, more)
-  local slots = {}
-  for i = 1, math.max(room, #stacks) do slots[i] = i <= #stacks and stacks[i - 1] end
-  for _, stack in ipairs(more or {}) do slots[#slots + 1] = stack end
-  side.shown = {}
-  for i = 0, #stacks - 1 do side.shown[i + 1] = stacks[i] end
-  for _, stack in ipairs(more or {}) do side.shown[#side.shown + 1] = stack end
+  side.places = M.Arrange(side.places or {}, stacks, room)
+  local slots, shown = {}, {}
+  for i, held in ipairs(side.places) do slots[i], shown[#shown + 1] = held, held.stack end
+  for _, stack in ipairs(more or {}) do
+    slots[#slots + 1], shown[#shown + 1] = Items.OfStack(stack), stack
+    slots[#slots].stack = stack
+  end
+  side.shown = shown
   side:Text('Room', #stacks .. ' / ' .. room)
-  side:List('List', slots, function(slot, stack)
-    slot:Slot('', stack and Items.OfStack(stack) or nil)
+  side:List('List', slots, function(slot, held)
+    slot:Slot('', held)
     slot:Click('', function()
-      local there = stack and M.Still(side.shown, stack)
+      local there = held.stack and M.Still(side.shown, held.stack)
       if there then clicked(there) end
     end)
   end)

@@ -6,7 +6,7 @@ local Language = Mox.Language.LanguageString
 
 local View = {}
 View.__index = View
-local heldItems = setmetatable({}, { __mode = 'k' })   -- the item that lies in each slot
+local heldItems = setmetatable({}, { __mode = 'k' })   -- what each slot shows
 
 function View.New(go) return setmetatable({ go = go, parts = {}, cells = {} }, View) end
 
@@ -88,11 +88,29 @@ function View:Slot(path, held)
   self:Show(within(path, 'Wear'), held.wear)
   if held.wear then self:Bar(within(path, 'Wear'), held.wear) end
   self:Chosen(path, held.chosen)
-  heldItems[self:Find(path)] = held.item
+  heldItems[self:Find(path)] = held
 end
 
 -- The item that lies in a slot; nil for an empty one.
-function View.ItemIn(slot) return heldItems[slot] end
+function View.ItemIn(slot) return heldItems[slot] and heldItems[slot].item end
+
+-- Lets the player drag what lies in a slot onto another one, where dropped(held) is called. "ghost" is the view of an Icon that goes with the mouse.
+function View:Drag(path, ghost, dropped)
+  local listener = EventListener.Get(self:Find(path))
+  listener.onDragStart = function(slot)
+    local item = View.ItemIn(slot)
+    ghost:Icon('', item and Config.Item[item].Icon)
+  end
+  listener.onDrag = function()
+    local picture = ghost.go.transform
+    picture.LocalPosition = Engine.PanelSpace.OfScreen(picture.Parent, Engine.Touches.Pointer)
+  end
+  listener.onDragEnd = function() ghost:Icon('', nil) end
+  listener.onDrop = function(_, dragged)
+    local held = heldItems[dragged]
+    if held and held.item then dropped(held) end
+  end
+end
 
 -- Shows or hides the frame of a chosen Entry or Slot.
 function View:Chosen(path, chosen) self:Show(within(path, 'Chosen'), chosen) end

@@ -1,8 +1,10 @@
 -- The bag and what the hero wears. One thing is chosen, either a stack or a worn position: the card tells about it, and the buttons act on it.
 -- The key E belongs to what the player can do with the thing when he chooses it. So a second press doesn't undo the first.
+-- A double click does what the main button does, and a thing can be dragged onto its position or off it.
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
+local Stores = require 'Mox/GUI/Stores'
 local BuildList = require 'Mox/GUI/Panel/BuildList'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local Sounds = require 'Mox/Manager/Sounds'
@@ -15,7 +17,11 @@ local isForHome = { [3] = true, [4] = true, [7] = true }   -- the categories of 
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
-  for position, name in ipairs(positions) do view:Click('Worn/' .. name, function() self:ChoosePosition(position) end) end
+  self.ghost = view:Part('Dragged')
+  for position, name in ipairs(positions) do
+    view:Click('Worn/' .. name, function() self:ChoosePosition(position) end)
+    view:Drag('Worn/' .. name, self.ghost, function(held) self:Drop(held, position) end)
+  end
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE,
     Events.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_CD_ITEM_START, Events.MESSAGE_CD_ITEM_FINISH_AFTER,
     Events.PLAYER_GOLD_CHANGE)
@@ -42,8 +48,10 @@ end
 
 -- "position" is the empty position that the player wants to fill with the thing; nil if he has just clicked the thing.
 function M:Choose(held, position)
+  local now = Engine.Clock.UnscaledTime
+  if isSame(held, self.chosen) and now - self.chosenAt < Engine.Sight.Moment then return self.main and self.main() end
   self:Forget()
-  self.chosen, self.toFill = held, position
+  self.chosen, self.toFill, self.chosenAt = held, position, now
   self:Refresh(self.view)
 end
 
@@ -54,8 +62,7 @@ function M:Forget() self.chosen, self.toFill, self.meant = nil, nil, nil end
 local function best(pieces)
   local found, most
   for i = 0, #pieces - 1 do
-    local row = Config.Equip[Config.Item[pieces[i].itemId].RelatedId]
-    local worth = row.Attack + row.MagicAttack + row.Defence + row.MagicDefence + row.Weight
+    local worth = Items.Worth(pieces[i].itemId)
     if not most or worth >= most then found, most = pieces[i], worth end
   end
   return found
@@ -76,24 +83,15 @@ function M:ChoosePosition(position)
   self:Choose(held, held and not held.position and position or nil)
 end
 
--- While the bag is open each thing keeps its place, so that a second click doesn't mean another one. What is new comes into the first free place.
 function M:Arrange(stacks, room)
-  local left, seen, cells = {}, {}, {}
-  for i = 1, #stacks do
-    local held = Items.OfStack(stacks[i - 1])
-    seen[held.item] = (seen[held.item] or 0) + 1
-    held.nth, held.dim = seen[held.item], Items.IsSupply(held.item) and Items.Wait(held.item) > 0
-    left[i] = held
-  end
-  local function take(old)
-    for i, held in ipairs(left) do
-      if isSame(held, old) then return table.remove(left, i) end
+  local seen = {}
+  self.cells = Stores.Arrange(self.cells, stacks, room)
+  for _, held in ipairs(self.cells) do
+    if held.item then
+      seen[held.item] = (seen[held.item] or 0) + 1
+      held.nth, held.dim = seen[held.item], Items.IsSupply(held.item) and Items.Wait(held.item) > 0
     end
   end
-  local count = math.max(room, #stacks)
-  for place = 1, count do cells[place] = take(self.cells[place]) end
-  for place = 1, count do cells[place] = cells[place] or table.remove(left, 1) or {} end
-  self.cells = cells
 end
 
 function M:Refresh(view)
@@ -119,7 +117,9 @@ function M:Refresh(view)
   for _, held in ipairs(self.cells) do mark(held) end
   view:List('List', self.cells, function(cell, held)
     cell:Slot('', held)
+    cell:Show('Better', held.piece and Items.IsBetter(held.item))
     cell:Click('', function() self:Choose(held.item and held) end)
+    cell:Drag('', self.ghost, function(dragged) self:Drop(dragged) end)
   end)
   local isFull, profile = #stacks >= room, Data.myProfile
   view:Text('Room', #stacks .. ' / ' .. room .. (isFull and '   ' .. T'Full' or ''), isFull and 'bad' or 'bright')
@@ -131,18 +131,22 @@ local function putOn(position, id)
   return function() HeroMgr.Instance:PutonEquipment(Items.Hero().heroId, position, id, Items.OwnBag, 0) end
 end
 
+local function takeOff(position)
+  return function() HeroMgr.Instance:TakeoffEquipment(Items.Hero().heroId, position, Items.Hero():GetEquipSlotId(position)) end
+end
+
 -- What the player can do with the thing: the main action and a second one, each with its text. The third value is what the key answers when the
 -- player has just done the opposite.
 function M:Deeds(held)
   local hero, row = Items.Hero(), Config.Item[held.item]
-  local takeOff = held.position and function() HeroMgr.Instance:TakeoffEquipment(hero.heroId, held.position, hero:GetEquipSlotId(held.position)) end
+  local off = held.position and takeOff(held.position)
   if Items.IsSupply(held.item) then
     local supply, isReady = Config.Consumable[row.RelatedId], Items.Wait(held.item) == 0 and Items.Count(held.item) > 0
     local use = { supply and supply.Hunger > 0 and T'Eat' or T'Drink', isReady and function() Items.Use(held.item) end }
-    if takeOff then return use, { T'Put away', takeOff } end
+    if off then return use, { T'Put away', off } end
     return use, hero.equipSlot8 ~= held.item and { T'Keep at hand', putOn(Items.Food, held.item) }
   end
-  if takeOff then return { T'Take off', takeOff, T'You have put it on. A click takes it off.' } end
+  if off then return { T'Take off', off, T'You have put it on. A click takes it off.' } end
   if isForHome[row.Categry] then return { T'Set up', function() BuildList.SetUp(self, held.item, held.instance) end } end
   if not held.piece then return end
   local id = held.piece.equipId
@@ -152,6 +156,18 @@ function M:Deeds(held)
   -- As long as there is room beside it, nothing takes the place of the weapon in his hand.
   if self.toFill == Items.SecondWeapon or hero.equipSlot6 ~= 0 and hero.equipSlot7 == 0 then return keep, wear end
   return wear, keep
+end
+
+-- "position" is that of the slot on which the thing has been dropped; nil for one of the bag.
+function M:Drop(held, position)
+  self:Forget()
+  self:Choose(held, position)
+  local kind = Config.Item[held.item].Type
+  if held.position then
+    if not position then takeOff(held.position)() end
+  elseif not position then return
+  elseif Items.IsSupply(held.item) then putOn(Items.Food, held.item)()
+  elseif held.piece then putOn(kind == Items.Weapon and position == Items.SecondWeapon and position or kind, held.piece.equipId)() end
 end
 
 -- Where players meet, the thing lies there for anybody, also for the player himself, so that he needn't be asked.
@@ -180,6 +196,7 @@ function M:Describe(view, held)
     Links.Tell('item', held.item)
   end)
 
+  self.main = nil
   local main, other
   if held then main, other = self:Deeds(held) end
   local function offer(name, deed)
@@ -189,6 +206,7 @@ function M:Describe(view, held)
       self.meant = main[1]
       if deed[2] then deed[2]() end
     end
+    if name == 'Main' then self.main = deed[2] and act end
     view:Text(name, deed[1])
     view:Usable(name, deed[2], Items.Count(held.item) == 0 and T'You have none left' or T'Wait a moment after the last one')
     if name == 'Main' then view:ClickOnce(name, act, self.meant and self.meant ~= main[1] and deed[3]) else view:Click(name, act) end

@@ -25,4 +25,6 @@ function M:ShowCarrier(view, it)
   Stores.Show(self.kept, it.pack, it.weight // SlotWeight, function(stack) Stores.Move(stack, it.store, Items.OwnBag, it.packOperation) end)
 end
 
+function M:Closed() self.carried, self.kept = nil, nil end
+
 return M

@@ -20,6 +20,8 @@ function M:Open(id)
   Sounds.Play('character_open_box')
 end
 
+function M:Closed() self.carried, self.kept = nil, nil end
+
 -- Blueprints have a store of their own, in which they are listed by item. Each click moves one use of a blueprint.
 local function move(stack, from, to)
   if stack.m_ItemCategry ~= Plan then return Stores.Move(stack, from, to) end

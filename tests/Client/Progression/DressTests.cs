@@ -1,0 +1,82 @@
+extern alias server;
+using server::Nerrin.Server;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Progression;
+
+/// <summary>What the player does with his things by the mouse alone, and how he sees what is worth wearing.</summary>
+public sealed class DressTests : PlayedTests
+{
+    const int Hat = 2703, Axe = 2701, Berries = 1701, Wood = 1001;
+
+    static bool WearsHat => HeroMgr.Instance.MainHero!.equipSlot1 != 0;
+
+    /// <summary>The slot of a list in which such a thing lies.</summary>
+    static string SlotOf(int item, string list) => Enumerable.Range(1, 20).Select(place => $"{list}/Slot{place}")
+        .First(slot => Driver.Lua($"require('Mox/GUI/Engine/View').ItemIn(Engine.Scenes.Find('{slot}')) == {item}") is true);
+
+    void OpenBag()
+    {
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(new ItemCount[] { new(Hat, 1), new(Axe, 1), new(Berries, 4) })));
+        game.Reach("BagButton");
+        game.Press(Key.I);
+        game.Reach("Bag/Close");
+        game.Play(0.6);
+    }
+
+    void DoubleClick(string slot)
+    {
+        var place = game.Reach(slot);
+        game.Click(place);
+        game.Play(0.1);
+        game.Click(place);
+    }
+
+    [Fact]
+    public void A_double_click_puts_a_thing_on_and_off()
+    {
+        OpenBag();
+        DoubleClick(SlotOf(Hat, "Bag/List"));
+        game.Until("a hat on his head", () => WearsHat);
+        game.Play(1);
+        DoubleClick("Worn/Hat");
+        game.Until("a bare head", () => !WearsHat);
+    }
+
+    [Fact]
+    public void A_thing_is_dragged_onto_its_position_and_back()
+    {
+        OpenBag();
+        var slot = SlotOf(Hat, "Bag/List");
+        game.Drag(slot, "Worn/Hat");
+        game.Until("a hat on his head", () => WearsHat);
+        game.Play(1);
+        game.Drag("Worn/Hat", slot);
+        game.Until("a bare head", () => !WearsHat);
+    }
+
+    [Fact]
+    public void What_is_better_than_what_he_wears_has_a_sign()
+    {
+        OpenBag();
+        Assert.Equal((true, false, false), (IsMarked(Hat), IsMarked(Axe), IsMarked(Berries)));
+
+        static bool IsMarked(int item) => Scenes.Find($"{SlotOf(item, "Bag/List")}/Better") != null;
+    }
+
+    [Fact]
+    public void In_the_dog_s_window_each_thing_keeps_its_place()
+    {
+        game.Prepare("""{ "Saved": { "Bag": { "Items": "1701,4;2703,1;1001,5" }, "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""");
+        game.WalkIn();
+        PanelManager.CheckShow((Mox.GUI.PanelId)1610);
+        game.Reach("Pet/Close");
+        game.Play(0.6);
+        var (food, wood) = (SlotOf(Berries, "Pet/Carried/List"), SlotOf(Wood, "Pet/Carried/List"));
+        game.Click(food);
+        game.Until("food in the bowl", () => Mox.Game.PlayerItemManager.Instance.GetItem(Berries) == null);
+        game.Play(0.3);
+        Assert.Equal(wood, SlotOf(Wood, "Pet/Carried/List"));
+    }
+}
