@@ -9,6 +9,8 @@ public sealed class EventListener : Component
     [NotData] public Action<SceneObject, float>? onScroll;
     /// <summary>Called with the widget's own object, and the object that is dragged over it.</summary>
     [NotData] public Action<SceneObject, SceneObject>? onDrop, onDragOver, onDragOut;
+    /// <summary>Whether the object itself is dragged, even inside a scroll view.</summary>
+    [NotData] public bool holdsDrag;
     /// <summary>For whatever the owner of the listener wants to store with it.</summary>
     [NotData] public object? parameter;
 

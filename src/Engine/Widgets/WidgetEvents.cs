@@ -108,7 +108,8 @@ public static class WidgetEvents
         touch.Dragging = true;
         Sight.NoteDrag();
         // A drag inside a scroll view moves the view, unless the touched object is itself made to be dragged.
-        var view = pressed.GetComponent<IHoldsDrag>() == null ? pressed.GetComponentInParent<ScrollView>() : null;
+        var holdsDrag = pressed.GetComponent<IHoldsDrag>() != null || pressed.GetComponent<EventListener>() is { holdsDrag: true };
+        var view = holdsDrag ? null : pressed.GetComponentInParent<ScrollView>();
         if (view is { ActiveAndEnabled: true } && view.Takes(touch)) touch.NoClick = true;
         pressed.SendMessage("OnDragStart");
     }

@@ -4,7 +4,7 @@ using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Progression;
 
-/// <summary>What the player does with his things by the mouse alone, and how he sees what is worth wearing.</summary>
+/// <summary>What the player does in his windows by the mouse alone, and how he sees what is worth wearing.</summary>
 public sealed class DressTests : PlayedTests
 {
     const int Hat = 2703, Axe = 2701, Berries = 1701, Wood = 1001;
@@ -78,5 +78,24 @@ public sealed class DressTests : PlayedTests
         game.Until("food in the bowl", () => Mox.Game.PlayerItemManager.Instance.GetItem(Berries) == null);
         game.Play(0.3);
         Assert.Equal(wood, SlotOf(Wood, "Pet/Carried/List"));
+    }
+
+    [Fact]
+    public void Who_drags_the_bar_of_a_list_down_sees_what_comes_later()
+    {
+        game.WalkIn();
+        game.Reach("BagButton");
+        game.Press(Key.K);
+        game.Reach("Recipes/Close");
+        game.Play(0.6);
+        var list = game.Find("Recipes/List");
+        list.GetComponent<ScrollView>()!.ResetPosition();
+        game.Frame();
+        var content = Scenes.Find("Recipes/List/Content")!.Transform;
+        var top = content.LocalPosition.Y;
+        game.Grab(Driver.PlaceOf(game.Find("Recipes/List/Thumb")));
+        game.MoveMouse(RawInput.Pointer - new Vector2(0, 60));
+        game.Drop();
+        Assert.True(content.LocalPosition.Y > top + 60);
     }
 }

@@ -94,9 +94,11 @@ end
 -- The item that lies in a slot; nil for an empty one.
 function View.ItemIn(slot) return heldItems[slot] and heldItems[slot].item end
 
--- Lets the player drag what lies in a slot onto another one, where dropped(held) is called. "ghost" is the view of an Icon that goes with the mouse.
+-- Lets the player drag what lies in a slot onto another one, where dropped(held) is called. "ghost" is the view of an Icon that goes with the mouse. To be
+-- called whenever the slot has been filled: an empty one in a list scrolls that.
 function View:Drag(path, ghost, dropped)
   local listener = EventListener.Get(self:Find(path))
+  listener.holdsDrag = View.ItemIn(self:Find(path)) ~= nil
   listener.onDragStart = function(slot)
     local item = View.ItemIn(slot)
     ghost:Icon('', item and Config.Item[item].Icon)

@@ -162,7 +162,8 @@ end
 function M:Drop(held, position)
   self:Forget()
   self:Choose(held, position)
-  local kind = Config.Item[held.item].Type
+  local kind, main = Config.Item[held.item].Type, self:Deeds(held)
+  self.meant = main and main[1]
   if held.position then
     if not position then takeOff(held.position)() end
   elseif not position then return
