@@ -146,6 +146,12 @@ public partial class BuffInfo : Extensible
 }
 
 [ProtoContract]
+public partial class BuffList : Extensible
+{
+    [ProtoMember(1)] public List<common.BuffInfo> buffs { get; } = [];
+}
+
+[ProtoContract]
 public partial class SharedUserInfo : Extensible
 {
     [ProtoMember(1)] public long uid { get; set; }

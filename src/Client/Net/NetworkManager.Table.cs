@@ -46,6 +46,7 @@ partial class NetworkManager
         On(ServerPushId.QUEUE_INFO, pushes.OnReceiveQueueInfo);
         On(ServerPushId.USER_BLUEPRINT_BOX_INFO, pushes.OnReceiveBluePrintDrawingUpdateInfo);
         On(ServerPushId.BUFF_SINGLE_INFO, pushes.OnReceiveBuffs);
+        On(ServerPushId.SYNC_OWN_BUFFS, pushes.OnSyncOwnBuffs);
         On(ServerPushId.HERO_SINGLE_INFO, pushes.OnReceiveUserHero);
         On(ServerPushId.ENERGY_PUSH, pushes.OnReceiveEnergy);
         On(ServerPushId.BLUEPRINT_POINT_INFO, pushes.OnReceiveBlueprintPointUpdate);

@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Knows which draughts work on a hero, such as one that makes him faster. Each lasts for its time, wherever he goes and whatever becomes of his line, unless he
-/// dies. His own client sees him drink, and is told of them when he logs in; the other players' clients are told of each change.
+/// Knows which draughts work on a hero, such as one that makes him faster, and what a quest has done to him in the same way. Each lasts for its time, wherever he
+/// goes and whatever becomes of his line, unless he dies. His own client sees him drink, and is told of all else; the other players' clients are told of each change.
 /// </summary>
 sealed class Draughts : Feature
 {
@@ -21,8 +21,23 @@ sealed class Draughts : Feature
         Tell(use.Player);
     });
 
-    public override void FillLogin(Player player, LoginResponse reply) =>
-        reply.buffList.AddRange(Of(player).Select(buff => new BuffInfo { buffId = buff.Key, value = buff.Value.ToUnixTimeSeconds() }));
+    public override void FillLogin(Player player, LoginResponse reply) => reply.buffList.AddRange(Describe(player));
+
+    static IEnumerable<BuffInfo> Describe(Player player) =>
+        Of(player).Select(buff => new BuffInfo { buffId = buff.Key, value = buff.Value.ToUnixTimeSeconds() });
+
+    /// <summary>Lets a buff begin that the player hasn't drunk, and another one end; 0 for none.</summary>
+    /// <param name="seconds">How long it lasts; 0 for as long as its row says.</param>
+    public void Change(Player player, uint begins = 0, float seconds = 0, uint ends = 0)
+    {
+        var hasEnded = Of(player).Remove((int)ends);
+        if (BuffConfig.GetConfig(begins) is { } row) Of(player)[(int)begins] = Now.AddSeconds(seconds > 0 ? seconds : row.Duration);
+        else if (!hasEnded) return;
+        var news = new BuffList();
+        news.buffs.AddRange(Describe(player));
+        player.Send(ServerPushId.SYNC_OWN_BUFFS, news);
+        Tell(player);
+    }
 
     public override void Tick()
     {

@@ -55,11 +55,18 @@ sealed class Meadows : Feature
     /// <summary>The row of the herb that stands on the spot now; 0 for none.</summary>
     int Herb(Place place, Spot spot) => Baskets.Is(spot) ? Get<Baskets>().Contents(place) : Stands(place, spot) ? spot.Herb : 0;
 
-    /// <summary>What the hero gets for a herb, or finds in a basket.</summary>
-    Goods Yield(Place place, Spot spot, GatherNpcConfig row)
+    /// <summary>The most that the hero can get for a herb, or find in a basket.</summary>
+    Goods Yield(Place place, Spot spot, GatherNpcConfig row) => Yield(place, spot, row, static _ => true);
+
+    Goods Yield(Place place, Spot spot, GatherNpcConfig row, Func<float, bool> succeeds)
     {
         var portions = Baskets.Is(spot) ? Get<Baskets>().Portions(place) : 1;
-        return Goods.Of(row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count * portions)));
+        var items = row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count * portions));
+        (uint Loot, float Chance)[] slots = [(row.LootSlotId1, row.Probability1), (row.LootSlotId2, row.Probability2), (row.LootSlotId3, row.Probability3)];
+        return Goods.Of([
+            .. items.Where((_, i) => succeeds(row.GatherItemProbability.ElementAtOrDefault(i))),
+            .. slots.Where(slot => succeeds(slot.Chance)).SelectMany(slot => Loots.Yield((int)slot.Loot)),
+        ]);
     }
 
     /// <summary>Cuts the grass within the hero's swing. If his bag is full, everybody still sees him swing, but the grass stays.</summary>
@@ -96,9 +103,12 @@ sealed class Meadows : Feature
         var row = spot == null ? null : GatherNpcConfig.GetConfig((uint)Herb(player.Place, spot));
         Require(spot != null && row != null, GATHER_RES_NOT_EXISTS);
         Require(Vector2.Distance(player.Position, spot.At) <= row.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
-        var reward = Yield(player.Place, spot, row);
+        // The bag needs room for all that there may be, so that nobody can draw anew after a refusal.
+        Get<Bags>().Check(player, Goods.None, Yield(player.Place, spot, row));
+        var reward = Yield(player.Place, spot, row, chance => chance == 0 || World.Random.NextSingle() < chance);
 
         Get<Bags>().Give(player, reward);
+        Get<Draughts>().Change(player, begins: row.PickAddBuffId);
         if (isGift) Get<Baskets>().Empty(player.Place);
         else Spots.Keep(player.Place, spot, hp: 0);
         foreach (var witness in player.Place.Witnesses) witness.Send(ClientRequestId.SCENE_PICK_HERB, id);

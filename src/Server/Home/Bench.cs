@@ -14,6 +14,8 @@ sealed class Bench(UserFurniture record)
     IEnumerable<FurnitureFormulaConfig> Formulas => (Row.Formula ?? []).Select(FurnitureFormulaConfig.GetConfig).OfType<FurnitureFormulaConfig>();
 
     public FurnitureFormulaConfig? Running => record.endTime > 0 ? FurnitureFormulaConfig.GetConfig((uint)record.formulaId) : null;
+    /// <summary>What has come of the work besides the product. The record has no slot for it, so the player gets it with the product.</summary>
+    public IReadOnlyList<ItemCount> Byproducts => ItemCount.Parse(record.byproducts);
     public bool IsEmpty => Enumerable.Range(1, Product).All(slot => this[slot] == Nothing);
 
     public ItemCount this[int slot]
@@ -62,7 +64,7 @@ sealed class Bench(UserFurniture record)
     }
 
     /// <summary>Does all the work that was due until now, and begins what can be done next. True when the record has changed.</summary>
-    public bool CatchUp(int now)
+    public bool CatchUp(int now, Random chance)
     {
         var before = (record.beginTime, record.endTime, record.fuelEndTime);
         if (record.endTime > 0 && (Running is not { } begun || Rounds(begun) < 1 || !Furnishings.Works(record))) Stop();
@@ -71,7 +73,7 @@ sealed class Bench(UserFurniture record)
             var runsOut = NeedsFuel(formula) && record.fuelEndTime < record.endTime;
             var next = runsOut ? record.fuelEndTime : record.endTime;
             if (next > now) break;
-            if (!runsOut) Finish(formula, next);
+            if (!runsOut) Finish(formula, next, chance);
             else if (!Light(formula, next)) Stop();
         }
         if (record.fuelEndTime <= now) record.fuelBeginTime = record.fuelEndTime = 0;
@@ -79,13 +81,28 @@ sealed class Bench(UserFurniture record)
         return before != (record.beginTime, record.endTime, record.fuelEndTime);
     }
 
-    /// <summary>Makes the product, and begins the next one.</summary>
-    public void Finish(FurnitureFormulaConfig formula, int at)
+    /// <summary>Makes the product, unless the work fails, and begins the next one.</summary>
+    public void Finish(FurnitureFormulaConfig formula, int at, Random chance)
     {
         foreach (var slot in MaterialSlots(formula)) this[slot] = this[slot] with { Count = this[slot].Count - Need(formula, slot).Count };
-        this[Product] = new ItemCount((int)formula.ProductId, this[Product].Count + Math.Max(1, (int)formula.ProductNum));
+        if (Succeeds(formula.Prob))
+        {
+            this[Product] = new ItemCount((int)formula.ProductId, this[Product].Count + Math.Max(1, (int)formula.ProductNum));
+            if (formula.ProductId2 != 0 && Succeeds(formula.Prob2)) Add(formula.ProductId2, formula.ProductNum2);
+            if (formula.ProductId3 != 0 && Succeeds(formula.Prob3)) Add(formula.ProductId3, formula.ProductNum3);
+        }
         Stop();
         Begin(at);
+
+        bool Succeeds(uint percent) => percent == 0 || chance.Next(100) < percent;
+        void Add(uint item, uint count) => record.byproducts = ItemText.Change(record.byproducts, (int)item, Math.Max(1, (int)count));
+    }
+
+    /// <summary>Takes out so many of the product, and all byproducts.</summary>
+    public void Take(int count)
+    {
+        this[Product] = this[Product] with { Count = this[Product].Count - count };
+        record.byproducts = "";
     }
 
     void Begin(int at)

@@ -26,7 +26,7 @@ sealed class Workbenches : Feature
     {
         if (Get<Places>().Householder(player.Place) is not { } owner) return;
         foreach (var thing in Furnishings.Of(owner).Where(thing => Furnishings.KindOf(thing) == FurnitureKind.Workbench && Furnishings.Row(thing.itemId) != null))
-            if (new Bench(thing).CatchUp(Seconds)) Get<Furnishings>().Show(owner, thing);
+            if (new Bench(thing).CatchUp(Seconds, World.Random)) Get<Furnishings>().Show(owner, thing);
     }
 
     /// <summary>
@@ -64,8 +64,10 @@ sealed class Workbenches : Feature
     {
         var made = bench[Bench.Product];
         Require(made.Item == wish.Item && wish.Count > 0 && made.Count >= wish.Count, ITEM_NOT_ENOUGH);
-        Get<Bags>().Give(player, Goods.Of(wish.Item, wish.Count));
-        bench[Bench.Product] = made with { Count = made.Count - wish.Count };
+        var byproducts = Goods.Of(bench.Byproducts);
+        Get<Bags>().Give(player, Goods.Of(wish.Item, wish.Count) + byproducts);
+        bench.Take(wish.Count);
+        if (!byproducts.IsNothing) Gathering.ShowGain(player, byproducts);
         Announce(new ItemMade(player, wish.Item, wish.Count));
     }
 
@@ -80,13 +82,13 @@ sealed class Workbenches : Feature
         Require(rounds * formula.SpeedUpCost <= request.cost, GOLD_NOT_ENOUGH);
         Get<Bags>().Pay(player, new Goods { Gold = rounds * formula.SpeedUpCost });
 
-        for (var i = 0; i < rounds; i++) bench.Finish(formula, Seconds);
+        for (var i = 0; i < rounds; i++) bench.Finish(formula, Seconds, World.Random);
         Answer(player, ClientRequestId.WORK_BENCH_SPEED, thing);
     }
 
     void Answer(Player player, ClientRequestId command, UserFurniture thing)
     {
-        new Bench(thing).CatchUp(Seconds);
+        new Bench(thing).CatchUp(Seconds, World.Random);
         player.Send(command, thing);
         Get<Furnishings>().Show(player.Account, thing, except: player);
     }

@@ -82,6 +82,7 @@ sealed class Quests : Feature
             row = QuestConfig.GetConfig(roots[Today % roots.Length])!;
         }
         journal.Quests.Add(new() { Id = row.Id });
+        Get<Draughts>().Change(player, begins: row.AcceptAddBuff, row.AcceptBuffTime, ends: row.AcceptRemoveBuff);
         // Raids that the player has visited before count for the new quest.
         foreach (var raid in player.Account.Saved<Journey>().Entered) Count(player, QuestNeedType.Raid, raid, 1);
     }
@@ -93,6 +94,7 @@ sealed class Quests : Feature
         Get<Bags>().Give(player, gift with { Exp = (int)row.ExpReward });
         if (IsDaily(entry)) Of(player).Day = Today;
         entry.IsHandedIn = true;
+        Get<Draughts>().Change(player, begins: row.SubmitAddBuff, row.SubmitBuffTime, ends: row.SubmitRemoveBuff);
     }
 
     /// <summary>Counts that the player has worked on something to which a quest sends him.</summary>
@@ -102,7 +104,7 @@ sealed class Quests : Feature
         Require(Of(player).Quests.Exists(entry => !entry.IsHandedIn && QuestConfig.GetConfig(entry.Id)?.TargetNpcId.Contains(target.Id) == true), INVALID_STATE);
         Require(NormalNpcConfig.GetConfig(target.Id) is { } spot && spot.SceneID == player.Place.Raid.SceneId
             && Vector2.Distance(player.Position, new(spot.MapX, spot.MapZ)) <= target.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
-        Count(player, QuestNeedType.Counter, target.AcquireCounter, 1);
+        Count(player, QuestNeedType.Counter, target.AcquireCounter, Math.Max(1, (int)target.AcquireCounterNumber));
     }
 
     void Count(Player player, QuestNeedType type, long target, int amount)

@@ -170,6 +170,29 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void What_the_work_yields_besides_comes_with_the_product()
+    {
+        const int Fibre = 1702;
+        var (formula, before) = (server::Jq.ConfigGen.FurnitureFormulaConfig.GetConfig(4101)!, InBag(Fibre));
+        var usual = formula.Prob2;
+        formula.Prob2 = 100;
+        try
+        {
+            var bench = Place(Workbench, 4, -4);
+            Fill(bench, Wood, 6, 1);
+            game.Restart(3600);
+            game.WalkIn();
+            Fill(Furnishing.GetFurnitureByItemId(Workbench)!, Plank, 3, 6);
+            Assert.Equal(before + 3, InBag(Fibre));
+            game.UntilText("Fibre");
+        }
+        finally
+        {
+            formula.Prob2 = usual;
+        }
+    }
+
+    [Fact]
     public void An_upgrade_takes_its_time_over_a_restart_and_the_client_reports_its_end()
     {
         Furnishing.UpgradeFurniture(Place(Chest, 2, 3).GetBuildingId());

@@ -326,6 +326,33 @@ public sealed class LootTests : PlayedTests
         Assert.Empty(game.TakeFaults());
     }
 
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(0.00001f, 0)]
+    public void A_herb_yields_its_second_thing_as_often_as_its_row_says(float chance, int fibres)
+    {
+        const int Fibre = 1702;
+        var chances = server::Jq.ConfigGen.GatherNpcConfig.GetConfig(801)!.GatherItemProbability;
+        var usual = chances[1];
+        chances[1] = chance;
+        try
+        {
+            game.TravelTo(Hollow);
+            game.Click("MessageBox/Yes");
+            game.Pacify();
+            var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().First();
+            game.StandAt(herb.LocalPosition + Vector3.UnitX);
+            var before = Count(Fibre);
+            herb.OnHit();
+            game.Until("the herb", () => Count(Moonwort) == 1);
+            Assert.Equal(before + fibres, Count(Fibre));
+        }
+        finally
+        {
+            chances[1] = usual;
+        }
+    }
+
     /// <summary>It wilts for some seconds before it is gone.</summary>
     [Fact]
     public void A_herb_that_he_has_picked_is_no_longer_offered_to_him()

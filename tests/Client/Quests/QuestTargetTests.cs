@@ -33,7 +33,7 @@ public sealed class QuestTargetTests : PlayedTests
     {
         game.Until("flashing creel", () => Creel(id) is { isWorking: true } creel && creel.PlayerObj.FindBelow("sparks") != null);
         game.Click(Creel(id)!.LocalPosition with { Y = 0.4f });
-        game.UntilText("Digging it out");
+        game.UntilText("Digging");
     }
 
     void ReportInVain(uint id)
@@ -53,7 +53,7 @@ public sealed class QuestTargetTests : PlayedTests
         game.ReadOn();
         game.Play(0.5);
         game.ReadOn();
-        game.UntilText("Dry Creek  0/3", "Quests");
+        game.UntilText("Dry Creek  0/4", "Quests");
     }
 
     [Fact]
@@ -109,11 +109,11 @@ public sealed class QuestTargetTests : PlayedTests
         game.Play(0.5);
         game.Hold(Key.W, 0.3);
         game.Play(3);
-        game.UntilText("0/3", "Quests", 0.1);
+        game.UntilText("0/4", "Quests", 0.1);
 
         game.WalkTo(new Vector3(-5.6f, 0, -27));
         Dig(First);
-        game.UntilText("1/3", "Quests");
+        game.UntilText("1/4", "Quests");
         game.Until("its end", () => Creel(First) == null);
         var way = Vector3.Normalize(Creel(Second)!.LocalPosition - Driver.Hero.LocalPosition);
         game.Until("arrow at his feet", () => Driver.Hero.NormalGuideDirection is { IsShow: true } arrow && Vector3.Dot(arrow.moveTarget!.Transform.Forward, way) > 0.99f);
@@ -139,7 +139,7 @@ public sealed class QuestTargetTests : PlayedTests
         hero.LocalPosition = hero.ServerSyncPosition = goal + Vector3.Normalize(aside - goal) * Math.Min(2.8f, Vector3.Distance(goal, aside) - 1);
         game.Until("its sign", () => Creel(creel)!.IsShowAssistIcon);
         game.Press(Key.E);
-        game.UntilText("Digging it out");
+        game.UntilText("Digging");
     }
 
     [Fact]

@@ -48,6 +48,22 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
+    public void What_a_quest_does_to_him_begins_when_he_hands_it_in_and_outlasts_a_cut_line()
+    {
+        const uint Sisters = 60005501;
+        game.Prepare($$"""{ "Hero": { "level": 2 }, "Saved": { "Journal": { "Quests": [ { "Id": {{Sisters}}, "Counts": [1, 1, 1] } ] } } }""");
+        game.WalkIn();
+        game.Play(0.5);
+        var speed = Driver.Hero.Speed;
+        PlayedGame.Data.SendData(new IdReq { id = (int)Sisters }, ClientRequestId.QUEST_PROGRESS);
+        game.Until("haste", () => Driver.Hero.Speed > speed * 1.3f);
+        game.LogInAgain();
+        game.Until("haste again", () => Driver.Hero.Speed > speed * 1.3f);
+        game.Play(60);
+        Assert.Equal(speed, Driver.Hero.Speed);
+    }
+
+    [Fact]
     public void A_quest_is_refused_accepted_counted_over_a_restart_and_paid_once()
     {
         game.WalkIn();

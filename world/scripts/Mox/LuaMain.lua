@@ -54,6 +54,12 @@ function M.TakeDraughts(buffs) require('Mox/Manager/Draughts').Take(buffs) end
 -- Called when a blow leaves a buff on the hero.
 function M.GiveBuff(buff) require('Mox/Manager/Draughts').Give(buff) end
 
+-- Called when something else than a draught, such as a quest, has begun or ended a buff: with all that work on the hero now.
+function M.ChangeBuffs(buffs)
+  M.TakeDraughts(buffs)
+  require('Mox/Manager/Draughts').Give()
+end
+
 function M.LogOut()
   Routines.StopAll()
   Stage.LogOut()

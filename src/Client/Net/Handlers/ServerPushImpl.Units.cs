@@ -51,6 +51,8 @@ partial class ServerPushImpl
     /// <summary>Shows the buffs that work on another player's hero. The scripts show those of the player's own hero.</summary>
     public void OnReceiveBuffs(SocketConnectEventArgs e) => e.Use<StateSet>(buffs => FightManager.ShowBuffsOfOther((ulong)buffs.actorId, buffs.state));
 
+    public void OnSyncOwnBuffs(SocketConnectEventArgs e) => e.Use<BuffList>(own => LuaUtils.CallLuaClient("ChangeBuffs", own.buffs));
+
     /// <summary>
     /// Finds a unit that the server knows. Unlike <see cref="GameDataMgr.GetPlayerUnit(ulong)"/>, it does not find the client's own NPCs.
     /// </summary>

@@ -68,7 +68,7 @@ function M.Give(...)
   if not hero or hero.IsDead or hero.IsDestroy then return end
   for _, id in ipairs { ... } do ends[id] = now() + Config.Buff[id].Duration end
   present(hero)
-  watch = watch or Routines.Start(function() wearOff(hero) end)
+  if next(ends) then watch = watch or Routines.Start(function() wearOff(hero) end) end
 end
 
 -- At a log-in only the server knows them.

@@ -22,6 +22,14 @@ local function inputsOf(formula, row)
   return inputs
 end
 
+local function nameOf(formula)
+  local name, others = Items.Name(formula.ProductId), {}
+  for _, item in ipairs { formula.ProductId2, formula.ProductId3 } do
+    if item ~= 0 then others[#others + 1] = Items.Name(item):lower() end
+  end
+  return #others > 0 and T('%s, at times with %s', name, table.concat(others, ', ')) or name
+end
+
 function M:Change(item, count, slot, how)
   Sounds.Play('drop')
   FurnitureMgr.Instance:ChangeWorkbenchItem(self.bench, item, count, slot, how)
@@ -87,7 +95,7 @@ function M:Refresh(view)
 
   local price = rounds * formula.SpeedUpCost
   view:Slot('Product/Slot', { item = formula.ProductId, text = made, dim = made == 0 })
-  view:Text('Product/Name', Items.Name(formula.ProductId))
+  view:Text('Product/Name', nameOf(formula))
   view:Show('Hurry', record.endTime > 0)
   view:Text('Hurry/Note', T('%s gold', price))
   view:Click('Hurry', function() FurnitureMgr.Instance:AccelerateItem(self.bench, true, price) end)
