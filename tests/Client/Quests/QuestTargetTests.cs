@@ -137,7 +137,7 @@ public sealed class QuestTargetTests : PlayedTests
         var hero = Driver.Hero;
         // Beside the bush or stone, and as far from the creel as he can still reach it.
         hero.LocalPosition = hero.ServerSyncPosition = goal + Vector3.Normalize(aside - goal) * Math.Min(2.8f, Vector3.Distance(goal, aside) - 1);
-        game.Until("its sign", () => Creel(creel)!.IsShowAssistIcon);
+        game.Until("its ring", () => Mox.Manager.GatherMgr.Instance.CurrentNPCId == Creel(creel)!.Pid);
         game.Press(Key.E);
         game.UntilText("Digging");
     }
