@@ -313,9 +313,12 @@ public sealed class WhomTests : Social.SocialGame
         Send(peer, ClientRequestId.LOCAL_CHOICE, new common.LongInfo { value = Data.LoginUid });
         PutBeside();
         Provoke();
-        PutBeside(6);
+        PutBeside(12);
         game.Play(FightRule.Quiet + 2);
-        Assert.Equal((false, true, He.Pid), (Foes.IsAtPeace(He), FightManager.IsInFight, Data.AutoCheckLockUnitId));
+        Assert.Equal((false, true), (Foes.IsAtPeace(He), FightManager.IsInFight));
+        PutBeside(6);
+        game.Play(0.1);
+        Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
         Send(peer, ClientRequestId.LOCAL_CHOICE, new common.LongInfo());
         game.Play(0.5);
         Assert.True(Foes.IsAtPeace(He));

@@ -35,6 +35,8 @@ sealed class Quarrels : Singleton<Quarrels>
 
     public static bool IsOpenWith(BaseUnit unit) => Instance.ends.ContainsKey(unit.Pid);
 
+    internal static bool AnyIsOpen => Instance.ends.Count > 0;
+
     /// <summary>Whether the last blow has fallen only a moment ago.</summary>
     internal static bool IsFreshWith(BaseUnit unit) => Instance.ends.TryGetValue(unit.Pid, out var end) && Clock.Time < end;
 

@@ -41,7 +41,7 @@ public partial class FightManager
             Blows.Instance.Last = double.NegativeInfinity;
             return;
         }
-        if (IsInFight && IsHunted) NoteBlow();
+        if (IsInFight && (IsHunted || Quarrels.AnyIsOpen)) NoteBlow();
         if (Data.myPlayerUnit is { CanUseRes: true } me) me.ClientData.SetState((uint)States.FightS, IsInFight);
     }
 
