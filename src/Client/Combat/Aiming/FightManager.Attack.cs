@@ -36,7 +36,7 @@ public partial class FightManager
     /// <summary>The last press of the attack button.</summary>
     internal static int AttackPress => Button.Instance.Press;
 
-    /// <summary>Whether the last press of the attack button has led the hero to somebody.</summary>
+    /// <summary>Whether the hero has met somebody since the attack began.</summary>
     internal static bool HasMetSomebody { get => Button.Instance.HasMetSomebody; set => Button.Instance.HasMetSomebody = value; }
 
     /// <summary>Whether the hero is still doing what a press of the attack button has begun.</summary>
@@ -55,9 +55,11 @@ public partial class FightManager
 
     public static void QuickMenuAttack()
     {
-        if (Hero is not { } me || Doing.Now is not Striking { IsForThing: false } && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
+        var begins = Doing.Now is not Striking { IsForThing: false };
+        if (Hero is not { } me || begins && !Doing.WishOn(new Striking(), Button.Instance.Press = Doing.NewPress())) return;
+        if (begins) HasMetSomebody = false;
         // The press means whoever has the ring now.
-        if (HasMetSomebody = Meant.Ring != 0) Meant.IsHeld = true;
+        if (Meant.Ring != 0) Meant.IsHeld = HasMetSomebody = true;
         (Doing.Now as Striking)?.Press(me);
     }
 
