@@ -53,7 +53,7 @@ sealed class Striking : Activity
         if (Followed != 0) Follow(hero, skill);
         // The press of the button has led to its stroke, and doesn't call for another one.
         if (wasIdle && hero.State.InSkill()) waitsUntil = 0;
-        // Who has let go gets the stroke that he has pressed for, and nobody else is struck.
+        // When the player lets go, the stroke for which he has pressed still comes, and no other.
         return WantsToStrike || IsOnHisWay && !goesByHolding;
     }
 

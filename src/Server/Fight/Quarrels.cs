@@ -9,7 +9,7 @@ sealed class Quarrels : Feature
     /// <summary>When each open quarrel of a place closes, by the two heroes' numbers.</summary>
     sealed class Ends : Dictionary<(long One, long Other), DateTimeOffset>;
 
-    /// <summary>Until when somebody finds no shelter from his rival, since he has cut his line in the middle of their quarrel. He comes first.</summary>
+    /// <summary>Until when a player who has cut his line in the middle of a quarrel finds no shelter from his rival.</summary>
     sealed class Deserters : Dictionary<(long Who, long Rival), DateTimeOffset>;
 
     /// <summary>The person whom a player has chosen by a click, as his client has reported; 0 for none.</summary>

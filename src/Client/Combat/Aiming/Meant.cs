@@ -1,9 +1,9 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// Whom a press means: the one with the ring, for the whole attack that it begins, until the last blow has landed. The game gives the ring to the best
-/// target by itself, until the player picks somebody by a click or with Tab, or attacks: then the unit keeps the ring as long as it is near. Only a
-/// person whom the player has picked is struck in spite of peace. Their quarrel lasts until the player lets him go.
+/// The target of the hero's attacks: the unit with the ring. The game gives the ring to the best target, until the player picks a unit by a click or with Tab, or
+/// attacks: then that unit keeps the ring as long as it is near. The hero strikes a person who is at peace with him only if the player has picked that person,
+/// and their quarrel lasts until the player lets the person go.
 /// </summary>
 public sealed class Meant : Singleton<Meant>
 {
@@ -95,7 +95,9 @@ public sealed class Meant : Singleton<Meant>
         if (Doing.Now is Striking striking) striking.Followed = 0;
     }
 
-    /// <summary>The player walks the hero, who then means the best target again. But in a quarrel both run, so there his choice holds.</summary>
+    /// <summary>
+    /// To be called when the player walks the hero: the game chooses the best target again. In a quarrel the player's own choice holds, since both fighters run.
+    /// </summary>
     internal static void Step()
     {
         if (Person is { } person && !Foes.IsAtPeace(person)) return;
@@ -104,8 +106,8 @@ public sealed class Meant : Singleton<Meant>
     }
 
     /// <summary>
-    /// The player means the person no longer whom he has picked: he has pressed Escape, clicked elsewhere, or begun to work or "Auto"; or there is peace
-    /// still, and he walks off or a foe is near. False if he has picked no person.
+    /// Gives up the person whom the player has picked: he has pressed Escape, clicked elsewhere, or begun to work or "Auto"; or the two are at peace, and the hero
+    /// walks off or a foe is near. False if the player has picked no person.
     /// </summary>
     internal static bool LetGo()
     {
@@ -162,12 +164,12 @@ enum Turn
     Fights,
     /// <summary>A foe who knows nothing of the hero.</summary>
     Unaware,
-    /// <summary>An animal to hunt, or whoever comes no sooner than that.</summary>
+    /// <summary>An animal to hunt, or somebody who is no more urgent.</summary>
     Animal,
     /// <summary>A foe who knows nothing of the hero, and who is too strong for him.</summary>
     TooStrong,
     AtPeace,
-    /// <summary>Whom the attack that has begun doesn't take.</summary>
+    /// <summary>Somebody to whom the attack doesn't go on.</summary>
     LeftOut,
 }
 
@@ -182,8 +184,8 @@ static class Turns
     }
 
     /// <summary>
-    /// When the game gives the ring by itself. A foe who isn't at hand doesn't go before a nearer animal, and one who is too strong goes before none, or a stroke
-    /// at a hare would lead the hero into a sleeping pack. A sneaking hero means whom he faces, be it a foe or a hare.
+    /// When the game chooses by itself. It prefers no distant foe to a nearer animal, and takes a foe who is too strong last, or a stroke at a hare would lead the hero
+    /// into a sleeping pack. For a sneaking hero it takes whoever is in front of him, foe or hare.
     /// </summary>
     public static Turn ForRing(BaseUnit unit)
     {

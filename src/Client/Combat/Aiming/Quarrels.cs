@@ -2,8 +2,8 @@ namespace Mox.Engine;
 
 /// <summary>
 /// The people who have a quarrel with the own hero; see <see cref="BlowRule"/>. Where players meet, the server opens and closes quarrels. Elsewhere
-/// the blows do that that pass between the hero and a stranger. However long ago the last blow was: whom the player still means, and a stranger who still
-/// hunts the hero, isn't at peace with him.
+/// the blows do that that pass between the hero and a stranger. A quarrel also stays open as long as the player still attacks the other
+/// one or has picked him, and as long as a stranger hunts the hero.
 /// </summary>
 sealed class Quarrels : Singleton<Quarrels>
 {
@@ -22,7 +22,7 @@ sealed class Quarrels : Singleton<Quarrels>
         PlaceChange.Clears(owed.Clear);
     }
 
-    /// <summary>Whether the hero has yet to give him back a blow. So two heroes on "Auto" don't answer each other's answers until one is dead.</summary>
+    /// <summary>Whether the hero has yet to return a blow. On "Auto" he returns no more than he got, or two heroes on "Auto" would fight until one is dead.</summary>
     internal static bool IsOwed(BaseUnit other) => Instance.owed.GetValueOrDefault(other.Pid) > 0;
 
     /// <summary>To be called for each blow that has hit somebody.</summary>
