@@ -13,7 +13,7 @@ public partial class BlowConfig
     internal static void TakeBuiltIn()
     {
         using var file = typeof(BlowConfig).Assembly.GetManifestResourceStream("Blow.json") ?? throw new FileNotFoundException("Blow.json is not built in");
-        var rows = JsonSerializer.Deserialize<BlowConfig[]>(file, asWritten)!;
+        var rows = JsonSerializer.Deserialize<BlowConfig[]>(file, asWritten)!.OrderBy(row => row.Id).ToArray();
         var table = new Table(nameof(BlowConfig), rows.Length);
         table.AddColumn(nameof(Id), [.. rows.Select(row => row.Id)]);
         table.AddColumn(nameof(IsMagic), [.. rows.Select(row => row.IsMagic)]);
