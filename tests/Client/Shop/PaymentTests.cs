@@ -129,7 +129,10 @@ public sealed class PaymentTests : PlayedTests
     {
         using var service = new TcpListener(IPAddress.Loopback, 0);
         service.Start();
+        Data.loginIP = "10.0.0.7";
+        Assert.Equal("", PayController.RecordAddress);
         Data.loginIP = "s1.example.org";
+        Assert.Equal("http://p1.example.org:8081", PayController.RecordAddress);
         Prefs.SetString("pay_record_address", $"http://{service.LocalEndpoint}");
         Pay.StartCallBuyGold("gold_2", Sack, "");
         game.UntilText("There is no store");

@@ -55,8 +55,8 @@ partial class BuildModeMgr
     }
 
     /// <summary>
-    /// What the player touches of his home. What lies on the ground counts last: a floor only in its own mode, or while he holds nothing, since he else just lets
-    /// go of that.
+    /// What the player touches of his home. What lies on the ground counts last, and a floor only in the mode for the house or while he holds nothing: otherwise a
+    /// click on the floor puts down what he holds.
     /// </summary>
     BuildingBase? Touched(Touch touch)
     {

@@ -112,10 +112,14 @@ public sealed partial class PayController : Component, Platform.IStoreListener
 
     (string Key, List<string> List)[] Lists => [(CacheKey, _cachePurchaseList), (SentKey, unanswered)];
 
-    /// <summary>Tells a web service that a purchase begins, without waiting for it, if the settings name its address and secret.</summary>
+    /// <summary>The web service that records purchases: it stands beside the login server, unless the settings name another. Empty if there is none.</summary>
+    internal static string RecordAddress => Prefs.GetString(RecordAddressSetting) is { Length: > 0 } given ? given.TrimEnd('/')
+        : Data.loginIP is { } host && host.IndexOf("s1", StringComparison.Ordinal) is >= 0 and var at ? $"http://{host[..at]}p{host[(at + 1)..]}:8081" : "";
+
+    /// <summary>Tells a web service that a purchase begins, without waiting for it, if the settings have the secret that it wants.</summary>
     void sendRecordEvent()
     {
-        var (address, secret) = (Prefs.GetString(RecordAddressSetting).TrimEnd('/'), Prefs.GetString(RecordSecretSetting));
+        var (address, secret) = (RecordAddress, Prefs.GetString(RecordSecretSetting));
         if (address == "" || secret == "") return;
         var url = string.Create(CultureInfo.InvariantCulture, $"{address}/gameservice/judgeiOS.php?server=1&gameUid={Data.myId}&goldId={exchangeId}&jdios=1");
         Http.Get($"{url}&auth={EncryptUtil.StringToMD5($"{secret}{Data.myId}1")}");
