@@ -20,6 +20,9 @@ sealed class Quarrels : Feature
 
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
 
+    /// <summary>By so many metres a chosen person may be farther away than a click reaches: his own client lets him go a little later.</summary>
+    const float Slack = 3;
+
     public override void Start()
     {
         On<LongInfo>(ClientRequestId.LOCAL_CHOICE, (player, choice) => player.Note<Choice>().Of = choice.value);
@@ -37,9 +40,9 @@ sealed class Quarrels : Feature
         foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now && !IsChosen(quarrel.Key));
     }
 
-    bool IsChosen((long One, long Other) pair) => ChoiceOf(pair.One) == pair.Other || ChoiceOf(pair.Other) == pair.One;
-
-    long? ChoiceOf(long uid) => World.Find(uid)?.Note<Choice>().Of;
+    /// <summary>Whether one of the two has chosen the other. From too far away for a click that doesn't count, whatever a client reports.</summary>
+    bool IsChosen((long One, long Other) pair) => World.Find(pair.One) is { } one && World.Find(pair.Other) is { } other
+        && Vector2.Distance(one.Position, other.Position) < GameConfig.ClickCastRange + Slack && (one.Note<Choice>().Of == other.Uid || other.Note<Choice>().Of == one.Uid);
 
     public override void Leave(Player player) => Close(player.Place, quarrel => IsOf(player, quarrel.Key));
 

@@ -319,7 +319,7 @@ public sealed class WhomTests : Social.SocialGame
         PutBeside(6);
         game.Play(0.1);
         Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
-        Send(peer, ClientRequestId.LOCAL_CHOICE, new common.LongInfo());
+        PutBeside(GameConfig.ClickCastRange + 5);
         game.Play(0.5);
         Assert.True(Foes.IsAtPeace(He));
     }
