@@ -853,6 +853,17 @@ public sealed class AttackTests : IDisposable
         Assert.Equal(0, Hero.LocalEulerAngles.Y, 1f);
     }
 
+    [Theory]
+    [InlineData('1', 4)]
+    [InlineData('2', 7)]
+    public void Until_the_player_moves_the_marker_it_lies_on_the_foe_who_is_meant(char key, float metres)
+    {
+        var foe = ring.Add(Bloater, metres, 100);
+        Game.Until("the ring", () => Data.AutoCheckLockUnitId == foe.Pid);
+        Game.Hold((Key)key, 0.8);
+        Game.Until("a blow", () => Lost(foe) > 0, 2);
+    }
+
     [Fact]
     public void A_window_that_opens_calls_off_the_aim()
     {

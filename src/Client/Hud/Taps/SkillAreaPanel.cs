@@ -113,8 +113,13 @@ public sealed class SkillAreaPanel : Component
         if (byKey) Point(Touches.Pointer);
         else if (Find(touchId) is { } touch) Aim(touch.Position);
         else End(cast: currentDir.Length() <= 1);
-        if (isShow) Data.SetMousePositionAndDir(currentDir, currentDir.Length(), false);
+        if (!isShow) return;
+        // Until the player moves the marker, it lies on the foe who is meant.
+        var aim = currentDir != Vector2.Zero || Foe is not { } foe ? currentDir : Toward(foe.LocalPosition);
+        Data.SetMousePositionAndDir(aim, aim.Length(), false);
     }
+
+    BaseUnit? Foe => SkillConfig.GetConfig(skillId) is { } skill && FightManager.TargetFor(skill) is { } unit && (Foes.IsFoe(unit) || Meant.IsPicked(unit)) ? unit : null;
 
     /// <summary>Whether the hero would leave his work for a skill that meets nobody. He waits until the player shows him a place, or lets go.</summary>
     bool MayBeForNobody => SkillConfig.GetConfig(skillId) is { } skill && SkillUse.ObjectionTo(skill) != null;
@@ -133,13 +138,20 @@ public sealed class SkillAreaPanel : Component
     /// <summary>Moves the dot to where it stands for the ground under the mouse, as far as the skill reaches.</summary>
     void Point(Vector2 mouse)
     {
-        const float AlmostAll = 0.99f;
         if (currentDir == Vector2.Zero && Vector2.Distance(mouse, pressedAt) < Tremble) return;
-        if (Data.myPlayerUnit is not { CanUseRes: true } me || Data.MainCamera is not { } camera || FightManager.Projector is not { } marker) return;
+        if (Data.myPlayerUnit is not { CanUseRes: true } me || Data.MainCamera is not { } camera) return;
         var ground = new Plane(Vector3.UnitY, -me.LocalPosition.Y);
-        var way = BaseUnitUtils.ScreenPointToWorldPointOnPlane(new Vector3(mouse, 0), ground, camera) - me.LocalPosition;
+        currentDir = Toward(BaseUnitUtils.ScreenPointToWorldPointOnPlane(new Vector3(mouse, 0), ground, camera));
+    }
+
+    /// <summary>Where the dot stands for that place, or for the farthest one on the way there that the skill reaches.</summary>
+    static Vector2 Toward(Vector3 place)
+    {
+        const float AlmostAll = 0.99f;
+        if (Data.myPlayerUnit is not { } me || FightManager.Projector is not { } marker) return default;
+        var way = place - me.LocalPosition;
         var onScreen = Angles.Direction(Angles.Heading(way) - ScreenJoystick.Heading(Vector2.UnitY, Data.cameraManager?.cameraHorizonAngle ?? 0));
-        currentDir = new Vector2(onScreen.X, onScreen.Z) * Math.Min(way.Length() / marker.skillRange, AlmostAll);
+        return new Vector2(onScreen.X, onScreen.Z) * Math.Min(way.Length() / marker.skillRange, AlmostAll);
     }
 
     void Aim(Vector2 finger)
