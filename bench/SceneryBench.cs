@@ -22,7 +22,8 @@ static class SceneryBench
         camera.Transform.LocalPosition = new Vector3(0, 12, -16);
         camera.Transform.LocalEulerAngles = new Vector3(35, 0, 0);
         camera.CullingMask = ~(1 << Unseen);
-        Flat(side: 60, height: -0.05f, "Lit");
+        var shade = Flat(side: 60, height: -0.05f, "Lit").AddComponent<SoftShade>();
+        (shade.Map, shade.Side) = (Texture.White, 60);
         SceneObject loose = Yard(), batched = Yard();
         client::CombineMeshAndRender.Init(batched);
         batched.SetActive(false);
@@ -34,6 +35,10 @@ static class SceneryBench
         pond.Transform.LocalPosition = new Vector3(0, 0, -100);
         Compare("a mirror out of sight", on => pond.Layer = on ? 4 : Unseen);
         pond.DestroyNow();
+
+        Lighting.WithShadows = false;
+        Compare("soft shade on the ground", on => shade.Enabled = on);
+        Lighting.WithShadows = true;
 
         var lamps = new SceneObject("lamps");
         for (var i = 0; i < 4; i++) lamps.AddComponent<JqPointLight>();

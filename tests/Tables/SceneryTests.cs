@@ -1,5 +1,7 @@
 using System;
+using System.Buffers.Binary;
 using System.IO;
+using System.IO.Compression;
 using System.Linq;
 using System.Numerics;
 using System.Text.Json.Nodes;
@@ -80,6 +82,29 @@ public sealed class SceneryTests : IDisposable
         Assert.Equal((150, 10), (places["tree"].Count(), places["reeds"].Count()));
         Assert.All(places["tree"], at => Assert.True(at.Length() > PondRadius + 0.99f && Vector2.Distance(at, places["tent"].Single()) > 4.99f));
         Assert.All(places["reeds"], at => Assert.InRange(at.Length(), PondRadius - 1.01f, PondRadius + 0.01f));
+    }
+
+    [Fact]
+    public void Scenery_lays_soft_shade_on_the_ground_around_it()
+    {
+        Write("models/block.json", """{ "parts": { "block": [ { "box": [0, 1, 0, 4, 2, 4], "color": "grass" } ] } }""");
+        Write("scenes/yard.json", """
+            { "ground": "lawn", "children": [ { "name": "Ground", "template": "Res/Models/lawn.glb" } ], "scatter": [ { "of": ["block"], "at": [[10, -12]] } ] }
+            """);
+        SceneStep.Run(job);
+        var shade = JsonNode.Parse(Packed("Res/Scenes/yard/scene/yard.scene"))!["children"]![0]!["components"]![0]!;
+        var (side, png) = ((float)shade["side"]!, Packed((string)shade["map"]!));
+        var (width, data) = (BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(16)), png.AsSpan().IndexOf("IDAT"u8) + 4);
+        using var rows = new ZLibStream(new MemoryStream(png, data, png.Length - data), CompressionMode.Decompress);
+        var pixels = new byte[width * (1 + width * 4)];
+        rows.ReadExactly(pixels);
+        float[] along = [0, 2.3f, 3, 5, 15];
+        var depths = along.Select(away => At(10 - away, -12)).ToArray();
+        Assert.Equal((255, 0), (depths[0], depths[^1]));
+        Assert.InRange(depths[1], 80, 254);
+        Assert.Equal(depths.OrderDescending(), depths);
+
+        int At(float x, float z) => pixels[(int)((0.5f - z / side) * width) * (1 + width * 4) + 1 + (int)((0.5f + x / side) * width) * 4];
     }
 
     [Fact]

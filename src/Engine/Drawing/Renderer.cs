@@ -6,6 +6,9 @@ public abstract partial class Renderer : Component
     /// <summary>The enabled renderers, each at the index that its <see cref="place"/> holds.</summary>
     internal static readonly List<Renderer> All = [];
 
+    /// <summary>Set by the <see cref="SoftShade"/> of the scene.</summary>
+    internal bool IsGround;
+
     int place = -1;
     Material[] shared = [];
     bool own;
@@ -66,7 +69,7 @@ public abstract partial class Renderer : Component
             if (shared[i] is { } material)
                 into.Add(new DrawItem(mesh, i < parts ? i : -1, material, world, Object.Layer, bounds)
                 {
-                    Pose = pose, CastsShadow = CastsShadow, ReceivesShadow = ReceivesShadow,
+                    Pose = pose, CastsShadow = CastsShadow, ReceivesShadow = ReceivesShadow, IsGround = IsGround,
                 });
     }
 }

@@ -22,7 +22,7 @@ sealed record MapOrder(string Scene, uint Picture, float Scale, Vector2 Middle, 
 }
 
 /// <summary>Draws places from above, for the mini-map: their ground and all that stands on it, in quiet colours on which signs can be read.</summary>
-sealed class Cartographer(Job job)
+sealed class Cartographer(Job job, Scenery scenery)
 {
     /// <summary>How much land the picture shows around the field, in metres: as much as the mini-map shows to each side of the hero.</summary>
     const float Around = 24;
@@ -38,49 +38,28 @@ sealed class Cartographer(Job job)
     const float Vivid = 0.78f, Bright = 0.86f;
     static readonly Vector3 night = new(0.09f, 0.13f, 0.22f), grey = new(0.3f, 0.59f, 0.11f);
 
-    readonly string models = Path.Combine(job.Source, "models");
     readonly Shelf shelf = new(job, "Models");
-    readonly Dictionary<string, (Solid? Solid, float Scale)> solids = [];
 
     public void Draw(string name, JsonObject scene, string ground)
     {
         foreach (var order in job.Maps.Where(order => order.Scene == name).DistinctBy(order => order.Picture))
         {
-            var things = Things(scene, fromAbove).ToList();
-            var sources = things.Select(thing => thing.Model).Append(ground).Append("palette").Distinct().Select(FileOf);
+            var things = scenery.Things(scene, fromAbove).ToList();
+            var sources = things.Select(thing => thing.Model).Append(ground).Append("palette").Distinct().Select(scenery.FileOf);
             var made = shelf.Take($"map {order.Picture}", sources, () => new() { ["png"] = Picture(order, ground, things) },
                 $"{order}{string.Concat(things)}");
             job.Write(AssetStep.Packed($"Res/Textures/UI/Content/MiniMap/Map/{order.Picture}.png"), made["png"]);
         }
     }
 
-    string FileOf(string model) => Path.Combine(models, model + ".json");
-
-    /// <summary>The models that stand in the scene. What belongs to a single stage of it is left out.</summary>
-    IEnumerable<(string Model, Matrix4x4 Place)> Things(JsonNode node, Matrix4x4 parent)
-    {
-        if ((string?)node["name"] == "NewSceneConfig" || (bool?)node["active"] == false) yield break;
-        var place = Matrix4x4.CreateScale(node["scale"] is JsonValue scale ? Number(scale) : 1)
-            * Matrix4x4.CreateRotationY(float.DegreesToRadians(Number(node["rotation"]?[1])))
-            * Matrix4x4.CreateTranslation(Number(node["position"]?[0]), Number(node["position"]?[1]), Number(node["position"]?[2])) * parent;
-        var template = (string?)node["template"] ?? "";
-        var model = Path.GetFileNameWithoutExtension(template);
-        if (template.EndsWith(".glb", StringComparison.Ordinal) && File.Exists(FileOf(model))) yield return (model, place);
-        foreach (var child in node["children"]?.AsArray() ?? [])
-            foreach (var thing in Things(child!, place)) yield return thing;
-    }
-
-    // The number may come from a file or from the gardener, with or without decimals.
-    static float Number(JsonNode? value) => value == null ? 0 : float.Parse(value.ToJsonString(), System.Globalization.CultureInfo.InvariantCulture);
-
     byte[] Picture(MapOrder order, string ground, List<(string Model, Matrix4x4 Place)> things)
     {
         var side = order.Field + 2 * Around;
         var pixels = (int)(side * order.Scale);
-        var recipe = Recipe.Read(FileOf(ground), Palette());
+        var recipe = Recipe.Read(scenery.FileOf(ground), scenery.Palette());
         var land = new GroundMesh(recipe.Ground!, color => recipe.Paint(color, ground)).Tiles().Select(tile => (tile.Solid, fromAbove));
         var standing = from thing in things
-                       let model = SolidOf(thing.Model)
+                       let model = scenery.SolidOf(thing.Model)
                        where model.Solid != null
                        select (model.Solid, Matrix4x4.CreateScale(model.Scale) * thing.Place);
         var seen = Sketch.Sample(land.Concat(standing), (order.Middle, side), pixels);
@@ -98,16 +77,5 @@ sealed class Cartographer(Job job)
         var color = Vector3.Lerp(night, seen.AsVector3(), seen.W);
         color = Vector3.Lerp(new(Vector3.Dot(color, grey)), color, Vivid) * Bright;
         return Vector3.Lerp(color, Vector3.Lerp(color, night, Dark), beyond);
-    }
-
-    Dictionary<string, string> Palette() => Recipe.ReadPalette(FileOf("palette"));
-
-    (Solid? Solid, float Scale) SolidOf(string model)
-    {
-        if (solids.TryGetValue(model, out var known)) return known;
-        var (recipe, solid) = (Recipe.Read(FileOf(model), Palette()), new Solid());
-        foreach (var shape in recipe.Parts.Values.SelectMany(shapes => shapes).Where(shape => shape.Disc == null))
-            foreach (var one in shape.Mirror ? [shape, shape.Mirrored()] : (Shape[])[shape]) solid.Add(one, recipe, null, model);
-        return solids[model] = (solid.Positions.Count > 0 ? solid : null, recipe.Scale);
     }
 }

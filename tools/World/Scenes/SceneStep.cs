@@ -17,7 +17,8 @@ public static class SceneStep
     public static string Run(Job job)
     {
         var objects = 0;
-        var cartographer = new Cartographer(job);
+        var scenery = new Scenery(job);
+        var (cartographer, shade) = (new Cartographer(job, scenery), new Shade(job, scenery));
         var heights = new ConcurrentDictionary<string, float>();
         foreach (var file in job.Files("scenes", "*.json"))
         {
@@ -26,13 +27,15 @@ public static class SceneStep
             {
                 var scene = Read(file);
                 var ground = (string?)scene["ground"];
-                var gardener = new Gardener(TakeGround(scene, job), model => heights.GetOrAdd(model, _ => HeightOf(model, job)));
+                var land = TakeGround(scene, job);
+                var gardener = new Gardener(land, model => heights.GetOrAdd(model, _ => HeightOf(model, job)));
                 gardener.Expand(scene);
                 gardener.FenceOff(scene);
                 gardener.LayFloor(scene);
                 Surveyor.Survey(scene);
                 Surveyor.DrawSafeRegion(scene, job);
                 if (ground != null) cartographer.Draw(name, scene, ground);
+                shade.Lay(name, scene, land.Size[0]);
                 new LevelCheck(Path.Combine(job.Source, "scripts")).Check(scene);
                 new Detacher(job).Detach(scene);
                 objects += gardener.Planted;

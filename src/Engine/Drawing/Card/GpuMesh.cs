@@ -113,8 +113,8 @@ sealed unsafe class GpuMesh
 /// Where one copy of a mesh stands: the columns of its world matrix, then 1 + the place of its pose (or 0) and whether shadows fall on it.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
-readonly struct Instance(in Matrix4x4 m, int skin, bool shaded)
+readonly struct Instance(in Matrix4x4 m, int skin, int shades)
 {
     public readonly Vector4 X = new(m.M11, m.M21, m.M31, m.M41), Y = new(m.M12, m.M22, m.M32, m.M42), Z = new(m.M13, m.M23, m.M33, m.M43);
-    public readonly Vector4 Skin = new(skin, shaded ? 1 : 0, 0, 0);
+    public readonly Vector4 Skin = new(skin, shades, 0, 0);
 }

@@ -14,6 +14,8 @@ uniform vec4 uMist;                // 1 / height, strength on the ground
 uniform vec4 uSkyTop;
 uniform vec4 uSkyHorizon;
 uniform vec4 uShadow;              // strength, texel size, least depth behind an edge, width of the soft edge: 0 or 2 texels more than one
+uniform vec4 uShade;               // of the baked shade: 1 / the side of its square, strength in the light of the sky, strength in the sun
+uniform sampler2D uShadeMap;
 uniform sampler2D uShadowMap;
 uniform sampler2D uSkins;
 

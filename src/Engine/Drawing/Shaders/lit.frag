@@ -103,8 +103,9 @@ void main()
     // Light bends a little around edges, which keeps colour in the shade.
     float facing = max(0.0, (0.25 - dot(normal, uSunDirection.xyz)) / 1.25);
     vec3 light = mix(uAmbientGround.rgb, uAmbientSky.rgb, normal.y * 0.5 + 0.5);
+    float hidden = vShaded > 1.5 && uShade.x > 0.0 ? texture(uShadeMap, vWorld.xz * uShade.x + 0.5).r : 0.0;
     // Shadows lie lightly on figures, or hair and hats would blot out their faces.
-    light += uSunColor.rgb * facing * mix(sunlight(normal), 1.0, vAlive * 0.55);
+    light = light * (1.0 - hidden * uShade.y) + uSunColor.rgb * facing * (1.0 - hidden * uShade.z) * mix(sunlight(normal), 1.0, vAlive * 0.55);
     for (int i = 0; i < int(_JqPOINTLIGHT_ON.x); i++) light += pointLight(normal, i);
 
     // Figures stand out from the ground: some light from the viewer's side, and a bright edge against the sky.

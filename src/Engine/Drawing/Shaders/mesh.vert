@@ -8,7 +8,7 @@ layout(location = 6) in vec4 aWeights;
 layout(location = 7) in vec4 iX;
 layout(location = 8) in vec4 iY;
 layout(location = 9) in vec4 iZ;
-layout(location = 10) in vec4 iSkin;   // 1 + first texel of the pose, or 0; 1 where shadows fall
+layout(location = 10) in vec4 iSkin;   // 1 + first texel of the pose, or 0; 1 where shadows fall, 2 where also the baked shade lies
 
 out vec3 vWorld;
 out vec3 vNormal;

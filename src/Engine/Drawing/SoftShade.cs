@@ -1,0 +1,29 @@
+namespace Nerrin.Engine;
+
+/// <summary>
+/// Lays the soft shade of a scene's scenery, which was baked into a picture, on the ground that this object and those below it draw. With shadows it
+/// only takes light of the sky; without them also some of the sun's, so that things still stand on the ground.
+/// </summary>
+public sealed class SoftShade : Component
+{
+    /// <summary>How much light the deepest shade takes of the sky and of the sun, with and without shadows.</summary>
+    static readonly Vector2 besideShadows = new(0.35f, 0), alone = new(0.55f, 0.42f);
+
+    public Texture? Map;
+    /// <summary>The side of the square that the picture covers, in metres. Its middle is the world's.</summary>
+    public float Side = 1;
+
+    public override void OnEnable()
+    {
+        foreach (var renderer in Object.GetComponentsInChildren<Renderer>(includeInactive: true)) renderer.IsGround = true;
+        ShaderValues.Set("uShadeMap", Map);
+    }
+
+    public override void LateStep()
+    {
+        var taken = Lighting.WithShadows ? besideShadows : alone;
+        ShaderValues.Set("uShade", new Vector4(1 / Side, taken.X, taken.Y, 0));
+    }
+
+    public override void OnDisable() => ShaderValues.Set("uShade", Vector4.Zero);
+}
