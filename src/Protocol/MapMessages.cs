@@ -20,6 +20,8 @@ public partial class S2C_sceneInfo : Extensible
     [ProtoMember(10)] public int homeEnemyNextCount { get; set; }
     [ProtoMember(11)] public long vehicleRelatedId { get; set; }
     [ProtoMember(12)] public List<map.RaidTrack> raidTracks { get; } = [];
+    [ProtoMember(13)] public bool hasStayed { get; set; } // the hero is still where he stood: nothing begins anew
+    [ProtoMember(14)] public long placeSince { get; set; } // when his place began; if that is as before, the place is as he left it
 }
 
 /// <summary>How far the player has explored a raid.</summary>

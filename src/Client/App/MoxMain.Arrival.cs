@@ -62,8 +62,9 @@ partial class MoxMain
         var seconds = Clock.RealNow - changeBegan;
         Log.Info(FormattableString.Invariant($"{Scenes.Current}: shown after {seconds:F1} s, longest frame {longestFrame * 1000:F0} ms"));
         isShown = true;
-        FightManager.PlayEnterSceneAction(FollowsReconnect);
-        Interruption.End(isBack: FollowsReconnect, IsLogin);
+        FightManager.PlayEnterSceneAction(FollowsReconnect || HasStayed);
+        Interruption.End(isBack: FollowsReconnect || HasStayed, IsLogin);
+        if (HasStayed) return;
         LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
         if (InOwnHome)
         {

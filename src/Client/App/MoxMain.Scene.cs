@@ -25,6 +25,8 @@ partial class MoxMain
     NamedSteps? tearDown;
     /// <summary>Whether the last change of scene has only brought the hero back after a lost line.</summary>
     internal bool FollowsReconnect { get; private set; }
+    /// <summary>Whether the hero is where he was before the last change of scene: the player looks at the map, or has looked at it.</summary>
+    static bool HasStayed => Data.myPlayerSceneInfo is { hasStayed: true };
     /// <summary>Whether the loading screen has gone, so that the player sees where he is.</summary>
     bool isShown;
     double changeBegan;
@@ -38,7 +40,6 @@ partial class MoxMain
 
     internal NamedSteps TearDown => tearDown ??= new NamedSteps("scene switch")
     {
-        { "what he does", Interruption.Begin },
         { "resource flags", ClearResourceFlags },
         { "scripts", Logged("start switch scene", () => LuaUtils.CallLuaFunction("BeforeSwitchScene", Data.luaDataMgr)) },
         { "own hero", DetachHero },

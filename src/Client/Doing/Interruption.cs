@@ -3,8 +3,8 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Engine;
 
 /// <summary>
-/// Whatever takes the hero out of his place: a lost line, another window, a journey, the end of the game. It remembers what he was doing until that has begun
-/// again. After a journey only "Auto" goes on. If he can't go on, the player is told why, as for any wish. The words that the player is typing stay in their
+/// Whatever takes the player's eyes from his hero's place: a look at the map, a lost line, another window, a journey, the end of the game. It remembers what the
+/// hero was doing until that has begun again. After a journey only "Auto" goes on. If he can't go on, the player is told why, as for any wish. The words that the player is typing stay in their
 /// window: see PanelMgr.CloseAll.
 /// </summary>
 sealed class Interruption : Singleton<Interruption>
@@ -13,7 +13,10 @@ sealed class Interruption : Singleton<Interruption>
     const string Setting = "whatHeDid";
     const string HasEnded = "5300007";
 
-    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights);
+    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, float At, Enemy[] Enemies);
+
+    /// <summary>An enemy whom this client plays, since the hero is alone with him.</summary>
+    sealed record Enemy(ulong Id, Vector3 Place, float Yaw, CoolDowns Rests, bool Hunts);
 
     bool isAway = true;
     Interrupted? last;
@@ -33,7 +36,9 @@ sealed class Interruption : Singleton<Interruption>
         {
             Instance.isAway = true;
             Instance.last = Data.myPlayerUnit is not { IsDead: false } me ? null
-                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next?.Doing, IsSneaking(me), IsBuilding, FightManager.IsInFight);
+                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next?.Doing, IsSneaking(me), IsBuilding, FightManager.IsInFight, LocalTime.Instance.Time,
+                    Data.IsInPvpRaid ? [] : [.. Data.playerUnits.GetUnits().OfType<EnemyUnit>()
+                        .Select(enemy => new Enemy(enemy.Pid, enemy.LocalPosition, enemy.LocalEulerAngles.Y, enemy.Rests, enemy.HuntsHero))]);
             (Instance.next, Instance.known) = (null, default);
         }
         Doing.Stop();
@@ -47,7 +52,7 @@ sealed class Interruption : Singleton<Interruption>
     static bool IsTalking => PanelManager.IsPanelOpened(PanelId.DIALOG) && !Unasked.Instance.Shows && GuiMgr.Instance.ActiveNpc != null;
 
     /// <summary>To be called when the player sees the hero in a place. The map is none: what he did before that waits for the next one.</summary>
-    /// <param name="isBack">Whether only a lost line has brought him there.</param>
+    /// <param name="isBack">Whether the hero has been there all the time, or only a lost line has brought him there.</param>
     /// <param name="isLogin">Whether the player has just logged in, so that only what has been noted is known.</param>
     internal static void End(bool isBack, bool isLogin)
     {
@@ -63,10 +68,26 @@ sealed class Interruption : Singleton<Interruption>
     void GoOn(Interrupted last, PlayerUnit me, bool isBack)
     {
         const double LongestLoad = 3;
+        if (isBack && !Data.IsInPvpRaid) TakeUpFight(last, me);
         if (isBack && last.Fights) FightManager.GoOn();
         if (isBack && last.Sneaks) Sneak(me);
         if (isBack && last.Builds) Build.BuildModeMgr.Instance.Enter();
         else if (last.Doing is { } activity && (isBack || activity is AutoPlay)) next = (activity, Clock.Time + LongestLoad);
+    }
+
+    /// <summary>Where the hero is alone, time has stood still for him and his enemies.</summary>
+    static void TakeUpFight(Interrupted last, PlayerUnit me)
+    {
+        var away = LocalTime.Instance.Time - last.At;
+        Data.skillCdList.Delay(away);
+        foreach (var was in last.Enemies)
+        {
+            if (Data.GetPlayerUnit(was.Id) is not { IsDead: false } enemy) continue;
+            enemy.SetPositionAndDirection(was.Place, was.Yaw, 0, true, true, 0);
+            was.Rests.Delay(away);
+            enemy.Rests = was.Rests;
+            if (was.Hunts) enemy.SetAttacker(me);
+        }
     }
 
     void GoOnAsNoted(PlayerUnit me)

@@ -78,15 +78,20 @@ partial class GatherMgr
         LogUtils.Debug("要去世界了！！！！！！");
         _isShowDialog = false;
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        FightManager.LandBlowsAtHero();
         Data.SyncUnitsPosBeforeSwitch();
-        Doing.Stop();
-        // He may come back to this spot.
+        Interruption.Begin();
+        // If he only looks at the map, this is where he stands meanwhile.
         Data.myPlayerUnit?.TellPlace();
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
     }
 
-    /// <summary>Shows the interface again when the server has refused the journey, since the player needs the stick to walk back.</summary>
-    public void JourneyRefused() => GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+    /// <summary>When the server has refused the journey, the hero goes on. The player needs the interface with the stick to walk back.</summary>
+    public void JourneyRefused()
+    {
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        Interruption.End(isBack: true, isLogin: false);
+    }
 
     /// <summary>Shows the line at the field's border while the hero is within one cell of it, or beyond.</summary>
     public void CheckMapOutLine(Vector3 playerPt) =>

@@ -25,7 +25,7 @@ sealed class Heroes : Feature
     public void Tell(Player player, ServerPushId change = ServerPushId.HERO_SINGLE_INFO)
     {
         player.Send(change, player.Hero);
-        if (player.IsReady) player.Place.Tell(change, player.Hero, except: player);
+        if (player.HasArrived) player.Place.Tell(change, player.Hero, except: player);
         Announce(new HeroTold(player));
     }
 

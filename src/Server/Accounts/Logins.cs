@@ -1,7 +1,7 @@
 namespace Nerrin.Server;
 
-/// <summary>The player's connection has gone. His hero still stands in his place.</summary>
-sealed record LoggingOut(Player Player);
+/// <summary>The hero is about to leave his place, or the player's connection has gone.</summary>
+sealed record Parting(Player Player);
 
 /// <summary>The player's connection has ended, and what was on its way to him has reached him. He is still in his place.</summary>
 sealed record Leaving(Player Player);
@@ -72,7 +72,7 @@ sealed class Logins : Feature
     public void End(Session session)
     {
         if (session.Player is not { } player || Find(player.Uid) != player) return;
-        Announce(new LoggingOut(player));
+        Announce(new Parting(player));
         Announce(new Leaving(player));
         Get<Places>().Await(player);
         players.Remove(player.Uid);

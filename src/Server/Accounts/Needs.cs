@@ -23,7 +23,7 @@ sealed class Needs : Feature
 
     public override void Tick()
     {
-        foreach (var player in World.Players.Where(player => player is { IsReady: true, Hero.hp: > 0 }).ToArray())
+        foreach (var player in World.Players.Where(player => player is { HasArrived: true, Hero.hp: > 0, Place.StandsStill: false }).ToArray())
         {
             if (SceneConfig.GetConfig((uint)player.Place.Raid.SceneId) is not { HungerFrequency: > 0 } scene) continue;
             var appetite = player.Account.Note<Appetite>();

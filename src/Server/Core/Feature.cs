@@ -17,6 +17,9 @@ abstract class Feature
     protected GameRules Rules => World.Rules;
     protected DateTimeOffset Now => World.Now;
 
+    /// <summary>The time by which creatures come and go in a place, and loot lies there.</summary>
+    protected DateTimeOffset TimeIn(Place place) => Now - place.Stood;
+
     /// <summary>The time as messages carry it, in seconds since 1970.</summary>
     protected int Seconds => (int)Now.ToUnixTimeSeconds();
 
@@ -47,10 +50,10 @@ abstract class Feature
     /// </summary>
     public virtual void Remember(Place place, Memory memory) { }
 
-    /// <summary>Called when the client is about to be sent to the player's place.</summary>
+    /// <summary>Called when the client is about to be sent to the player's place, or to the map if he looks at it.</summary>
     public virtual void BeforeScene(Player player, S2C_sceneInfo scene) { }
 
-    /// <summary>Called when the client has been sent to the place, and is loading it.</summary>
+    /// <summary>Called when the client has been sent there, and is loading it.</summary>
     public virtual void AfterScene(Player player) { }
 
     /// <summary>Adds the feature's share of what is in the place, which the client has just loaded.</summary>
@@ -59,7 +62,10 @@ abstract class Feature
     /// <summary>Adds the units that come and go with a player, as everybody sees them. The first is his hero.</summary>
     public virtual void FillParty(Player player, List<ProtoSceneUnit> party) { }
 
-    /// <summary>Called when the client has been told what is in the place. It hears all that happens there from now on.</summary>
+    /// <summary>
+    /// Called when the client has been told what is in the place, also after a look at the map. It hears all that happens there from now on. What is to begin only
+    /// when a hero comes listens for <see cref="HeroArrived"/>.
+    /// </summary>
     public virtual void AfterReady(Player player) { }
 
     /// <summary>

@@ -19,8 +19,17 @@ sealed class Player(Account account, Session session) : Noted
     /// <summary>Where the hero is. Null only while the player logs in or out: whoever sends a request is in a place.</summary>
     public Place Place { get; set; } = null!;
 
-    /// <summary>Whether the client has loaded the place and may be told what is in it.</summary>
+    /// <summary>
+    /// Whether the hero stands in his place, for all to see: from when his client has first loaded it until he leaves. The player needn't see the place
+    /// himself all the time.
+    /// </summary>
+    public bool HasArrived { get; set; }
+
+    /// <summary>Whether the client shows the place. Only then it is told what happens there, and what it reports from there counts.</summary>
     public bool IsReady { get; set; }
+
+    /// <summary>Whether the player looks at the map. That changes nothing for his hero, who stands in his place.</summary>
+    public bool IsLooking { get; set; }
 
     public bool IsWalking { get; set; }
 

@@ -41,7 +41,7 @@ sealed class Ambushes : Feature
 
     public override void Tick()
     {
-        foreach (var place in World.Places) place.Note<Stage>().Running.RemoveAll(steps => steps.Current <= Now && !steps.MoveNext());
+        foreach (var place in World.Places) place.Note<Stage>().Running.RemoveAll(steps => steps.Current <= TimeIn(place) && !steps.MoveNext());
     }
 
     void Notice(Player player)
@@ -60,14 +60,14 @@ sealed class Ambushes : Feature
         List<Creature> come = [];
         foreach (var group in InOrder(spawn))
         {
-            yield return Now.AddSeconds(group.Delay);
+            yield return TimeIn(place).AddSeconds(group.Delay);
             foreach (var mark in group.Marks)
             {
                 var at = group.Radius > 0 ? Around(group.Centre ?? hero.Position, group.Radius, place) : mark.At;
                 if (EnemyConfig.GetConfig(mark.Enemy) is { } row) come.Add(Get<Creatures>().Add(place, row, at, mark.Angle));
             }
-            yield return Now.AddSeconds(spawn.Interval);
-            while (come.Count(creature => creature.IsAlive) > spawn.Threshold) yield return Now;
+            yield return TimeIn(place).AddSeconds(spawn.Interval);
+            while (come.Count(creature => creature.IsAlive) > spawn.Threshold) yield return TimeIn(place);
         }
     }
 
@@ -80,9 +80,9 @@ sealed class Ambushes : Feature
 
     IEnumerator<DateTimeOffset> Drop(Level.Find find, long hero, Place place)
     {
-        yield return Now.AddSeconds(find.Delay);
+        yield return TimeIn(place).AddSeconds(find.Delay);
         // While the hero's connection is lost, or his client is loading, the loot waits for him.
-        while (place.Awaited.ContainsKey(hero) || Finder() is { IsReady: false }) yield return Now;
+        while (place.Awaited.ContainsKey(hero) || Finder() is { IsReady: false }) yield return TimeIn(place);
         if (Finder() is { } finder) Get<Loots>().Drop(finder, find.Items, Around(find.At, find.Radius, place));
 
         Player? Finder() => place.Players.Find(player => player.Uid == hero);

@@ -100,7 +100,7 @@ sealed class Creatures : Feature
 
     public override void Tick()
     {
-        foreach (var gone in World.Places.SelectMany(In).Where(dweller => dweller.GoesAt <= Now).ToArray())
+        foreach (var gone in World.Places.SelectMany(In).Where(dweller => dweller.GoesAt <= TimeIn(dweller.Place)).ToArray())
         {
             gone.Place.Note<Dwellers>().Remove(gone);
             gone.Place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { gone.Id } });
@@ -113,7 +113,7 @@ sealed class Creatures : Feature
 
     public void Bury(Creature creature, Player? winner)
     {
-        creature.GoesAt = Now.AddSeconds(Math.Max(ShortestStay, creature.Row.RebirthTime));
+        creature.GoesAt = TimeIn(creature.Place).AddSeconds(Math.Max(ShortestStay, creature.Row.RebirthTime));
         if (creature.Row.RebirthTime == 0) creature.Successor = null;
         if (!creature.Place.Raid.Shared)
         {
@@ -155,7 +155,7 @@ sealed class Creatures : Feature
             yield return () => Make(row, place, OutOfSight(place, row, at), angle);
         }
         if (uint.TryParse(spot.TriggerValue, out var id) && TrapConfig.GetConfig(id) is { } trap)
-            yield return () => new Trap(nextId++, trap, place, middle, Seconds + (int)trap.TrapTime) { GoesAt = Now.AddSeconds(trap.TrapTime + ShortestStay) };
+            yield return () => new Trap(nextId++, trap, place, middle, Seconds + (int)trap.TrapTime) { GoesAt = TimeIn(place).AddSeconds(trap.TrapTime + ShortestStay) };
 
         static float Number(string? text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
     }

@@ -44,7 +44,7 @@ sealed class Hunts : Feature
 
     void NoteWitnesses(Creature creature)
     {
-        foreach (var hero in creature.Place.Witnesses.Where(hero => Vector2.Distance(hero.Position, creature.Position) <= Merits.Near))
+        foreach (var hero in creature.Place.Present.Where(hero => Vector2.Distance(hero.Position, creature.Position) <= Merits.Near))
             creature.Merits.StandBy(hero.Uid, Now);
     }
 
@@ -58,7 +58,7 @@ sealed class Hunts : Feature
     {
         if (creature.Foe is { } foe && (!foe.IsAlive || creature.DistanceTo(foe) > senses.LeaveViewRadius)) Calm(creature);
         if (creature.Foe != null) return;
-        var seen = creature.Place.Witnesses.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
+        var seen = creature.Place.Present.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
             .Where(hero => hero.IsAlive && Vector2.Distance(hero.Position, creature.Position) < senses.ViewRadius)
             .Where(hero => !hero.States.Contains(State.Sneak) || creature.Faces(hero.Position, senses.SneakRadius));
         if (seen.MinBy(creature.DistanceTo) is { } nearest) Casts.Rouse(creature, nearest);
@@ -101,7 +101,7 @@ sealed class Hunts : Feature
     }
 
     /// <summary>The heroes whom the creature could strike. Those who sneak are safe, unless it hunts them already.</summary>
-    IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Witnesses.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
+    IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Present.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
         .Where(hero => hero.IsAlive && (!hero.States.Contains(State.Sneak) || hero == creature.Foe));
 
     /// <summary>A point a little farther round the foe, so that the invisible creature comes into view where he isn't looking.</summary>

@@ -14,7 +14,7 @@ sealed record Tenant(int Seat, uint Kind, Vector2 Lair, Vector2 At, float Angle,
     public static Tenant Of(Dweller one)
     {
         var creature = one as Creature;
-        var goesAt = (int?)one.GoesAt?.ToUnixTimeSeconds() ?? 0;
+        var goesAt = (int?)(one.GoesAt + one.Place.Stood)?.ToUnixTimeSeconds() ?? 0;
         var tenant = new Tenant(one.Seat, creature?.Kind ?? 0, one.Lair, one.Position, one.Angle, one.Hp, goesAt, one.Successor != null);
         return creature == null ? tenant : tenant with { HeavyBlows = creature.HeavyBlows, Pause = creature.Pause, LostToOthers = creature.LostToOthers };
     }

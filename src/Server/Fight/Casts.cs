@@ -52,7 +52,7 @@ sealed class Casts : Feature
     public override void Start()
     {
         On<C2S_castNormalAttack>(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Ask);
-        Listen<LoggingOut>(parting => LandBlowsAt(parting.Player));
+        Listen<Parting>(parting => LandBlowsAt(parting.Player));
     }
 
     /// <summary>
@@ -61,10 +61,10 @@ sealed class Casts : Feature
     public override void Leave(Player player) =>
         player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid && !blow.HasMark);
 
-    /// <summary>Lets a player who logs out take all blows that would have hit him where he stands: nobody escapes by cutting his connection.</summary>
+    /// <summary>Lets a player who leaves take all blows that would have hit him where he stands: nobody escapes by setting out or cutting his connection.</summary>
     void LandBlowsAt(Player player)
     {
-        if (!player.IsReady) return;
+        if (!player.HasArrived) return;
         foreach (var coming in player.Place.Note<UnderWay>().ToArray()) Land(coming, on: Fights.Of(player));
     }
 

@@ -41,7 +41,7 @@ sealed class Draughts : Feature
 
     public override void Tick()
     {
-        foreach (var player in World.Players.Where(player => player.IsReady))
+        foreach (var player in World.Players.Where(player => player.HasArrived))
         {
             var working = Of(player);
             var over = working.Where(buff => buff.Value <= Now || !Fights.Of(player).IsAlive).Select(buff => buff.Key).ToArray();
@@ -52,7 +52,7 @@ sealed class Draughts : Feature
 
     public override void AfterReady(Player player)
     {
-        foreach (var other in player.Place.Witnesses.Where(other => other != player && Of(other).Count > 0)) player.Send(ServerPushId.BUFF_SINGLE_INFO, BuffsOf(other));
+        foreach (var other in player.Place.Present.Where(other => other != player && Of(other).Count > 0)) player.Send(ServerPushId.BUFF_SINGLE_INFO, BuffsOf(other));
         if (Of(player).Count > 0) Tell(player);
     }
 

@@ -52,12 +52,15 @@ sealed class Fights : Feature
     {
         foreach (var other in In(player.Place).Where(other => other.States.Count > 0))
             player.Send(ServerPushId.SYNC_UNIT_STATE, Change(other, StatesCome, other.States));
+        // While he didn't see the place, he may have been hurt.
+        Get<Heroes>().Tell(player);
+        if (!Of(player).IsAlive) player.Send(ServerPushId.SYNC_UNIT_DEAD, new S2C_syncUnitDead { killerId = player.Uid, theDeadId = player.Uid });
     }
 
     public static HeroFighter Of(Player player) => player.Account.Note<Own>().Fighter!;
 
-    /// <summary>All fighters of a place: the dead too, but no heroes whose clients are still loading.</summary>
-    public static IEnumerable<Fighter> In(Place place) => place.Witnesses.Select(Of).Concat<Fighter>(Creatures.In(place));
+    /// <summary>All fighters of a place: the dead too, and heroes whose players look at the map.</summary>
+    public static IEnumerable<Fighter> In(Place place) => place.Present.Select(Of).Concat<Fighter>(Creatures.In(place));
 
     public static Fighter? Find(Place place, long id) => In(place).FirstOrDefault(fighter => fighter.Id == id);
 
@@ -115,7 +118,8 @@ sealed class Fights : Feature
 
     static void ChangePosture(HeroFighter hero, Event asked)
     {
-        if (asked == Event.CanSneak && hero.Player.IsReady && May(hero, asked)) Set(hero, State.Sneak, true);
+        if (!hero.Player.IsReady) return;
+        if (asked == Event.CanSneak && May(hero, asked)) Set(hero, State.Sneak, true);
         else if (asked is Event.StandUp or Event.Fight) Set(hero, State.Sneak, false);
     }
 

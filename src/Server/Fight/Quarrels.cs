@@ -44,6 +44,13 @@ sealed class Quarrels : Feature
     bool IsChosen((long One, long Other) pair) => World.Find(pair.One) is { } one && World.Find(pair.Other) is { } other
         && Vector2.Distance(one.Position, other.Position) < GameConfig.ClickCastRange + Slack && (one.Note<Choice>().Of == other.Uid || other.Note<Choice>().Of == one.Uid);
 
+    /// <summary>With the old scene the client has forgotten them.</summary>
+    public override void AfterReady(Player player)
+    {
+        foreach (var pair in player.Place.Note<Ends>().Keys.Where(pair => IsOf(player, pair)))
+            player.Send(ServerPushId.SYNC_QUARREL, new UnitQuarrel { actorId = pair.One == player.Uid ? pair.Other : pair.One, isOpen = true });
+    }
+
     public override void Leave(Player player) => Close(player.Place, quarrel => IsOf(player, quarrel.Key));
 
     void Desert(Player player)

@@ -19,9 +19,13 @@ sealed class Shelter : Feature
         public readonly HashSet<long> Told = [];
     }
 
-    public override void Start() => On(ClientRequestId.SCENE_INVINCIBLE_END, Leave);
+    public override void Start()
+    {
+        On(ClientRequestId.SCENE_INVINCIBLE_END, Leave);
+        Listen<HeroArrived>(arrival => Arrive(arrival.Player));
+    }
 
-    public override void AfterReady(Player player)
+    void Arrive(Player player)
     {
         player.Note<Sheltered>().Told.Clear();
         player.Note<Sheltered>().Until = player.Place.Raid.Shared ? Now + Arrival

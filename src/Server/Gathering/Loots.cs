@@ -13,7 +13,11 @@ sealed class Loots : Feature
     /// <summary>How long the player sees a healing item fall and lie, before it heals him.</summary>
     const float FallSeconds = 2;
 
-    sealed class Lying : List<(Loot Loot, DateTimeOffset Until)>;
+    /// <summary>What lies in a place, by whose it is.</summary>
+    sealed class Lying : List<(Loot Loot, DateTimeOffset Until)>
+    {
+        public IEnumerable<Loot> Of(Player player) => this.Select(lying => lying.Loot).Where(loot => loot.ownerId == player.Uid);
+    }
 
     long lastId;
 
@@ -36,14 +40,14 @@ sealed class Loots : Feature
     {
         var news = new LootChange { unitId = from };
         news.dropped.AddRange(items.Select(item => new Loot { id = NewId(), itemId = item.Item, count = item.Count, ownerId = owner.Uid, x = at.X, z = at.Y }));
-        foreach (var loot in news.dropped) owner.Note<Lying>().Add((loot, Now.AddSeconds(ItemDropConfig.ItemDisappearkTime)));
+        foreach (var loot in news.dropped) owner.Place.Note<Lying>().Add((loot, TimeIn(owner.Place).AddSeconds(ItemDropConfig.ItemDisappearkTime)));
         if (news.dropped.Count > 0) owner.Send(ServerPushId.SYNC_LOOT, news);
     }
 
     void Pick(Player player, long id)
     {
         // If the loot isn't his, it is for anybody; or he has asked for it twice, or just too late, and his client has been told already that it is gone.
-        if (player.Note<Lying>().Find(lying => lying.Loot.id == id).Loot is not { } loot)
+        if (player.Place.Note<Lying>().Of(player).FirstOrDefault(loot => loot.id == id) is not { } loot)
         {
             Get<Gifts>().Take(player, id);
             return;
@@ -57,15 +61,15 @@ sealed class Loots : Feature
 
     public override void Tick()
     {
-        foreach (var player in World.Players)
-            foreach (var (loot, until) in player.Note<Lying>().ToArray())
-                if (until <= Now)
+        foreach (var player in World.Players.Where(player => player.HasArrived))
+            foreach (var (loot, until) in player.Place.Note<Lying>().FindAll(lying => lying.Loot.ownerId == player.Uid))
+                if (until <= TimeIn(player.Place))
                 {
                     // Nobody can pick anything up while the disk is full.
                     if (!World.IsKept) Get<Bags>().TryGive(player, Worth(loot));
                     Remove(player, loot, picker: 0);
                 }
-                else if (Is(loot, Drug) && Now >= until.AddSeconds(FallSeconds - ItemDropConfig.ItemDisappearkTime)) Offer(player, loot);
+                else if (Is(loot, Drug) && TimeIn(player.Place) >= until.AddSeconds(FallSeconds - ItemDropConfig.ItemDisappearkTime)) Offer(player, loot);
     }
 
     /// <summary>Heals a player who needs it and stands near the healing item. He doesn't have to ask for it.</summary>
@@ -94,23 +98,31 @@ sealed class Loots : Feature
 
     public override void Remember(Place place, Memory memory)
     {
-        foreach (var player in place.Players.Where(player => player.Note<Lying>().Count > 0))
+        foreach (var own in place.Note<Lying>().GroupBy(lying => lying.Loot.ownerId))
         {
-            var worth = player.Note<Lying>().Aggregate(Goods.None, (sum, lying) => sum + Worth(lying.Loot));
-            memory.Lying[player.Uid] = new Owed { Items = [.. worth.Items], Gold = worth.Gold };
+            var worth = own.Aggregate(Goods.None, (sum, lying) => sum + Worth(lying.Loot));
+            memory.Lying[own.Key] = new Owed { Items = [.. worth.Items], Gold = worth.Gold };
         }
     }
 
-    /// <summary>A player who leaves takes along the loot for which his bag has room, so that a lost connection costs him nothing.</summary>
-    public override void Leave(Player player)
+    /// <summary>
+    /// A player who leaves takes along the loot for which his bag has room, so that a lost connection costs him nothing. The rest still lies there when he is
+    /// back in time.
+    /// </summary>
+    public override void Leave(Player player) =>
+        player.Place.Note<Lying>().RemoveAll(lying => lying.Loot.ownerId == player.Uid && Get<Bags>().TryGive(player, Worth(lying.Loot)));
+
+    /// <summary>With the old scene the client has forgotten what lies there.</summary>
+    public override void AfterReady(Player player)
     {
-        foreach (var (loot, _) in player.Note<Lying>()) Get<Bags>().TryGive(player, Worth(loot));
-        player.Forget<Lying>();
+        var news = new LootChange();
+        news.dropped.AddRange(player.Place.Note<Lying>().Of(player));
+        if (news.dropped.Count > 0) player.Send(ServerPushId.SYNC_LOOT, news);
     }
 
     static void Remove(Player owner, Loot loot, long picker)
     {
-        owner.Note<Lying>().RemoveAll(lying => lying.Loot == loot);
+        owner.Place.Note<Lying>().RemoveAll(lying => lying.Loot == loot);
         owner.Send(ServerPushId.SYNC_LOOT, new LootChange { unitId = picker, gone = { loot } });
     }
 }

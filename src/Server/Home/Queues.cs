@@ -53,7 +53,7 @@ sealed class Queues : Feature
 
     public override void Tick()
     {
-        foreach (var player in World.Players.Where(player => player.IsReady))
+        foreach (var player in World.Players.Where(player => player.HasArrived))
             foreach (var job in Of(player).FindAll(job => Seconds > job.endTime + Leeway)) End(player, job);
     }
 

@@ -64,13 +64,15 @@ sealed class Sieges : Feature
             (siege.IsOn, siege.NextAt) = (false, 0);
             return;
         }
-        if (guide.Step == FirstDefence && !siege.IsOn) (siege.IsOn, siege.Left) = (true, 1);
+        // Whoever is at home already sees them come.
+        var comes = !player.HasArrived || !Get<Places>().IsAtHome(player);
+        if (guide.Step == FirstDefence && !siege.IsOn && comes) (siege.IsOn, siege.Left) = (true, 1);
         if (siege.NextAt == 0) siege.NextAt = Seconds + FirstPeace;
         // A player whom the guide asks to fight the prowlers does not have to wait a whole day for them.
         if (guide.Step == Horde && !siege.IsOn) siege.NextAt = Math.Min(siege.NextAt, Seconds + SoonEnough);
-        Arrive(player, siege);
+        if (comes) Arrive(player, siege);
         (scene.homeEnemyArrived, scene.homeEnemyNextTime, scene.homeEnemyNextCount) = (siege.IsOn, siege.NextAt, Strength(player));
-        if (siege.IsOn && Get<Places>().IsAtHome(player)) Bring(player, siege);
+        if (siege.IsOn && comes && Get<Places>().IsAtHome(player)) Bring(player, siege);
     }
 
     /// <summary>The prowlers also come while the player is at home.</summary>

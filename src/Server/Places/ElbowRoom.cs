@@ -26,7 +26,7 @@ sealed class ElbowRoom : Feature
 
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
-        if (!IsCrowded(player, player.Position, Shoulders)
+        if (player.HasArrived || !IsCrowded(player, player.Position, Shoulders)
             || Near(player, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, OnArrival)) is not { } beside) return;
         (scene.x, scene.y) = (player.Account.X, player.Account.Z) = (beside.X, beside.Y);
     }

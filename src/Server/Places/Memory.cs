@@ -6,6 +6,8 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Memory
 {
+    public long Since { get; init; }
+
     /// <summary>Until when the place waits for each player, by his number, in seconds since 1970.</summary>
     public Dictionary<long, int> Awaited { get; init; } = [];
 

@@ -60,10 +60,17 @@ sealed class Moves : Feature
         static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
     }
 
+    /// <summary>The hero stops where he is. The others are told at the next tick.</summary>
+    public static void Halt(Player player)
+    {
+        player.Note<Steps>().AreUntold |= player.IsWalking;
+        player.IsWalking = false;
+    }
+
     void Move(Player player, float x, float z, float angle, bool walking)
     {
         if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to a place that is no number");
-        // A hero whose client still loads can't walk: it sent this before it learned that he is in another place now.
+        // While the client still loads the place, or shows the map, the hero can't walk.
         if (!player.IsReady) return;
         var edge = player.Place.Raid.Edge;
         if (!CanReach(player, new(x, z))) return;
@@ -109,11 +116,16 @@ sealed class Moves : Feature
     /// Moves the hero to where the server has him. Without that his client would go on elsewhere, and everything would refuse him as too far
     /// away.
     /// </summary>
-    public static void PutBack(Player player) => player.Send(ServerPushId.SYNC_FORCE_STOP,
-        new S2C_forceStopMove { actorId = player.Uid, x = player.Account.X, z = player.Account.Z, angle = player.Account.Angle });
+    public static void PutBack(Player player)
+    {
+        if (!player.IsReady) return;
+        player.Send(ServerPushId.SYNC_FORCE_STOP,
+            new S2C_forceStopMove { actorId = player.Uid, x = player.Account.X, z = player.Account.Z, angle = player.Account.Angle });
+    }
 
     void KeepPosition(Player player, PosInfoArray positions)
     {
+        if (!player.IsReady) return;
         if (positions.array.Find(info => info.unitId == player.Uid) is { } own)
         {
             var at = Ground(own.pos);

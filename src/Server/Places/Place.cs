@@ -15,14 +15,28 @@ sealed class Place(Raid raid, long owner) : Noted
     /// <summary>What the place remembers from before the server ended; null when it opens anew.</summary>
     public Memory? Memory { get; init; }
 
+    /// <summary>When the place began, in milliseconds since 1970. No other that the player finds there later began at the same time.</summary>
+    public long Since { get; init; }
+
     /// <summary>
-    /// Until when the place waits for each player who lost his connection here, by his number. For who looks at the map it waits longer. A clan's place
-    /// also waits for those who died in it, under the clan's negative id.
+    /// Until when the place waits for each player who lost his connection here, by his number. A clan's place also waits for those who died in it,
+    /// under the clan's negative id.
     /// </summary>
     public Dictionary<long, DateTimeOffset> Awaited { get; } = [];
 
-    /// <summary>The players whose clients have loaded the place.</summary>
+    /// <summary>The players whose heroes stand there.</summary>
+    public IEnumerable<Player> Present => Players.Where(player => player.HasArrived);
+
+    /// <summary>The players whose clients show the place.</summary>
     public IEnumerable<Player> Witnesses => Players.Where(player => player.IsReady);
+
+    /// <summary>
+    /// Whether time stands still there: the player who is alone in it looks at the map. What he owns and works by the clock, as his workbenches do, goes on.
+    /// </summary>
+    public bool StandsStill => !raid.Shared && Players.Count > 0 && Players.TrueForAll(player => player is { HasArrived: true, IsReady: false });
+
+    /// <summary>For how long time has stood still there.</summary>
+    public TimeSpan Stood { get; set; }
 
     public void Tell<T>(ServerPushId command, T record, Player? except = null)
     {

@@ -11,6 +11,9 @@ sealed class Absence
     public int Since { get; set; }
 }
 
+/// <summary>A hero has come to a place, and his client shows it. Whoever has only looked at the map has been there all the time.</summary>
+sealed record HeroArrived(Player Player);
+
 /// <summary>Entering a place takes two steps: the client is sent there, and when it has loaded the scene it is told what is in it.</summary>
 sealed class Places : Feature
 {
@@ -30,10 +33,23 @@ sealed class Places : Feature
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(10);
 
     readonly List<Place> places = [];
+    DateTimeOffset lastTick;
 
     public IReadOnlyList<Place> Opened => places;
 
-    public override void Start() => On<C2S_ready>(ClientRequestId.SCENE_READY, Show);
+    public override void Start()
+    {
+        lastTick = Now;
+        On<C2S_ready>(ClientRequestId.SCENE_READY, Fill);
+        // Whoever is struck, or dies, sees it.
+        Listen<BlowTaken>(blow => ShowAgain(blow.Player));
+        Listen<HeroDied>(death => ShowAgain(death.Player));
+    }
+
+    void ShowAgain(Player player)
+    {
+        if (player.IsLooking) Look(player, atMap: false);
+    }
 
     /// <summary>Whether the player is in his own home, not a neighbour's.</summary>
     public bool IsAtHome(Player player) => player.Place.Raid == Rules.Home;
@@ -41,28 +57,35 @@ sealed class Places : Feature
     /// <summary>Who owns the house of a place; null in the wild.</summary>
     public Account? Householder(Place place) => place.Raid == Rules.Home || place.Raid.IsNeighborHome ? World.FindAccount(place.Owner) : null;
 
-    /// <summary>
-    /// Sends the player to the entrance of a raid, without checking whether he may go there. If he has only looked at the map since he was there, he
-    /// stands where he stood.
-    /// </summary>
+    /// <summary>Sends the player to the entrance of a raid, without checking whether he may go there.</summary>
     public void Enter(Player player, Raid raid)
     {
-        var account = player.Account;
         TakeOut(player);
-        if (Find(account, raid)?.Awaited.ContainsKey(account.Uid) == true) account.RaidId = raid.Id;
-        else account.PutAtEntrance(raid);
-        Send(player, raid);
+        player.Account.PutAtEntrance(raid);
+        Join(player, raid);
+        Show(player, raid);
     }
 
-    /// <summary>The player wants to look at the map. His place stays as it is for him until he enters another one.</summary>
-    public void ShowMap(Player player, Raid map)
+    /// <summary>Whether the player would find himself in that raid where he is already.</summary>
+    public bool IsIn(Player player, Raid raid) => player.Place == Find(player.Account, raid);
+
+    /// <summary>Shows the player the map, or his place again. His hero stands there all the time.</summary>
+    public void Look(Player player, bool atMap)
     {
-        var (account, left) = (player.Account, player.Place.Raid);
-        // Whoever has walked out over the edge comes in by the entrance.
-        if (Math.Max(Math.Abs(account.X), Math.Abs(account.Z)) > left.Field) account.PutAtEntrance(left);
-        Await(player);
-        account.RaidId = map.Id;
-        Send(player, map);
+        player.IsLooking = atMap;
+        Moves.Halt(player);
+        Show(player, Rules.FindRaid(atMap ? Rules.MapId : player.Account.RaidId)!);
+    }
+
+    /// <summary>The player sets out from the place where his hero stands. His client shows the map already.</summary>
+    public void SetOut(Player player)
+    {
+        if (!player.IsLooking) return;
+        var map = Rules.FindRaid(Rules.MapId)!;
+        TakeOut(player);
+        player.Account.PutAtEntrance(map);
+        Join(player, map);
+        player.HasArrived = player.IsReady = true;
     }
 
     /// <summary>Sends the player out of his place and onto the map, whether he likes it or not.</summary>
@@ -71,8 +94,13 @@ sealed class Places : Feature
     /// <summary>Sends the player to where he stood last, or home if that place is gone.</summary>
     public void Resume(Player player)
     {
-        if (Get<Neighbors>().FindRaid(player.Account, player.Account.RaidId) is { } raid) Send(player, raid, returns: true);
-        else Enter(player, Rules.Home);
+        if (Get<Neighbors>().FindRaid(player.Account, player.Account.RaidId) is not { } raid)
+        {
+            Enter(player, Rules.Home);
+            return;
+        }
+        Join(player, raid);
+        Show(player, raid, returns: true);
     }
 
     public override void LogOut(Player player) => NotePresence(player);
@@ -82,13 +110,14 @@ sealed class Places : Feature
 
     public override void Tick()
     {
-        // Whoever is awaited and has a connection is looking at the map.
-        Forget(place => place.Awaited.All(one => one.Value <= Now && World.Find(one.Key) == null));
+        Forget(place => place.Awaited.Values.All(until => until <= Now));
+        foreach (var place in places.Where(place => place.StandsStill)) place.Stood += Now - lastTick;
+        lastTick = Now;
         foreach (var player in World.Players)
             if (Seconds - player.Account.Saved<Absence>().Since > Freshness) NotePresence(player);
     }
 
-    /// <summary>The player's connection has gone, or he looks at the map. The place stays as it is for him, unless he comes back to another one.</summary>
+    /// <summary>The player's connection has gone. The place stays as it is for him, unless he comes back to another one.</summary>
     public void Await(Player player)
     {
         player.Place?.Awaited[player.Uid] = Now + Patience;
@@ -99,13 +128,13 @@ sealed class Places : Feature
     {
         if (player.Place is not { } place) return;
         var departure = new S2C_actorLeaveScene();
-        if (player.IsReady) departure.actorIds.AddRange(Party(player).Select(unit => unit.actorId));
+        if (player.HasArrived) departure.actorIds.AddRange(Party(player).Select(unit => unit.actorId));
         World.Each(feature => feature.Leave(player));
         place.Players.Remove(player);
         Forget(place => place.Awaited.Count == 0);
-        if (player.IsReady) place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, departure);
+        if (player.HasArrived) place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, departure);
         player.Place = null!;
-        player.IsReady = player.IsWalking = false;
+        player.HasArrived = player.IsReady = player.IsLooking = player.IsWalking = false;
     }
 
     /// <summary>Closes the places without players for which the condition holds.</summary>
@@ -125,7 +154,7 @@ sealed class Places : Feature
         foreach (var (key, _) in memories.Where(old => old.Value.Awaited.Values.All(until => until <= Seconds)).ToArray()) memories.Remove(key);
         foreach (var place in places.Where(place => place.Raid.Id != Rules.MapId && Householder(place) == null))
         {
-            var memory = memories[Memories.KeyOf(place.Raid, place.Owner)] = new Memory();
+            var memory = memories[Memories.KeyOf(place.Raid, place.Owner)] = new Memory { Since = place.Since };
             foreach (var (uid, until) in place.Awaited) memory.Awaited[uid] = (int)until.ToUnixTimeSeconds();
             // The time is rounded, or a place where nothing happens would have to be written every time.
             foreach (var player in place.Players) memory.Awaited[player.Uid] = Seconds / Freshness * Freshness + (int)Patience.TotalSeconds;
@@ -133,15 +162,20 @@ sealed class Places : Feature
         }
     }
 
-    void Send(Player player, Raid raid, bool returns = false)
+    void Join(Player player, Raid raid)
     {
-        var account = player.Account;
-        var kept = Find(account, raid);
-        var place = player.Place = kept ?? Open(account, raid);
-        place.Players.Add(player);
-        if (raid.Id != Rules.MapId) places.ForEach(other => other.Awaited.Remove(player.Uid));
+        player.Place = Find(player.Account, raid) ?? Open(player.Account, raid);
+        player.Place.Players.Add(player);
+        places.ForEach(other => other.Awaited.Remove(player.Uid));
         Forget(other => other.Awaited.Count == 0);
-        var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid };
+    }
+
+    /// <summary>Sends the client to a scene: the player's place, or the map while he looks at it.</summary>
+    void Show(Player player, Raid raid, bool returns = false)
+    {
+        var (account, place) = (player.Account, player.Place);
+        player.IsReady = false;
+        var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid, hasStayed = player.HasArrived, placeSince = place.Since };
         World.Each(feature => feature.BeforeScene(player, scene));
         // While the player was away, enemies may have come back. If they would see him where he stood, he begins at the entrance instead. After a
         // mere outage he goes on where he stood, also when another server has taken over.
@@ -159,8 +193,8 @@ sealed class Places : Feature
     /// <summary>A name for the place that stays the same when it closes and opens again. A home has the same one for its owner and for each visitor.</summary>
     public string KeyOf(Place place) => Memories.KeyOf(Householder(place) == null ? place.Raid : Rules.Home, place.Owner);
 
-    /// <summary>Whether the player is neither in a home nor on the map.</summary>
-    public bool IsInTheWild(Player player) => Householder(player.Place) == null && !Get<Marches>().IsOnMap(player);
+    /// <summary>Whether the hero is neither in a home nor on his way over the map.</summary>
+    public bool IsInTheWild(Player player) => Householder(player.Place) == null && player.Place.Raid.Id != Rules.MapId;
 
     Place? Find(Account account, Raid raid)
     {
@@ -174,33 +208,38 @@ sealed class Places : Feature
         var owner = OwnerFor(account, raid);
         World.Saved<Memories>().Places.Remove(Memories.KeyOf(raid, owner), out var memory);
         if (memory?.Awaited.Values.All(until => until <= Seconds) == true) memory = null;
-        var opened = new Place(raid, owner) { Memory = memory };
+        var opened = new Place(raid, owner) { Memory = memory, Since = memory?.Since ?? Now.ToUnixTimeMilliseconds() };
         foreach (var (uid, until) in memory?.Awaited ?? []) opened.Awaited[uid] = DateTimeOffset.FromUnixTimeSeconds(until);
         places.Add(opened);
         World.Each(feature => feature.Open(opened));
         return opened;
     }
 
-    void Show(Player player, C2S_ready ready)
+    void Fill(Player player, C2S_ready ready)
     {
         var place = player.Place;
         // In some scenes the client says twice that it is ready, the second time with the scene's id. Another answer would make the units enter twice.
-        if (player.IsReady) return;
+        if (player.IsReady || player.IsLooking) return;
         // The client says that it has loaded another place: it didn't know yet that it has to leave there.
         if (ready.raidId != player.Account.RaidId && ready.raidId != place.Raid.SceneId) return;
         World.Log($"{player} is in raid {player.Account.RaidId}");
 
         var party = Party(player);
         var contents = new SceneContents();
-        contents.Units.AddRange([.. place.Witnesses.SelectMany(Party), .. party.Skip(1)]);
+        contents.Units.AddRange([.. place.Present.Where(other => other != player).SelectMany(Party), .. party.Skip(1)]);
         World.Each(feature => feature.FillScene(player, contents));
         // The client's loading screen waits for each of these messages, even if its list is empty.
         player.Send(ServerPushId.SCENE_RES, contents.Resources);
         player.Send(ServerPushId.SYNC_SCENE_GRASS, contents.Grass);
         player.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, contents.House);
         player.Send(ServerPushId.ENTER_SCENE_ACTOR_LIST, Arrival(contents.Units));
-        place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Arrival(party));
         player.IsReady = true;
+        if (!player.HasArrived)
+        {
+            place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Arrival(party), except: player);
+            player.HasArrived = true;
+            Announce(new HeroArrived(player));
+        }
         World.Each(feature => feature.AfterReady(player));
     }
 

@@ -12,7 +12,7 @@ sealed class Friends : Feature
     public override void AfterReady(Player player)
     {
         Tell(player);
-        foreach (var other in player.Place.Witnesses.Where(other => other != player)) player.Send(ServerPushId.SYNC_UNIT_TEAM, Describe(other));
+        foreach (var other in player.Place.Present.Where(other => other != player)) player.Send(ServerPushId.SYNC_UNIT_TEAM, Describe(other));
     }
 
     public bool Are(long one, long other) => Teams.AreFriends(TeamOf(one), TeamOf(other));
@@ -21,7 +21,7 @@ sealed class Friends : Feature
 
     void Tell(Player player)
     {
-        if (player.IsReady) player.Place.Tell(ServerPushId.SYNC_UNIT_TEAM, Describe(player));
+        if (player.HasArrived) player.Place.Tell(ServerPushId.SYNC_UNIT_TEAM, Describe(player));
     }
 
     UnitTeam Describe(Player player) => new() { actorId = player.Uid, teamId = TeamOf(player.Uid) };

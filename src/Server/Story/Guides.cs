@@ -96,7 +96,7 @@ sealed class Guides : Feature
     public override void Tick()
     {
         foreach (var player in World.Players)
-            if (player.IsReady && player.Account.Saved<Guide>().Owed.Count > 0) PayWhatFits(player);
+            if (player.HasArrived && player.Account.Saved<Guide>().Owed.Count > 0) PayWhatFits(player);
     }
 
     /// <summary>

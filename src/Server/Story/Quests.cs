@@ -30,6 +30,7 @@ sealed class Quests : Feature
     public override void Start()
     {
         Listen<EnemyKilled>(kill => Count(kill.Killer, QuestNeedType.KillEnemy, kill.Kind, 1));
+        Listen<HeroArrived>(arrival => Count(arrival.Player, QuestNeedType.Raid, arrival.Player.Place.Raid.Id, 1));
         Listen<ResourceGathered>(gain =>
         {
             foreach (var (item, count) in gain.Items) Count(gain.Player, QuestNeedType.Counter, item, count);
@@ -37,8 +38,6 @@ sealed class Quests : Feature
     }
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.userQuestList = Describe(player);
-
-    public override void AfterReady(Player player) => Count(player, QuestNeedType.Raid, player.Place.Raid.Id, 1);
 
     int Today => DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
 

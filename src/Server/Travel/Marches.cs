@@ -58,13 +58,14 @@ sealed class Marches : Feature
     public override void Tick()
     {
         if (Seconds < nextOpening) return;
-        foreach (var player in World.Players.Where(player => player.IsReady && IsOnMap(player))) ShowOpenPlaces(player);
+        foreach (var player in World.Players.Where(IsOnMap)) ShowOpenPlaces(player);
         nextOpening = Rules.Raids.Where(raid => raid.OpenTime > 0).Select(raid => Opening(raid) + raid.OpenTime - Ahead).DefaultIfEmpty(int.MaxValue).Min();
     }
 
     int Opening(Raid raid) => (Seconds + Ahead) / raid.OpenTime * raid.OpenTime;
 
-    public bool IsOnMap(Player player) => player.Place?.Raid.Id == Rules.MapId;
+    /// <summary>Whether the player sees the map: his hero is on the way, or he only looks at it.</summary>
+    public bool IsOnMap(Player player) => player.IsLooking || player.Place?.Raid.Id == Rules.MapId;
 
     /// <summary>Whether the player is at his home on the map, and not on the way.</summary>
     public bool StandsAtHome(Player player) => JourneyOf(player) is { March: null, MapPlace: var place } && (place == 0 || place == Rules.Home.Id);
@@ -85,8 +86,22 @@ sealed class Marches : Feature
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
         Require(raid.RoundTime == 0 || World.Players.Count(other => other != player && other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
-        if (raid.Id == Rules.MapId) Get<Places>().ShowMap(player, raid);
-        else Get<Places>().Enter(player, raid);
+        var places = Get<Places>();
+        if (places.IsIn(player, raid)) places.Look(player, atMap: false);
+        // Whoever has walked out over the edge has left.
+        else if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Place.Raid.Field) places.Look(player, atMap: true);
+        else
+        {
+            Part(player);
+            places.Enter(player, raid);
+        }
+    }
+
+    /// <summary>What is on its way to the hero reaches him before he leaves, and may keep him there.</summary>
+    void Part(Player player)
+    {
+        Announce(new Parting(player));
+        Require(player.Hero.hp > 0, HERO_IS_DEAD);
     }
 
     void CheckClan(Player player, int raid)
@@ -113,6 +128,8 @@ sealed class Marches : Feature
         Require(old == null || old.toRaidId == request.toRaidId, ACTION_ERROR);
         Require(!runs || cost.Energy <= Get<Energy>().Of(player.Account).actionEnergy, ENERGY_NOT_ENOUGH);
 
+        Part(player);
+        Get<Places>().SetOut(player);
         var left = (rides ? cost.MotorTime : runs ? cost.RunTime : cost.WalkTime) / Pace;
         journey.March = new WorldMoveResp
         {

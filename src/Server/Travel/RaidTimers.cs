@@ -19,7 +19,7 @@ sealed class RaidTimers : Feature
 {
     const int LastMinute = 60, EndsSoonText = 5300001, HasEndedText = 5300002;
 
-    /// <summary>What the player has been told in this place.</summary>
+    /// <summary>What the player has been told in this scene.</summary>
     sealed class Told
     {
         public string Timers = "";
@@ -36,6 +36,8 @@ sealed class RaidTimers : Feature
 
     public override void AfterScene(Player player)
     {
+        // With the old scene the client has forgotten it.
+        player.Forget<Told>();
         if (player.Place.Raid is { RoundTime: > 0 } raid) Begun.TryAdd(raid.Id, new Round(Seconds, Seconds + raid.RoundTime));
     }
 
@@ -44,8 +46,6 @@ sealed class RaidTimers : Feature
         if (player.Note<Sent>().Out) Say(player, HasEndedText);
         player.Forget<Sent>();
     }
-
-    public override void Leave(Player player) => player.Forget<Told>();
 
     public override void Tick()
     {

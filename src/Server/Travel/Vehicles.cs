@@ -69,7 +69,7 @@ sealed class Vehicles : Feature
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
         var garage = Of(player);
-        if (Get<Marches>().IsOnMap(player)) scene.vehicleRelatedId = garage.IsAlong ? garage.Vehicle.id : 0;
+        if (Get<Marches>().IsOnMap(player)) scene.vehicleRelatedId = garage.IsAlong || IsRiding(player) ? garage.Vehicle.id : 0;
         else if (garage.IsRidden && IsHere(player)) scene.vehicleRelatedId = garage.Vehicle.actorId;
     }
 
@@ -161,6 +161,7 @@ sealed class Vehicles : Feature
 
     void Ride(Player player, IntArrayInfo request)
     {
+        Require(player.IsReady, INVALID_STATE);
         if (request.array is [0]) GetOff(player);
         else if (request.array is [1, var id]) GetOn(player, AtHand(player, id));
         else throw new Refusal(INVALID_REQUEST_DATA);

@@ -17,7 +17,7 @@ public sealed class FrameTests
         ], MoxMain.Instance.Frame);
         Assert.Equal(
         [
-            "what he does", "resource flags", "scripts", "own hero", "sounds", "camera cover", "projectors", "preload flags", "resource cache", "build mode",
+            "resource flags", "scripts", "own hero", "sounds", "camera cover", "projectors", "preload flags", "resource cache", "build mode",
             "world map", "arrival", "game data", "furniture and buildings", "gathers", "grass", "heroes", "pets",
         ], MoxMain.Instance.TearDown);
         Assert.Equal(["cool-downs", "collisions", "units", "bodies", "creation effects", "occurrences", "NPCs", "drops", "rooms"],

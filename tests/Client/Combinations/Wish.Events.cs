@@ -12,6 +12,7 @@ partial record Wish
 
     static Wish[] Events =>
     [
+        Road("a look at the map", LookAtMap) with { Exists = () => !Driver.Hero.IsDead && !Cutscene.HoldsHero && Data.CurrentRaidId != RaidConfig.World },
         Road("the line is cut", game => game.LogInAgain()),
         Road("the line is cut twice", CutTwice),
         // Until the client notices that the line is dead, nothing that the hero does is kept.
@@ -44,6 +45,17 @@ partial record Wish
 
     /// <summary>On whatever road the hero comes back to his place, he goes on with what he did there.</summary>
     static Wish Road(string name, Action<PlayedGame> come) => Event(name, come) with { LeadsBack = true };
+
+    /// <summary>By the buttons themselves, since M also is a letter, and leads out of some windows first.</summary>
+    static void LookAtMap(PlayedGame game)
+    {
+        var place = Data.CurrentRaidId;
+        GatherMgr.Instance.GoToWorld();
+        game.UntilHome();
+        game.Play(1);
+        RaidManager.Instance.TryEnterRaid(place);
+        game.UntilHome();
+    }
 
     /// <summary>The second time as soon as the player has the game before him again.</summary>
     static void CutTwice(PlayedGame game)

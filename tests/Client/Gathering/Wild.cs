@@ -12,7 +12,7 @@ static class Wild
     {
         game.OnServer((world, me) =>
         {
-            foreach (var dweller in Creatures.In(me.Place)) (dweller.GoesAt, dweller.Successor) = (world.Now, null);
+            foreach (var dweller in Creatures.In(me.Place)) (dweller.GoesAt, dweller.Successor) = (world.Now.AddDays(-1), null);
         });
         game.Until("peace", () => game.Ask((_, me) => Creatures.In(me.Place).Count == 0));
     }

@@ -183,7 +183,7 @@ public sealed class DishonestTests : IDisposable
             world.Get<Quarrels>().Leave(me);
             Fights.Of(me).Hp = 100;
             Fights.Of(me).States.Clear();
-            world.Get<Shelter>().AfterReady(me);
+            world.Announce(new HeroArrived(me));
             return true;
         });
         await Tell(attacker, SCENE_CAST_COMMON_ATTACK, blow);
@@ -195,6 +195,30 @@ public sealed class DishonestTests : IDisposable
         Assert.True(Hp(Friend) < 100);
         attacker.Dispose();
         victim.Dispose();
+    }
+
+    [Fact]
+    public async Task Whatever_a_client_reports_from_the_map_his_hero_stands_where_he_stood()
+    {
+        using var victim = await Come(Friend, DryCreek, x: 1, z: -40);
+        using var cheat = await Come(Cheat, DryCreek, z: -40);
+        Expose(Friend);
+        await Tell(cheat, SCENE_ENTER_RAID, new EnterRaidReq { raidId = PlayedGame.Rules.MapId });
+        await Tell(cheat, SCENE_READY, new C2S_ready { raidId = PlayedGame.Rules.MapId });
+        for (var i = 0; i < 3; i++)
+        {
+            Pass(5);
+            await Tell(cheat, SCENE_MOVE, new C2S_moveAction { x = 20, y = -11, onMove = true });
+            await Tell(cheat, SCENE_MOVE_END, new MoveActionEnd { x = 20, z = -11 });
+            await Tell(cheat, CHANGE_POS, new PosInfoArray { array = { new PosInfo { unitId = Cheat, pos = "20,0,-11" } } });
+            await Tell(cheat, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Friend, skillId = Sword });
+            Assert.Equal(new Vector2(0, -40), Ask(Cheat, (_, me) => me.Position));
+        }
+        await Tell(cheat, SCENE_ENTER_RAID, new EnterRaidReq { raidId = DryCreek });
+        await Tell(cheat, SCENE_READY, new C2S_ready { raidId = DryCreek });
+        await Tell(cheat, SCENE_MOVE_END, new MoveActionEnd { x = 20, z = -11 });
+        Pass(1);
+        Assert.Equal((new Vector2(0, -40), 100, false), Ask(Cheat, (world, me) => (me.Position, (int)Hp(Friend), world.Get<Shelter>().Covers(me))));
     }
 
     [Fact]

@@ -64,9 +64,15 @@ public sealed class LastingPlaceTests : PlayedTests
         Assert.True(Vector2.Distance(Entrance(), spot) > 1);
         Look();
         Assert.Equal((left, spot), (Living().Length, Spot()));
-        // By then others have come for the slain, but it is still his spot.
+        // Where players meet, others have come for the slain by then.
         Look(seconds: 700);
-        Assert.Equal(spot, Spot());
+        Assert.Equal((raid == DryCreek ? Living().Length : left, spot), (Living().Length, Spot()));
+        var since = Since();
+        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
+        game.UntilHome();
+        game.Play(700);
+        game.LogInAgain();
+        Assert.Equal((raid, since, spot), ((int)Data.Instance.CurrentRaidId, Since(), Spot()));
 
         game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (0.5f, 1.5f - me.Place.Raid.Field));
         game.LogInAgain();
@@ -84,6 +90,7 @@ public sealed class LastingPlaceTests : PlayedTests
             RaidManager.Instance.TryEnterRaid((uint)raid);
             game.UntilHome();
         }
+        long Since() => game.Ask((_, me) => me.Place.Since);
         Vector2 Spot() => game.Ask((_, me) => me.Position);
         Vector2 Entrance() => game.Ask((_, me) => new Vector2(me.Place.Raid.X, me.Place.Raid.Z));
     }

@@ -47,6 +47,7 @@ end
 
 -- Called when the connection is lost: the client empties the place until the server sends the hero there again.
 function M.LosePlace() Stage.Lose() end
+M.NoteBroken = Stage.NoteBroken
 
 -- Called at each log-in, with the draughts that still work on the hero.
 function M.TakeDraughts(buffs) require('Mox/Manager/Draughts').Take(buffs) end

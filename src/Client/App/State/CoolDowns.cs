@@ -13,5 +13,11 @@ public sealed class CoolDowns
     /// <summary>The seconds until the skill can be used again. Below 0 when that time is over; -1 when it never ran.</summary>
     public float Left(uint skill) => ends.TryGetValue(skill, out var end) ? end - Now : -1;
 
+    /// <summary>So many seconds of the game clock didn't count: where the hero is, time stood still.</summary>
+    public void Delay(float seconds)
+    {
+        foreach (var skill in ends.Keys.ToArray()) ends[skill] += seconds;
+    }
+
     public void Clear() => ends.Clear();
 }

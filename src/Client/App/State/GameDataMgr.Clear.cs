@@ -7,7 +7,6 @@ partial class GameDataMgr
 
     internal NamedSteps Clearing => clearing ??= new NamedSteps("clearing game data")
     {
-        { "cool-downs", ClearAllSkillCd },
         { "collisions", () => CollisionManager.Instance.Dispose() },
         { "units", ClearUnits },
         { "bodies", () => deathUnit.Clear() },

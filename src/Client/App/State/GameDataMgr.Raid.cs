@@ -13,6 +13,8 @@ partial class GameDataMgr
     public ulong IgnorePreRaidPid, LadderEnemyId;
     public RaidRewardInfo? raidRewardInfo;
     public S2C_sceneInfo? myPlayerSceneInfo;
+    /// <summary>When the hero's place began. As long as that stays the same, the place is as he left it.</summary>
+    public long PlaceSince => myPlayerSceneInfo?.placeSince ?? 0;
     public WeatherType currentWeatherType;
 
     public List<uint> memPortals = [];

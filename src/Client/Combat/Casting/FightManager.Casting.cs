@@ -112,6 +112,17 @@ public partial class FightManager
         caster.StateMachine.RemoveState(States.MianYinS);
     }
 
+    /// <summary>Lands the blows that are on their way to the own hero, where this client plays his enemies. Nobody escapes them by looking at the map.</summary>
+    internal static void LandBlowsAtHero()
+    {
+        foreach (var enemy in Data.playerUnits.GetUnits().OfType<EnemyUnit>().Where(enemy => enemy.lockTargetId == Data.myId).ToArray())
+        {
+            if (enemy.delayAttackEffectiveCo is not CoroutineMgr.CoroutineInternal { Ready: false } blow) continue;
+            CoroutineMgr.Instance.CancelCoroutine(blow);
+            blow.Enumerator.MoveNext();
+        }
+    }
+
     public static IEnumerator DelayRemoveSkillState(float delayTime, BaseUnit unit)
     {
         yield return new IdleForSeconds(delayTime);

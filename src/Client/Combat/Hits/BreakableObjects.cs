@@ -58,6 +58,7 @@ public sealed class BreakableObjects : Component
     {
         if (broken) return;
         broken = true;
+        LuaUtils.CallLuaClient("NoteBroken", Object.Path);
         bAnimation.OrNull()?.StopAll();
         if (TestInArtProject) OpenChildRigibody();
         else ColliderSlotUtils.OpenColliderSlotForDestroyable(Transform);
@@ -65,6 +66,14 @@ public sealed class BreakableObjects : Component
         Play(brokenEffects);
         if (Type == BreakableType.Explosion) Explosion();
         if (breakableEvent.Alive()) LogUtils.Debug("AskDestroyBreakableObjects", breakableEvent.BreakableObjectsId);
+    }
+
+    /// <summary>To be called when the place has loaded again, and the thing had been broken before.</summary>
+    public void Remove()
+    {
+        broken = true;
+        GetComponent<Obstacle>()?.Clear();
+        Object.Destroy();
     }
 
     void Play(int[]? effects)

@@ -14,6 +14,8 @@ partial class ServerPushImpl
             LogUtils.Error("ENTER_SCENE names no hero");
             return;
         }
+        // The hero is still in the old place.
+        Interruption.Begin();
         var isLogin = Data.LastRaidId == 0;
         Data.IsReconnect = false;
         // The server may send 0 instead of the number of the player's home.

@@ -6,19 +6,20 @@ public partial class BaseUnit
     /// <summary>After so many seconds without a cast of the skill, its next action is chosen at random again.</summary>
     const float resetSkillActionIndexTime = 10;
 
-    readonly CoolDowns skillCdList = new();
+    /// <summary>The unit's cool-downs. Those of the own hero are in <see cref="GameDataMgr"/>.</summary>
+    internal CoolDowns Rests { get; set; } = new();
     /// <summary>For each skill, the number of the action that it played last, and the time until which the next cast plays the following one.</summary>
     readonly Dictionary<uint, int> skillActionIndexDic = [];
     readonly Dictionary<uint, float> skillActionResetTimeDic = [];
 
-    /// <summary>Whether the skill is still cooling down. Not for the own hero, whose cool-downs are in <see cref="GameDataMgr"/>.</summary>
-    public bool IsSkillInCd(uint skillId) => skillCdList.IsRunning(skillId);
+    /// <summary>Whether the skill is still cooling down.</summary>
+    public bool IsSkillInCd(uint skillId) => Rests.IsRunning(skillId);
 
     public void UpdateSkillCd(uint skillId)
     {
         if (State.IsMe) updateSkillCdDelayId.Cancel();
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
-        if (!State.IsMe) skillCdList.Start(skillId, skill.Cooldown);
+        if (!State.IsMe) Rests.Start(skillId, skill.Cooldown);
         // A skill that triggers further skills begins to cool down when it ends.
         else if (skill.TriggerSkillId is { Length: > 0 }) updateSkillCdDelayId.Start(skill.ActionTime, () => UpdateSkillCdDelay(skillId));
         else UpdateSkillCdDelay(skillId);

@@ -5,8 +5,8 @@ local TriggerManager, RoomMgr = Mox.Share.TriggerManager, Mox.Share.RoomMgr
 
 local M = {}
 local tasks = {}
-local raid, deeds = nil, {}   -- the place that has been loaded, and what its events have changed in this visit
-local left                    -- the same for the visit from which a lost connection or a look at the map has taken the hero
+local raid, since, deeds = nil, nil, {}   -- the place that has been loaded, when it began, and what its events have changed
+local left                                -- the same for the place from which the player's eyes were taken, as by a lost connection or a look at the map
 local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
@@ -14,9 +14,17 @@ function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end
 -- Notes a change. Its function Redo is called when the level has loaded again after a lost connection or a look at the map, and once more when it shows.
 function M.Note(deed) deeds[#deeds + 1] = deed end
 
--- Called when the hero leaves the level, and already when the connection is lost. If he comes back before he enters another place, it must be as it was.
+-- Crates and barrels that were broken are gone when the place has loaded again.
+function M.NoteBroken(path)
+  M.Note({ Redo = function(isShown)
+    local prop = not isShown and Engine.Scenes.Find(path, true)
+    if prop then prop:GetComponent(typeof(Mox.Share.BreakableObjects)):Remove() end
+  end })
+end
+
+-- Called when the player doesn't see the level any more, and already when the connection is lost. If he sees the same one next, it must be as it was.
 function M.Lose()
-  left = left or { raid = raid, deeds = deeds }
+  left = left or { raid = raid, since = since, deeds = deeds }
   for _, task in ipairs(tasks) do Routines.Stop(task) end
   tasks, deeds = {}, {}
 end
@@ -32,13 +40,13 @@ local function redo(isShown)
 end
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  raid = Data.CurrentRaidId
+  raid, since = Data.CurrentRaidId, Data.PlaceSince
   local name, hero = tostring(raid), Data.myPlayerUnit
   TriggerManager.Instance:InitCurrentStage(name)
   require('Mox/Manager/LingSceneManager').Call()
   TriggerManager.Instance:InitNonAOINpc(name)
   if hero then RoomMgr.Instance:SetStartPosition(hero.LocalPosition) end
-  if left and left.raid == raid then
+  if left and left.raid == raid and left.since == since then
     deeds = left.deeds
     redo(false)
   end

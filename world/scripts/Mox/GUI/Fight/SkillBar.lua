@@ -20,7 +20,7 @@ end
 
 function M:AddSlot(id, card)
   local key, row = #self.slots + 1, Config.Skill[id]
-  local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
+  local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1], rests = Data:IsSkillInCd(id) }
   self.slots[key] = slot
   self.view:Component(slot.path, Mox.GUI.MayRefuse).Refuses = function()
     if Data:IsSkillInCd(id) then

@@ -1,0 +1,216 @@
+extern alias server;
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+using Jq.ConfigGen;
+using map;
+using Mox.Network;
+using Nerrin.Client.Tests.Gathering;
+using Nerrin.Client.Tests.Net;
+using server::Nerrin.Server;
+using static Nerrin.Client.Tests.PlayedGame;
+using EnemyConfig = server::Jq.ConfigGen.EnemyConfig;
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Nerrin.Client.Tests.WorldMap;
+
+/// <summary>Who looks at the map hasn't left. He leaves when he sets out.</summary>
+public sealed class LookTests : PlayedTests
+{
+    const uint DryCreek = 23000104, QuietHollow = 23000201, Shambler = 10700001, FlameFan = 51940018;
+    const long Rival = 50;
+
+    static PlayerUnit Hero => Data.myPlayerUnit!;
+    static bool SeesMap => Data.CurrentRaidId == RaidConfig.World;
+
+    void Begin(uint raid)
+    {
+        Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.Prepare($$"""{ "RaidId": {{raid}}, "Z": -10 }""");
+        game.WalkIn();
+        game.Reach("Use");
+        game.Pacify();
+        game.OnServer((world, me) => world.Get<Shelter>().Leave(me));
+    }
+
+    /// <summary>Opens the map, or closes it.</summary>
+    void PressMap()
+    {
+        var was = SeesMap;
+        game.Press(Key.M);
+        game.Until("another view", () => SeesMap != was && !Data.IsLeaveScene);
+        game.UntilHome();
+    }
+
+    /// <summary>Fights for so many seconds of the place's own time, and looks at the map again and again in between.</summary>
+    /// <returns>The health that the hero has lost.</returns>
+    async Task<int> Fight(double seconds, double every, Func<Task> aside)
+    {
+        var (lost, last, next) = (0f, 0f, every);
+        while (seconds > 0)
+        {
+            await aside();
+            if (Data.IsLeaveScene || SeesMap) game.Frame();
+            else game.Press(Key.Space);
+            seconds -= Data.IsInPvpRaid || !SeesMap && !Data.IsLeaveScene ? 2 * FrameSeconds : 0;
+            lost += game.Ask((_, me) =>
+            {
+                var hp = Fights.Of(me).Hp;
+                var loss = Math.Max(0, last - hp);
+                last = Fights.Of(me).Hp = hp < 50 ? 100 : hp;
+                return loss;
+            });
+            if (every == 0 || Data.IsLeaveScene || !SeesMap && (next -= 2 * FrameSeconds) > 0) continue;
+            next = every;
+            game.Press(Key.M);
+            game.Play(0.1);
+        }
+        return (int)lost;
+    }
+
+    [Fact]
+    public async Task In_a_duel_nobody_gains_or_loses_by_looks_at_the_map()
+    {
+        Begin(DryCreek);
+        var spot = game.Ask((_, me) => me.Position);
+        game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = spot.X + 1, ["Z"] = spot.Y });
+        using var rival = await Peer.Enter(game.Server.Port, Rival);
+        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.OnServer((world, _) => world.Get<Shelter>().Leave(world.Find(Rival)!));
+        var (swing, frame, given) = ((int)Data.GetCurrentNormalSkill(), 0, 0f);
+        async Task Strike()
+        {
+            if (frame++ % 8 == 0) await rival.Send(ClientRequestId.SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = (long)Data.myId, skillId = swing });
+            given += game.Ask((world, me) =>
+            {
+                var loss = 100 - Fights.Of(world.Find(Rival)!).Hp;
+                Fights.Of(world.Find(Rival)!).Hp = 100;
+                // Each blow pushes one of them back.
+                (world.Find(Rival)!.Account.X, world.Find(Rival)!.Account.Z) = (me.Account.X + 1, me.Account.Z);
+                return loss;
+            });
+        }
+        var taken = await Fight(20, 0, Strike);
+        var struck = given;
+        foreach (var every in new[] { 0.5, 4 })
+        {
+            given = 0;
+            Assert.True(await Fight(20, every, Strike) > taken * 0.9);
+            Assert.True(given < struck * 1.1);
+        }
+    }
+
+    [Fact]
+    public async Task Alone_he_escapes_no_blow_by_looks_at_the_map()
+    {
+        Begin(QuietHollow);
+        async Task<int> Meet(double every)
+        {
+            game.Pacify();
+            game.OnServer((world, me) =>
+            {
+                for (var i = 0; i < 3; i++) world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(i - 1, 3), 180);
+            });
+            var taken = await Fight(6, every, () => Task.CompletedTask);
+            if (SeesMap) PressMap();
+            return taken;
+        }
+        var usual = await Meet(0);
+        Assert.True(usual > 0);
+        foreach (var every in new[] { 0.3, 0.6, 1.2 }) Assert.True(await Meet(every) >= usual);
+    }
+
+    [Theory]
+    [InlineData(DryCreek)]
+    [InlineData(QuietHollow)]
+    public void He_goes_on_as_if_he_had_not_looked(uint raid)
+    {
+        Begin(raid);
+        game.Press(Key.C);
+        game.Play(0.5);
+        Data.UpdateSkillCd(FlameFan);
+        game.Frame();
+        var (rest, began) = (Data.GetSkillCooldown(FlameFan), Clock.Time);
+        PressMap();
+        game.Play(2);
+        PressMap();
+        // Where nobody else is, time has stood still.
+        Assert.Equal(rest - (raid == DryCreek ? Clock.Time - began : 0), Data.GetSkillCooldown(FlameFan), 0.3);
+        game.Until("sneaking", () => Hero.StateMachine.HasState(States.Sneak), 1);
+
+        game.Press(Key.T);
+        game.Play(0.5);
+        PressMap();
+        PressMap();
+        game.Until("Auto", () => Data.IsInAuto, 1);
+    }
+
+    [Theory]
+    [InlineData("hunger")]
+    [InlineData("a blow")]
+    public void Who_dies_while_he_looks_sees_it(string by)
+    {
+        Begin(DryCreek);
+        PressMap();
+        game.OnServer((world, me) =>
+        {
+            if (by == "hunger") (me.Hero.hunger, me.Hero.thirst, me.Hero.hp) = (0, 0, 1);
+            else world.Get<Fights>().Harm(me, 1000);
+        });
+        game.Until("his place", () => !SeesMap, 60);
+        game.Find("Death/Revive");
+        game.Click("Death/Revive");
+        game.UntilHome();
+        Assert.Equal((RaidConfig.Home, false), (Data.CurrentRaidId, Hero.IsDead));
+    }
+
+    [Fact]
+    public void What_he_has_broken_stays_broken_until_he_has_left()
+    {
+        Begin(QuietHollow);
+        Scenes.Find("Breakables/crate1")!.GetComponent<Mox.Share.BreakableObjects>()!.BrokenObj();
+        PressMap();
+        PressMap();
+        Assert.Null(Scenes.Find("Breakables/crate1"));
+        game.StandAt(Field.WayOut!.Value * 1.05f);
+        game.UntilHome();
+        PressMap();
+        Assert.NotNull(Scenes.Find("Breakables/crate1"));
+    }
+
+    [Theory]
+    [InlineData("a look at the map")]
+    [InlineData("a cut line")]
+    public void What_lies_there_for_want_of_room_stays(string meanwhile)
+    {
+        const int Hide = 1707;
+        Begin(QuietHollow);
+        game.OnServer((world, me) =>
+        {
+            while (world.Get<Bags>().TryGive(me, Goods.Of(1001, 50))) { }
+            while (world.Get<Bags>().TryGive(me, Goods.Of(1001))) { }
+            world.Get<Loots>().Drop(me, [new ItemCount(Hide, 2)], me.Position);
+        });
+        if (meanwhile == "a cut line") game.LogInAgain();
+        else
+        {
+            PressMap();
+            game.Skip(600);
+            PressMap();
+        }
+        game.Until("the hides", () => Mox.Manager.DropMgr.Instance.OnGround.Any(), 2);
+    }
+
+    [Fact]
+    public void Who_enters_the_place_where_he_is_finds_it_as_it_is()
+    {
+        Begin(QuietHollow);
+        var before = game.Ask((_, me) => (me.Place.Since, me.Position));
+        game.Play(1);
+        for (var i = 0; i < 2; i++)
+        {
+            Data.SendData(new request.EnterRaidReq { raidId = (int)QuietHollow }, ClientRequestId.SCENE_ENTER_RAID);
+            game.UntilHome();
+        }
+        Assert.Equal(before, game.Ask((_, me) => (me.Place.Since, me.Position)));
+    }
+}
