@@ -4,8 +4,8 @@ namespace Mox.Engine;
 
 /// <summary>
 /// Whatever takes the player's eyes from his hero's place: a look at the map, a lost line, another window, a journey, the end of the game. It remembers what the
-/// hero was doing until that has begun again. After a journey only "Auto" goes on. If he can't go on, the player is told why, as for any wish. The words that the player is typing stay in their
-/// window: see PanelMgr.CloseAll.
+/// hero was doing until that has begun again. After a journey only "Auto" goes on. If he can't go on, the player is told why, as for any wish. The words that the
+/// player is typing stay in their window: see PanelMgr.CloseAll.
 /// </summary>
 sealed class Interruption : Singleton<Interruption>
 {
@@ -26,10 +26,10 @@ sealed class Interruption : Singleton<Interruption>
     /// <summary>The activity for which it was last found out whether he would go on with it.</summary>
     (Activity? Doing, bool GoesOn) known;
 
-    /// <summary>Whether the hero has been taken out of his place, and the player doesn't see him in the next one yet.</summary>
+    /// <summary>Whether the player doesn't see the hero in a place: he is on the way to another one, or the player looks at the map.</summary>
     internal static bool IsAway => Instance.isAway;
 
-    /// <summary>To be called when something takes the hero out of his place. If he is away already, what he did before that counts.</summary>
+    /// <summary>To be called when the player ceases to see the hero in his place. If that was so already, what the hero did before it counts.</summary>
     internal static void Begin()
     {
         if (!IsAway)

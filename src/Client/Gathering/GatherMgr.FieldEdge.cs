@@ -77,10 +77,10 @@ partial class GatherMgr
     {
         LogUtils.Debug("要去世界了！！！！！！");
         _isShowDialog = false;
-        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         FightManager.LandBlowsAtHero();
-        Data.SyncUnitsPosBeforeSwitch();
         Interruption.Begin();
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        Data.SyncUnitsPosBeforeSwitch();
         // If he only looks at the map, this is where he stands meanwhile.
         Data.myPlayerUnit?.TellPlace();
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
@@ -90,7 +90,7 @@ partial class GatherMgr
     public void JourneyRefused()
     {
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
-        Interruption.End(isBack: true, isLogin: false);
+        if (Interruption.IsAway) Interruption.End(isBack: true, isLogin: false);
     }
 
     /// <summary>Shows the line at the field's border while the hero is within one cell of it, or beyond.</summary>

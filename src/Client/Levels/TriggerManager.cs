@@ -48,20 +48,15 @@ public sealed class TriggerManager : Singleton<TriggerManager>
 
     public void ExecuteClientInitRoom(string stageName)
     {
-        foreach (var room in StartRooms(stageName))
-        {
-            // For a hero who comes back after a look at the map, the raid has begun already.
-            if (room.triggerCount-- <= 0) continue;
-            foreach (var start in room.events.Where(start => start.Alive())) start.OnTrigger(Data.myPlayerInfo.Pid, true);
-        }
+        foreach (var start in StartEvents(stageName)) start.OnTrigger(Data.myPlayerInfo.Pid, true);
     }
 
-    public bool HasDialogInitRoom(string stageName) =>
-        StartRooms(stageName).SelectMany(room => room.events).Any(start => start.OrNull() is { enable: true, eventName: nameof(DialogEvent) });
+    public bool HasDialogInitRoom(string stageName) => StartEvents(stageName).Any(start => start is { enable: true, eventName: nameof(DialogEvent) });
 
     SceneStageInfo[] Stages(string name) => [.. Records.Select(record => SceneStageInfo.Below(record.config.Transform, name)).OfType<SceneStageInfo>()];
 
-    IEnumerable<SceneRoom> StartRooms(string stageName) => Stages(stageName).Select(stage => stage.clientInitRoom.OrNull()).OfType<SceneRoom>();
+    IEnumerable<SceneEvent> StartEvents(string stageName) =>
+        Stages(stageName).SelectMany(stage => stage.clientInitRoom.OrNull()?.events ?? []).Where(start => start.Alive());
 
     public SceneRoom? GetSceneRoom(int id) => First(record => record.GetRoom(id));
     public SceneEvent? GetSceneEvent(int id) => First(record => record.GetEvent(id));

@@ -24,7 +24,7 @@ sealed class Neighbors : Feature
     public override void FillLogin(Player player, LoginResponse reply)
     {
         if (player.Account.Saved<Guide>().Step != Guide.Spared && World.Store.FindCard(Mara) == null) MoveIn();
-        if (Rules.FindRaid(player.Account.RaidId) is not { IsNeighborHome: true }) Renew(player.Account);
+        if (player.IsLooking || Rules.FindRaid(player.Account.RaidId) is not { IsNeighborHome: true }) Renew(player.Account);
         reply.neighborList.AddRange(Homes(player.Account));
     }
 
@@ -60,7 +60,7 @@ sealed class Neighbors : Feature
     {
         var (old, journey) = (Homes(account), account.Saved<Journey>());
         var homes = account.Saved<Neighborhood>().Homes = Current(account);
-        journey.MapPlace = Follow(journey.MapPlace);
+        (account.RaidId, journey.MapPlace) = (Follow(account.RaidId), Follow(journey.MapPlace));
         if (journey.March is { } march) (march.fromRaidId, march.toRaidId) = (Follow(march.fromRaidId), Follow(march.toRaidId));
 
         int Follow(int raid) => old.Find(home => home.bindRaidId == raid) is { } host && homes.Find(home => home.uid == host.uid) is { } moved ? moved.bindRaidId : raid;

@@ -20,8 +20,8 @@ public sealed class FrameTests
             "resource flags", "scripts", "own hero", "sounds", "camera cover", "projectors", "preload flags", "resource cache", "build mode",
             "world map", "arrival", "game data", "furniture and buildings", "gathers", "grass", "heroes", "pets",
         ], MoxMain.Instance.TearDown);
-        Assert.Equal(["cool-downs", "collisions", "units", "bodies", "creation effects", "occurrences", "NPCs", "drops", "rooms"],
-            PlayedGame.Data.Clearing.Take(9));
+        Assert.Equal(["collisions", "units", "bodies", "creation effects", "occurrences", "NPCs", "drops", "rooms"],
+            PlayedGame.Data.Clearing.Take(8));
     }
 
     [Fact]

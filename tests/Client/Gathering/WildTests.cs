@@ -116,7 +116,8 @@ public sealed class WildTests : PlayedTests
         RaidManager.Instance.TryEnterRaid(DryCreek);
         game.UntilHome();
         RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
-        game.UntilText("0/8 players, open for 59:");
+        // Who looks at the map is still there.
+        game.UntilText("1/8 players, open for 59:");
     }
 
     [Fact]

@@ -487,7 +487,7 @@ public sealed class MapScreenTests : PlayedTests
         Click("WorldHud/Menu/Home");
         LogOut();
         game.WalkIn();
-        game.Until("names of the cities", () => Shows("WorldHud") && Texts("CityPlate").Contains("Dry Creek"));
+        GoToMap();
         Assert.False(Shows("WorldHud/Journey"));
         Click("WorldHud/Menu/Home");
         Assert.True(Shows("WorldHud/Card/Enter"));
