@@ -238,12 +238,14 @@ public sealed class FriendTests : SocialGame
             var entrance = world.Rules.FindRaid((int)RaidConfig.neighbor1)!;
             var beside = new Vector2(entrance.X + 1.8f, entrance.Z) / GameConfig.GridLength;
             Furnishings.SetUp(world.FindAccount(Mate)!, new server::response.UserFurniture { itemId = bed, x = (int)MathF.Ceiling(beside.X), z = (int)MathF.Ceiling(beside.Y) });
-            me.Account.Saved<Garage>().IsRidden = true;
+            me.Account.Saved<Garage>().Vehicle.gasoline = 1000;
         });
+        game.Server.MarchPace = double.PositiveInfinity;
         Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, SCENE_ENTER_RAID);
         game.UntilHome();
-        game.OnServer((_, me) => me.Account.Saved<Garage>().IsRidden = false);
-        game.TravelTo(RaidConfig.neighbor1);
+        Data.SendData(new WorldMoveReq { toRaidId = (int)RaidConfig.neighbor1, toRaidType = 3 }, SCENE_MOVE_TO_RAID);
+        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.neighbor1 }, SCENE_ENTER_RAID);
+        game.UntilHome();
         var bike = Data.playerUnits.GetUnits().OfType<VehicleUnit>().Single();
         bool IsFree(Vector3 at) => CollisionManager.Instance.IsFree(Hero, at, at);
         Assert.Equal((false, true), (IsFree(Hero.LocalPosition + Vector3.UnitX * 1.8f), IsFree(bike.LocalPosition)));
