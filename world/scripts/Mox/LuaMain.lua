@@ -52,6 +52,9 @@ M.NoteBroken = Stage.NoteBroken
 -- Called at each log-in, with the draughts that still work on the hero.
 function M.TakeDraughts(buffs) require('Mox/Manager/Draughts').Take(buffs) end
 
+-- Called for each quest that the hero has handed in, at the log-in and whenever his quests change.
+function M.RememberQuest(quest) require('Mox/Manager/People').Remember(quest) end
+
 -- Called when a blow leaves a buff on the hero.
 function M.GiveBuff(buff) require('Mox/Manager/Draughts').Give(buff) end
 

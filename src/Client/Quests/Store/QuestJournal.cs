@@ -62,7 +62,9 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         ShowTargets(quests);
     }
 
-    /// <summary>Shows the things that a running quest wants the player to work on, until he has done so.</summary>
+    /// <summary>
+    /// Shows the things that a running quest wants the player to work on, until he has done so. After the quest a script may change how people behave.
+    /// </summary>
     static void ShowTargets(Quest[] quests)
     {
         foreach (var quest in quests)
@@ -73,6 +75,9 @@ public sealed class QuestJournal : Singleton<QuestJournal>
                 if (QuestUtils.IsQuestCountMax(quest.QuestId, TargetNpcConfig.GetConfig(id)?.AcquireCounter ?? 0)) Npcs.HideNpc(id);
                 else Npcs.ShowNpc(id);
             }
+            if (Store.StateOf(quest.QuestId) != QuestStateC.Commited) continue;
+            Npcs.isRemoveNpcScript = false;
+            LuaUtils.CallLuaClient("RememberQuest", quest.QuestId);
         }
     }
 

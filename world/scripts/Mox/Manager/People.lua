@@ -3,6 +3,13 @@
 local FirstPid = 4000000000   -- above the numbers of players, pets and buildings
 local Room = 1.5              -- the least distance to the hero, in metres
 
+-- Who behaves otherwise after a quest: the gardener works again, and the fox has come home with the hero.
+local Gardener, AtWork, Fox = 5101, 6, 5171
+local After = {
+  [60005501] = function(quests) quests:ChangeNpcAction(Gardener, AtWork) end,
+  [60005571] = function(quests) quests:HideNpc(Fox) end,
+}
+
 -- Where a person begins. If the hero stands in that place, it is another point of the person's route, so that nobody appears in the hero.
 local function startOf(row)
   local place, hero = Engine.Vector3.New(row.MapX, 0, row.MapZ), Data.myPlayerUnit
@@ -26,3 +33,12 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
     Data.playerUnits:CreateNpc(npc)
   end
 end)
+
+local M = {}
+
+-- What a quest that has been handed in has changed.
+function M.Remember(quest)
+  if After[quest] then After[quest](Mox.Engine.GameMgr.Instance.NpcMgr.QuestMgr) end
+end
+
+return M
