@@ -98,6 +98,7 @@ public sealed record GameRules
             Neighbor = Array.IndexOf(homes, raid.Id) + 1,
             OpenTime = raid.DestroyTime,
             Level = (int)raid.RequireLevel,
+            Gear = (int)raid.RequireItem,
             Scenery = isShared || scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
         };
     }

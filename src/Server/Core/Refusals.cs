@@ -9,6 +9,7 @@ static class Refusals
         PlaceIsFull = (ServerErrorCode)5301,
         KeptForItsOwner = (ServerErrorCode)5302,
         SharedBox = (ServerErrorCode)5303,
+        LacksGear = (ServerErrorCode)5304,
         TooFast = (ServerErrorCode)7101,
         NothingSaid = (ServerErrorCode)7102,
         InNoClan = (ServerErrorCode)7103,

@@ -14,8 +14,8 @@ namespace Nerrin.Client.Tests.WorldMap;
 /// <summary>Marches as the server decides them: 20 seconds at a run, 40 at a walk.</summary>
 public sealed class MarchTests : IDisposable
 {
-    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Run = 1, Walk = 2;
-    const short NotPossible = 1004, TooTired = 6;
+    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Pass = 9, Run = 1, Walk = 2;
+    const short NotPossible = 1004, TooTired = 6, LacksGear = 5304;
 
     readonly ShiftedClock clock = new();
     readonly GameServer server;
@@ -25,7 +25,7 @@ public sealed class MarchTests : IDisposable
         Port = 0, Clock = clock, Log = _ => { },
         Rules = new()
         {
-            Raids = [new(Home), new(Map), new(Creek, Shared: true), new(Lake, Shared: true)], MapId = Map, Energy = 30, RestTime = 1000,
+            Raids = [new(Home), new(Map), new(Creek, Shared: true), new(Lake, Shared: true), new(Pass) { Gear = 1951 }], MapId = Map, Energy = 30, RestTime = 1000,
             Road = (from, to, part) => from == to ? null : new server::Jq.ConfigGen.MarchCost((int)(20 * part), (int)(20 * part), (int)(40 * part), 0, 0),
         },
     });
@@ -41,6 +41,14 @@ public sealed class MarchTests : IDisposable
     }
 
     static Task SetOut(Peer peer, int raid, int pace) => peer.Send(ClientRequestId.SCENE_MOVE_TO_RAID, new WorldMoveReq { toRaidId = raid, toRaidType = pace });
+
+    [Fact]
+    public async Task Nobody_sets_out_without_what_the_way_takes()
+    {
+        using var peer = await OnMap(1);
+        await SetOut(peer, Pass, Walk);
+        Assert.Equal(LacksGear, await peer.Status(ClientRequestId.SCENE_MOVE_TO_RAID));
+    }
 
     [Fact]
     public async Task Only_who_has_arrived_may_enter_and_running_tires()

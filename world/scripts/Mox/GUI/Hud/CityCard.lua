@@ -120,7 +120,9 @@ local function show()
   view:Show('Card/Tell', Links.CanTell())
   local level = Config.Raid[city.raidId].RequireLevel
   local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
-  local isBarred = isForClans or not here and Items.Hero().level < level
+  local gear = Config.Raid[city.raidId].RequireItem
+  local lacksGear = not here and gear ~= 0 and not Mox.Game.PlayerItemManager.Instance:GetItem(gear)
+  local isBarred = isForClans or lacksGear or not here and Items.Hero().level < level
   local hasWays = not looksOnly and not isBarred
   view:Show('Card/Ways', hasWays)
   if not here and not looksOnly then costs(city.Name) end
@@ -130,7 +132,7 @@ local function show()
   view:Show('Card/Walk', not here)
   view:Show('Card/Ride', not here and M.Fuel())
   local isGoal = looksOnly and WorldMapMgr.Instance:GetWorldMoveTargetID() == city.raidId
-  view:Text('Card/Why', isForClans and T'Only for members of a clan.' or isBarred and T('Open to you from level %s.', level) or isGoal and T'You are on your way here.' or T'You are on the way. Arrive first, then set out again.')
+  view:Text('Card/Why', isForClans and T'Only for members of a clan.' or lacksGear and T('For the way there your bag needs: %s.', View.Say(Config.Item[gear].Name)) or isBarred and T('Open to you from level %s.', level) or isGoal and T'You are on your way here.' or T'You are on the way. Arrive first, then set out again.')
 end
 
 local function walk() WorldMapMgr.Instance:BeginGoToRaid(city.Name, Walk) end
