@@ -15,7 +15,7 @@ sealed class Outings
 }
 
 /// <summary>
-/// A pet goes on an expedition by itself. What happens and what it finds is drawn when it sets out; the client tells it bit by bit as the time
+/// Each pet goes on an expedition by itself. What happens and what it finds is drawn when it sets out; the client tells it bit by bit as the time
 /// passes. The pet is away until its master collects what it has brought.
 /// </summary>
 sealed class Expeditions : Feature
@@ -43,7 +43,7 @@ sealed class Expeditions : Feature
         if (tasks.Count > 0) Tell(player, Changed, tasks);
     }
 
-    /// <summary>Whether the pet is on an expedition, or waits for its finds to be collected.</summary>
+    /// <summary>Whether a pet is on an expedition, or waits for its finds to be collected.</summary>
     public static bool IsAway(Player player) => player.Account.Saved<Outings>().Tasks.Exists(task => task.startTs != 0);
 
     Outings Of(Player player)
@@ -80,7 +80,7 @@ sealed class Expeditions : Feature
 
     void SetOut(Player player, UserPet pet, UserPetQuestInfo task, PetTaskConfig row)
     {
-        Require(pet.state != Pets.Away, INVALID_STATE);
+        Require(pet.state != Pets.Away && task.pet.Contains(pet.petId), INVALID_STATE);
         Require(pet.hunger >= PetTaskRules.Effort, FOOD_NOT_ENOUGH);
         (task.startTs, task.endTs) = (Millis, Millis + row.Time * 1000L);
         task.extInfo.AddRange((row.TaskDescList ?? []).Select(PetTaskDescConfig.GetConfig).OfType<PetTaskDescConfig>().Select(DrawLine));
@@ -121,7 +121,7 @@ sealed class Expeditions : Feature
     {
         Get<Bags>().Give(player, Goods.Of(task.suRew.Concat(task.extInfo.Select(line => line.item).OfType<ItemSpec>())));
         Delete(player, task);
-        Get<Pets>().CallBack(player);
+        Get<Pets>().CallBack(player, task.pet.Find(kind => kind != 0));
     }
 
     void Delete(Player player, UserPetQuestInfo task)

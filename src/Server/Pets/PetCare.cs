@@ -3,7 +3,8 @@ using static Mox.Constants.ServerErrorCode;
 namespace Nerrin.Server;
 
 /// <summary>
-/// A dog moves in with a player who sets up a house for it. It grows hungry while he plays, eats from its bowl, and carries a pack.
+/// A dog moves in with a player who sets up a house for it, and a fox comes with whoever has helped it. The pet that comes along grows hungry while he
+/// plays, eats from its bowl, and carries a pack.
 /// </summary>
 sealed class PetCare : Feature
 {
@@ -12,7 +13,10 @@ sealed class PetCare : Feature
     /// </summary>
     public const int Store = -2, Bowl = 7;
 
-    const int Dog = 10700009, DogHouse = 10030061;
+    const int Dog = 10700009, Fox = 10700010, DogHouse = 10030061;
+
+    /// <summary>The quest after which the fox comes along.</summary>
+    const uint FoxQuest = 60005571;
 
     /// <summary>How well fed a new dog is, and after how many seconds that falls by one.</summary>
     const int FirstHunger = 50, HungerTime = 60;
@@ -22,7 +26,11 @@ sealed class PetCare : Feature
         public DateTimeOffset? Next;
     }
 
-    public override void Start() => Listen<HomeChanged>(change => MoveIn(change.Player));
+    public override void Start()
+    {
+        Listen<HomeChanged>(change => MoveIn(change.Player));
+        Listen<QuestHandedIn>(done => { if (done.Quest == FoxQuest && !Owns(done.Player, Fox)) Take(done.Player, Fox); });
+    }
 
     public override void AfterReady(Player player) => MoveIn(player);
 
@@ -39,17 +47,19 @@ sealed class PetCare : Feature
         }
     }
 
-    /// <summary>Brings the dog if the player has a house for it. It has no name yet, since the player chooses one.</summary>
+    /// <summary>Brings the dog if the player has a house for it.</summary>
     void MoveIn(Player player)
     {
-        if (Pets.Of(player) != null || !Get<Places>().IsAtHome(player) || Furnishings.Of(player.Account).All(thing => thing.itemId != DogHouse)) return;
-        player.Account.Saved<Kennel>().Pet = new UserPet
-        {
-            uid = player.Uid, petId = Dog, hp = (int)EnemyConfig.GetConfig(Dog)!.Hp, hunger = FirstHunger, state = Pets.Following,
-        };
-        player.Send(ServerPushId.SYNC_MAIN_HERO_PET, new MainHeroAndPet { heroId = player.Hero.heroId, petId = Dog });
-        Get<Pets>().Appear(player);
+        if (Owns(player, Dog) || !Get<Places>().IsAtHome(player) || Furnishings.Of(player.Account).All(thing => thing.itemId != DogHouse)) return;
+        Take(player, Dog);
     }
+
+    static bool Owns(Player player, int kind) => Pets.All(player).Any(pet => pet.petId == kind);
+
+    void Take(Player player, int kind) => Get<Pets>().Adopt(player, new UserPet
+    {
+        uid = player.Uid, petId = kind, hp = (int)EnemyConfig.GetConfig((uint)kind)!.Hp, hunger = FirstHunger, state = Pets.Following,
+    });
 
     public static Hold HoldOf(Player player, int operation)
     {

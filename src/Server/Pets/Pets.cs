@@ -5,8 +5,11 @@ namespace Nerrin.Server;
 
 sealed class Kennel
 {
-    /// <summary>The player's pet; null until one has moved in.</summary>
+    /// <summary>The pet that comes along with the player; null until one has moved in.</summary>
     public UserPet? Pet { get; set; }
+
+    /// <summary>The player's other pets. They rest in the dog house, or are on an expedition.</summary>
+    public List<UserPet> Others { get; set; } = [];
 }
 
 /// <summary>
@@ -50,10 +53,12 @@ sealed class Pets : Feature
 
     public override void FillLogin(Player player, LoginResponse reply)
     {
-        if (Of(player) is not { } pet) return;
-        pet.uid = player.Uid;
-        reply.userPetList.Add(pet);
-        reply.profile!.mainPetId = pet.petId;
+        foreach (var pet in All(player))
+        {
+            pet.uid = player.Uid;
+            reply.userPetList.Add(pet);
+        }
+        reply.profile!.mainPetId = Of(player)?.petId ?? 0;
     }
 
     public override void FillParty(Player player, List<ProtoSceneUnit> party)
@@ -68,18 +73,60 @@ sealed class Pets : Feature
         player.Place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Places.Arrival([Unit(player, Of(player)!)]));
     }
 
+    /// <summary>Sends the pet away that has come along. If another one is at home, that comes along instead.</summary>
     public void SendAway(Player player)
     {
-        Of(player)!.state = Away;
-        Tell(player);
-        player.Place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { UnitOf(player) } });
+        if (All(player).FirstOrDefault(pet => pet != Of(player) && pet.state != Away) is { } next) TakeAlong(player, next, Away);
+        else PutAside(player, Away);
     }
 
-    public void CallBack(Player player)
+    /// <summary>The pet has come back, and comes along.</summary>
+    public void CallBack(Player player, int kind)
     {
-        Of(player)!.state = Following;
-        Tell(player);
+        if (All(player).FirstOrDefault(pet => pet.petId == kind) is { } pet) TakeAlong(player, pet, Of(player)!.state == Away ? Away : Staying);
+    }
+
+    /// <summary>A new pet comes to the player, and comes along with him. It has no name yet, since he chooses one.</summary>
+    public void Adopt(Player player, UserPet pet)
+    {
+        var kennel = player.Account.Saved<Kennel>();
+        if (kennel.Pet == null)
+        {
+            kennel.Pet = pet;
+            player.Send(ServerPushId.SYNC_MAIN_HERO_PET, new MainHeroAndPet { heroId = player.Hero.heroId, petId = pet.petId });
+            Appear(player);
+            return;
+        }
+        kennel.Others.Add(pet);
+        TakeAlong(player, pet, kennel.Pet.state == Away ? Away : Staying);
+    }
+
+    /// <summary>
+    /// Lets another pet come along in place of the present one. The client merges each record into that of the pet that comes along, so it hears of the
+    /// old one first.
+    /// </summary>
+    void TakeAlong(Player player, UserPet pet, int meanwhile)
+    {
+        var kennel = player.Account.Saved<Kennel>();
+        if (pet != kennel.Pet)
+        {
+            PutAside(player, meanwhile);
+            kennel.Others.Remove(pet);
+            kennel.Others.Add(kennel.Pet!);
+            kennel.Pet = pet;
+            player.Send(ServerPushId.SYNC_MAIN_HERO_PET, new MainHeroAndPet { heroId = player.Hero.heroId, petId = pet.petId });
+        }
+        pet.state = Following;
         Appear(player);
+        Tell(player);
+    }
+
+    /// <param name="state">What the pet that has come along does from now on.</param>
+    void PutAside(Player player, int state)
+    {
+        Of(player)!.state = state;
+        Tell(player);
+        player.Place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { UnitOf(player) } });
     }
 
     /// <summary>Sends the pet's record to everybody there, and to its master also while he loads a place.</summary>
@@ -97,7 +144,11 @@ sealed class Pets : Feature
 
     public override void Leave(Player player) => player.Forget<Trail>();
 
+    /// <summary>The pet that comes along with the player.</summary>
     public static UserPet? Of(Player player) => player.Account.Saved<Kennel>().Pet;
+
+    public static IEnumerable<UserPet> All(Player player) =>
+        player.Account.Saved<Kennel>() is { Pet: { } main, Others: var others } ? others.Prepend(main) : [];
 
     public long UnitOf(Player player) => player.Uid + Rules.PetIds;
 
@@ -111,11 +162,19 @@ sealed class Pets : Feature
         Tell(player);
     }
 
-    static void Command(Player player, ChangePetActReq request)
+    /// <summary>Lets the pet that has come along stay or follow. At home the player may call another one in its place.</summary>
+    void Command(Player player, ChangePetActReq request)
     {
-        if (Of(player) is not { state: not Away } pet) throw new Refusal(INVALID_STATE);
         Require(request.actionType is Staying or Following, INVALID_REQUEST_DATA);
-        pet.state = request.actionType;
+        var pet = All(player).FirstOrDefault(pet => pet.petId == request.petId) ?? Of(player);
+        Require(pet is { state: not Away }, INVALID_STATE);
+        if (pet != Of(player))
+        {
+            Require(request.actionType == Following && Get<Places>().IsAtHome(player), INVALID_STATE);
+            TakeAlong(player, pet!, Staying);
+            return;
+        }
+        pet!.state = request.actionType;
         Tell(player);
     }
 

@@ -2,6 +2,8 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
+sealed record QuestHandedIn(Player Player, uint Quest);
+
 sealed class Journal
 {
     public sealed class Entry
@@ -94,6 +96,7 @@ sealed class Quests : Feature
         if (IsDaily(entry)) Of(player).Day = Today;
         entry.IsHandedIn = true;
         Get<Draughts>().Change(player, begins: row.SubmitAddBuff, row.SubmitBuffTime, ends: row.SubmitRemoveBuff);
+        Announce(new QuestHandedIn(player, row.Id));
     }
 
     /// <summary>Counts that the player has worked on something to which a quest sends him.</summary>

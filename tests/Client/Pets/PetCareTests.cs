@@ -203,6 +203,47 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void Of_two_pets_one_comes_along_and_whoever_is_back_takes_its_place()
+    {
+        const int Fox = 10700010;
+        game.Prepare($$"""
+            { "Saved": { "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 2, "bowl": "1705,2" },
+              "Others": [ { "petId": {{Fox}}, "name": "Frost", "hp": 60, "hunger": 50, "state": 1 } ] } } }
+            """);
+        game.WalkIn();
+        Assert.Equal((Dog, Meat), (Along(), PetMgr.Instance.BowlItem!.m_ItemID));
+        SetOut(Pond);
+        Assert.Equal((Fox, null, 3), (Along(), PetMgr.Instance.BowlItem, PetMgr.Instance.GetMyPet(Dog)!.state));
+        // One that is away can neither be called nor sent a second time.
+        PetMgr.Instance.SendChangeStateMessage(Dog, 2);
+        Refused("That is not possible now");
+        Tasks.SendPetTaskRequest(Join, Road, 0, Dog);
+        game.UntilFault("Error Code");
+        Tasks.SendPetTaskRequest(Join, Road, 0, Fox);
+        game.Play(0.1);
+        Assert.Equal(4, Tasks.SendPetTaskRequest(Start, Road, 0, Fox));
+        game.Play(0.2);
+        Assert.False(IsHere);
+
+        game.Restart(60);
+        game.WalkIn();
+        Ask(Collect, Pond);
+        Assert.Equal((Dog, Meat), (Along(), PetMgr.Instance.BowlItem!.m_ItemID));
+        game.Skip(600);
+        Ask(Collect, Road);
+        Assert.Equal(Fox, Along());
+        PetMgr.Instance.SendChangeStateMessage(Dog, 2);
+        game.Play(0.2);
+        Assert.Equal((Dog, false), (Along(), PetMgr.Instance.IsFollowedByAny([Fox])));
+
+        int Along()
+        {
+            Assert.Equal((uint)Data.myProfile!.mainPetId, Data.GetPlayerPet(Data.myId)!.ClientData.SubType);
+            return Data.myProfile.mainPetId;
+        }
+    }
+
+    [Fact]
     public void A_dog_that_is_away_keeps_its_house()
     {
         const int DogHouse = 10030061;

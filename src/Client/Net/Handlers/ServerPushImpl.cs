@@ -36,6 +36,8 @@ public sealed partial class ServerPushImpl
         if (Data.myProfile is not { } profile) return;
         profile.mainHeroId = main.heroId;
         profile.mainPetId = main.petId;
+        PetMgr.Instance.ChangePet();
+        EventConstants.MESSAGE_PET_REFRESH_PET_INFO.Send();
     });
 
     public void OnRecOnReceivTutorialEnergyeive(SocketConnectEventArgs e) =>

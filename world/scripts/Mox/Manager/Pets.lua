@@ -6,7 +6,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 local PetMgr, PetTaskMgr, Id = Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
 
-local FirstPet, PetPanel, DogHouse, Basket = 10712125, 1610, 5, 10030012
+local FirstPet, PetPanel, DogHouse, Basket, Away = 10712125, 1610, 5, 10030012, 3
 local NeedsHouse = T'A dog needs a home: make a dog house and set it up'
 local NeedsRoof = T'No dog stays for a basket: upgrade it to a dog house'
 
@@ -17,7 +17,20 @@ local function kind() return Data.myProfile and Data.myProfile.mainPetId or 0 en
 -- The record of the main pet; nil when there is none. The very first pet doesn't count, since the server doesn't know it.
 function M.Main() return kind() > 0 and kind() ~= FirstPet and PetMgr.Instance:GetMyPet(kind()) or nil end
 
-function M.Name() return M.Main().name ~= '' and M.Main().name or View.Say(Config.Enemy[kind()].Name) end
+-- The name of the main pet, or of another one of the player's.
+function M.Name(petId)
+  local pet = petId and PetMgr.Instance:GetMyPet(petId) or M.Main()
+  return pet.name ~= '' and pet.name or View.Say(Config.Enemy[pet.petId].Name)
+end
+
+-- The kind of a pet that rests in the dog house, and could come along in place of the main one; nil when there is none.
+function M.Resting()
+  local all = PetMgr.Instance:GetAllMyPetId()
+  for i = 0, all.Count - 1 do
+    if all[i] ~= kind() and all[i] ~= FirstPet and PetMgr.Instance:GetMyPet(all[i]).state ~= Away then return all[i] end
+  end
+end
+
 function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].GeneralModelId].Model end
 function M.HasHouse() return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(M.House) > 0 end
 function M.IsAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
@@ -60,7 +73,7 @@ require('Mox/GUI/Hud/Furniture').byType[DogHouse] = function(furniture)
   if M.Main() then openExpeditions() else Items.Tell(T'Nobody lives here yet') end
 end
 
-local function tellOfReturn() Items.Tell(T'Your dog is back, and waits in its house') end
+local function tellOfReturn() Items.Tell(T'Your pet is back, and waits in its house') end
 
 -- A sign over the dog house, until the player collects what the pet has brought back, since the message about it soon disappears.
 local paw

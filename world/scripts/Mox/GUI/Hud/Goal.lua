@@ -37,7 +37,7 @@ local function wayToDog()
   if not Goal.IsHere(Ids.Raid.Home) then return T('First fetch your dog. %s', Way.To(Ids.Raid.Home)) end
   if not dog then return T'First get a dog: make a dog house, and set it up.' end
   if Mox.Manager.PetTaskMgr.Instance:HaveCanRewardTask() then
-    return T('Your dog is back: press %s at its house, then "Collect".', Theme.Paint('heading', 'E'))
+    return T('Your pet is back: press %s at its house, then "Collect".', Theme.Paint('heading', 'E'))
   end
   if dog.state == Away then return T'Your dog is out exploring. Wait until it is back in its house.' end
   return T('First fetch your dog: press %s beside it, then "Follow me".', Theme.Paint('heading', 'E'))

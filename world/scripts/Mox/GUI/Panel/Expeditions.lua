@@ -1,4 +1,5 @@
--- Sends the player's main pet on an expedition, tells what happens to it there, and collects what it brings back.
+-- Sends the player's main pet on an expedition, tells what happens to it there, and collects what it brings back. Here he also chooses which pet is the
+-- main one: it comes along with him until it sets out.
 local Items = require 'Mox/GUI/Items'
 local Pets = require 'Mox/Manager/Pets'
 local Theme = require 'Mox/GUI/Engine/Theme'
@@ -7,6 +8,7 @@ local PetTaskMgr, GameConfig = Mox.Manager.PetTaskMgr, Jq.ConfigGen.GameConfig
 
 local Idle, Running, Finished = 0, 1, 2
 local Join, Start, Recall, Collect, Leave = 1, 2, 3, 4, 5
+local Following = 2
 local refusals = { T'No more calls today', T'Not enough gold', T'Choose who goes first' }
 local outcomes = { [0] = T'No luck this time', T'A good trip', T'A great trip!' }
 
@@ -32,6 +34,7 @@ end
 
 function M:Build(view)
   view:Click('Member', function() self:Ask(self.isManned and Leave or Join) end)
+  view:Click('Other', function() Mox.Manager.PetMgr.Instance:SendChangeStateMessage(Pets.Resting(), Following) end)
   view:Click('Go', function() self:Ask(Start) end)
   view:Click('Recall', function() self:Ask(Recall) end)
   view:Click('Collect', function() self:Ask(Collect) end)
@@ -64,17 +67,27 @@ function M:Refresh(view)
   local task, state = tasks:GetPetTaskByConfigId(id), tasks:GetPetTaskState(id)
   local isElsewhere = state == Idle and tasks:GetPetTaskCfgIdByPetId(pet.petId) ~= 0
   self.isManned = task ~= nil and task.petConfigIdList[0] == pet.petId
-  -- Since there is only one pet, it is chosen for the player. He can still leave it at home.
+  -- The main pet is chosen for the player. He can still leave it at home.
+  local offer = id .. ' ' .. pet.petId
   if state ~= Idle or isElsewhere then self.offered = nil
-  elseif not self.isManned and self.offered ~= id then
-    self.offered = id
+  elseif not self.isManned and self.offered ~= offer then
+    self.offered = offer
     self:Ask(Join)
   end
-  view:Slot('Member/Slot', { icon = Pets.ModelOf(pet.petId), dim = not self.isManned })
-  view:Chosen('Member', self.isManned)
-  view:Plain('Who', isElsewhere and T('%s is away', Pets.Name()) or self.isManned and Pets.Name() or T('Click to choose %s', Pets.Name()))
-  view:Text('Traits', T('Its gifts: %s', traits(tasks:GetPetFeaturesByCfgId(pet.petId, true))))
-  view:Text('Odds', T('Calls for: %s    Chance: %d %%', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, pet.petId)))
+  -- While the expedition lasts, this is about whoever is on it.
+  local member = state ~= Idle and task.petConfigIdList[0] or pet.petId
+  local isChosen = self.isManned or state ~= Idle
+  view:Slot('Member/Slot', { icon = Pets.ModelOf(member), dim = not isChosen })
+  view:Chosen('Member', isChosen)
+  view:Plain('Who', isElsewhere and T('%s is away', Pets.Name()) or isChosen and Pets.Name(member) or T('Click to choose %s', Pets.Name()))
+  view:Text('Traits', T('Its gifts: %s', traits(tasks:GetPetFeaturesByCfgId(member, true))))
+  view:Text('Odds', T('Calls for: %s    Chance: %d %%', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, member)))
+  local other = state == Idle and Pets.Resting()
+  view:Show('Other', other)
+  if other then
+    view:Slot('Other/Slot', { icon = Pets.ModelOf(other) })
+    view:Plain('Other/Name', Pets.Name(other))
+  end
 
   local isHungry = state == Idle and not isElsewhere and pet.hunger < PetTaskMgr.Effort
   local story = isHungry and T('%s is too hungry to set out. Go up to it, put food into its bowl, and feed it.', Pets.Name()) or (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
