@@ -98,6 +98,11 @@ public sealed class QuestTests : PlayedTests
         Gather(Wood, 6);
         Leave();
         Assert.Equal(QuestStateC.Finish, State(Firewood));
+        // Once his thanks have been heard, there is nothing left to refuse.
+        game.TalkTo(Bert);
+        game.Until("all that he says", () => Mox.GUI.GuiMgr.Instance.dialogPanel!.nextViewGo!.ActiveSelf);
+        game.Press(Key.Escape);
+        game.Until("the reward", () => State(Firewood) == QuestStateC.Commited);
 
         void Leave(params string[] answers)
         {
