@@ -16,7 +16,7 @@ public enum Way
     /// <summary>To end something. What Escape ends takes the press.</summary>
     Escape = 16,
     AnyKey = Step | Menu | Stroke | GoOn | Escape,
-    /// <summary>To go to what he clicks in the world.</summary>
+    /// <summary>To use what the player clicks in the world, or to walk there.</summary>
     Click = 32,
 }
 

@@ -12,7 +12,7 @@ static class Road
     /// <summary>From front to back. What a window's file says about "yields" is the part of <see cref="PanelManager.Windows"/>.</summary>
     static readonly Cover[] covers = [PanelManager.Windows, CameraManager.Flight, Conjuring.Cast, Resting.Bed, BuildModeMgr.View];
 
-    /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing, and he doesn't lie dead, the player is asked whether to leave the game.</summary>
+    /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing to end, and the hero lives, the player is asked whether to leave the game.</summary>
     static readonly (string Name, Func<bool> Ends)[] endings =
     [
         ("gives up the aim", GUI.SkillAreaPanel.GiveUp), ("ends what he does", Doing.Escape),
@@ -26,9 +26,9 @@ static class Road
     public static void MakeRoom(Key key)
     {
         barrier = "";
-        // A film lies in front of all.
+        // A film lies in front of everything else.
         if (key == Key.Escape && Keys.Pressed(key) && Cutscene.SkipOne()) End(key, "skips the film");
-        // Escape closes what has just come; all other keys mean what was there before.
+        // Escape closes what has just opened by itself. Any other key was meant for what the player saw before that.
         if (key == Key.Escape) return;
         Unasked.Instance.MakeRoom();
         if (key != Key.None && !Keys.Pressed(key)) return;
@@ -46,13 +46,13 @@ static class Road
         }
         else if (key is Key.E or Key.Enter)
         {
-            // Who taps on after the press that has brought the cover doesn't mean to leave it.
+            // The press that has opened something, repeated at once, must not close it again.
             if (Sight.Allows(key, default, null)) Clear(Way.GoOn, key);
         }
         // The button of an open window does what its key does there: it closes the window.
         else if (button.GetComponent<OpensPanel>() is { } opens && PanelManager.CrossOf(opens.panel) is { } cross) Give(key, cross);
         else if (button.GetComponent<IOpensWindow>() != null) Clear(Way.Menu);
-        // The player reads why he can't do it, and keeps what he has before him.
+        // The hero can't do it now: the player is told why, and his window stays open.
         else if (LeadsOut(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Take(key, "refused");
         else Clear(Way.Stroke);
     }
@@ -81,14 +81,14 @@ static class Road
         return Touches.Current!.NoClick = true;
     }
 
-    /// <summary>Gives the press to that button, whatever lies before it. Who clicks twice means it only once.</summary>
+    /// <summary>Gives the press to that button, whatever lies before it. The second click of a double click does nothing.</summary>
     static void Give(Key key, SceneObject button)
     {
         var isMeant = key != Key.None || Sight.Allows(key, Touches.Current!.Position, button);
         if (Take(key, button.Path) && isMeant) WidgetEvents.Execute(button, "OnClick");
     }
 
-    /// <summary>Takes the press by which the player has ended something. If he taps on, he still means that.</summary>
+    /// <summary>Takes the press by which the player has ended something. If he presses the key again at once, that does nothing.</summary>
     static bool End(Key key, string by)
     {
         Sight.NoteGone(key);

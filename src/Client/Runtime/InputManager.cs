@@ -2,7 +2,7 @@ namespace Mox.Manager;
 
 /// <summary>
 /// Ends the game when the player presses Escape twice quickly, and no enemy is after his hero. Both presses must have found nothing else to end: <see
-/// cref="Road"/>, which is asked earlier in the frame, takes the others. Who has just ended something, and presses on, doesn't mean the game.
+/// cref="Road"/>, which is asked earlier in the frame, takes the others. A press right after one that has ended something doesn't count.
 /// </summary>
 public sealed class InputManager : Component
 {

@@ -5,7 +5,7 @@ namespace Nerrin.Engine;
 
 /// <summary>
 /// A press belongs to what the player saw. What has come by itself less than a moment ago takes none; what has gone or has got another meaning keeps those that
-/// come within a moment; and a key that was down before belongs to what was there then (<see cref="Keys.WasDown"/>). Nobody else asks what he had seen.
+/// come within a moment; and a key that was down before belongs to what was there then (<see cref="Keys.WasDown"/>). Only this class judges what the player had seen.
 /// </summary>
 public static class Sight
 {
@@ -26,10 +26,10 @@ public static class Sight
     /// <summary>What each key has pressed last; the mouse stands under "None".</summary>
     static readonly Dictionary<Key, Use> last = [];
     static readonly Dictionary<SceneObject, double> came = [];
-    /// <summary>When something went that the key had pressed, and what that button showed.</summary>
+    /// <summary>When a button with that key last went away without the player's doing, and what it showed.</summary>
     static readonly Dictionary<Key, (double At, string Look)> gone = [];
     static long pressedIn = -1;
-    /// <summary>When the player last pressed a key for a text field that had gone: he types on until he has looked up.</summary>
+    /// <summary>When a text field last went away in the middle of a line, or the player last typed on after that. What he types then presses no buttons.</summary>
     static double typedAt = double.NegativeInfinity;
 
     static Sight() => GameLoop.Resetting += () =>
@@ -77,7 +77,7 @@ public static class Sight
         if (came.ContainsKey(what)) return;
         if (what.GetComponentsInChildren<InputField>().Exists(static field => field.IsSelected)) typedAt = Now;
         foreach (var twin in what.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) gone[key] = (Now, Of(twin.Object));
-        // A click elsewhere isn't meant for it. He may also have ended it himself, which takes a moment on a slow line.
+        // The next click is kept back only if the mouse lies over what goes, and the player hasn't closed it himself by a click that the server answers late.
         if (IsPartOf(WidgetEvents.Hit(Touches.Pointer), what) && !last.Values.Any(use => IsPartOf(use.Target, what))) NoteGone(Key.None);
     }
 
@@ -98,7 +98,7 @@ public static class Sight
     {
         // Escape is to close whatever is in front.
         if (key == Key.Escape && WindowOf(target) != null) return true;
-        // What has the same words and pictures does the same, as the food beside a window and that of the HUD.
+        // A button with the same words and pictures does the same: the food beside the bag is that of the HUD.
         if (gone.TryGetValue(key, out var lost) && IsNew(lost.At) && (lost.Look == "" || lost.Look != Of(target))) return false;
         if (HasJustCome(target)) return false;
         if (!last.TryGetValue(key, out var before) || !IsNew(before.At) || before.Target == target && before.Look == Of(target)) return true;
@@ -107,7 +107,7 @@ public static class Sight
     }
 
     /// <summary>
-    /// The same for a real press, which is remembered. Who taps a key on in a window that says something else by now hasn't looked yet, and has to rest for a moment.
+    /// The same for a real press, which is remembered. When a window shows something else, a key that the player goes on tapping does nothing there until he has paused for a moment.
     /// </summary>
     internal static bool Take(Key key, Vector2 place, SceneObject? target)
     {
@@ -158,7 +158,7 @@ public static class Sight
     /// <summary>Whether a press does something else here than in the world around.</summary>
     static bool IsControl(SceneObject? target) => target.OrNull()?.GetComponent<Button>() != null || WindowOf(target) != null;
 
-    /// <summary>Whether the button opens a window by its letter. That letter also closes the window, and nobody reads on with it.</summary>
+    /// <summary>Whether the button opens a window by its letter. The same letter closes the window, so it may be pressed twice quickly.</summary>
     static bool IsLetter(SceneObject? target) => target.OrNull()?.GetComponent<KeyTwin>() is { Names.Length: 1 } && target!.GetComponent<IOpensWindow>() != null;
 }
 

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// What E, and the Use button, mean in the world behind all windows: this list decides it, unless he rides.
+// What E, and the Use button, mean in the world behind all windows: this list decides it, unless the hero rides.
 partial class GatherMgr
 {
     /// <summary>How many metres beside him the hero reaches what has no range of its own.</summary>
@@ -13,9 +13,9 @@ partial class GatherMgr
     /// </summary>
     IEnumerable<SceneEntityTFInfo?> Uses(PlayerUnit me, Vector3 at)
     {
-        // What the player has sent him to, or lets him work on until nothing is left: he goes on.
+        // What the player has sent the hero to, or lets him work on until nothing is left.
         yield return Wished;
-        // Who gathers with the button held goes on to the next bush. He means no people, however near they are when the last one is empty.
+        // While the button is held, the hero goes on to the next bush, and doesn't begin to talk to people who stand nearer.
         if (IsPressingGatherBtn)
         {
             yield return Nearest(thing => thing.entityType == Usable.Resource);
@@ -23,14 +23,14 @@ partial class GatherMgr
         }
         // What the player has clicked, until the hero walks on.
         yield return Nearest(thing => isClicked && thing == CurrentOptEntityInfo);
-        // Whom his goal sends him to, what a quest wants him to work on, and what he has lost where he died.
+        // The person whom the goal names, what a quest wants the hero to work on, and what the hero has lost where he died.
         yield return Nearest(IsAskedFor);
         // Loot that doesn't come by itself, and what somebody has laid down.
         yield return DropMgr.Instance.OnGround.FirstOrDefault(item => !item.IsToFetch && IsAtHand(item.loot.Position, LootRadius)) is { } loot
             ? Spot(loot.itemObj!.Transform, "Hand", () => Fetch(loot)) : null;
         // Bushes, trees and crates; people; furniture; damaged walls; the motorbike; the dog that waits at its house.
         yield return Nearest(thing => !IsCompanion(thing));
-        // A plate that carries him away.
+        // A plate that carries the hero away.
         yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle }
             ? Spot(place, "Hand", () => StepOn(middle)) : null;
         // A barrel or crate that a blow breaks.
@@ -38,7 +38,7 @@ partial class GatherMgr
             ? Spot(barrel.Transform, "Sword", () => Break(barrel)) : null;
         // The dog that goes with him, if he faces it, since it is always near.
         yield return Nearest(thing => IsAhead(me, thing.entityTransform!.Position));
-        // Tall grass, unless somebody is after him.
+        // Tall grass, unless an enemy is after the hero.
         yield return !FightManager.IsHunted && CutGrassMgr.Instance.PatchAtHand(at) is { } grass ? Spot(grass, "Grass", () => Cut(grass.Position)) : null;
 
         // Of several things it is the nearest, counted from a point a little before him.
@@ -70,7 +70,7 @@ partial class GatherMgr
     static bool Counts(SceneEntityTFInfo thing) => MayBeChosen(thing) && thing.entityType switch
     {
         Usable.Furniture => Data.myPlayerUnit is not { } me || !Room.IsWallBetween(me.LocalPosition, thing.entityTransform!.Position),
-        // A stray press in a fight would open its pack, behind which he couldn't strike. A click still does.
+        // In a fight E doesn't open the dog's pack, since the hero couldn't strike behind that window. A click still opens it.
         Usable.Pet => !FightManager.IsHunted,
         _ => true,
     };
