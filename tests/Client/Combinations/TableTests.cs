@@ -37,6 +37,7 @@ public sealed partial class TableTests
         ["on a march"] = "Escape, I",
         ["in a dialogue"] = "E twice, Escape twice",
         ["in the bag"] = "W A S D, K, G, T, X, F, E, Space, I twice, Escape twice, a light blow",
+        ["in the recipes"] = "a click for I, a click for K, a click for Space",
         ["at a crate"] = "W A S D",
         ["at a crate among players"] = "3, 4, Q",
         ["asked whether to leave"] = "W A S D",

@@ -47,6 +47,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Tap(Key.Escape, Ends) with { Needs = () => HasSeen(Key.Escape) },
         Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),
 
+        ClickFor(Key.Space, "Striking strikes"), ClickFor(Key.I, "Bag"), ClickFor(Key.K, "Recipes"), ClickFor(Key.Q, "carries") with { Costs = "1 of 1701" }, ClickFor(Key.T, "AutoPlay"),
         Click("a bush", () => Thing("Berry bush")), Click("a crate", () => Thing("Old Bert's tools")),
         Click("Old Bert", () => GameMgr.Instance.NpcMgr.FindMgr[101u]?.Value?.LocalPosition + Vector3.UnitY),
         Click("the dog", () => Data.GetPlayerPet(Data.myId)?.LocalPosition + Vector3.UnitY * 0.3f),
@@ -97,6 +98,20 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 
     /// <summary>The button that counts in the window that is open.</summary>
     static string? Button() => Array.Find(buttons, name => Scenes.Find(name) is { } button && WidgetEvents.InReach(button));
+
+    /// <summary>A click on the button of the HUD that has this key, also where it shows through a window: that does what the key does.</summary>
+    static Wish ClickFor(Key key, string brings) => new($"a click for {NameOf(key)}", game => game.Click(ButtonFor(key)!.Value), brings)
+    {
+        Exists = () => ButtonFor(key) != null, Needs = () => Engine.Sight.Allows(Key.None, ButtonFor(key)!.Value, null), LeavesWindow = LiesBehindWindow,
+    };
+
+    static Vector2? ButtonFor(Key key)
+    {
+        if (Scenes.Find("Hud")?.GetComponentsInChildren<KeyTwin>().Find(twin => twin.Names == NameOf(key)) is not { } twin) return null;
+        List<SceneObject> hits = [];
+        WidgetEvents.HitAll(Driver.PlaceOf(twin.Object), hits);
+        return hits.Find(hit => hit.GetComponent<WindowCover>() == null) == twin.Object ? Driver.PlaceOf(twin.Object) : null;
+    }
 
     static Wish Click(string what, Func<Vector3?> place) =>
         new($"a click on {what}", game => game.Click(Driver.OnScreen(place()!.Value)), Work) { Exists = () => place() is { } at && IsInSight(at), Needs = () => Engine.Sight.Allows(Key.None, Driver.OnScreen(place()!.Value), null) };
