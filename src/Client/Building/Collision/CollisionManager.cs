@@ -68,6 +68,8 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>The holes of the scene, into which a blow can throw a unit whatever stands around them.</summary>
     internal HashSet<Share.Sinkhole> Holes { get; } = [];
 
+    internal bool IsOverHole(BaseUnit unit, Vector3 at) => Holes.Any(hole => hole.Takes(unit, at));
+
     Vector3 OutOfUnits(BaseUnit unit, Vector3 at)
     {
         // What the unit has in common with all others is asked only once, since in a crowd it is compared with each of them.

@@ -128,13 +128,15 @@ public partial class ConfigScriptAuto
         return hit;
     }
 
-    /// <summary>The target staggers. If that costs it a blow, no other stagger comes upon it before it has struck.</summary>
+    /// <summary>
+    /// The target staggers. If that costs it a blow, no other stagger comes upon it before it has struck; but it can always be thrown into a hole.
+    /// </summary>
     void Stun(BaseUnit attacker, BaseUnit target, HurtEffectConfig hurt)
     {
-        if (target.StateMachine.IsEventForbidden(UnitState.Stiff)) return;
         var costsBlow = !target.StateMachine.HasState(States.CastSkill) || target.delayAttackEffectiveCo is { isDone: false };
         var from = target.LocalPosition;
         var to = from + Angles.Direction(target.LocalEulerAngles.Y) * hurt.MoveX;
+        if (target.StateMachine.IsEventForbidden(UnitState.Stiff) && !CollisionManager.Instance.IsOverHole(target, to)) return;
         Pushes.OnReceiveStiff(new SyncStiff
         {
             attackerId = (long)attacker.Pid, unitId = (long)target.Pid, hurtTemplate = (int)hurt.Id, stiffId = (int)hurt.StiffId,

@@ -50,7 +50,7 @@ public partial class FightManager
 
     static Vector3 Landing(BaseUnit victim, Vector3 from, Vector3 to)
     {
-        if (CollisionManager.Instance.Holes.Any(hole => hole.Takes(victim, to))) return to;
+        if (CollisionManager.Instance.IsOverHole(victim, to)) return to;
         var way = to - from;
         var end = KnockBack.End(new Vector2(from.X, from.Z), new Vector2(way.X, way.Z), victim.GetFieldEdgeHalf(),
             (here, next) => CollisionManager.Instance.IsFree(victim, new Vector3(here.X, 0, here.Y), new Vector3(next.X, 0, next.Y)));
