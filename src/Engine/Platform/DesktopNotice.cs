@@ -17,7 +17,7 @@ static partial class DesktopNotice
     {
         try
         {
-            if (OperatingSystem.IsWindows()) ShowBalloon(text);
+            if (OperatingSystem.IsWindows()) await ShowBalloon(text);
             else if (OperatingSystem.IsMacOS()) RunScript(text);
             else if (!await SessionBus.Notify(Sender, text)) Log.Debug($"this desktop shows no notifications, so not this one either: {text}");
         }
@@ -33,15 +33,24 @@ static partial class DesktopNotice
 
     const uint Add = 0, Remove = 2, HasIcon = 2, HasBalloon = 16;
     const nint ProgramIcon = 32512;
+    /// <summary>In milliseconds.</summary>
+    const int Look = 500;
 
-    /// <summary>Windows shows such a message only for an icon in the task bar, which is there until the next one comes.</summary>
-    static unsafe void ShowBalloon(string text)
+    /// <summary>Windows shows such a message only for an icon in the task bar, which is there until the player is back.</summary>
+    static async Task ShowBalloon(string text)
+    {
+        SetIcon(Remove, text);
+        SetIcon(Add, text);
+        while (!Window.IsInFront) await Task.Delay(Look);
+        SetIcon(Remove, text);
+    }
+
+    static unsafe void SetIcon(uint change, string text)
     {
         var icon = new TaskBarIcon { Size = (uint)sizeof(TaskBarIcon), Window = (nint)Raylib.GetWindowHandle(), Flags = HasIcon | HasBalloon, Icon = LoadIcon(0, ProgramIcon) };
         Write(text, new Span<char>(icon.Text, 256));
         Write(Sender, new Span<char>(icon.Title, 64));
-        ChangeIcon(Remove, &icon);
-        ChangeIcon(Add, &icon);
+        ChangeIcon(change, &icon);
 
         static void Write(string text, Span<char> place) => text.AsSpan(0, Math.Min(text.Length, place.Length - 1)).CopyTo(place);
     }
