@@ -64,14 +64,12 @@ partial class MoxMain
         isShown = true;
         FightManager.PlayEnterSceneAction(FollowsReconnect || HasStayed);
         Interruption.End(isBack: FollowsReconnect || HasStayed, IsLogin);
+        if (!InOwnHome && !OnWorldMap) ExplainFirstRaid();
         if (HasStayed) return;
         LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
-        if (InOwnHome)
-        {
-            GameDataMgr.CheckHomeZombieLogic();
-            if (!LoginOpenPanelsManager.HaveCheckLoginOpenPanels) EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
-        }
-        else if (!OnWorldMap) ExplainFirstRaid();
+        if (!InOwnHome) return;
+        GameDataMgr.CheckHomeZombieLogic();
+        if (!LoginOpenPanelsManager.HaveCheckLoginOpenPanels) EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
     }
 
     /// <summary>
@@ -81,7 +79,11 @@ partial class MoxMain
     internal void Meet(BaseUnit newcomer)
     {
         var isFirst = newcomer is EnemyUnit enemy && enemy.IsZombieType() && GameDataMgr.CountZombiesAtHome() == 1;
-        if (!isShown || !isFirst) return;
+        if (isShown && isFirst) WarnOfRaid();
+    }
+
+    internal static void WarnOfRaid()
+    {
         if (!LoginOpenPanelsManager.IsSheltered) LoginOpenPanelsManager.Instance.Shelter(isAtHome: true);
         GameDataMgr.TellOfRaid();
     }

@@ -26,7 +26,7 @@ partial class MoxMain
     /// <summary>Whether the last change of scene has only brought the hero back after a lost line.</summary>
     internal bool FollowsReconnect { get; private set; }
     /// <summary>Whether the hero is where he was before the last change of scene: the player looks at the map, or has looked at it.</summary>
-    static bool HasStayed => Data.myPlayerSceneInfo is { hasStayed: true };
+    internal static bool HasStayed => Data.myPlayerSceneInfo is { hasStayed: true };
     /// <summary>Whether the loading screen has gone, so that the player sees where he is.</summary>
     bool isShown;
     double changeBegan;

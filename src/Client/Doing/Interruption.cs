@@ -88,6 +88,10 @@ sealed class Interruption : Singleton<Interruption>
             enemy.Rests = was.Rests;
             if (was.Hunts) enemy.SetAttacker(me);
         }
+        // Others may have come to his home meanwhile.
+        if (MoxMain.HasStayed && RaidUtils.CheckInHomeRaid(last.Place)
+            && Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit enemy && enemy.IsZombieType() && !Array.Exists(last.Enemies, was => was.Id == enemy.Pid)))
+            MoxMain.WarnOfRaid();
     }
 
     void GoOnAsNoted(PlayerUnit me)

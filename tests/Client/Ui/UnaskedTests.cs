@@ -1,6 +1,7 @@
 using Mox.Constants;
 using Jq.ConfigGen;
 using Mox.GUI;
+using Nerrin.Client.Tests.Gathering;
 using Nerrin.Driving;
 using static Nerrin.Client.Tests.PlayedGame;
 
@@ -28,6 +29,7 @@ public sealed class UnaskedTests : PlayedTests
         game.LogIn();
         // He walks on, so the notice waits, and he leaves before it could open.
         game.Holding(Key.S, game.UntilHome);
+        game.Pacify();
         Enter(RaidConfig.World);
         Enter(Field);
         game.UntilText(WayOut, "MessageBox");

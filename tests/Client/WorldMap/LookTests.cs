@@ -213,4 +213,46 @@ public sealed class LookTests : PlayedTests
         }
         Assert.Equal(before, game.Ask((_, me) => (me.Place.Since, me.Position)));
     }
+
+    [Fact]
+    public void A_round_that_ends_while_he_looks_sends_him_out()
+    {
+        Begin(DryCreek);
+        PressMap();
+        game.Skip(3600);
+        game.UntilText("The round is over");
+        game.Play(1);
+        Assert.True(SeesMap);
+        PressMap();
+        Assert.True(game.Ask((world, me) => me.Place.Raid.Id == DryCreek && world.Get<Shelter>().Covers(me)));
+    }
+
+    [Fact]
+    public void The_dead_who_come_to_his_home_while_he_looks_leave_him_time()
+    {
+        game.Prepare("""{ "Saved": { "Siege": { "NextAt": 2000000000 } } }""");
+        game.WalkIn();
+        game.Reach("Use");
+        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
+        game.UntilHome();
+        game.OnServer((world, me) => me.Account.Saved<Siege>().NextAt = (int)world.Now.ToUnixTimeSeconds() + 1);
+        game.Play(5);
+        RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
+        game.UntilHome();
+        game.UntilText("The dead are at your door");
+        var health = Hero.ClientData.Hp;
+        game.Play(3);
+        Assert.Equal(health, Hero.ClientData.Hp);
+    }
+
+    [Fact]
+    public void When_the_server_has_ended_while_he_looks_he_finds_himself_where_he_stood()
+    {
+        Begin(QuietHollow);
+        var before = game.Ask((_, me) => (me.Place.Since, me.Position));
+        PressMap();
+        game.Restart(secondsAway: 5);
+        game.WalkIn();
+        Assert.Equal(before, game.Ask((_, me) => (me.Place.Since, me.Position)));
+    }
 }
