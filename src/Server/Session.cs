@@ -41,7 +41,18 @@ sealed class Session(Socket socket, World world)
 
     public string Name { get; } = $"{socket.RemoteEndPoint}";
     public LineEnd End { get; } = new() { Port = ((IPEndPoint)socket.RemoteEndPoint!).Port };
-    public Player? Player { get; set; }
+
+    /// <summary>Who has logged in over this connection. His requests count for his account, so connecting anew gets nobody ahead.</summary>
+    public Player? Player
+    {
+        get;
+        set
+        {
+            field = value;
+            time = value!.Account.Note<Turns.Share>();
+        }
+    }
+
     public DateTimeOffset Began { get; } = world.Now;
     public DateTimeOffset LastHeard { get; private set; }
     public bool IsClosing => reason != null;
@@ -116,7 +127,7 @@ sealed class Session(Socket socket, World world)
         var writing = Write();
         // All else happens on another thread: a client that never stops sending must not keep the next one from connecting.
         var why = await Task.Run(Read);
-        world.Leave(this, reason ?? why);
+        await world.Turns.Take(null, () => world.Leave(this, reason ?? why), CancellationToken.None);
         Close(why);
         End.IsOver = true;
         await writing;
@@ -139,8 +150,6 @@ sealed class Session(Socket socket, World world)
                 var body = new byte[header.BodyLength];
                 await stream.ReadExactlyAsync(body, end.Token);
                 await world.Turns.Take(time, () => world.Receive(this, (ClientRequestId)header.Command, body), end.Token);
-                // After the log-in the player's requests count for himself. He starts with the time that all who aren't logged in have used together.
-                if (time == world.Turns.Strangers && Player != null) time = new() { Used = time.Used };
                 End.Taken += head.Length + body.Length;
             }
         }

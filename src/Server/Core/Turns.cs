@@ -10,25 +10,32 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Turns
 {
-    /// <summary>How much time somebody's requests have taken, in seconds. After a pause it counts as much as for those who went on.</summary>
+    /// <summary>
+    /// So many seconds can be saved up by asking for little. Then one request that took long for once, as all do on a busy machine, doesn't put its
+    /// player behind all those who ask for much.
+    /// </summary>
+    const double MostSaved = 0.25;
+
+    /// <summary>How much time somebody's requests have taken, in seconds. It begins where those stand who ask for much.</summary>
     public sealed class Share
     {
-        public double Used { get; set; }
+        public double? Used { get; set; }
     }
 
     readonly Lock gate = new();
-    readonly PriorityQueue<(Share Share, TaskCompletionSource Turn), (double Used, long Number)> waiting = new();
+    readonly PriorityQueue<(Share? Share, TaskCompletionSource Turn), (double Used, long Number)> waiting = new();
     bool isTaken;
     long arrived;
 
-    /// <summary>How much time the account had used whose request was let in last. An account that was idle starts from here, so that nobody can save up time.</summary>
+    /// <summary>The most that had been used of any account when a request of it was let in.</summary>
     double reached;
 
     /// <summary>All who haven't logged in have one account together. So nobody gets ahead by connecting anew.</summary>
     public Share Strangers { get; } = new();
 
+    /// <param name="share">Whose time it takes; null for what goes before all requests, since it is over at once.</param>
     /// <exception cref="OperationCanceledException">The connection has ended before its turn.</exception>
-    public async Task Take(Share share, Action handle, CancellationToken end)
+    public async Task Take(Share? share, Action handle, CancellationToken end)
     {
         await Enter(share, end);
         var began = Stopwatch.GetTimestamp();
@@ -42,24 +49,25 @@ sealed class Turns
         }
     }
 
-    async Task Enter(Share share, CancellationToken end)
+    async Task Enter(Share? share, CancellationToken end)
     {
         var turn = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         lock (gate)
         {
-            share.Used = Math.Max(share.Used, reached);
-            waiting.Enqueue((share, turn), (share.Used, arrived++));
+            var used = share == null ? double.NegativeInfinity : Math.Max(share.Used ?? reached, reached - MostSaved);
+            share?.Used = used;
+            waiting.Enqueue((share, turn), (used, arrived++));
             if (!isTaken) LetIn();
         }
         await using var _ = end.Register(() => turn.TrySetCanceled(end));
         await turn.Task;
     }
 
-    void Leave(Share share, TimeSpan taken)
+    void Leave(Share? share, TimeSpan taken)
     {
         lock (gate)
         {
-            share.Used += taken.TotalSeconds;
+            share?.Used += taken.TotalSeconds;
             LetIn();
         }
     }
@@ -70,8 +78,8 @@ sealed class Turns
         while (!isTaken && waiting.TryDequeue(out var next, out var place))
         {
             // Several requests can belong to one account, which may have used more time since this one was queued.
-            if (next.Share.Used > place.Used) waiting.Enqueue(next, place with { Used = next.Share.Used });
-            else if (next.Turn.TrySetResult()) (isTaken, reached) = (true, place.Used);
+            if (next.Share?.Used is { } used && used > place.Used) waiting.Enqueue(next, place with { Used = used });
+            else if (next.Turn.TrySetResult()) (isTaken, reached) = (true, Math.Max(reached, place.Used));
         }
     }
 }

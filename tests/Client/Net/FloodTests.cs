@@ -97,6 +97,26 @@ public sealed class FloodTests : IDisposable
     }
 
     [Fact]
+    public async Task Who_asks_for_little_has_the_next_turn_even_if_one_request_of_his_took_long()
+    {
+        var turns = new Turns();
+        Turns.Share neighbour = new() { Used = 0 };
+        // All who have just logged in begin where those stand who ask for much.
+        var pests = Enumerable.Range(0, 20).Select(_ => new Turns.Share()).ToArray();
+        await turns.Take(new() { Used = 1 }, () => { }, CancellationToken.None);
+        await turns.Take(neighbour, () => { }, CancellationToken.None);
+        neighbour.Used += 0.1;
+        ConcurrentQueue<Turns.Share> served = [];
+        List<Task> asked = [];
+        // All ask while somebody else has his turn.
+        await turns.Take(new(), () => asked.AddRange(pests.Append(neighbour).Select(Ask)), CancellationToken.None);
+        await Task.WhenAll(asked);
+        Assert.Same(neighbour, served.First());
+
+        Task Ask(Turns.Share share) => turns.Take(share, () => served.Enqueue(share), CancellationToken.None);
+    }
+
+    [Fact]
     public async Task Twenty_who_log_in_anew_all_the_time_hold_up_neither_a_neighbour_nor_a_newcomer()
     {
         const ClientRequestId Dear = (ClientRequestId)950;
