@@ -51,6 +51,9 @@ sealed class Moves : Feature
         }
     }
 
+    /// <summary>To be called when the hero has got off his motorbike.</summary>
+    public void GetOff(Player player) => player.Account.Note<Stride>().GetOff(Speed(player) * SpeedLeeway);
+
     /// <summary>Reads "x,y,z" as a point on the ground; what is no number becomes NaN.</summary>
     public static Vector2 Ground(string position)
     {

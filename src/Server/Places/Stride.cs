@@ -28,7 +28,11 @@ sealed class Stride
     }
 
     /// <summary>He has got off his motorbike. How far he rode he had reported before, so all he reports from now on he has gone on foot.</summary>
-    public void GetOff() => speeds.Clear();
+    public void GetOff(float onFoot)
+    {
+        speeds.Clear();
+        speeds.Add((DateTimeOffset.MinValue, onFoot));
+    }
 
     /// <summary>Whether the hero can have gone so far. If so, he can go that much less far in his next steps, until time has passed.</summary>
     /// <param name="silence">Seconds for which nothing had come from the client before this. What the hero has walked meanwhile arrives all at

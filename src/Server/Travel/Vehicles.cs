@@ -187,8 +187,8 @@ sealed class Vehicles : Feature
         Of(player).IsRidden = false;
         var parking = player.Note<Parking>();
         (parking.At, parking.Angle, parking.SeenAt) = (player.Position, player.Account.Angle, null);
-        player.Account.Note<Stride>().GetOff();
         Fights.Set(Fights.Of(player), State.Mount, false);
+        Get<Moves>().GetOff(player);
         TellRide(player, 0);
     }
 

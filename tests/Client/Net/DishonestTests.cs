@@ -425,8 +425,11 @@ public sealed class DishonestTests : IDisposable
     {
         using var cheat = await Come(Cheat, DryCreek, """{ "Garage": { "IsAlong": true, "Vehicle": { "gasoline": 100 } } }""", z: -40);
         Pass(4);
-        await cheat.Send(RIDE_VEHICLE, new IntArrayInfo { array = { 1, 1 } });
-        await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = 0 });
+        clock.Now += TimeSpan.FromSeconds(2);
+        // Off it again for a moment, he still hasn't been riding.
+        IntArrayInfo on = new() { array = { 1, 1 } }, off = new() { array = { 0 } };
+        foreach (var ride in new[] { on, off, on }) await cheat.Send(RIDE_VEHICLE, ride);
+        await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = 10 });
         Assert.Equal(-40, Ask(Cheat, (_, me) => me.Position.Y));
         // He rides on as fast as it goes, also on a line that has stalled.
         clock.Now += TimeSpan.FromSeconds(4);
