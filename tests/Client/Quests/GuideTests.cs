@@ -3,6 +3,7 @@ using Mox.Controller;
 using Mox.GUI;
 using Mox.Network;
 using Mox.Tutorial;
+using Nerrin.Client.Tests.Gathering;
 using request;
 using server::Nerrin.Server;
 
@@ -10,7 +11,8 @@ namespace Nerrin.Client.Tests.Quests;
 
 public sealed class GuideTests : PlayedTests
 {
-    const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019, TakeRest = 12705202, GoBack = 12700011;
+    const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019, TakeRest = 12705202, GoBack = 12700011,
+        FetchMoonflower = 12700110, AllDone = 12700199, Hollow = 23000201;
     const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Wall = 40011;
 
     static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
@@ -106,6 +108,20 @@ public sealed class GuideTests : PlayedTests
             Assert.False(mara is { PlayerObj.Object.ActiveInHierarchy: true, ModelBox: not null });
             return mara is { CanUseRes: true };
         });
+    }
+
+    [Fact]
+    public void Who_has_reached_all_goals_is_sent_to_his_lost_things_however_long_they_are_safe()
+    {
+        BeginAt(AllDone);
+        game.OnServer((world, me) =>
+        {
+            var now = (int)world.Now.ToUnixTimeSeconds();
+            world.Saved<Remains>().Bodies.Add(new() { Uid = me.Uid, RaidId = Hollow, Start = now, End = now + 100_000, Items = [new(1001, 5)] });
+        });
+        game.LogInAgain();
+        game.UntilText("Fetch your things", "NoviceCollectionPanel");
+        Assert.Equal((uint)Hollow, Goal.RaidId);
     }
 
     [Fact]

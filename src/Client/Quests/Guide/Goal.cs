@@ -8,12 +8,13 @@ namespace Mox.Controller;
 /// </summary>
 public static class Goal
 {
-    /// <summary>Lost things become the goal when they are safe for less than so many seconds.</summary>
+    /// <summary>Lost things become the goal when they are safe for less than so many seconds, or when the guide has no other.</summary>
     const int Soon = 3600;
 
     /// <summary>The raid with the lost things that the player should fetch now; 0 when he should go on with the guide's step.</summary>
     public static uint RaidOfLostThings => GuideLineMgr.Instance.LeadsToLostThings ? Data.CurrentRaidId
-        : PickBodyMgr.Instance.MostUrgent is { } left && left.raidId != Data.CurrentRaidId && left.endTime - Data.GetClientSeconds() is > 0 and < Soon ? (uint)left.raidId : 0;
+        : PickBodyMgr.Instance.MostUrgent is { } left && left.raidId != Data.CurrentRaidId && left.endTime - Data.GetClientSeconds() is > 0 and var safe
+            && (safe < Soon || GuideController.Instance.GetCurrentGuideData() == null) ? (uint)left.raidId : 0;
 
     /// <summary>Whether the player's pet has to be fetched at home before the guide's step can be done.</summary>
     public static bool IsToFetchPet => GuideController.Instance.GetCurrentGuideData()?.LacksPet == true;
