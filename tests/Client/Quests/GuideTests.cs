@@ -125,6 +125,28 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
+    public void A_goal_to_fetch_something_is_reached_with_it_in_the_bag_and_its_reward_leaves_the_rest_of_the_crate_its_room()
+    {
+        const int Moonflower = 5352;
+        game.Prepare($$"""{ "RaidId": 23005201, "Hero": { "level": 4 }, "Saved": { "Guide": { "Step": {{FetchMoonflower}} } } }""");
+        game.WalkIn();
+        game.Click("Skip");
+        game.Pacify();
+        game.Click("MessageBox/Yes");
+        var chest = Driver.Resource("The gardener's chest");
+        game.StandAt(chest._objTransform!.Position - Vector3.UnitZ);
+        game.Search("The gardener's chest");
+        game.Play(2);
+        Assert.Equal(0, Step!.owneNum);
+        GatherMgr.Instance.SendPickUpResourceReq(chest.resource.globalId, 1, [new common.ItemSpec { itemId = Moonflower, itemCount = 1 }]);
+        game.Play(2);
+        Assert.Equal((1, FetchMoonflower), (Step.owneNum, (int)Step.guideConfigId));
+        game.Click("Crate/TakeAll");
+        game.UntilText("Street lamp");
+        Assert.NotEqual(FetchMoonflower, (int)Step.guideConfigId);
+    }
+
+    [Fact]
     public void The_arrows_and_the_text_follow_one_goal_also_when_lost_things_elsewhere_come_first()
     {
         BeginAt(TakeRest);

@@ -99,7 +99,8 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (_guideData is not { } step) return;
         if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) GuideLineMgr.Instance.DeleteCurGuideLine();
         else GuideLineMgr.Instance.CreateGuideLine(step.guideConfigId);
-        if (step.ChceckIsComplete()) CompleteAndFindNext();
+        // The reward would take the room of what the player is still taking out of a crate.
+        if (step.ChceckIsComplete() && !PanelManager.IsPanelOpened(PanelId.BOX)) CompleteAndFindNext();
         else Panel("UpdateUi", step);
     }
 
@@ -217,6 +218,9 @@ public sealed partial class GuideController : Singleton<GuideController>
     IEnumerator CheckUI()
     {
         Transform? panel = null;
+        yield return null;
+        // The player may have closed the crate from which he has taken what he was to fetch.
+        CheckState(null);
         while (true)
         {
             yield return null;
