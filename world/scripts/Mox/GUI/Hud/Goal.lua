@@ -55,7 +55,7 @@ local function nextDeed(step)
   if Goal.IsToFetchPet then return wayToDog() end
   if row.TriggerRaidId ~= 0 and Goal.IsElsewhere then return Way.To(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
-  if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them, and founds new ones.' end
+  if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them, and founds new ones. A clan of one is enough.' end
   if needsDogHouse(step) then
     return T('First make a dog house with %s, and set it up with %s.', Theme.Paint('heading', 'K'), Theme.Paint('heading', 'B'))
   end
