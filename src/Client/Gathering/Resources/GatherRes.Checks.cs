@@ -40,7 +40,7 @@ partial class GatherRes
 
     /// <summary>What the player is told who clicks it while his hero can't use it; null if there is nothing to say.</summary>
     internal Action? Remark =>
-        WorldMapMgr.Instance.IsInNeighborHome() ? () => GatherMgr.TellOwner()
+        !MayBeTaken ? () => GatherMgr.TellOwner(resource.uname)
         : GrowsAgain ? () => GuiUtils.ShowNotice(GrowsText)
         : resource.type == ResourceKind.Sign ? () => GuiUtils.ShowNotice(FellText)
         : null;
