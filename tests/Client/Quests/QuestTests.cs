@@ -2,6 +2,7 @@ extern alias server;
 using Jq.Game;
 using Mox.Engine;
 using Mox.Network;
+using Nerrin.Client.Tests.Gathering;
 using request;
 using server::Nerrin.Server;
 
@@ -211,6 +212,26 @@ public sealed class QuestTests : PlayedTests
         Talk();
         game.UntilText("+40 experience", "Quest/Reward");
         Assert.Equal((QuestStateC.Commited, QuestStateC.Commited), (State(Daily), State(Berries)));
+    }
+
+    [Fact]
+    public void Bert_called_over_into_the_wild_offers_his_next_quest_when_no_enemy_is_near()
+    {
+        const int Sentry = 10702001;
+        game.Prepare("""{ "RaidId": 23000201, "Hero": { "level": 3 }, "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true }, { "Id": 60005102 } ] } } }""");
+        game.WalkIn();
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, LoneWolf, 0, Vector2.Zero)));
+        // He looks the other way.
+        var sentry = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(0, 9), 0));
+        game.Click("Quests/Quest1/Call");
+        game.ReadOn();
+        game.Until("its end", () => State(Wolf) == QuestStateC.Commited);
+        game.Play(5);
+        Assert.Equal((false, null), (FightManager.IsHunted, Scenes.Find("Dialog")));
+        game.OnServer((world, me) => (sentry.GoesAt, sentry.Successor) = (DateTime.MinValue, null));
+        game.Until("his next talk", () => Scenes.Find("Dialog") != null);
     }
 
     [Fact]

@@ -29,8 +29,7 @@ public partial class FightManager
     /// </summary>
     internal static void GoOn()
     {
-        if (Data.myPlayerUnit is { } me && Data.playerUnits.GetUnits().Exists(unit => Foes.IsFoe(unit) && Vector3.Distance(unit.LocalPosition, me.LocalPosition) < FightRule.Near))
-            NoteBlow();
+        if (IsFoeNear) NoteBlow();
     }
 
     /// <summary>Called in every frame: makes the hero raise his weapon or lower it. His death and a change of place end a fight at once.</summary>
@@ -45,15 +44,17 @@ public partial class FightManager
         if (Data.myPlayerUnit is { CanUseRes: true } me) me.ClientData.SetState((uint)States.FightS, IsInFight);
     }
 
-    /// <summary>Whether an enemy who is near hunts the hero. It is asked in every frame of a fight, and so must make no garbage.</summary>
-    public static bool IsHunted
+    /// <summary>Whether an enemy who is near hunts the hero.</summary>
+    public static bool IsHunted => Data.myPlayerUnit is { IsDead: false } me && HasNear(me, hunting: true);
+
+    internal static bool IsFoeNear => Data.myPlayerUnit is { } me && HasNear(me, hunting: false);
+
+    /// <summary>This is asked in every frame of a fight, and so must make no garbage.</summary>
+    static bool HasNear(BaseUnit me, bool hunting)
     {
-        get
-        {
-            if (Data.myPlayerUnit is not { IsDead: false } me) return false;
-            foreach (var unit in Data.playerUnits.GetUnits()) if (Foes.IsFoe(unit) && Vector3.Distance(unit.LocalPosition, me.LocalPosition) < FightRule.Near && ((BaseUnit)unit).HuntsHero) return true;
-            return false;
-        }
+        foreach (var unit in Data.playerUnits.GetUnits())
+            if (Foes.IsFoe(unit) && Vector3.Distance(unit.LocalPosition, me.LocalPosition) < FightRule.Near && (!hunting || ((BaseUnit)unit).HuntsHero)) return true;
+        return false;
     }
 
     /// <summary>Why the hero can't talk to anybody now, beside him or from afar: while he reads he would be struck. Null if he can.</summary>

@@ -24,6 +24,8 @@ public enum Calm
     /// for this, and needn't say so.
     /// </summary>
     Hands = 64,
+    /// <summary>No enemy is near the hero, not even one who hasn't noticed him.</summary>
+    Solitude = 128,
 }
 
 public static class CalmRules
@@ -33,6 +35,7 @@ public static class CalmRules
         (Calm.Peace, () => Data.pauseGame || !FightManager.IsInFight && Data.myPlayerUnit is not { ClientData.Hp: <= 0 }),
         (Calm.Safety, () => !FightManager.IsHunted),
         (Calm.Walls, () => !FightManager.IsBesieged),
+        (Calm.Solitude, () => !FightManager.IsFoeNear),
         (Calm.Rest, () => !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.Stands != false && !BuildModeMgr.Instance.InBuildMode
             && Data.currentMiniGameId == 0),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !Cutscene.HoldsHero && !PanelManager.IsPanelOpened(PanelId.DIALOG)),

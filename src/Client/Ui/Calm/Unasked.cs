@@ -10,10 +10,11 @@ public sealed class Unasked : Singleton<Unasked>
     /// <param name="About">What the notice is about; while one waits, another about the same is not added.</param>
     /// <param name="Open">Opens the panel. It is called only when the notice's turn comes, so the text says what is true then.</param>
     /// <param name="IsTrue">Whether what the notice tells is still true; when it isn't, the notice is dropped.</param>
-    /// <param name="MeetsHim">Whether it belongs to where the hero has just walked, and so doesn't wait until the player lets go of the keys.</param>
+    /// <param name="MeetsHim">Whether it belongs to where the hero has just walked, and so waits neither until the player lets go of the keys, nor for
+    /// enemies who stand there.</param>
     sealed record Notice(PanelId Panel, object? About, Action Open, Func<bool> IsTrue, bool MeetsHim)
     {
-        public bool IsTime => !Keys.Typing && (MeetsHim ? WaitsFor(Panel) & ~Calm.Hands : WaitsFor(Panel)).Reigns();
+        public bool IsTime => !Keys.Typing && (MeetsHim ? WaitsFor(Panel) & ~(Calm.Hands | Calm.Solitude) : WaitsFor(Panel)).Reigns();
         /// <summary>Whether the panel has made room for a press once. If the player presses on, it would come and go for ever.</summary>
         public bool HasMadeRoom { get; set; }
         /// <summary>For how many seconds the panel shows, if it closes by itself; how much of that is left when it has to give way.</summary>
