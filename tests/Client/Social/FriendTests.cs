@@ -1,4 +1,5 @@
 extern alias server;
+using System.Text.Json.Nodes;
 using Jq.ConfigGen;
 using Mox.Engine;
 using Mox.Manager.Collision;
@@ -48,6 +49,15 @@ public sealed class FriendTests : SocialGame
         game.HoldUntil(Key.Space, "his end", () => Fellow.IsDead, 30);
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(world.Find(Mate)!), Fights.Of(me), 1000));
         Assert.Equal((1, 1), (Won(Data.LoginUid), Won(Mate)));
+    }
+
+    [Fact]
+    public void Under_a_hat_his_hair_keeps_its_colour()
+    {
+        const int Hat = 2703;
+        game.Server.PatchAccount(Mate, JsonNode.Parse($$"""{ "Hero": { "equipSlot1": 1, "equipSlot1ItemId": {{Hat}} }, "Saved": { "Bag": { "Pieces": [ { "equipId": 1, "itemId": {{Hat}}, "durability": 600 } ] } } }""")!.AsObject());
+        Meet();
+        Assert.Equal("straw hat 2", Assert.Single(Fellow.ModelSlot!.rendererList, part => part.Object.ActiveSelf && (part.Name.Contains("hat") || part.Name.Contains("hair"))).Name);
     }
 
     [Fact]

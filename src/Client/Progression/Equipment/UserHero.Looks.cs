@@ -32,9 +32,16 @@ public partial class UserHero
         };
     }
 
-    /// <summary>The name of the model's part for an item. For an empty position, the part that the hero's job wears there.</summary>
-    public string getEquipMeshNameById(int equipSlotItemId, EQUIP_POS pos) =>
-        equipSlotItemId >= 1 ? Item(equipSlotItemId)?.ModelName ?? "" : Plain(pos) is { Length: > 0 } plain ? plain + Dye(pos) : "";
+    /// <summary>
+    /// The name of the model's part for an item. For an empty position, the part that the hero's job wears there. Hats from under which hair shows come
+    /// in the colours of the hair.
+    /// </summary>
+    public string getEquipMeshNameById(int equipSlotItemId, EQUIP_POS pos)
+    {
+        if (equipSlotItemId < 1) return Plain(pos) is { Length: > 0 } plain ? plain + Dye(pos) : "";
+        var worn = Item(equipSlotItemId)?.ModelName ?? "";
+        return Unit?.ModelSlot.OrNull()?.HasPart(worn + Dye(pos)) == true ? worn + Dye(pos) : worn;
+    }
 
     /// <summary>The part that the hero's job wears at a position, before it is dyed.</summary>
     string Plain(EQUIP_POS pos)
@@ -80,7 +87,8 @@ public partial class UserHero
     {
         foreach (var dye in dyes) parts.inactiveSkinnedMeshRenderer(Plain(pos) + dye);
         foreach (var item in ItemConfig.All)
-            if (item.Categry == ItemCategryConstants.ItemCategry_2 && item.Type == (uint)pos) parts.inactiveSkinnedMeshRenderer(item.ModelName ?? "");
+            if (item.Categry == ItemCategryConstants.ItemCategry_2 && item.Type == (uint)pos)
+                foreach (var dye in dyes) parts.inactiveSkinnedMeshRenderer(item.ModelName + dye);
     }
 
     /// <summary>Replaces what the hero wears at one position. In bed and under the shower he isn't dressed until he gets up.</summary>

@@ -10,6 +10,8 @@ public partial class ModelSlot
 
     Renderer? Part(string? name) => string.IsNullOrEmpty(name) ? null : rendererList.Find(r => r.Alive() && r.Name == name);
 
+    internal bool HasPart(string name) => Part(name) != null;
+
     /// <summary>Hides one part and shows another. When both names are the same, that part is shown.</summary>
     public void changeSkinnedMeshRenderer(string newMeshName, string oldMeshName, string materialName)
     {
