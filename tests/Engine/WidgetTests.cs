@@ -399,6 +399,24 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void In_a_field_a_picture_is_one_letter()
+    {
+        SpriteSheet.Default.Add("""{ "007": { "size": 8, "layers": [] } }""", "test");
+        var box = Box("field", default);
+        var field = box.Object.AddComponent<InputField>();
+        var label = field.Label = new SceneObject("text", box.Transform).AddComponent<Label>();
+        (label.useEmotion, label.emotionTemplate) = (true, new SceneObject("emotion").AddComponent<Sprite>());
+        field.IsSelected = true;
+        field.Insert("a#7b");
+        foreach (var key in new[] { Key.Left, Key.Left, Key.Right, Key.Backspace })
+        {
+            RawInput.Strike(key);
+            GameLoop.RunFrame(Frame);
+        }
+        Assert.Equal("ab", field.Value);
+    }
+
+    [Fact]
     public void A_long_text_scrolls_with_the_caret()
     {
         var box = Box("field", default);

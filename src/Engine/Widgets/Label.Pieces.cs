@@ -86,6 +86,10 @@ public partial class Label
         if (LanguageKey != "" && Localizer?.Invoke(LanguageKey) is { Length: > 0 } own) Text = own;
     }
 
+    /// <summary>How many characters the letter or small picture takes that begins there.</summary>
+    internal int LengthAt(string text, int at) =>
+        useEmotion && EmotionInfo.TryParse(text, at, out var length, out var code) && PictureSize(code) != null ? length : char.IsSurrogatePair(text, at) ? 2 : 1;
+
     static string SpriteOf(int code) => code.ToString("000", CultureInfo.InvariantCulture);
 
     Vector2? PictureSize(int code)

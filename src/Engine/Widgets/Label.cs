@@ -120,7 +120,7 @@ public partial class Label : Widget
         {
             var g = layout.Glyphs[i];
             x = g.X + g.Advance;
-            at += g.Rune > 0xFFFF ? 2 : 1;
+            at += g.Length;
         }
         if (layout.Glyphs.Count == 0) x = (max.X - min.X) * Alignment;
         return new Vector3(min.X + x, (min.Y + max.Y) / 2, 0);
@@ -134,7 +134,7 @@ public partial class Label : Widget
         foreach (var g in layout.Glyphs)
         {
             if (x < Rectangle.Min.X + g.X + g.Advance / 2) break;
-            at += g.Rune > 0xFFFF ? 2 : 1;
+            at += g.Length;
         }
         return at;
     }

@@ -162,11 +162,12 @@ public sealed class InputField : Component
         Value = value.Remove(from, to - from);
     }
 
-    // One letter may be two characters long.
+    /// <summary>Where the letter beside the caret ends, or begins. It may be several characters long.</summary>
     int Step(int by)
     {
-        var next = Math.Clamp(caret + by, 0, value.Length);
-        return next > 0 && next < value.Length && char.IsLowSurrogate(value[next]) ? next + by : next;
+        var (from, to) = (0, 0);
+        while (to < value.Length && (by > 0 ? to <= caret : to < caret)) (from, to) = (to, to + (Label?.LengthAt(value, to) ?? 1));
+        return by > 0 ? to : from;
     }
 
     /// <summary>The part of a text that the field accepts when it already has so many other characters.</summary>

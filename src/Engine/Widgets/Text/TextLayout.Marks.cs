@@ -18,7 +18,7 @@ partial class TextLayout
             else if (style.Markup && text[at] == '[' && ReadMark(text, ref at)) continue;
             if (style.PictureSize != null && EmotionInfo.TryParse(text, at, out var length, out var code) && style.PictureSize(code) is { } size)
             {
-                glyphs.Add(new PlacedGlyph { Rune = PictureRune, Font = Fonts.Get(style.Weight), Advance = size.X + style.Spacing, Picture = code });
+                glyphs.Add(new PlacedGlyph { Rune = PictureRune, Length = length, Font = Fonts.Get(style.Weight), Advance = size.X + style.Spacing, Picture = code });
                 at += length;
                 continue;
             }
@@ -28,7 +28,7 @@ partial class TextLayout
             var font = Fonts.For(rune.Value, style.Weight);
             var advance = rune.Value == '\n' ? 0 : font.Advance(rune.Value == '\t' ? ' ' : rune.Value) * style.Size + style.Spacing;
             Color? color = colors.Count > 0 ? colors[^1] : null;
-            glyphs.Add(new PlacedGlyph { Rune = rune.Value, Font = font, Advance = advance, Color = color, Link = openLink, Picture = -1 });
+            glyphs.Add(new PlacedGlyph { Rune = rune.Value, Length = used, Font = font, Advance = advance, Color = color, Link = openLink, Picture = -1 });
         }
     }
 

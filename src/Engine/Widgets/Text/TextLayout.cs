@@ -6,6 +6,8 @@ namespace Nerrin.Engine;
 struct PlacedGlyph
 {
     public int Rune;
+    /// <summary>How many characters of the text it stands for.</summary>
+    public int Length;
     public float X, Y, Advance;
     public Color? Color;
     public FontFile Font;
