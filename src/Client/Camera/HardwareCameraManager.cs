@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Mox.Manager;
 
-/// <summary>Takes photos of the screen, and keeps the last one as a file in the profile's folder.</summary>
+/// <summary>Takes photos of the screen, and keeps them in the profile's folder. The newest has a name of its own, the others are numbered.</summary>
 public sealed class HardwareCameraManager : Component
 {
     const string FileName = "ScreenShot.png";
@@ -56,7 +56,12 @@ public sealed class HardwareCameraManager : Component
 
     static void Save(int width, int height, byte[] pixels)
     {
-        try { Pictures.SavePng(FileUtils.getFilePath(FileName), width, height, pixels); }
+        try
+        {
+            var file = FileUtils.getFilePath(FileName);
+            if (File.Exists(file)) File.Move(file, Enumerable.Range(1, int.MaxValue).Select(number => FileUtils.getFilePath($"ScreenShot {number}.png")).First(older => !File.Exists(older)));
+            Pictures.SavePng(file, width, height, pixels);
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { LogUtils.Error(e.Message); }
     }
 }

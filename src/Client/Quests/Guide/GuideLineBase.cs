@@ -56,7 +56,8 @@ public class GuideLineBase : Component
         var me = Standing(Data.myPlayerUnit);
         isKnown = me != null && !Cutscene.HoldsHero && LeadsToGoal && UpdateEndPos();
         if (isKnown) trail.Follow(startPos = me!.LocalPosition, endPos);
-        lineGo.SetActive(isKnown && trail.Turns != null);
+        // The arrows belong to the HUD, and go with it.
+        lineGo.SetActive(isKnown && trail.Turns != null && GuiMgr.Instance.uiTrans.OrNull() is { Object.ActiveSelf: true });
         if (lineGo.ActiveSelf) Stretch(lineGo.Transform);
     }
 

@@ -1,9 +1,10 @@
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
-local Screen = Engine.Screen
+local Screen, Utils = Engine.Screen, Mox.Utils.GuiUtils
 
 local Leaving, Showing, Rippling = 0.3, 2, 1.2   -- seconds; in the first of these times the settings disappear from the picture
 local Noise = 'Res/Icons/bush.png'               -- any picture with blotches will do
+local Foremost = 100                             -- whatever other windows show of the interface
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -16,13 +17,20 @@ function M:Open()
   self.task = Routines.Start(function() self:Take(self.view) end)
 end
 
+local function showInterface(isShown)
+  Utils.SetUIVisibleMode(isShown and Utils.UIVisibleMode.ALL or Utils.UIVisibleMode.FRONT, Foremost)
+end
+
+-- The picture is of the world, without buttons and arrows.
 function M:Take(view)
   view:Show('Print', false)
+  showInterface(false)
   Routines.Wait(Leaving)
   local picture = view:Component('Picture', Engine.Picture)
   picture.Texture = Data.hardwareCameraManager:CaptureScreen(0, 0, Screen.Width, Screen.Height)
   picture.Width = picture.Height * Screen.Width // Screen.Height
   coroutine.yield()
+  showInterface(true)
   local ripple = view:Component('Picture', Mox.Effect.TextureRipplingEffect)
   ripple:startEffect(Noise, picture)
   view:Show('Print', true)
@@ -33,7 +41,9 @@ function M:Take(view)
 end
 
 function M:Closed()
-  if self.task then Routines.Stop(self.task) end
+  if not self.task then return end
+  Routines.Stop(self.task)
+  showInterface(true)
 end
 
 return M
