@@ -44,7 +44,6 @@ local function reward()
 end
 
 function M:Build(view)
-  view:Portrait('Me/Portrait', 'hero')
   view:Click('Sharing/Share', function() Network.Instance:Share() end)
   view:Click('PostPhoto', function()
     Network.Instance:SharePhoto()
