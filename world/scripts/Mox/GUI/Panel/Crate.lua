@@ -1,5 +1,6 @@
 -- The contents of a crate. The client hides the main interface and opens this panel with { 2, the crate's id }.
 local CorpsePlates = require 'Mox/GUI/Hud/CorpsePlates'
+local Items = require 'Mox/GUI/Items'
 local Stores = require 'Mox/GUI/Stores'
 local GatherMgr, GuiUtils = Mox.Manager.GatherMgr, Mox.Utils.GuiUtils
 local Take, LookIn, LookAway = 1, 2, 3
@@ -14,7 +15,16 @@ local function spec(stack)
 end
 
 -- Each stack has a request of its own, so that one for which the bag has no room doesn't keep the others in the crate.
-function M:Take(stack) GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take, { spec(stack) }) end
+function M:Take(stack)
+  self.hasTaken = true
+  GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take, { spec(stack) })
+end
+
+-- Closes the window of a crate of which nothing is left. The player is told so if somebody else has taken it all.
+function M:Emptied()
+  if not self.hasTaken then Items.Tell(T'Nothing is left.') end
+  self:Go()
+end
 
 function M:Build(view)
   view:ClickForAll('TakeAll', 'List', function()
@@ -23,7 +33,11 @@ function M:Build(view)
     for i = 0, #stacks - 1 do self:Take(stacks[i]) end
   end)
   self:On(Events.MESSAGE_BOX_RESET_CELL, Events.GATHER_TICK)
-  self:Listen(Events.BC_MESSAGE_BOX_CLOSE, function(message) if message.Body == self.crate then self:Go() end end)
+  self:Listen(Events.BC_MESSAGE_BOX_CLOSE, function(message)
+    if message.Body ~= self.crate then return end
+    local crate = GatherMgr.Instance:GetGatherResByGlobalId(self.crate)
+    if crate and crate.resource.hp ~= 0 then self:Go() else self:Emptied() end
+  end)
 end
 
 -- Where players meet, the server tells each who looks into the crate whether somebody else does so too.
@@ -32,7 +46,7 @@ function M:Note(action)
 end
 
 function M:Open(data)
-  self.crate, self.hadSome = data[1], false
+  self.crate, self.hadSome, self.hasTaken = data[1], false, false
   self:Note(LookIn)
   Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(UseLesson, HoldUse)
 end
@@ -44,10 +58,10 @@ end
 
 function M:Refresh(view)
   local crate = GatherMgr.Instance:GetGatherResByGlobalId(self.crate)
-  if not crate then return self:Go() end
+  if not crate then return self:Emptied() end
   local record = crate.resource
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
-  if #stacks == 0 and self.hadSome then return self:Go() end
+  if #stacks == 0 and self.hadSome then return self:Emptied() end
   self.hadSome = #stacks > 0
   view:Plain('Title', CorpsePlates.NameOf(record))
   view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
