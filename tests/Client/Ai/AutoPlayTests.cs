@@ -130,7 +130,7 @@ public sealed class AutoPlayTests : PlayedTests
     public void It_says_why_it_stands_and_stops_when_he_is_badly_hurt()
     {
         game.Click("Hud/Auto");
-        game.UntilText("Auto finds nothing to gather just now", seconds: 40);
+        game.UntilText("For what is left here Auto needs: Axe", seconds: 40);
         Assert.DoesNotContain(GatherMgr.Instance.ResDicValues, Mox.AI.PlayerAutoAI.CheckCanGather);
         Assert.Equal("Waits", Driver.Text("Hud/Auto/Label"));
 

@@ -1,5 +1,6 @@
 -- "Auto" lets the hero fight and gather by himself, until the player takes the stick.
 local Items = require 'Mox/GUI/Items'
+local View = require 'Mox/GUI/Engine/View'
 local Fight, Clock = Mox.Engine.FightManager, Engine.Clock
 
 local Idle = 3 -- seconds
@@ -35,7 +36,9 @@ function M:Wait(waits)
   self.waits = waits
   self.view:Text('Label', waits and T'Waits' or T'Auto')
   self.view:Show('Why', waits)
+  local tool = Mox.Manager.GatherMgr.Instance.MissingToolHere
   self.view:Text('Why/Reason', self.isFull and T'Your bag is full: Auto only fights who comes close.' or self.isTight and T'Your bag is nearly full: Auto only fights who comes close.'
+    or tool ~= 0 and T('For what is left here Auto needs: %s', View.Say(Config.Item[tool].Name))
     or T'Auto finds nothing to gather just now. Herbs it leaves to you, and it only fights who comes close.')
 end
 
