@@ -144,6 +144,39 @@ public sealed partial class GardenTests
         Assert.Equal(Jq.Game.DoorState.Open, Gate.State);
     }
 
+    [Fact]
+    public void The_gate_falls_shut_behind_him_and_the_little_door_lets_him_out_but_not_in()
+    {
+        var postern = TriggerManager.Instance.GetDoor(2)!;
+        void Walk(params (float X, float Z)[] way)
+        {
+            foreach (var (x, z) in way) game.WalkTo(new Vector3(x, 0, z));
+        }
+
+        Skip();
+        game.Pacify();
+        Enter("Yard");
+        game.Until("an open gate", () => Gate.State == Jq.Game.DoorState.Open, 8);
+        Put(0, -9);
+        game.Play(1.5);
+        Walk((0, -6), (0, 0));
+        game.Until("a shut gate", () => Gate.State == Jq.Game.DoorState.Closed, 2);
+        game.Play(0.6);
+        game.Hold(Key.S, 1.5);
+        Assert.True(Hero.LocalPosition.Z > -4);
+
+        Walk((-2, -1.6f), (-5.3f, -1.4f));
+        game.Until("an open door", () => postern.State == Jq.Game.DoorState.Open, 1);
+        game.Play(0.5);
+        Walk((-5.3f, -6.5f));
+        game.Until("a bolted door", () => postern.State == Jq.Game.DoorState.OneWay, 2);
+        game.Hold(Key.W, 1.5);
+        Assert.True(Hero.LocalPosition.Z < -4);
+
+        Walk((0, -8), (0, -5));
+        game.Until("an open gate", () => Gate.State == Jq.Game.DoorState.Open, 1);
+    }
+
     Creature[] Wardens() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(c => c.IsAlive).ToArray());
     void KillOne() => game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), Wardens()[0], 10000));
 
@@ -433,7 +466,7 @@ public sealed partial class GardenTests
     {
         Skip();
         var gate = Scenes.Find("Gate/Opening", true)!;
-        Assert.Equal(["idle", "open"], gate.GetComponent<AnimationPlayer>()!.Clips.Select(clip => clip.Name).Order());
+        Assert.Equal(["fall", "idle", "open"], gate.GetComponent<AnimationPlayer>()!.Clips.Select(clip => clip.Name).Order());
         var skin = gate.GetComponentInChildren<SkinnedRenderer>(true)!;
         Assert.True(skin is { Mesh: not null, BindPoses.Length: 3 } && skin.Bones.All(bone => bone?.Object.Path.Contains("Gate/Opening") == true));
         Assert.Equal("Mox/Effect/Form", Scenes.Find("Pollen", true)!.GetComponent<Renderer>()!.SharedMaterials[0].Shader);

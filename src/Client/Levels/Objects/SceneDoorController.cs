@@ -15,12 +15,14 @@ public sealed class SceneDoorController : Component
     public float delayTime;
     /// <summary>The row of the table Message that tells whoever clicks the door why it is shut; 0 for none.</summary>
     public int shutMessage;
+    /// <summary>The same for a door that isn't locked, and has only fallen shut; 0 if it is no other row.</summary>
+    public int fallenMessage;
     public int doorOpenSound = 53600726, DoorCloseSound = 53600737;
 
     public DoorState State { get; private set; } = DoorState.Open;
 
-    internal bool IsShut => State is DoorState.Locked or DoorState.Closed && shutMessage != 0;
-    internal void SayWhyShut() => GuiUtils.ShowMessage((uint)shutMessage);
+    internal bool IsShut => State != DoorState.Open && shutMessage != 0;
+    internal void SayWhyShut() => GuiUtils.ShowMessage((uint)(State == DoorState.Closed && fallenMessage != 0 ? fallenMessage : shutMessage));
 
     Transform?[] Changes => [doorOpenToLock, doorOpenToClose, doorLockToClose, doorLockToOpen, doorCloseToOpen, doorCloseToLock];
     Transform?[] Rests => [doorLockState, doorCloseState, doorOpenState];
