@@ -125,7 +125,7 @@ public sealed class WhomTests : Social.SocialGame
         });
         Assert.Equal(1000, Hp(Man));
 
-        game.OnServer((world, _) => world.Get<Shelter>().AfterReady(world.Find(Man)!));
+        game.OnServer((world, _) => world.Get<Shelter>().Begin(world.Find(Man)!));
         PutBeside();
         He.OnHit();
         game.Holding(Key.Space, () => game.UntilText("Whoever has only just arrived can't be harmed yet"));
