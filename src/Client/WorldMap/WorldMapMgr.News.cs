@@ -14,6 +14,15 @@ public sealed partial class WorldMapMgr
     /// <summary>When the next enemies come, by the server's clock, and how many.</summary>
     public int HomeEnemyNextTime, HomeEnemyNextCount;
 
+    /// <summary>Takes the news of the next enemies, and plans a notification for their attack and one for each of the next days.</summary>
+    public void ExpectEnemies(bool arrived, int nextTime, int nextCount)
+    {
+        (HomeEnemyArrived, HomeEnemyNextTime, HomeEnemyNextCount) = (arrived, nextTime, nextCount);
+        if (nextTime <= Data.GetClientSeconds()) return;
+        for (var id = PushConfig.ZOMBIECOMING1; id <= PushConfig.ZOMBIECOMING5; id++)
+            PushMgr.Instance.Replace(id, nextTime + (id - PushConfig.ZOMBIECOMING1) * Day);
+    }
+
     /// <summary>Replaces all neighbours. Each belongs to a raid; of two with the same raid, the first counts.</summary>
     public void AddNeighbor(List<SharedUserInfo> neighbors)
     {

@@ -68,9 +68,6 @@ public sealed partial class WorldMapMgr
         line.startPos = Above(new Vector3(GameConfig.ZombieComingStart));
         line.endPos = Above(GetMyHomePos() + new Vector3(GameConfig.ZombieComingEnd));
         line.InitData();
-        // Plans a notification for this attack, and one for each of the next days.
-        for (var id = PushConfig.ZOMBIECOMING1; id <= PushConfig.ZOMBIECOMING5; id++)
-            PushMgr.Instance.Replace(id, line.endTs + (id - PushConfig.ZOMBIECOMING1) * Day);
     }
 
     public void DestroyWorldZombieMoveLine()

@@ -101,17 +101,18 @@ public sealed class AccountTests : PlayedTests
     {
         var (machine, desktop) = (Platform.Machine, new Desktop());
         game.WalkIn();
+        game.OnServer((world, me) => me.Account.Saved<Server.Siege>().NextAt = (int)world.Now.ToUnixTimeSeconds() + 100);
+        game.LogInAgain();
         Platform.Machine = desktop;
         try
         {
             PushMgr.Instance.PushNotification(900, 10, 90, "seen", "");
             game.Skip(12);
             GameLoop.TellFocus(false);
-            PushMgr.Instance.PushNotification(901, 10, 91, "The dead are coming", "");
-            game.Skip(60);
-            Assert.Equal(["The dead are coming"], desktop);
+            game.Skip(100);
+            Assert.Equal(["The dead are at your gate!"], desktop);
             GameLoop.TellFocus(true);
-            Assert.Contains(NotificationTray.Instance.Due(), note => note.Text == "The dead are coming");
+            Assert.Contains(NotificationTray.Instance.Due(), note => note.Text == "The dead are at your gate!");
             game.Until("he has read it", () => NotificationTray.Instance.Due().Count == 0);
         }
         finally { Platform.Machine = machine; }

@@ -25,9 +25,7 @@ partial class ServerPushImpl
         if (!float.IsFinite(scene.x + scene.y + scene.angle)) UseEntrance(scene);
         Data.myPlayerSceneInfo = scene;
         MoxMain.Instance.SwitchScene(isLogin);
-        WorldMapMgr.Instance.HomeEnemyArrived = scene.homeEnemyArrived;
-        WorldMapMgr.Instance.HomeEnemyNextTime = scene.homeEnemyNextTime;
-        WorldMapMgr.Instance.HomeEnemyNextCount = scene.homeEnemyNextCount;
+        WorldMapMgr.Instance.ExpectEnemies(scene.homeEnemyArrived, scene.homeEnemyNextTime, scene.homeEnemyNextCount);
         RaidManager.Instance.HandleTracks(scene.raidTracks);
         VehicleManager.Instance.MyCurrentVehicleDBId = IsOnWorldMap ? (int)scene.vehicleRelatedId : 0;
     });
