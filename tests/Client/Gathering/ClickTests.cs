@@ -195,7 +195,8 @@ public sealed class ClickTests : PlayedTests
         var herbs = Scenes.FindAll<Mox.Loot.DroppedItem>();
         Assert.Equal(2, herbs.Count);
         var wanted = herbs[^1];
-        game.StandAt(wanted.loot.Position - Vector3.UnitZ * 6);
+        // The other one doesn't lie on his way, or it would come to him first.
+        game.StandAt(wanted.loot.Position + 6 * Vector3.Normalize(wanted.loot.Position - herbs[0].loot.Position));
         game.Play(1);
         game.Click(wanted.loot.Position + Vector3.UnitY * 0.3f);
         game.Until("the herb", () => Scenes.FindAll<Mox.Loot.DroppedItem>().Count == 1);

@@ -270,5 +270,10 @@ public sealed class BehindWindowTests : PlayedTests
         game.Click(Driver.PlaceOf(Scenes.Find("Hud/Status/Health")!));
         game.Find("Bag/Window", 1);
         Assert.Null(Doing.Now);
+        game.Play(1);
+        // In the bag's window they belong to that.
+        game.Click(Driver.PlaceOf(Scenes.Find("Vitals/Health")!));
+        game.Play(0.5);
+        Assert.True(Shows("Bag/Window"));
     }
 }
