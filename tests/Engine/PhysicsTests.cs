@@ -41,6 +41,20 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal(0.7071f, hit.Normal.X, 0.01f);
     }
 
+    [Fact]
+    public void A_ray_meets_the_triangles_of_a_mesh_and_not_its_box()
+    {
+        // The triangle fills the lower left half of a square, and looks at the viewer.
+        var wall = Place<MeshCollider>(new Vector3(0, 0, 5), scale: 2);
+        wall.Mesh = new Mesh { Positions = [new(-1, -1, 0), new(-1, 1, 0), new(1, -1, 0)], Indices = [0, 1, 2] };
+        wall.Mesh.Changed();
+        Assert.True(wall.Raycast(new Ray(new Vector3(-1, -1, 0), Vector3.UnitZ), 100, out var hit));
+        Assert.Equal((5, -1), (hit.Distance, hit.Normal.Z));
+        Assert.False(wall.Raycast(new Ray(new Vector3(-1, -1, 0), Vector3.UnitZ), 4.9f, out _));
+        Assert.False(wall.Raycast(new Ray(new Vector3(1, 1, 0), Vector3.UnitZ), 100, out _));
+        Assert.False(wall.Raycast(new Ray(new Vector3(-1, -1, 10), -Vector3.UnitZ), 100, out _));
+    }
+
     [Theory]
     // two boxes of edge 1, the second one turned, apart along x
     [InlineData(0, 1.01f, false)]

@@ -60,13 +60,18 @@ public sealed class CV_Camera : Component
             {
                 BoxCollider => (Flags.Boxes, Type.Boxes),
                 SphereCollider => (Flags.Spheres, Type.Spheres),
+                MeshCollider => (Flags.Meshes, Type.Meshes),
                 _ => (Flags.Capsules, Type.Capsules),
             };
             if (!IsSet(flag) || !collider.Enabled || collider.IsTrigger && IsSet(Flags.NoTriggers) || !viewFrustum.Sees(collider.Bounds)) continue;
-            var color = collider.IsTrigger ? triggerColor : ColliderColor(type);
-            display.Add(Faces.Of(collider), color.WithAlpha(EdgeAlpha), color.WithAlpha(FaceAlpha));
+            Show(Faces.Of(collider), collider.IsTrigger ? triggerColor : ColliderColor(type));
         }
+        if (IsSet(Flags.Capsules))
+            foreach (var unit in Data.playerUnits.GetUnits().OfType<BaseUnit>())
+                if (Mox.Manager.Collision.Walker.Of(unit) != null) Show(Faces.Character3D(unit), characterColor);
         display.Show(IsSet(Flags.NoDepth) ? Options.NoDepthTest : Options.None);
+
+        void Show(IEnumerable<Face> faces, Color color) => display.Add(faces, color.WithAlpha(EdgeAlpha), color.WithAlpha(FaceAlpha));
     }
 }
 

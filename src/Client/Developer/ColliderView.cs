@@ -2,32 +2,49 @@ namespace ColliderView;
 
 public enum Options { None, NoDepthTest }
 
-/// <summary>One face of a collider, by its four corners in the world. At a ball's pole two of the corners are the same.</summary>
+/// <summary>One face of a collider, by its four corners in the world. In a triangle, and at a ball's pole, two of the corners are the same.</summary>
 readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 D);
 
 /// <summary>Divides the surface of a collider into flat faces, so that it can be drawn.</summary>
 static class Faces
 {
     const int Meridians = 16, Bands = 8;
+    /// <summary>A mesh with so many corners is shown as its box.</summary>
+    const int MAX_MESH_VERTS = 32768;
 
     public static IEnumerable<Face> Of(Collider collider) => collider switch
     {
-        BoxCollider box => Box3D(box),
+        BoxCollider box => Box3D(way => box.Transform.ToWorld(box.Center + way * box.Size / 2)),
         SphereCollider ball => Capsule3D(ball, Vector3.UnitY, ball.Radius * CV_Common.ObjectMaxScale(ball.Transform), height: 0),
         CapsuleCollider capsule when CV_Common.CapsuleObjectScale(capsule.Transform) is var scale =>
             Capsule3D(capsule, capsule.Direction switch { 0 => Vector3.UnitX, 2 => Vector3.UnitZ, _ => Vector3.UnitY }, capsule.Radius * scale.X, capsule.Height * scale.Y),
-        _ => [],
+        MeshCollider { Convex: false, Shape: { Positions.Length: < MAX_MESH_VERTS } shape } mesh => Mesh3D(mesh, shape),
+        _ => Box3D(way => collider.Bounds.Center + way * collider.Bounds.Size / 2),
     };
 
-    static IEnumerable<Face> Box3D(BoxCollider box)
+    /// <summary>The room that a walker takes up: others can't walk into it, at whatever height.</summary>
+    public static IEnumerable<Face> Character3D(BaseUnit unit)
+    {
+        var up = Vector3.UnitY * unit.modelHeight;
+        for (var i = 0; i < Meridians; i++) yield return new Face(At(i), At(i + 1), At(i + 1) + up, At(i) + up);
+
+        Vector3 At(int meridian) => unit.LocalPosition + Angles.Direction(360f * meridian / Meridians) * unit.BodyRadius;
+    }
+
+    static IEnumerable<Face> Mesh3D(MeshCollider collider, Mesh shape)
+    {
+        for (var i = 0; i + 2 < shape.Indices.Length; i += 3) yield return new Face(Corner(i), Corner(i + 1), Corner(i + 2), Corner(i + 2));
+
+        Vector3 Corner(int index) => collider.Transform.ToWorld(collider.Center + shape.Positions[shape.Indices[index]]);
+    }
+
+    static IEnumerable<Face> Box3D(Func<Vector3, Vector3> corner)
     {
         foreach (var normal in (Vector3[])[Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY, -Vector3.UnitZ])
         {
             Vector3 u = Next(normal), v = Next(u);
-            yield return new Face(Corner(normal - u - v), Corner(normal - u + v), Corner(normal + u + v), Corner(normal + u - v));
+            yield return new Face(corner(normal - u - v), corner(normal - u + v), corner(normal + u + v), corner(normal + u - v));
         }
-
-        Vector3 Corner(Vector3 way) => box.Transform.ToWorld(box.Center + way * box.Size / 2);
     }
 
     /// <summary>The faces of a capsule: two half balls, pulled apart as far as the height wants. A ball is a capsule without height.</summary>

@@ -76,10 +76,11 @@ static class Bodies
     static RigidBodyShape Shape(Collider? collider, out Vector3 offset)
     {
         var scale = collider == null ? Vector3.One : Vector3.Abs(collider.Transform.Scale);
-        offset = collider == null ? default : collider.Center * scale;
+        offset = (collider is MeshCollider { Box: var around } ? around.Center : collider?.Center ?? default) * scale;
         switch (collider)
         {
             case BoxCollider box: return new BoxShape(Vector3.Max(box.Size * scale, new Vector3(0.01f)));
+            case MeshCollider { Box: var box }: return new BoxShape(Vector3.Max(box.Size * scale, new Vector3(0.01f)));
             case SphereCollider ball: return new SphereShape(Math.Max(0.01f, ball.Radius * ball.Transform.LargestScale));
             case CapsuleCollider capsule:
                 var (radius, height) = capsule.WorldSize;

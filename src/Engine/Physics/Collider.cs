@@ -19,7 +19,7 @@ public abstract class Collider : Component
     public bool Contains(Vector3 point) => Solid.Distance(point) <= 0.0001f;
 
     /// <summary>Finds where the ray enters this collider. A ray that starts inside doesn't enter it.</summary>
-    public bool Raycast(Ray ray, float max, out RayHit hit)
+    public virtual bool Raycast(Ray ray, float max, out RayHit hit)
     {
         var found = Solid.Raycast(ray, max, out var distance, out var normal);
         hit = found ? new RayHit(this, distance, ray.At(distance), normal) : default;
@@ -77,6 +77,46 @@ public sealed class CapsuleCollider : Collider
             var half = axis * Math.Max(0, height / 2 - radius);
             var at = Transform.ToWorld(Center);
             return Solid.Capsule(at - half, at + half, radius);
+        }
+    }
+}
+
+/// <summary>
+/// A solid in the shape of a mesh. Rays meet its triangles; for overlaps, triggers and falling bodies, and if it is convex, it is the box around them.
+/// </summary>
+public sealed class MeshCollider : Collider
+{
+    /// <summary>The shape; null for that of the object's <see cref="MeshRenderer"/>.</summary>
+    public Mesh? Mesh;
+    public bool Convex;
+
+    public Mesh? Shape => Mesh ?? GetComponent<MeshRenderer>()?.Mesh;
+
+    internal Bounds Box => Shape?.Bounds is { } box ? new(box.Min + Center, box.Max + Center) : default;
+    internal override Solid Solid => Solid.Box(Transform.ToWorld(Box.Center), Box.Size * WorldScale / 2, Transform.Rotation);
+
+    public override bool Raycast(Ray ray, float max, out RayHit hit)
+    {
+        if (!base.Raycast(ray, float.MaxValue, out hit) && !Bounds.Contains(ray.Origin)) return false;
+        if (Convex || Shape is not { } mesh) return hit.Collider != null && hit.Distance <= max;
+        hit = default;
+        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
+        {
+            Vector3 a = Corner(i), normal = Vector3.Cross(Corner(i + 1) - a, Corner(i + 2) - a);
+            // Seen from behind, a triangle is the inside of the solid.
+            if (Vector3.Dot(normal, ray.Direction) >= 0 || !ray.HitsPlane(a, normal, out var point)) continue;
+            var distance = Vector3.Distance(ray.Origin, point);
+            if (distance <= max && IsWithin(point, i, normal)) hit = new RayHit(this, max = distance, point, Vector3.Normalize(normal));
+        }
+        return hit.Collider != null;
+
+        Vector3 Corner(int index) => Transform.ToWorld(mesh.Positions[mesh.Indices[index]] + Center);
+
+        bool IsWithin(Vector3 point, int first, Vector3 normal)
+        {
+            for (var side = 0; side < 3; side++)
+                if (Vector3.Dot(normal, Vector3.Cross(Corner(first + (side + 1) % 3) - Corner(first + side), point - Corner(first + side))) < 0) return false;
+            return true;
         }
     }
 }

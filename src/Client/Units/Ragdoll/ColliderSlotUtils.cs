@@ -6,7 +6,8 @@ namespace Mox.Utils;
 public static class ColliderSlotUtils
 {
     public static bool IsPhysicsBone(Transform node) =>
-        node.GetComponent<RigidBody>() != null && node.GetComponent<Collider>() != null && node.GetComponent<ItemSlot>() == null;
+        node.GetComponent<RigidBody>() != null && node.GetComponent<Collider>() != null && node.GetComponent<MeshCollider>() == null
+        && node.GetComponent<ItemSlot>() == null;
 
     static T? GetComponent<T>(this Transform node) where T : class => node.Object.GetComponent<T>();
     internal static T Need<T>(Transform node) where T : Component, new() => node.Object.GetComponent<T>() ?? node.Object.AddComponent<T>();
