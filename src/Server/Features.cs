@@ -59,6 +59,7 @@ static class Features
         new Rankings(),
         new Queues(),
         new Furnishings(),
+        new Visits(),
         new Chests(),
         new PlanBoxes(),
         new Workbenches(),

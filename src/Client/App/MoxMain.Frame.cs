@@ -39,6 +39,7 @@ partial class MoxMain
         { "facing the target", FightManager.SetMyFaceToLockAim },
         { "reconnect", () => { if (!inBackground) Data.ReconnectWhenLost(); } },
         { "units", () => StepUnits(static u => u.OnUpdate(Clock.Delta)) },
+        { "guests", Data.ShowUnitsToGuests },
         { "local raid", StepLocalRaid },
         { "collisions", () => CollisionManager.Instance.OnUpdate() },
         { "script components", () => GuiMgr.luaComponentsMgr.Update() },

@@ -86,6 +86,9 @@ partial class NetworkManager
         On(ServerPushId.SYNC_SCENE_HERBS, pushes.OnSyncSceneHerbs);
         On(ServerPushId.SYNC_UNIT_TEAM, pushes.OnSyncUnitTeam);
         On(ServerPushId.SYNC_QUARREL, pushes.OnSyncQuarrel);
+        On(ServerPushId.GUEST_MOVE, pushes.OnGuestMove);
+        On(ServerPushId.GUEST_USE_SKILL, pushes.OnGuestUseSkill);
+        On(ServerPushId.GUEST_STATE, pushes.OnGuestState);
         On(ServerPushId.SYNC_CHAT_FURNITURE, pushes.OnSyncChatFurniture);
         On(ServerPushId.SYNC_CUT_GRASS, pushes.OnReceiveCutGrass);
         On(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, pushes.OnReceiveSceneFurnitureAndBuilding);

@@ -25,7 +25,7 @@ sealed class Needs : Feature
     {
         foreach (var player in World.Players.Where(player => player is { HasArrived: true, Hero.hp: > 0, Place.StandsStill: false }).ToArray())
         {
-            if (SceneConfig.GetConfig((uint)player.Place.Raid.SceneId) is not { HungerFrequency: > 0 } scene) continue;
+            if (SceneConfig.GetConfig((uint)player.Raid.SceneId) is not { HungerFrequency: > 0 } scene) continue;
             var appetite = player.Account.Note<Appetite>();
             appetite.Share += Rules.PushInterval.TotalSeconds / scene.HungerFrequency;
             if (appetite.Share < 1) continue;

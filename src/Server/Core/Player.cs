@@ -20,6 +20,11 @@ sealed class Player(Account account, Session session) : Noted
     public Place Place { get; set; } = null!;
 
     /// <summary>
+    /// The raid as which the player's client knows his place. For a guest, a home is another raid than for its owner: one where the server leads the fights.
+    /// </summary>
+    public Raid Raid { get; set; } = null!;
+
+    /// <summary>
     /// Whether the hero stands in his place, for all to see: from when his client has first loaded it until he leaves. The player needn't see the place
     /// himself all the time.
     /// </summary>

@@ -85,8 +85,20 @@ sealed class Creatures : Feature
         Show(dweller);
     }
 
-    public override void FillScene(Player player, SceneContents contents) =>
-        contents.Units.AddRange(In(player.Place).Where(dweller => dweller.IsAlive).Select(dweller => dweller.Describe()));
+    /// <summary>Whether the creatures of the place are there for all to see. At home the owner's client leads them, so they come and go with him.</summary>
+    public bool AreIn(Place place) => Get<Places>().Householder(place) == null || place.Present.Any(Get<Places>().IsAtHome);
+
+    static IEnumerable<ProtoSceneUnit> Living(Place place) => In(place).Where(dweller => dweller.IsAlive).Select(dweller => dweller.Describe());
+
+    public override void FillScene(Player player, SceneContents contents)
+    {
+        if (Get<Places>().Householder(player.Place) == null) contents.Units.AddRange(Living(player.Place));
+    }
+
+    public override void FillParty(Player player, List<ProtoSceneUnit> party)
+    {
+        if (Get<Places>().IsAtHome(player)) party.AddRange(Living(player.Place));
+    }
 
     public override void AfterReady(Player player)
     {
@@ -115,10 +127,9 @@ sealed class Creatures : Feature
     {
         creature.GoesAt = TimeIn(creature.Place).AddSeconds(Math.Max(ShortestStay, creature.Row.RebirthTime));
         if (creature.Row.RebirthTime == 0) creature.Successor = null;
-        if (!creature.Place.Raid.Shared)
-        {
-            if (winner != null) Reward(winner.Uid, creature, creature.Exp);
-        }
+        // Where a client plays the creature, only a death that has been earned is rewarded.
+        if (winner == null && !creature.Place.Raid.Shared) return;
+        if (!creature.Place.IsShared) Reward(winner!.Uid, creature, creature.Exp);
         else foreach (var (hero, exp) in creature.Merits.Split(creature.Exp, Now)) Reward(hero, creature, exp);
     }
 
@@ -130,7 +141,7 @@ sealed class Creatures : Feature
     {
         Get<Heroes>().GainExp(hero, exp);
         var (place, player) = (creature.Place, creature.Place.Players.Find(player => player.Uid == hero));
-        if (player == null && !place.Awaited.ContainsKey(hero) || place.Raid.Shared && !creature.Merits.HasHarmed(hero)) return;
+        if (player == null && !place.Awaited.ContainsKey(hero) || place.IsShared && !creature.Merits.HasHarmed(hero)) return;
         place.Note<Uncounted>().Add(new Credit(hero, (int)creature.Kind, creature.Id, creature.Position));
         if (player is { IsReady: true }) AfterReady(player);
     }
@@ -167,10 +178,10 @@ sealed class Creatures : Feature
         Show(dweller);
     }
 
-    static T Show<T>(T dweller) where T : Dweller
+    T Show<T>(T dweller) where T : Dweller
     {
         dweller.Place.Note<Dwellers>().Add(dweller);
-        dweller.Place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Places.Arrival([dweller.Describe()]));
+        if (AreIn(dweller.Place)) dweller.Place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Places.Arrival([dweller.Describe()]));
         return dweller;
     }
 

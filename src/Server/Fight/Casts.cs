@@ -72,7 +72,7 @@ sealed class Casts : Feature
     {
         // A blow lands at the tick that is nearest to its time, which may be a little early.
         var soon = Now + Rules.PushInterval / 2;
-        foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray())
+        foreach (var place in World.Places.Where(place => place.IsShared).ToArray())
         {
             var blows = place.Note<UnderWay>();
             // A blow that lands may interrupt others, so the list is searched anew each time.
@@ -122,7 +122,7 @@ sealed class Casts : Feature
     {
         var hero = Fights.Of(player);
         // The client may not know yet that the hero can't strike, so the player isn't bothered with a refusal.
-        if (!player.Place.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill)) return;
+        if (!player.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill)) return;
         var skill = SkillConfig.GetConfig((uint)request.skillId);
         Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
         var uses = player.Account.Note<NextUses>();
@@ -158,9 +158,9 @@ sealed class Casts : Feature
     bool Hurts(Fighter attacker, Fighter target, bool isMeant)
     {
         if (target == attacker || !target.IsAlive || target is Trap) return false;
-        if (target is not HeroFighter hero) return true;
+        if (target is not HeroFighter hero) return Get<Creatures>().AreIn(target.Place);
         return !Get<Shelter>().Covers(hero.Player, attacker) && (attacker is not HeroFighter
-            || BlowRule.Hurts(isMeant, Get<Quarrels>().IsBetween(attacker, hero), Get<Friends>().Are(attacker.Id, hero.Id), hero.Place.Raid.IsForClans));
+            || BlowRule.Hurts(isMeant, Get<Quarrels>().IsBetween(attacker, hero), Get<Friends>().Are(attacker.Id, hero.Id), hero.Place.Raid.IsForClans || Get<Places>().Householder(hero.Place) != null));
     }
 
     /// <param name="on">The only one who is to be hit yet; null for all whom the blow reaches.</param>

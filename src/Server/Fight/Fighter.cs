@@ -18,6 +18,9 @@ abstract class Fighter
     public abstract float Hp { get; set; }
     public virtual bool IsAlive => Hp > 0;
 
+    /// <summary>Whether the server keeps the fighter's states. Otherwise a client does, which plays the fights itself.</summary>
+    public virtual bool IsLed => Place.IsShared;
+
     /// <summary>The fighter's states, as the clients have been told.</summary>
     public HashSet<State> States { get; } = [];
 

@@ -51,7 +51,7 @@ sealed class Fights : Feature
     public override void AfterReady(Player player)
     {
         foreach (var other in In(player.Place).Where(other => other.States.Count > 0))
-            player.Send(ServerPushId.SYNC_UNIT_STATE, Change(other, StatesCome, other.States));
+            player.Send(Place.For(player, ServerPushId.SYNC_UNIT_STATE), Change(other, StatesCome, other.States));
         // While he didn't see the place, he may have been hurt.
         Get<Heroes>().Tell(player);
         if (!Of(player).IsAlive) player.Send(ServerPushId.SYNC_UNIT_DEAD, new S2C_syncUnitDead { killerId = player.Uid, theDeadId = player.Uid });
@@ -108,7 +108,7 @@ sealed class Fights : Feature
     /// <summary>Gives a fighter a state, or takes it away. Does nothing where a player is alone: there his client keeps the states itself.</summary>
     public static void Set(Fighter fighter, State state, bool holds)
     {
-        if (fighter.Place.Raid.Shared && (holds ? fighter.States.Add(state) : fighter.States.Remove(state)))
+        if (fighter.IsLed && (holds ? fighter.States.Add(state) : fighter.States.Remove(state)))
             fighter.Place.Tell(ServerPushId.SYNC_UNIT_STATE, Change(fighter, holds ? StatesCome : StatesGo, [state]));
     }
 

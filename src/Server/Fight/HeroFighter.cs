@@ -29,6 +29,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     public Player Player { get; set; } = player;
 
     public override long Id => Player.Uid;
+    public override bool IsLed => Player.Raid.Shared;
     public override Place Place => Player.Place;
     public override float Radius => Job.BodyRadiusServer;
     public override float Angle { get => Player.Account.Angle; set => Player.Account.Angle = value; }
@@ -81,7 +82,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     public override bool Knows(SkillConfig skill)
     {
         if (skill.SkillType == Common) return true;
-        if (CardFor(skill) is { } card) return !Place.Raid.Shared && ItemText.Count(Bags.Of(Player).Items, (int)card.Id) > 0 && HasSpirit(card, skill);
+        if (CardFor(skill) is { } card) return !IsLed && ItemText.Count(Bags.Of(Player).Items, (int)card.Id) > 0 && HasSpirit(card, skill);
         if (stroke != Stroke) (earlier, stroke) = ((stroke, clock.GetUtcNow() + LongestShot), Stroke);
         var shapes = Enumerable.Range(0, TransformationConfig.count).SelectMany(row => ConfigLoader.GetTransformationConfigByIndex(row).SkillId);
         var open = new Stack<uint>([stroke, clock.GetUtcNow() < earlier.Ends ? earlier.Stroke : 0, .. shapes]);

@@ -30,9 +30,9 @@ sealed class Reports : Feature
     void Take(Player player, FightInfo report)
     {
         var hero = Fights.Of(player);
-        if (player.Place.Raid.Shared || !player.IsReady || !hero.IsAlive) return;
+        if (player.Raid.Shared || !player.IsReady || !hero.IsAlive) return;
         // An attacker who isn't found may have been in the scene that the player has just left. The report is no error then.
-        if (Fights.Find(player.Place, report.attUnitId) is { IsAlive: true } attacker)
+        if (Fights.Find(player.Place, report.attUnitId) is { IsAlive: true } attacker && (attacker == hero || attacker is not HeroFighter))
         {
             var skill = SkillConfig.GetConfig((uint)report.skillId);
             if (Doubt(attacker, skill, report) is { } doubt) World.Log($"{player} reports a blow {doubt}");
@@ -42,7 +42,9 @@ sealed class Reports : Feature
         if (report.ext.Find(hit => hit.targetId == hero.Id && IsDeadly(hit)) is not { } last) return;
         Lay(hero, last);
         // Where the player is alone, no other hero can have killed his. So if the report names a hero as the killer, the dead one counts as his own killer.
-        Get<Fights>().Kill(hero, report.attUnitId > UnitIds.LastPlayer ? report.attUnitId : hero.Id, null);
+        var killer = report.attUnitId > UnitIds.LastPlayer ? report.attUnitId : hero.Id;
+        player.Place.Tell(ServerPushId.SYNC_UNIT_DEAD, new S2C_syncUnitDead { killerId = killer, theDeadId = hero.Id }, except: player);
+        Get<Fights>().Kill(hero, killer, null);
     }
 
     /// <summary>Why the report can't be true; null when it can.</summary>
@@ -62,16 +64,34 @@ sealed class Reports : Feature
     {
         var rule = HurtRule.Of(skill.Id)!.Value;
         if (attacker is Creature striker) striker.IsRoused = true;
+        hero.Place.Tell(ServerPushId.SYNC_USE_SKILL, except: hero.Player, record: new S2C_syncUseTargetSkill
+        {
+            sourceId = attacker.Id, targetId = report.ext.FirstOrDefault()?.targetId ?? 0, skillId = (int)skill.Id,
+            angle = float.DegreesToRadians(attacker.Angle), x = attacker.Position.X, z = attacker.Position.Y,
+        });
         foreach (var hit in report.ext)
         {
             var target = Fights.Find(hero.Place, hit.targetId);
+            var before = target?.Hp ?? 0;
             if (target == hero) HitHero(hero, attacker, skill, rule);
             else if (target is Creature { IsAlive: true } creature) HitCreature(hero, creature, rule.Damage(attacker, creature, hit.sneakCrit), hit, attacker);
-            else if (target == null && attacker is Creature && Get<Places>().IsAtHome(hero.Player))
+            if (target != null) ShowGuests(hero.Player, attacker, target, before - target.Hp, skill);
+            else if (attacker is Creature && Get<Places>().IsAtHome(hero.Player))
                 Announce(new StructureHit(hero.Player, hit.targetId, (int)rule.Damage(attacker, null)));
         }
         attacker.DelayNextBlow(skill, Now, ShareOfCooldown);
         if (attacker == hero) Announce(new BlowDealt(hero.Player, skill));
+    }
+
+    /// <summary>The player's own client has shown the blow already.</summary>
+    static void ShowGuests(Player host, Fighter attacker, Fighter target, float damage, SkillConfig skill)
+    {
+        if (!host.Place.IsShared || damage <= 0) return;
+        host.Place.Tell(ServerPushId.SCENE_UNIT_GET_ATTACKED, except: host, record: new S2C_unitAttacked
+        {
+            actorId = attacker.Id, targetId = target.Id, damage = damage, currentHp = target.Hp, hurtTemplate = (int)skill.HurtTemplate,
+        });
+        if (!target.IsAlive) host.Place.Tell(ServerPushId.SYNC_UNIT_DEAD, new S2C_syncUnitDead { killerId = attacker.Id, theDeadId = target.Id }, except: host);
     }
 
     /// <summary>Takes the blow from the hero's hit points, but leaves him 1: he is dead only when his client says so.</summary>
@@ -106,6 +126,7 @@ sealed class Reports : Feature
     {
         var player = hero.Player;
         creature.IsRoused = true;
+        if (attacker == hero) creature.Merits.Harm(hero.Id, Math.Min(damage, creature.Hp));
         creature.Hp = Math.Max(0, creature.Hp - damage);
         if (attacker != hero) creature.LostToOthers += damage;
         if (!IsDeadly(hit)) return;

@@ -16,7 +16,7 @@ sealed class Gift
     [JsonIgnore]
     public long Id { get; set; }
 
-    /// <summary>The <see cref="Places.KeyOf"/> the place where it lies.</summary>
+    /// <summary>The <see cref="Memories.KeyOf"/> the place where it lies.</summary>
     public string Place { get; init; } = "";
     /// <summary>The player who has thrown it away.</summary>
     public long From { get; init; }
@@ -50,7 +50,7 @@ sealed class Gifts : Feature
 
     IEnumerable<Gift> In(Place place)
     {
-        var key = Get<Places>().KeyOf(place);
+        var key = KeyOf(place);
         foreach (var gift in All)
         {
             if (gift.Place != key) continue;
@@ -59,19 +59,21 @@ sealed class Gifts : Feature
         }
     }
 
+    static string KeyOf(Place place) => Memories.KeyOf(place.Raid, place.Owner);
+
     public override void Start() => Listen<ThrownAway>(Lay);
 
     void Lay(ThrownAway thrown)
     {
         var (player, goods) = (thrown.Player, thrown.Goods);
-        if (!player.Place.Raid.Shared) return;
+        if (!player.Place.IsShared) return;
         foreach (var (item, count) in goods.Items)
         {
             if (All.FindAll(gift => gift.From == player.Uid) is { Count: >= Most } own) Remove(own[0]);
             var at = FreeSpot(player);
             var gift = new Gift
             {
-                Id = Get<Loots>().NewId(), Place = Get<Places>().KeyOf(player.Place), From = player.Uid, Item = item, Count = count, Wear = goods.Wear,
+                Id = Get<Loots>().NewId(), Place = KeyOf(player.Place), From = player.Uid, Item = item, Count = count, Wear = goods.Wear,
                 X = at.X, Z = at.Y, Until = Seconds + (int)ItemDropConfig.ToAllItemDisappearkTime,
             };
             All.Add(gift);
@@ -114,7 +116,7 @@ sealed class Gifts : Feature
     void Remove(Gift gift, long taker = 0)
     {
         All.Remove(gift);
-        foreach (var place in World.Places.Where(place => Get<Places>().KeyOf(place) == gift.Place))
+        foreach (var place in World.Places.Where(place => KeyOf(place) == gift.Place))
             place.Tell(ServerPushId.SYNC_LOOT, new LootChange { unitId = taker, gone = { Record(gift) } });
     }
 

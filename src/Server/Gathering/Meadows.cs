@@ -43,8 +43,8 @@ sealed class Meadows : Feature
         var herbs = new ResourceList { state = SceneContents.Added };
         foreach (var (id, spot) in player.Place.Note<Plants>())
         {
-            if (GatherNpcConfig.GetConfig((uint)Herb(player.Place, spot)) is not { } row) continue;
-            var yield = Boxes.Text(Yield(player.Place, spot, row).Items);
+            if (GatherNpcConfig.GetConfig((uint)Herb(player, spot)) is not { } row) continue;
+            var yield = Boxes.Text(Yield(player, spot, row).Items);
             herbs.list.Add(new Resource { globalId = id, configId = (int)row.Id, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw, itemStr = yield });
         }
         if (herbs.list.Count > 0) player.Send(ServerPushId.SYNC_SCENE_HERBS, herbs);
@@ -53,14 +53,14 @@ sealed class Meadows : Feature
     bool Stands(Place place, Spot spot) => Spots.State(place, spot) == null;
 
     /// <summary>The row of the herb that stands on the spot now; 0 for none.</summary>
-    int Herb(Place place, Spot spot) => Baskets.Is(spot) ? Get<Baskets>().Contents(place) : Stands(place, spot) ? spot.Herb : 0;
+    int Herb(Player player, Spot spot) => Baskets.Is(spot) ? Get<Baskets>().Contents(player) : Stands(player.Place, spot) ? spot.Herb : 0;
 
     /// <summary>The most that the hero can get for a herb, or find in a basket.</summary>
-    Goods Yield(Place place, Spot spot, GatherNpcConfig row) => Yield(place, spot, row, static _ => true);
+    Goods Yield(Player player, Spot spot, GatherNpcConfig row) => Yield(player, spot, row, static _ => true);
 
-    Goods Yield(Place place, Spot spot, GatherNpcConfig row, Func<float, bool> succeeds)
+    Goods Yield(Player player, Spot spot, GatherNpcConfig row, Func<float, bool> succeeds)
     {
-        var portions = Baskets.Is(spot) ? Get<Baskets>().Portions(place) : 1;
+        var portions = Baskets.Is(spot) ? Get<Baskets>().Portions(player) : 1;
         var items = row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count * portions));
         (uint Loot, float Chance)[] slots = [(row.LootSlotId1, row.Probability1), (row.LootSlotId2, row.Probability2), (row.LootSlotId3, row.Probability3)];
         return Goods.Of([
@@ -100,18 +100,20 @@ sealed class Meadows : Feature
         var spot = player.Place.Note<Plants>().GetValueOrDefault(id.value);
         var isGift = spot != null && Baskets.Is(spot);
         Require(isGift ? player is { IsReady: true, Hero.hp: > 0 } : Spots.MayGather(player), GATHER_STATE_INVALID);
-        var row = spot == null ? null : GatherNpcConfig.GetConfig((uint)Herb(player.Place, spot));
+        var row = spot == null ? null : GatherNpcConfig.GetConfig((uint)Herb(player, spot));
         Require(spot != null && row != null, GATHER_RES_NOT_EXISTS);
         Require(Vector2.Distance(player.Position, spot.At) <= row.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
         // The bag needs room for all that there may be, so that nobody can draw anew after a refusal.
-        Get<Bags>().Check(player, Goods.None, Yield(player.Place, spot, row));
-        var reward = Yield(player.Place, spot, row, chance => chance == 0 || World.Random.NextSingle() < chance);
+        Get<Bags>().Check(player, Goods.None, Yield(player, spot, row));
+        var reward = Yield(player, spot, row, chance => chance == 0 || World.Random.NextSingle() < chance);
 
         Get<Bags>().Give(player, reward);
         Get<Draughts>().Change(player, begins: row.PickAddBuffId);
-        if (isGift) Get<Baskets>().Empty(player.Place);
+        if (isGift) Get<Baskets>().Empty(player);
         else Spots.Keep(player.Place, spot, hp: 0);
-        foreach (var witness in player.Place.Witnesses) witness.Send(ClientRequestId.SCENE_PICK_HERB, id);
+        // What lies in a basket for guests doesn't lie there for the owner, nor the other way round.
+        foreach (var witness in player.Place.Witnesses.Where(witness => !isGift || witness.Raid.IsNeighborHome == player.Raid.IsNeighborHome))
+            witness.Send(ClientRequestId.SCENE_PICK_HERB, id);
         Gathering.ShowGain(player, reward);
         Announce(new ResourceGathered(player, (int)row.Id, reward.Items));
     }

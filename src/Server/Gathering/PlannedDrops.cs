@@ -69,7 +69,7 @@ sealed class PlannedDrops : Feature
 
     public override void AfterReady(Player player)
     {
-        if (player.Place.Raid.Shared || RaidConfig.GetConfig((uint)player.Place.Raid.Id) is not { LootList: [_, ..] list }) return;
+        if (player.Raid.Shared || RaidConfig.GetConfig((uint)player.Raid.Id) is not { LootList: [_, ..] list }) return;
         var progress = player.Place.Note<DropProgress>();
         var enemies = Creatures.In(player.Place).Count(dweller => dweller is Creature { Row.IsBoss: 0, IsAlive: true });
         if (!progress.HasBegun) Begin();
@@ -86,8 +86,8 @@ sealed class PlannedDrops : Feature
             progress.HasBegun = true;
             progress.Left.AddRange(list.SelectMany((loot, i) =>
                 Loots.Yield((int)loot).Select(entry => new PlannedDrop { itemId = entry.Item, layer = (i + 1) * KillsApart - 1 })));
-            progress.OfBoss.AddRange(Loots.Yield(player.Place.Raid.Id).Select(entry => new PlannedDrop { itemId = entry.Item }));
-            progress.Bosses.AddRange(Bosses(player.Place.Raid.Id));
+            progress.OfBoss.AddRange(Loots.Yield(player.Raid.Id).Select(entry => new PlannedDrop { itemId = entry.Item }));
+            progress.Bosses.AddRange(Bosses(player.Raid.Id));
             progress.Coins = enemies / EnemiesPerCoin;
         }
 

@@ -140,7 +140,7 @@ sealed class Resources : Feature
 
     public override void Tick()
     {
-        foreach (var place in World.Places.Where(place => !place.Raid.IsNeighborHome))
+        foreach (var place in World.Places)
         {
             Remove(place, corpse => corpse.End <= Seconds);
             var deposits = place.Note<Deposits>();

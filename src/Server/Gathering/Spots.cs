@@ -41,9 +41,8 @@ sealed class Spots : Feature
 
     public IReadOnlyList<Spot> Of(Place place)
     {
-        // Shared places keep their spots by raid, since two of them may have the same scene. A home keeps them by its owner's scene, since visitors
-        // enter it as another raid with another scene.
-        var name = place.Owner == 0 ? place.Raid.Id : place.Raid.IsNeighborHome ? Rules.Home.SceneId : place.Raid.SceneId;
+        // Shared places keep their spots by raid, since two of them may have the same scene.
+        var name = place.Owner == 0 ? place.Raid.Id : place.Raid.SceneId;
         return byName.TryGetValue(name, out var spots) ? spots : byName[name] = [.. Read(place.Raid.SceneId, name)];
     }
 
@@ -75,7 +74,7 @@ sealed class Spots : Feature
     }
 
     /// <summary>Whether the player is in a place where he may take things, and his hero is alive.</summary>
-    public static bool MayGather(Player player) => player is { IsReady: true, Hero.hp: > 0, Place.Raid.IsNeighborHome: false };
+    public static bool MayGather(Player player) => player is { IsReady: true, Hero.hp: > 0, Raid.IsNeighborHome: false };
 
     /// <summary>
     /// Where the hero gathers from. His client names the point, but where players meet it counts only if it is near to where the others see him.
@@ -84,6 +83,6 @@ sealed class Spots : Feature
     {
         const float Lag = 2.5f;
         if (!float.IsFinite(x + z)) throw new BadPacketException("it gathered at a place that is no number");
-        return player.Place.Raid.Shared && Vector2.Distance(player.Position, new(x, z)) > Lag ? player.Position : new(x, z);
+        return player.Raid.Shared && Vector2.Distance(player.Position, new(x, z)) > Lag ? player.Position : new(x, z);
     }
 }

@@ -18,24 +18,24 @@ sealed class Baskets : Feature
 
     public static bool Is(Spot spot) => spot.Herb == ForGuests;
 
-    /// <summary>What lies in the basket for those who are there now, as a row of the table GatherNpc; 0 for nothing.</summary>
-    public int Contents(Place place) => Of(place) is not { } basket ? 0
-        : place.Raid.IsNeighborHome ? basket.EmptiedOn == Today ? 0 : ForGuests
+    /// <summary>What lies in the basket for the player, as a row of the table GatherNpc; 0 for nothing.</summary>
+    public int Contents(Player player) => Of(player.Place) is not { } basket ? 0
+        : player.Raid.IsNeighborHome ? basket.EmptiedOn == Today ? 0 : ForGuests
         : basket.Gifts > 0 ? FromGuests : 0;
 
     /// <summary>How many portions lie in the basket: the owner takes those of all his guests at once.</summary>
-    public int Portions(Place place) => place.Raid.IsNeighborHome ? 1 : Of(place)?.Gifts ?? 0;
+    public int Portions(Player player) => player.Raid.IsNeighborHome ? 1 : Of(player.Place)?.Gifts ?? 0;
 
     /// <summary>Whoever finds the basket empty, since another guest was there before him today, has looked into it, too.</summary>
     public override void AfterReady(Player player)
     {
-        if (player.Place.Raid.IsNeighborHome && Contents(player.Place) == 0) Announce(new ResourceGathered(player, ForGuests, []));
+        if (player.Raid.IsNeighborHome && Contents(player) == 0) Announce(new ResourceGathered(player, ForGuests, []));
     }
 
-    public void Empty(Place place)
+    public void Empty(Player player)
     {
-        if (Of(place) is not { } basket) return;
-        if (place.Raid.IsNeighborHome) (basket.EmptiedOn, basket.Gifts) = (Today, basket.Gifts + 1);
+        if (Of(player.Place) is not { } basket) return;
+        if (player.Raid.IsNeighborHome) (basket.EmptiedOn, basket.Gifts) = (Today, basket.Gifts + 1);
         else basket.Gifts = 0;
     }
 

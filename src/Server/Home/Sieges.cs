@@ -45,10 +45,11 @@ sealed class Sieges : Feature
     {
         Listen<EnemyKilled>(kill =>
         {
-            var siege = kill.Killer.Account.Saved<Siege>();
-            if (kill.Kind != Prowler || !siege.IsOn || !Get<Places>().IsAtHome(kill.Killer)) return;
-            siege.IsOn = --siege.Left > 0;
-            if (!siege.IsOn) Announce(new HomeDefended(kill.Killer));
+            // A guest may have killed it.
+            if (kill.Kind != Prowler || Get<Places>().Host(kill.Killer) is not { } host || host.Account.Saved<Siege>() is not { IsOn: true } siege) return;
+            siege.Left = host.Place.IsShared ? Prowlers(host) : siege.Left - 1;
+            siege.IsOn = siege.Left > 0;
+            if (!siege.IsOn) Announce(new HomeDefended(host));
         });
         Listen<StructureHit>(WearDown);
     }
@@ -93,14 +94,16 @@ sealed class Sieges : Feature
         return true;
     }
 
+    static int Prowlers(Player host) => Creatures.In(host.Place).Count(dweller => dweller is Creature { IsAlive: true, Kind: Prowler });
+
     /// <summary>Puts the missing prowlers into the home.</summary>
     void Bring(Player player, Siege siege)
     {
-        var there = Creatures.In(player.Place).Count(dweller => dweller is Creature { IsAlive: true, Kind: Prowler });
+        var there = Prowlers(player);
         if (EnemyConfig.GetConfig(Prowler) is not { } row || there > 0 && there >= siege.Left) return;
         var middle = Creatures.OutOfSight(player.Place, row, Spot);
         var free = Enumerable.Range(0, 12).Select(i => middle + Fighter.Direction(i * 30) * Radius)
-            .Where(at => player.Place.Raid.Scenery.IsFree(middle, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at);
+            .Where(at => player.Raid.Scenery.IsFree(middle, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at);
         // Only every other spot is taken, so that no prowler stands in another.
         var spots = free.Where((_, i) => i % 2 == 0).Prepend(middle).Take(Math.Max(1, siege.Left - there)).ToArray();
         siege.Left = there + spots.Length;

@@ -182,9 +182,9 @@ sealed class Pets : Feature
     void Lead(Player player)
     {
         var trail = player.Note<Trail>();
-        if (!player.Place.Raid.Shared || Of(player) is not { state: not Away } || trail.At is not { } from) return;
+        if (!player.Raid.Shared || Of(player) is not { state: not Away } || trail.At is not { } from) return;
         var (length, points) = (Vector2.Distance(player.Position, from) - Leash, PointsPerStep);
-        if (length <= 0 || (trail.Ways ??= player.Place.Raid.Scenery.WaysFor(BodyRadius)).Next(from, player.Position, ref points) is not { } next) return;
+        if (length <= 0 || (trail.Ways ??= player.Raid.Scenery.WaysFor(BodyRadius)).Next(from, player.Position, ref points) is not { } next) return;
         var way = next - from;
         var to = way.Length() <= length ? next : from + Vector2.Normalize(way) * length;
         trail.At = to;

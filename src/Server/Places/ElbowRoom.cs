@@ -18,7 +18,8 @@ sealed class ElbowRoom : Feature
     public override void Start() => Listen<HeroMoved>(move =>
     {
         var player = move.Player;
-        if (player.IsWalking || Get<Vehicles>().IsRiding(player) || !IsCrowded(player, player.Position, Shoulders - Give)) return;
+        // A host's client doesn't say whether he walks on, so his guests are moved aside, and not he.
+        if (!player.Raid.Shared || player.IsWalking || Get<Vehicles>().IsRiding(player) || !IsCrowded(player, player.Position, Shoulders - Give)) return;
         if (Near(player, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, Shoulders)) is not { } beside) return;
         (player.Account.X, player.Account.Z) = (beside.X, beside.Y);
         Moves.PutBack(player);
@@ -41,13 +42,13 @@ sealed class ElbowRoom : Feature
     {
         var place = player.Place;
         var house = Get<Places>().Householder(place) is { } owner ? new HomePlan(Rules, owner.Saved<House>()) : null;
-        Scenery[] obstacles = house == null ? [place.Raid.Scenery] : [place.Raid.Scenery, house.Walls];
+        Scenery[] obstacles = house == null ? [player.Raid.Scenery] : [player.Raid.Scenery, house.Walls];
         for (var away = 0f; away <= Furthest; away += Shoulders / 2)
             for (var turn = 0f; turn < (away == 0 ? 1 : 360); turn += Turn)
             {
                 // The search begins in the east: heroes who arrive look north, so they stand side by side.
                 var spot = wish + Fighter.Direction(90 + turn) * away;
-                if (suits(spot) && Math.Max(Math.Abs(spot.X), Math.Abs(spot.Y)) < place.Raid.Field - 1
+                if (suits(spot) && Math.Max(Math.Abs(spot.X), Math.Abs(spot.Y)) < player.Raid.Field - 1
                     && Array.TrueForAll(obstacles, kind => kind.IsFree(spot, spot, radius) && kind.IsFree(player.Position, spot, Slim))
                     && Get<Resources>().IsFree(place, spot, radius) && house?.HasFurniture(spot, radius) != true) return spot;
             }

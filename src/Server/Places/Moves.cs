@@ -75,7 +75,7 @@ sealed class Moves : Feature
         if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to a place that is no number");
         // While the client still loads the place, or shows the map, the hero can't walk.
         if (!player.IsReady) return;
-        var edge = player.Place.Raid.Edge;
+        var edge = player.Raid.Edge;
         if (!CanReach(player, new(x, z))) return;
         player.Account.X = Math.Clamp(x, -edge, edge);
         player.Account.Z = Math.Clamp(z, -edge, edge);
@@ -91,7 +91,7 @@ sealed class Moves : Feature
     }
 
     /// <summary>Whether the hero's speed counts. Where a player is alone, his client is trusted.</summary>
-    bool IsWatched(Player player) => player.Place.Raid.Shared && Rules.Folder != null;
+    bool IsWatched(Player player) => player.Raid.Shared && Rules.Folder != null;
 
     /// <summary>Whether the hero can have got there by now. If not, he is put back.</summary>
     bool CanReach(Player player, Vector2 at)

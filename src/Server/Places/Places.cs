@@ -52,10 +52,13 @@ sealed class Places : Feature
     }
 
     /// <summary>Whether the player is in his own home, not a neighbour's.</summary>
-    public bool IsAtHome(Player player) => player.Place.Raid == Rules.Home;
+    public bool IsAtHome(Player player) => player.Raid == Rules.Home;
 
     /// <summary>Who owns the house of a place; null in the wild.</summary>
-    public Account? Householder(Place place) => place.Raid == Rules.Home || place.Raid.IsNeighborHome ? World.FindAccount(place.Owner) : null;
+    public Account? Householder(Place place) => place.Raid == Rules.Home ? World.FindAccount(place.Owner) : null;
+
+    /// <summary>The owner of the home where the player is, if he is there, too; null elsewhere.</summary>
+    public Player? Host(Player player) => player.Place.Present.FirstOrDefault(IsAtHome);
 
     /// <summary>Sends the player to the entrance of a raid, without checking whether he may go there.</summary>
     public void Enter(Player player, Raid raid)
@@ -164,6 +167,7 @@ sealed class Places : Feature
 
     void Join(Player player, Raid raid)
     {
+        player.Raid = raid;
         player.Place = Find(player.Account, raid) ?? Open(player.Account, raid);
         player.Place.Players.Add(player);
         places.ForEach(other => other.Awaited.Remove(player.Uid));
@@ -190,22 +194,22 @@ sealed class Places : Feature
     public long OwnerFor(Account account, Raid raid) =>
         raid.IsForClans ? -Get<Clans>().Of(account.Uid)?.Id ?? 0 : Get<Neighbors>().Owner(account, raid) ?? (raid.Shared ? 0 : account.Uid);
 
-    /// <summary>A name for the place that stays the same when it closes and opens again. A home has the same one for its owner and for each visitor.</summary>
-    public string KeyOf(Place place) => Memories.KeyOf(Householder(place) == null ? place.Raid : Rules.Home, place.Owner);
+    /// <summary>The raid of the place where the players are who enter that raid: guests enter the home in which its owner lives.</summary>
+    Raid Ground(Raid raid) => raid.IsNeighborHome ? Rules.Home : raid;
 
     /// <summary>Whether the hero is neither in a home nor on his way over the map.</summary>
-    public bool IsInTheWild(Player player) => Householder(player.Place) == null && player.Place.Raid.Id != Rules.MapId;
+    public bool IsInTheWild(Player player) => Householder(player.Place) == null && player.Raid.Id != Rules.MapId;
 
     Place? Find(Account account, Raid raid)
     {
         var owner = OwnerFor(account, raid);
-        // The same home may belong to the first neighbour of one visitor and to the second neighbour of another, and both have to meet there.
-        return places.Find(place => place.Owner == owner && (place.Raid == raid || place.Raid.IsNeighborHome && raid.IsNeighborHome));
+        return places.Find(place => place.Owner == owner && place.Raid == Ground(raid));
     }
 
     Place Open(Account account, Raid raid)
     {
         var owner = OwnerFor(account, raid);
+        raid = Ground(raid);
         World.Saved<Memories>().Places.Remove(Memories.KeyOf(raid, owner), out var memory);
         if (memory?.Awaited.Values.All(until => until <= Seconds) == true) memory = null;
         var opened = new Place(raid, owner) { Memory = memory, Since = memory?.Since ?? Now.ToUnixTimeMilliseconds() };
@@ -221,7 +225,7 @@ sealed class Places : Feature
         // In some scenes the client says twice that it is ready, the second time with the scene's id. Another answer would make the units enter twice.
         if (player.IsReady || player.IsLooking) return;
         // The client says that it has loaded another place: it didn't know yet that it has to leave there.
-        if (ready.raidId != player.Account.RaidId && ready.raidId != place.Raid.SceneId) return;
+        if (ready.raidId != player.Account.RaidId && ready.raidId != player.Raid.SceneId) return;
         World.Log($"{player} is in raid {player.Account.RaidId}");
 
         var party = Party(player);

@@ -62,7 +62,7 @@ sealed class ClanRaids : Feature
     /// </summary>
     public override void Leave(Player player)
     {
-        if (player.Place.Raid.IsForClans) player.Place.Awaited[player.Place.Owner] = Now + WayBack;
+        if (player.Raid.IsForClans) player.Place.Awaited[player.Place.Owner] = Now + WayBack;
     }
 
     public override void Tick()

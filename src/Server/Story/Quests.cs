@@ -32,7 +32,7 @@ sealed class Quests : Feature
     public override void Start()
     {
         Listen<EnemyKilled>(kill => Count(kill.Killer, QuestNeedType.KillEnemy, kill.Kind, 1));
-        Listen<HeroArrived>(arrival => Count(arrival.Player, QuestNeedType.Raid, arrival.Player.Place.Raid.Id, 1));
+        Listen<HeroArrived>(arrival => Count(arrival.Player, QuestNeedType.Raid, arrival.Player.Raid.Id, 1));
         Listen<ResourceGathered>(gain =>
         {
             foreach (var (item, count) in gain.Items) Count(gain.Player, QuestNeedType.Counter, item, count);
@@ -104,7 +104,7 @@ sealed class Quests : Feature
     {
         const float Leeway = 1;
         Require(Of(player).Quests.Exists(entry => !entry.IsHandedIn && QuestConfig.GetConfig(entry.Id)?.TargetNpcId.Contains(target.Id) == true), INVALID_STATE);
-        Require(NormalNpcConfig.GetConfig(target.Id) is { } spot && spot.SceneID == player.Place.Raid.SceneId
+        Require(NormalNpcConfig.GetConfig(target.Id) is { } spot && spot.SceneID == player.Raid.SceneId
             && Vector2.Distance(player.Position, new(spot.MapX, spot.MapZ)) <= target.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
         Count(player, QuestNeedType.Counter, target.AcquireCounter, Math.Max(1, (int)target.AcquireCounterNumber));
     }

@@ -56,7 +56,7 @@ sealed class Bodies : Feature
     /// <summary>A player who has changed his clan finds his things in the new clan's place.</summary>
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
-        if (player.Place.Raid.IsForClans && In(player.Account, player.Place.Raid.Id) is { } body && !Resources.Holds(player.Place, body))
+        if (player.Raid.IsForClans && In(player.Account, player.Raid.Id) is { } body && !Resources.Holds(player.Place, body))
             Lay(player.Place, body, player.Account);
     }
 
@@ -74,7 +74,7 @@ sealed class Bodies : Feature
     void LeaveBody(Player player)
     {
         if (!IsOn || !Get<Places>().IsInTheWild(player)) return;
-        var (account, raid) = (player.Account, player.Place.Raid);
+        var (account, raid) = (player.Account, player.Raid);
         var materials = ItemCount.Parse(Bags.Of(player).Items).Where(entry => IsMaterial(entry.Item)).ToList();
         Get<Bags>().Pay(player, Goods.Of(materials));
         if (In(account, raid.Id) is { } earlier)

@@ -16,7 +16,7 @@ sealed class Explorations : Feature
 
     public override void Start() => Listen<EnemyKilled>(kill =>
     {
-        var raid = kill.Killer.Place.Raid.Id;
+        var raid = kill.Killer.Raid.Id;
         if (RaidConfig.GetConfig((uint)raid) is not { ChapterId: > 0 }) return;
         var beaten = kill.Killer.Account.Saved<Explored>().Beaten;
         if (!beaten.TryGetValue(raid, out var kinds)) beaten[raid] = kinds = [];
@@ -26,7 +26,7 @@ sealed class Explorations : Feature
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
         var beaten = player.Account.Saved<Explored>().Beaten;
-        foreach (var id in player.Account.Saved<Journey>().Entered.Append(player.Place.Raid.Id).Union(beaten.Keys))
+        foreach (var id in player.Account.Saved<Journey>().Entered.Append(player.Raid.Id).Union(beaten.Keys))
             if (RaidConfig.GetConfig((uint)id) is { } raid)
                 scene.raidTracks.Add(new RaidTrack { raidId = id, stars = (1 << StarsFor(beaten.GetValueOrDefault(id, []), raid)) - 1 });
     }

@@ -51,7 +51,7 @@ sealed class Marches : Feature
         }
         var journey = JourneyOf(player);
         journey.ArriveAt(player.Account.RaidId);
-        journey.Entered.Add(player.Place.Raid.Id);
+        journey.Entered.Add(player.Raid.Id);
     }
 
     /// <summary>A timed place that closes opens anew at once. Players who look at the map are told.</summary>
@@ -89,7 +89,7 @@ sealed class Marches : Feature
         var places = Get<Places>();
         if (places.IsIn(player, raid)) places.Look(player, atMap: false);
         // Whoever has walked out over the edge has left.
-        else if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Place.Raid.Field) places.Look(player, atMap: true);
+        else if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Raid.Field) places.Look(player, atMap: true);
         else
         {
             Part(player);

@@ -38,7 +38,7 @@ sealed class RaidTimers : Feature
     {
         // With the old scene the client has forgotten it.
         player.Forget<Told>();
-        if (player.Place.Raid is { RoundTime: > 0 } raid) Begun.TryAdd(raid.Id, new Round(Seconds, Seconds + raid.RoundTime));
+        if (player.Raid is { RoundTime: > 0 } raid) Begun.TryAdd(raid.Id, new Round(Seconds, Seconds + raid.RoundTime));
     }
 
     public override void AfterReady(Player player)

@@ -172,7 +172,7 @@ sealed class Vehicles : Feature
         var (garage, parking, hero) = (Of(player), ParkingOf(player), Fights.Of(player));
         if (garage.IsRidden) return;
         Require(hero.IsAlive, HERO_IS_DEAD);
-        Require(!player.Place.Raid.Shared || Vector2.Distance(player.Position, parking.At!.Value) <= Reach, GATHER_DISTANCE_ERROR);
+        Require(!player.Raid.Shared || Vector2.Distance(player.Position, parking.At!.Value) <= Reach, GATHER_DISTANCE_ERROR);
         Require(Fights.May(hero, Event.CanMount), INVALID_STATE);
         garage.IsRidden = true;
         (player.Account.X, player.Account.Z, player.Account.Angle) = (parking.At!.Value.X, parking.At.Value.Y, parking.Angle);
@@ -212,7 +212,7 @@ sealed class Vehicles : Feature
 
     /// <summary>Whether the motorbike is in the player's place. Where vehicles can't go, it waits outside.</summary>
     bool IsHere(Player player) =>
-        Get<Places>().IsAtHome(player) || Of(player).IsAlong && SceneConfig.GetConfig((uint)player.Place.Raid.SceneId) is { CanMotor: not 0 };
+        Get<Places>().IsAtHome(player) || Of(player).IsAlong && SceneConfig.GetConfig((uint)player.Raid.SceneId) is { CanMotor: not 0 };
 
     UserVehicle AtHand(Player player, int id) => id == Of(player).Vehicle.id && IsHere(player) ? Of(player).Vehicle : throw new Refusal(INVALID_OPERATION);
 

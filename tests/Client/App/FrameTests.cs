@@ -12,7 +12,7 @@ public sealed class FrameTests
         Assert.Equal(
         [
             "timers", "work budget", "tasks", "gathering", "work queues", "scripts", "calm", "sounds", "locked target", "auto attack", "what he does", "plates", "selection distance", "quests",
-            "NPC quests", "distance visibility", "game clock", "input", "facing the target", "reconnect", "units", "local raid", "collisions", "script components",
+            "NPC quests", "distance visibility", "game clock", "input", "facing the target", "reconnect", "units", "guests", "local raid", "collisions", "script components",
             "model hiding", "keys", "ping",
         ], MoxMain.Instance.Frame);
         Assert.Equal(

@@ -152,6 +152,14 @@ partial class GameDataMgr
         }
     }
 
+    /// <summary>To be called in every frame. Guests at home see the creatures there go where this client lets them.</summary>
+    internal void ShowUnitsToGuests()
+    {
+        const int Frames = 10;
+        if (Clock.Frame % Frames == 0 && CurrentRaidId == RaidConfig.Home && playerUnits.GetUnits().Exists(static unit => unit is PlayerUnit { IsLedByServer: true }))
+            SyncUnitsPosBeforeSwitch();
+    }
+
     /// <summary>Tells the server where the units stand. It keeps their places only at home.</summary>
     public void SyncUnitsPosBeforeSwitch()
     {

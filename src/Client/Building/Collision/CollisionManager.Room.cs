@@ -16,7 +16,7 @@ partial class CollisionManager
     void StepOut(BaseUnit unit)
     {
         if ((Clock.Frame + (long)unit.Pid) % Rounds != 0 || !RaidUtils.CheckInHomeRaid(Data.CurrentRaidId)) return;
-        if (unit is VehicleUnit || unit.IsDead || unit.IsRideOn || !unit.CanUseRes || !StandsInThing(unit)) return;
+        if (unit is VehicleUnit || unit.IsLedByServer || unit.IsDead || unit.IsRideOn || !unit.CanUseRes || !StandsInThing(unit)) return;
         for (var away = Ring; away <= Furthest; away += Ring)
             for (var turn = 0f; turn < 360; turn += Turn)
             {

@@ -53,7 +53,11 @@ public static class Foes
     /// <summary>Whether the hero's blows hurt the unit when they reach it.</summary>
     /// <param name="isMeant">Whether the player has chosen it.</param>
     internal static bool MayHurt(BaseUnit unit, bool isMeant) => !IsPerson(unit)
-        || BlowRule.Hurts(isMeant, Quarrels.IsOpenWith(unit), FightManager.IsFriend(unit), isTruce: Data.CurrentRaidId == GameConfig.ClanRaidId);
+        || BlowRule.Hurts(isMeant, Quarrels.IsOpenWith(unit), FightManager.IsFriend(unit), IsTruceWith(unit));
+
+    /// <summary>In a clan's place, and at anybody's home, players can't harm each other.</summary>
+    static bool IsTruceWith(BaseUnit unit) => Data.CurrentRaidId == GameConfig.ClanRaidId
+        || unit.ClientData.Type == EntityType.Player && (RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || WorldMapMgr.Instance.IsInNeighborHome());
 
     /// <summary>Whether this is a person whom the hero attacks only if the player means it.</summary>
     public static bool IsAtPeace(BaseUnit unit) => !MayHurt(unit, isMeant: false);

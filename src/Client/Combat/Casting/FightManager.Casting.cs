@@ -37,7 +37,7 @@ public partial class FightManager
         if (Fighter(unitId) is not { } unit || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
         StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
         // The server decides whom the shot hurts, but this client has to show the shot.
-        if (Data.IsInPvpRaid && skill.AttackType == FlyingAttack) SendOff(unit, skill);
+        if ((Data.IsInPvpRaid || unit.IsLedByServer) && skill.AttackType == FlyingAttack) SendOff(unit, skill);
     }
 
     static CastActionStateData StartAction(BaseUnit unit, SkillConfig skill, Vector3 rotate, Vector3 location, bool isAttackTarget, uint hotKey,

@@ -37,12 +37,13 @@ partial class ServerPushImpl
     public void OnSyncUnitState(SocketConnectEventArgs e)
     {
         if (!Data.IsInPvpRaid) return;
-        e.Use<StateSet>(change =>
-        {
-            var states = Data.GetPlayerUnit((ulong)change.actorId)?.StateMachine;
-            if (change.addOrRem == AddStates) states?.AddCurrentStates(change.state);
-            else if (change.addOrRem == RemoveStates) states?.RemoveCurrentStates(change.state);
-        });
+        e.Use<StateSet>(change => Change(Data.GetPlayerUnit((ulong)change.actorId), change));
+    }
+
+    static void Change(BaseUnit? unit, StateSet change)
+    {
+        if (change.addOrRem == AddStates) unit?.StateMachine.AddCurrentStates(change.state);
+        else if (change.addOrRem == RemoveStates) unit?.StateMachine.RemoveCurrentStates(change.state);
     }
 
     public void OnSyncQuarrel(SocketConnectEventArgs e) => e.Use<UnitQuarrel>(quarrel => Quarrels.Set((ulong)quarrel.actorId, quarrel.isOpen));

@@ -1,0 +1,56 @@
+namespace Nerrin.Server;
+
+/// <summary>
+/// A player's home is a place where he and his guests meet. His own client plays what lives there, and changes the house; this shows it to the guests.
+/// </summary>
+sealed class Visits : Feature
+{
+    /// <summary>Where the host's client last had its creatures and his pet.</summary>
+    sealed class Walkers : Dictionary<long, Vector2>;
+
+    sealed class Works
+    {
+        /// <summary>Whether something has been built since the guests were last shown the house.</summary>
+        public bool AreUntold;
+    }
+
+    public override void Start()
+    {
+        Listen<PositionsReported>(Follow);
+        Listen<HomeChanged>(change => change.Player.Place.Note<Works>().AreUntold = true);
+    }
+
+    void Follow(PositionsReported report)
+    {
+        var (host, place) = (report.Player, report.Player.Place);
+        if (!place.IsShared || !Get<Places>().IsAtHome(host)) return;
+        foreach (var info in report.Positions.array)
+        {
+            var creature = Creatures.In(place).FirstOrDefault(dweller => dweller.Id == info.unitId);
+            if (creature is not { IsAlive: true } && info.unitId != Get<Pets>().UnitOf(host)) continue;
+            var (walkers, to) = (place.Note<Walkers>(), Moves.Ground(info.pos));
+            var from = walkers.GetValueOrDefault(info.unitId);
+            if (from == to || !float.IsFinite(to.X + to.Y)) continue;
+            walkers[info.unitId] = to;
+            creature?.Position = to;
+            place.Tell(ServerPushId.SCENE_MOVE, except: host, record: new S2C_moveAction
+            {
+                actorId = info.unitId, x = to.X, y = to.Y, angle = Fighter.Heading(to - from), onMove = true,
+            });
+        }
+    }
+
+    public override void Tick()
+    {
+        foreach (var place in World.Places.Where(place => place.Note<Works>().AreUntold))
+        {
+            place.Note<Works>().AreUntold = false;
+            foreach (var guest in place.Witnesses.Where(witness => witness.Raid.IsNeighborHome))
+            {
+                var contents = new SceneContents();
+                World.Each(feature => feature.FillScene(guest, contents));
+                guest.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, contents.House);
+            }
+        }
+    }
+}

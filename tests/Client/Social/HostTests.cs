@@ -1,0 +1,84 @@
+extern alias server;
+using Jq.ConfigGen;
+using Mox.Engine;
+using server::Nerrin.Server;
+using static Mox.Network.ClientRequestId;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Social;
+
+/// <summary>The player is at home, and somebody visits him.</summary>
+public sealed class HostTests : SocialGame
+{
+    const int Friend = 50;
+
+    static BaseUnit? Guest => Data.GetPlayerUnit((ulong)Friend);
+
+    Net.Peer Visit()
+    {
+        var guest = Other(Friend);
+        var raid = game.Ask((world, me) =>
+        {
+            var friend = world.Find(Friend)!;
+            var home = world.Rules.Raids.First(raid => world.Get<Neighbors>().Owner(friend.Account, raid) == me.Uid);
+            world.Get<Places>().Enter(friend, home);
+            return home.Id;
+        });
+        Send(guest, SCENE_READY, new map.C2S_ready { raidId = raid });
+        game.Until("the guest", () => Guest is { CanUseRes: true });
+        return guest;
+    }
+
+    static void Step(Net.Peer guest, float x, float z) => guest.Send(SCENE_MOVE, new map.C2S_moveAction { x = x, y = z, angle = 180, onMove = true }).GetAwaiter().GetResult();
+
+    [Fact]
+    public void A_guest_walks_evenly_and_the_host_is_seen_to_walk()
+    {
+        var guest = Visit();
+        var (from, last, way) = (Guest!.LocalPosition, Guest.LocalPosition, 0f);
+        for (var step = 1; step <= 10; step++)
+        {
+            Step(guest, from.X, from.Z - step);
+            for (var i = 0; i < 10; i++)
+            {
+                game.Frame();
+                Assert.InRange(Vector3.Distance(last, Guest.LocalPosition), 0, 0.2f);
+                way += Vector3.Distance(last, Guest.LocalPosition);
+                last = Guest.LocalPosition;
+            }
+        }
+        Assert.InRange(way, 7, 11);
+    }
+
+    /// <summary>The prowlers come and go with the host, whose client plays them.</summary>
+    [Fact]
+    public void A_guest_helps_against_the_dead_and_both_learn_from_it()
+    {
+        const int Prowler = 10702007, Sword = 51940001;
+        var guest = Visit();
+        var foe = game.Ask((world, me) =>
+        {
+            var siege = me.Account.Saved<Siege>();
+            (siege.IsOn, siege.Left) = (true, 1);
+            return world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, me.Position + new System.Numerics.Vector2(0, -4)).Id;
+        });
+        game.Until("the prowler", () => Data.GetPlayerUnit((ulong)foe) is { CanUseRes: true });
+        var unit = Data.GetPlayerUnit((ulong)foe)!;
+        var whole = unit.ClientData.Hp;
+        game.HoldUntil(Key.Space, "the host's blow", () => unit.ClientData.Hp < whole);
+        var left = unit.ClientData.Hp;
+        for (var tries = 0; tries < 60 && !unit.IsDead; tries++)
+        {
+            game.OnServer((world, me) =>
+            {
+                var (friend, at) = (world.Find(Friend)!.Account, Fights.Find(me.Place, foe)!.Position);
+                (friend.X, friend.Z) = (at.X, at.Y - 1);
+            });
+            Send(guest, SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = foe, skillId = Sword });
+            game.Play(0.5);
+        }
+        Assert.True(unit.IsDead, $"{left} {unit.ClientData.Hp}");
+        Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
+        Assert.All(game.Ask((world, me) => new[] { me.Hero.heroExp, world.Find(Friend)!.Hero.heroExp }), exp => Assert.NotEqual(0, exp));
+    }
+}
