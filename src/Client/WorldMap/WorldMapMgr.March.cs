@@ -16,12 +16,12 @@ public sealed partial class WorldMapMgr
 
     internal bool IsAtHome => !IsMarching && Current?.IsMyHome == true;
 
-    /// <summary>Sets out for a place. For one where players meet it first opens a warning, whose button calls this again.</summary>
+    /// <summary>Sets out for a place. For one where players may fight each other it first opens a warning, whose button calls this again.</summary>
     /// <param name="type">1 run, 2 walk, 3 ride.</param>
     public void BeginGoToRaid(string cityName, int type)
     {
         if (GetWorldCity(cityName) is not { } city || !CheckCanEnter(city.raidId)) return;
-        if (city.IsPvp && IsFirstTime($"worldPvpWaringPanel{city.raidId}_{Data.myId}"))
+        if (city.IsPvp && !IsRaidNeighbor(city.raidId) && IsFirstTime($"worldPvpWaringPanel{city.raidId}_{Data.myId}"))
             PanelManager.CheckShow(PanelId.PVP_RAID_TIP, new object[] { cityName, type });
         // A second click on the place's card, while the warning is still loading, doesn't mean that the player has read it.
         else if (!PanelManager.IsLoading(PanelId.PVP_RAID_TIP)) SendMove((int)city.raidId, type);

@@ -100,6 +100,12 @@ sealed class Creatures : Feature
         if (Get<Places>().IsAtHome(player)) party.AddRange(Living(player.Place));
     }
 
+    /// <summary>Whoever leaves his home doesn't find them as they were, even if a guest has stayed there. After a lost line he does.</summary>
+    public override void Leave(Player player)
+    {
+        if (Get<Places>().IsAtHome(player) && !player.Place.Awaited.ContainsKey(player.Uid)) player.Place.Note<Dwellers>().Clear();
+    }
+
     public override void AfterReady(Player player)
     {
         var waiting = player.Place.Note<Uncounted>();

@@ -256,7 +256,7 @@ public sealed class FriendTests : SocialGame
         Data.SendData(new WorldMoveReq { toRaidId = (int)RaidConfig.neighbor1, toRaidType = 3 }, SCENE_MOVE_TO_RAID);
         Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.neighbor1 }, SCENE_ENTER_RAID);
         game.UntilHome();
-        var bike = Data.playerUnits.GetUnits().OfType<VehicleUnit>().Single();
+        var bike = Data.playerUnits.GetUnits().OfType<VehicleUnit>().Single(bike => VehicleManager.Instance.IsMine(bike.Pid));
         bool IsFree(Vector3 at) => CollisionManager.Instance.IsFree(Hero, at, at);
         Assert.Equal((false, true), (IsFree(Hero.LocalPosition + Vector3.UnitX * 1.8f), IsFree(bike.LocalPosition)));
     }

@@ -81,4 +81,44 @@ public sealed class HostTests : SocialGame
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
         Assert.All(game.Ask((world, me) => new[] { me.Hero.heroExp, world.Find(Friend)!.Hero.heroExp }), exp => Assert.NotEqual(0, exp));
     }
+
+    [Fact]
+    public void Whoever_comes_home_to_a_guest_finds_no_prowler_at_the_entrance()
+    {
+        const int Prowler = 10702007;
+        Visit();
+        game.OnServer((world, me) =>
+        {
+            var siege = me.Account.Saved<Siege>();
+            (siege.IsOn, siege.Left, siege.NextAt) = (true, 1, int.MaxValue);
+            world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, me.Position + System.Numerics.Vector2.UnitY);
+        });
+        game.OnServer((world, me) => world.Get<Places>().Enter(me, world.Rules.Home));
+        game.UntilHome();
+        Assert.True(game.Ask((_, me) => Creatures.In(me.Place) is [var one] && System.Numerics.Vector2.Distance(one.Position, me.Position) > 5));
+        game.Until("the guest again", () => Guest is { CanUseRes: true });
+    }
+
+    /// <summary>A client that lies gets nothing out of somebody else's home.</summary>
+    [Fact]
+    public void A_guest_takes_builds_and_breaks_nothing_and_nobody_harms_another()
+    {
+        const int Sword = 51940001, Furniture = 1;
+        var guest = Visit();
+        string House() => game.Account("Saved.House")!.ToJsonString() + game.Account("Saved.Harvests");
+        var before = House();
+        var tree = Resource("Tree");
+        game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (tree.resource.x, tree.resource.z));
+        Assert.NotEqual(0, Refused(guest, SCENE_START_COLLECT, new request.CollectResourceReq { globalId = tree.resource.globalId, x = tree.resource.x, z = tree.resource.z }));
+        Assert.NotEqual(0, Refused(guest, FURNITURE_RETRIEVE, new common.IntInfo { value = Furniture }));
+        Assert.NotEqual(0, Refused(guest, BUILDING_RETRIEVE, new common.IntInfo { value = 1 }));
+        Send(guest, FIGHT_INFO, new common.FightInfo { attUnitId = Friend, skillId = Sword, ext = { new common.FightInfoExt { targetId = (long)Data.myId, sneakCrit = 1, pos = "0,0,0" } } });
+        var health = Nerrin.Driving.Driver.Hero.ClientData.Hp;
+        game.OnServer((world, me) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (me.Position.X, me.Position.Y - 1));
+        game.Play(9);
+        Send(guest, SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = (long)Data.myId, skillId = Sword });
+        Guest!.OnHit();
+        game.Holding(Key.Space, () => game.Play(2));
+        Assert.Equal((before, health, Guest.ClientData.MaxHp), (House(), Nerrin.Driving.Driver.Hero.ClientData.Hp, Guest.ClientData.Hp));
+    }
 }

@@ -37,6 +37,12 @@ partial class GameDataMgr
         }
     }
 
+    /// <summary>Whether other players are at the player's home.</summary>
+    internal bool HasGuests => CurrentRaidId == RaidConfig.Home && playerUnits.GetUnits().Exists(static unit => unit is PlayerUnit { IsLedByServer: true });
+
+    /// <summary>Whether the player is in a place where players meet, or has guests.</summary>
+    public bool IsAmongPlayers => IsInPvpRaid || HasGuests;
+
     public bool IsMiniGamePassed { get => isMiniGamePassed; set => isMiniGamePassed = value; }
     public bool IsPortalVisited(uint id) => memPortals.Contains(id);
 

@@ -156,14 +156,14 @@ partial class GameDataMgr
     internal void ShowUnitsToGuests()
     {
         const int Frames = 10;
-        if (Clock.Frame % Frames == 0 && CurrentRaidId == RaidConfig.Home && playerUnits.GetUnits().Exists(static unit => unit is PlayerUnit { IsLedByServer: true }))
-            SyncUnitsPosBeforeSwitch();
+        if (Clock.Frame % Frames == 0 && HasGuests) TellPlaces([.. playerUnits.GetUnits().Where(unit => unit.Pid != myId)]);
     }
 
     /// <summary>Tells the server where the units stand. It keeps their places only at home.</summary>
-    public void SyncUnitsPosBeforeSwitch()
+    public void SyncUnitsPosBeforeSwitch() => TellPlaces(playerUnits.GetUnits());
+
+    void TellPlaces(List<Unit> units)
     {
-        var units = playerUnits.GetUnits();
         if (CurrentRaidId != RaidConfig.Home || units.Count == 0) return;
         var places = new PosInfoArray();
         foreach (var unit in units)

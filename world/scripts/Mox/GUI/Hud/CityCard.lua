@@ -102,7 +102,7 @@ end
 -- Friends who want to meet have to know where they can.
 local function company(raid)
   if raid == Ids.Raid.Home then return '' end
-  if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'Guests meet here, but never the owner.' end
+  if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'You meet your neighbour here, if he is at home.' end
   if WorldMapMgr.Instance:CheckIsClanRaid(raid) then return '' end
   return Config.Raid[raid].RaidType == Pvp and T'Players meet here. What you lay down is for whoever takes it.' or T('You are alone here. Friends can join you at: %s.', meetingPlaces())
 end

@@ -175,7 +175,7 @@ end
 function M:ThrowAway(held)
   local id = held.piece and held.piece.equipId or held.instance ~= 0 and held.instance or held.item
   local function away() PlayerItemManager.Instance:DeleteItem(id, held.count, Config.Item[held.item].Categry, Items.OwnBag, 0) end
-  if Data.IsInPvpRaid then
+  if Data.IsAmongPlayers then
     self:Choose()   -- on a slow line, another click would lay down the next stack as well
     return away()
   end
@@ -215,7 +215,7 @@ function M:Describe(view, held)
   offer('Main', main)
   offer('Other', other)
   view:Show('Throw', held and not held.position)
-  view:Text('Throw', Data.IsInPvpRaid and T'Lay down' or T'Throw away')
+  view:Text('Throw', Data.IsAmongPlayers and T'Lay down' or T'Throw away')
   view:Click('Throw', function() self:ThrowAway(held) end)
 end
 

@@ -15,10 +15,7 @@ end
 function M:Open(data)
   self.city, self.pace = data[0], data[1]
   local city = WorldMapMgr.Instance:GetWorldCity(self.city)
-  local name, isHome = Plates.NameOf(city), WorldMapMgr.Instance:GetNeighborName(city.raidId) ~= ''
-  -- In a neighbour's home the player never meets the owner, but he may meet other guests.
-  self.view:Plain('Text', isHome and T('Other guests may call at %s. Not all of them need be friends.', name)
-    or T('You may meet other survivors at %s. Not all of them need be friends.', name))
+  self.view:Plain('Text', T('You may meet other survivors at %s. Not all of them need be friends.', Plates.NameOf(city)))
 end
 
 return M
