@@ -43,7 +43,7 @@ public sealed class CutsceneTests : IDisposable
     static void Escape()
     {
         Keys.Feed(Key.Escape, true);
-        Road.Escape();
+        Road.MakeRoom(Key.Escape);
         Play(0.02f);
         Keys.Feed(Key.Escape, false);
     }
