@@ -187,6 +187,20 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
+    public void The_Use_button_means_what_the_hero_has_only_just_come_to()
+    {
+        Begin(Hollow);
+        var herb = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr.OfType<Mox.Units.Npc.GatherNpc>().First();
+        game.StandAt(herb.LocalPosition + Vector3.UnitX * 4);
+        game.Play(0.3);
+        Assert.Null(GatherMgr.Instance.CurrentOptEntityInfo);
+        Hero.LocalPosition = Hero.ServerSyncPosition = herb.LocalPosition + Vector3.UnitX;
+        GatherMgr.Instance.HoldUse(true);
+        GatherMgr.Instance.HoldUse(false);
+        Assert.Same(herb, SingManager.Instance.singNpc);
+    }
+
+    [Fact]
     public void Of_two_things_on_the_ground_a_click_means_the_nearer_one_and_fetches_it_from_afar()
     {
         Begin(Creek);

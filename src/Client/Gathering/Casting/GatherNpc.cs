@@ -46,6 +46,8 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnDead()
     {
         isGathered = true;
+        // Its sign would still promise something to whoever presses again.
+        CheckAssistButton();
         if (!PlayerObj.Alive() || Data.IsLeaveScene) Data.playerUnits.RemoveNpc(Pid);
         else TimerMgr.Instance.Delay(Play(cfg?.SingOverAction ?? 0), Go);
     }

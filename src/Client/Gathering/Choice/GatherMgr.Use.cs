@@ -52,6 +52,8 @@ partial class GatherMgr
     /// <returns>Whether he gathers, or will as soon as he comes to something.</returns>
     public bool HoldUse(bool down)
     {
+        // The hero may have come to something since the last look.
+        if (down && CurrentOptEntityInfo == null && Data.myPlayerUnit is { CanUseRes: true } me) CheckOpt(me.LocalPosition);
         IsPressingGatherBtn = down && !showsRiding && CurrentOptEntityInfo is not { entityType: not Usable.Resource };
         if (!down || Wished != null) return IsPressingGatherBtn;
         if (CurrentGatherId != 0) Doing.WishOn(new Gathering(CurrentGatherId, untilEmpty: false), press);
