@@ -87,7 +87,8 @@ public partial class BaseUnit : IDestructibleUnit
         AnimationControl.SetClientIdleAndMoveActionTime(1);
 
         if (queued != 0) PlayNextActionState(queued, Pid, cast.HotKey, cast.UseClientPlay);
-        else if (Array.Find(cast.StateData.NextSkillId ?? [], id => FightManager.CheckRequireSkill(id, false)) is not 0 and var next)
+        // A player who walks his hero on isn't held for a blow that would follow by itself.
+        else if (!(State.IsMe && Doing.IsSteered) && Array.Find(cast.StateData.NextSkillId ?? [], id => FightManager.CheckRequireSkill(id, false)) is not 0 and var next)
             PlayNextActionState(next, cast.CasterId, cast.HotKey, cast.UseClientPlay);
         if (cast.vehicleOnAfterActionOver && MountUnit is BaseUnit mount) SitDownOn(mount);
     }
