@@ -110,6 +110,20 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
+    public Task A_shining_thing_mirrors_the_picture_of_its_surroundings_or_else_the_sky() => studio.Run(() =>
+    {
+        Eye();
+        (Lighting.SkyHorizon, Lighting.AmbientGround) = (blue, blue);
+        Box(default, Color.White, 2, "Lit").SharedMaterials[0].Set("_Shine", 1);
+        Assert.Equal("blue", Shot.Take().At(0.5f, 0.5f));
+        var probe = new SceneObject("probe").AddComponent<ReflectionProbe>();
+        probe.Baked = new Texture(1, 1, [255, 0, 0, 255]);
+        Assert.Equal("red", Shot.Take().At(0.5f, 0.5f));
+        probe.Enabled = false;
+        Assert.Equal("blue", Shot.Take().At(0.5f, 0.5f));
+    });
+
+    [Fact]
     public Task Transparent_things_lie_over_each_other_from_far_to_near() => studio.Run(() =>
     {
         Eye();

@@ -93,6 +93,9 @@ public static partial class GlbImport
             }
         }
 
+        /// <summary>How much of its surroundings pure metal mirrors. More would hide its colour, and look strange on flat facets.</summary>
+        const float MetalShine = 0.45f;
+
         Material MaterialOf(SharpGLTF.Schema2.Material? source)
         {
             var key = source?.LogicalIndex ?? -1;
@@ -105,6 +108,8 @@ public static partial class GlbImport
                 material.Color = new Color(c.X, c.Y, c.Z, c.W);
                 if (color.Texture?.PrimaryImage != null) material.MainTexture = TextureOf(color.Texture);
             }
+            if (source is { Unlit: false } && source.FindChannel("MetallicRoughness") is { } surface && surface.GetFactor("MetallicFactor") is > 0 and var metal)
+                material.Set("_Shine", metal * MetalShine);
             if (source?.Alpha == AlphaMode.BLEND) material.MakeTransparent();
             else if (source?.Alpha == AlphaMode.MASK)
             {

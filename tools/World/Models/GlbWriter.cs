@@ -34,7 +34,7 @@ public static class GlbWriter
                 var solid = new Solid();
                 foreach (var shape in alike.Concat(alike.Where(s => s.Mirror).Select(s => s.Mirrored())))
                     solid.Add(shape, recipe, skeleton, $"{place}: part '{name}'");
-                var made = Part(alike.Key == Look.Lit ? name : $"{name} {alike.Key}", solid, alike.Key, skin == null ? null : first);
+                var made = Part(alike.Key == Look.Lit || alike.Key == Look.Metal && first == null ? name : $"{name} {alike.Key}", solid, alike.Key, skin == null ? null : first);
                 first ??= made;
             }
         }
@@ -44,7 +44,7 @@ public static class GlbWriter
             Clip(root, name, name == "idle" ? Whole(movement, recipe) : movement, skeleton!, bones, place);
         root.WriteGLB(to);
 
-        // Forms of a part that glow are a mesh of their own below it, so that they are switched on and off with the part, as a lamp on a hat is.
+        // Forms of a part that shine or glow are a mesh of their own below it, so that they are switched on and off with the part, as a lamp on a hat is.
         Node Part(string name, Solid solid, Look look, Node? within = null)
         {
             if (solid.Positions.Count > ushort.MaxValue)
@@ -58,14 +58,19 @@ public static class GlbWriter
     }
 
     /// <summary>How a form is drawn. Each look needs a material of its own, and so a mesh.</summary>
-    enum Look { Lit, Glow, Stain }
+    internal enum Look { Lit, Metal, Glow, Stain }
 
-    static Look LookOf(Shape shape) => shape.Disc != null ? Look.Stain : shape.Glow ? Look.Glow : Look.Lit;
+    internal static Look LookOf(Shape shape) =>
+        shape.Disc != null ? Look.Stain : shape.Glow ? Look.Glow : shape.Color.StartsWith("metal", StringComparison.Ordinal) ? Look.Metal : Look.Lit;
 
     static Material MaterialOf(ModelRoot root, Look look)
     {
         var material = root.CreateMaterial(look.ToString());
-        if (look == Look.Lit) material.InitializePBRMetallicRoughness();
+        if (look is Look.Lit or Look.Metal)
+        {
+            material.InitializePBRMetallicRoughness();
+            material.FindChannel("MetallicRoughness")!.Value.SetFactor("MetallicFactor", look == Look.Metal ? 1f : 0f);
+        }
         else material.InitializeUnlit();
         if (look == Look.Stain) material.Alpha = AlphaMode.BLEND;
         return material;

@@ -60,7 +60,7 @@ sealed class Detacher(Job job)
         if ((string?)node["template"] is not { } template) return [];
         var model = Folder + Path.GetFileNameWithoutExtension(template);
         var recipe = template == model + ".glb" ? Recipe.Read(Path.Combine(job.Source, "models", model[Folder.Length..] + ".json"), palette: []) : null;
-        if (recipe is not { Parts.Count: 1, Ground: null } || recipe.Parts.Values.Single().Any(shape => shape.Glow || shape.Disc != null))
+        if (recipe is not { Parts.Count: 1, Ground: null } || recipe.Parts.Values.Single().Any(shape => GlbWriter.LookOf(shape) != GlbWriter.Look.Lit))
         {
             if (!isRegion) return [];
             node.Remove("template");

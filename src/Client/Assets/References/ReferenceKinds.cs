@@ -1,3 +1,5 @@
+using System.IO;
+
 namespace Mox.Engine;
 
 public sealed class MeshFilterRef : ComponentRef
@@ -111,6 +113,18 @@ public sealed class ProjectorRef : ComponentRef
         if ((projector ??= GetComponent<MeshRenderer>()) is not { } flat) yield break;
         yield return Nested(RebuildShaders(null));
         flat.SharedMaterials = mat == null ? [] : [mat];
+    }
+}
+
+/// <summary>Loads the picture of a scene's surroundings.</summary>
+public sealed class ReflectionProbeRef : ComponentRef
+{
+    public string customBakedTexturePath = "";
+    public ReflectionProbe? reflectProbe;
+
+    protected override IEnumerator RebuildCoroutine()
+    {
+        yield return Fetch<Texture>(customBakedTexturePath, Path.GetFileName(customBakedTexturePath), picture => reflectProbe?.Baked = picture);
     }
 }
 

@@ -16,6 +16,8 @@ uniform vec4 uSkyHorizon;
 uniform vec4 uShadow;              // strength, texel size, least depth behind an edge, width of the soft edge: 0 or 2 texels more than one
 uniform vec4 uShade;               // of the baked shade: 1 / the side of its square, strength in the light of the sky, strength in the sun
 uniform sampler2D uShadeMap;
+uniform vec4 uReflected;           // 1 if the scene has a picture of its surroundings, which is uReflection
+uniform sampler2D uReflection;
 uniform sampler2D uShadowMap;
 uniform sampler2D uSkins;
 
@@ -33,3 +35,10 @@ uniform vec4 _HeroSideLightPos;
 
 // Models of plain colours have no texture points, so the place in the world counts too.
 vec2 dissolvePoint(vec2 uv, vec3 world) { return uv + world.xy * 0.7 + world.z * 0.4; }
+
+vec3 skyAt(vec3 way)
+{
+    float height = way.y;
+    if (height < 0.0) return mix(uSkyHorizon.rgb, uAmbientGround.rgb, clamp(-height * 3.0, 0.0, 0.5));
+    return mix(uSkyHorizon.rgb, uSkyTop.rgb, 1.0 - exp(-height * 7.0));
+}

@@ -16,6 +16,7 @@ uniform float _RimPower = 3.0;
 uniform vec4 _Emission = vec4(0);
 uniform float _Flat = 0.0;         // 1 shows the facets of a smooth mesh
 uniform float _Gray = 0.0;
+uniform float _Shine = 0.0;        // how much of its surroundings the surface mirrors
 #ifdef HOLES
 uniform float _Cutoff = 0.0;
 uniform sampler2D _DissolveSrc;    // noise
@@ -75,6 +76,12 @@ vec3 pointLight(vec3 normal, int number)
     return tint * max(0.0, dot(normal, way * inversesqrt(max(far, 1e-4)))) / (1.0 + far * dot(Jq_4LightAtten, pick));
 }
 
+vec3 surroundings(vec3 way)
+{
+    if (uReflected.x < 0.5) return skyAt(way);
+    return texture(uReflection, vec2(atan(way.x, way.z) / 6.2832, asin(clamp(way.y, -1.0, 1.0)) / 3.1416) + 0.5).rgb;
+}
+
 void main()
 {
     vec4 albedo = _Color * vColor;
@@ -115,6 +122,7 @@ void main()
 
     vec3 shown = albedo.rgb * light * _GlobalLightIntensity.x;
 #ifndef PLAIN
+    shown = mix(shown, surroundings(reflect(-view, normal)) * mix(albedo.rgb, vec3(1), away), _Shine);
     shown += _Emission.rgb + _RimColor.rgb * _RimColor.a * pow(away, _RimPower);
     shown = mix(shown, vec3(dot(shown, vec3(0.3, 0.59, 0.11))), _Gray);
 #endif
