@@ -46,7 +46,7 @@ sealed class HeldFurniture(Furniture furniture) : Held
         if (furniture.BuildingState != BUILDING_STATE.BUILDING_STATE_NORMAL) Tip(Damaged);
         else if (type == FurnitureType.Chest && !IsEmpty(record.furnitureId)) Tip(NotEmpty);
         else if (type == FurnitureType.Workbench && (Array.Exists(record.Slots, slot => slot.Item != -1) || record.fuelEndTime > Data.GetClientSeconds())) Tip(StillWorks);
-        else if (record.Item?.Type == DogHouse && PetTaskMgr.Instance.GetPetTaskCfgIdByPetId(Data.myProfile?.mainPetId ?? 0) != 0) Tip(DogIsAway);
+        else if (record.Item?.Type == DogHouse && PetMgr.Instance.GetAllMyPetId().Exists(pet => PetTaskMgr.Instance.GetPetTaskCfgIdByPetId(pet) != 0)) Tip(DogIsAway);
         else furniture.TakeBuild();
     }
 }

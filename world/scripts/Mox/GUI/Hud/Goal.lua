@@ -10,6 +10,7 @@ local Guide, Goal, ClanMgr = Mox.Controller.GuideController, Mox.Controller.Goal
 local Kind = Jq.ConfigGen.GoalKind
 local DoneSeconds = 1.2
 local Away = 3   -- the state of a pet that has been sent exploring
+local Dog = 10700009   -- the pet that digs
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })
@@ -33,13 +34,14 @@ local function needsDogHouse(step) return step.guideType == Kind.SendPet and not
 
 -- The step needs the dog, which isn't with him.
 local function wayToDog()
-  local dog = Pets.Main()
+  local dog = Mox.Manager.PetMgr.Instance:GetMyPet(Dog)
   if not Goal.IsHere(Ids.Raid.Home) then return T('First fetch your dog. %s', Way.To(Ids.Raid.Home)) end
   if not dog then return T'First get a dog: make a dog house, and set it up.' end
   if Mox.Manager.PetTaskMgr.Instance:HaveCanRewardTask() then
     return T('Your pet is back: press %s at its house, then "Collect".', Theme.Paint('heading', 'E'))
   end
   if dog.state == Away then return T'Your dog is out exploring. Wait until it is back in its house.' end
+  if Pets.Main().petId ~= Dog then return T('First fetch your dog: press %s at its house, and choose it there.', Theme.Paint('heading', 'E')) end
   return T('First fetch your dog: press %s beside it, then "Follow me".', Theme.Paint('heading', 'E'))
 end
 
