@@ -121,4 +121,20 @@ public sealed class HostTests : SocialGame
         game.Holding(Key.Space, () => game.Play(2));
         Assert.Equal((before, health, Guest.ClientData.MaxHp), (House(), Nerrin.Driving.Driver.Hero.ClientData.Hp, Guest.ClientData.Hp));
     }
+
+    [Fact]
+    public void A_lost_line_changes_nothing_at_home_though_a_guest_is_there()
+    {
+        const int Prowler = 10702007;
+        Visit();
+        var foe = game.Ask((world, me) =>
+        {
+            var foe = world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, me.Position + new System.Numerics.Vector2(-12, 0));
+            foe.Hp -= 5;
+            return (foe.Id, foe.Hp);
+        });
+        game.LogInAgain();
+        game.Until("the prowler and the guest", () => Data.GetPlayerUnit((ulong)foe.Id) is { CanUseRes: true } && Guest is { CanUseRes: true });
+        Assert.Equal(foe.Hp, Data.GetPlayerUnit((ulong)foe.Id)!.ClientData.Hp);
+    }
 }
