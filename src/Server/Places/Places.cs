@@ -69,9 +69,6 @@ sealed class Places : Feature
         Show(player, raid);
     }
 
-    /// <summary>Whether the player would find himself in that raid where he is already.</summary>
-    public bool IsIn(Player player, Raid raid) => player.Place == Find(player.Account, raid);
-
     /// <summary>Shows the player the map, or his place again. His hero stands there all the time.</summary>
     public void Look(Player player, bool atMap)
     {

@@ -83,13 +83,18 @@ sealed class Marches : Feature
         CheckClan(player, request.raidId);
         var raid = Get<Neighbors>().FindRaid(player.Account, request.raidId) ?? throw new Refusal(RAID_CONFIG_NOT_FOUND);
         Require(player.Hero.hp > 0, HERO_IS_DEAD);
+        var places = Get<Places>();
+        // Where the hero stands, nothing can keep the player out, not even that the place has filled up.
+        if (raid.Id == player.Account.RaidId)
+        {
+            places.Look(player, atMap: false);
+            return;
+        }
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
-        Require(raid.RoundTime == 0 || World.Players.Count(other => other != player && other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
-        var places = Get<Places>();
-        if (places.IsIn(player, raid)) places.Look(player, atMap: false);
+        Require(raid.RoundTime == 0 || World.Players.Count(other => other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
         // Whoever has walked out over the edge has left.
-        else if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Raid.Field) places.Look(player, atMap: true);
+        if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Raid.Field) places.Look(player, atMap: true);
         else
         {
             Part(player);

@@ -57,6 +57,13 @@ public sealed class GuestTests : PlayedTests
         Enter(RaidConfig.neighbor2);
         Assert.Equal(Neighbors.Mara, game.Ask((_, me) => me.Place.Owner));
 
+        // Another player's home takes the last plot on the map, while the hero stands in Mara's.
+        game.Server.PatchAccount(Neighbour + 1, new() { ["Name"] = "Cora" });
+        Enter(RaidConfig.World);
+        Assert.Equal("Cora", NameAt(RaidConfig.neighbor2));
+        Enter(RaidConfig.neighbor2);
+        Assert.Equal(Neighbors.Mara, game.Ask((_, me) => me.Place.Owner));
+
         static string NameAt(uint raid) => Mox.Manager.WorldMapMgr.Instance.GetNeighborName(raid);
     }
 

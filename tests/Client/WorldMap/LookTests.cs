@@ -215,6 +215,26 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
+    public async Task He_comes_back_to_his_place_though_it_has_filled_up()
+    {
+        Begin(DryCreek);
+        PressMap();
+        List<Peer> others = [];
+        try
+        {
+            // Whoever comes back after a lost line finds his place, also if somebody else has taken the last free one.
+            for (var uid = Rival; uid < Rival + 8; uid++)
+            {
+                game.Server.PatchAccount(uid, new JsonObject { ["RaidId"] = DryCreek, ["X"] = uid - Rival, ["Z"] = 20 });
+                others.Add(await Peer.Enter(game.Server.Port, uid));
+            }
+            PressMap();
+            Assert.Equal(DryCreek, Data.CurrentRaidId);
+        }
+        finally { others.ForEach(peer => peer.Dispose()); }
+    }
+
+    [Fact]
     public void A_round_that_ends_while_he_looks_sends_him_out()
     {
         Begin(DryCreek);
