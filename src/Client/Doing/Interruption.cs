@@ -13,10 +13,11 @@ sealed class Interruption : Singleton<Interruption>
     const string Setting = "whatHeDid";
     const string HasEnded = "5300007";
 
-    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, float At, Enemy[] Enemies);
+    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, bool IsNext, ulong Picked, float At, Enemy[] Enemies);
 
     /// <summary>An enemy whom this client plays, since the hero is alone with him.</summary>
-    sealed record Enemy(ulong Id, Vector3 Place, float Yaw, CoolDowns Rests, bool Hunts);
+    /// <param name="IsNext">Whether it strikes next, since a stagger has cost it a blow.</param>
+    sealed record Enemy(ulong Id, Vector3 Place, float Yaw, CoolDowns Rests, bool Hunts, bool IsNext);
 
     bool isAway = true;
     Interrupted? last;
@@ -36,15 +37,16 @@ sealed class Interruption : Singleton<Interruption>
         {
             Instance.isAway = true;
             Instance.last = Data.myPlayerUnit is not { IsDead: false } me ? null
-                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next?.Doing, IsSneaking(me), IsBuilding, FightManager.IsInFight, LocalTime.Instance.Time,
+                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next?.Doing, IsSneaking(me), IsBuilding, FightManager.IsInFight, IsNext(me), Meant.Picked, LocalTime.Instance.Time,
                     Data.IsInPvpRaid ? [] : [.. Data.playerUnits.GetUnits().OfType<EnemyUnit>()
-                        .Select(enemy => new Enemy(enemy.Pid, enemy.LocalPosition, enemy.LocalEulerAngles.Y, enemy.Rests, enemy.HuntsHero))]);
+                        .Select(enemy => new Enemy(enemy.Pid, enemy.LocalPosition, enemy.LocalEulerAngles.Y, enemy.Rests, enemy.HuntsHero, IsNext(enemy)))]);
             (Instance.next, Instance.known) = (null, default);
         }
         Doing.Stop();
     }
 
     static bool IsSneaking(BaseUnit me) => me.StateMachine.HasState(States.Sneak);
+    static bool IsNext(BaseUnit unit) => unit.StateMachine.HasState(States.MianYinS);
     static bool IsBuilding => Build.BuildModeMgr.Instance.InBuildMode;
 
     /// <summary>A dialogue that the player has begun; he begins it again.</summary>
@@ -70,6 +72,7 @@ sealed class Interruption : Singleton<Interruption>
         const double LongestLoad = 3;
         if (isBack && !Data.IsInPvpRaid) TakeUpFight(last, me);
         if (isBack && last.Fights) FightManager.GoOn();
+        if (isBack && MoxMain.HasStayed && Data.GetPlayerUnit(last.Picked) is { } picked) Meant.Pick(picked);
         if (isBack && last.Sneaks) Sneak(me);
         if (isBack && last.Builds) Build.BuildModeMgr.Instance.Enter();
         else if (last.Doing is { } activity && (isBack || activity is AutoPlay)) next = (activity, Clock.Time + LongestLoad);
@@ -80,6 +83,7 @@ sealed class Interruption : Singleton<Interruption>
     {
         var away = LocalTime.Instance.Time - last.At;
         Data.skillCdList.Delay(away);
+        if (last.IsNext) me.StateMachine.AddState((uint)States.MianYinS);
         foreach (var was in last.Enemies)
         {
             if (Data.GetPlayerUnit(was.Id) is not { IsDead: false } enemy) continue;
@@ -87,6 +91,7 @@ sealed class Interruption : Singleton<Interruption>
             was.Rests.Delay(away);
             enemy.Rests = was.Rests;
             if (was.Hunts) enemy.SetAttacker(me);
+            if (was.IsNext) enemy.StateMachine.AddState((uint)States.MianYinS);
         }
         // Others may have come to his home meanwhile.
         if (MoxMain.HasStayed && RaidUtils.CheckInHomeRaid(last.Place)

@@ -144,6 +144,37 @@ public sealed class LookTests : PlayedTests
         game.Until("Auto", () => Data.IsInAuto, 1);
     }
 
+    [Fact]
+    public void Who_has_lost_a_blow_to_a_stagger_is_still_to_strike_next()
+    {
+        Begin(QuietHollow);
+        game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 6), 180));
+        game.Until("the enemy", () => Enemy() != null);
+        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) unit.StateMachine.AddState((uint)States.MianYinS);
+        PressMap();
+        PressMap();
+        Assert.Equal((true, true), (Hero.StateMachine.HasState(States.MianYinS), Enemy()!.StateMachine.HasState(States.MianYinS)));
+
+        static EnemyUnit? Enemy() => Data.playerUnits.GetUnits().OfType<EnemyUnit>().FirstOrDefault();
+    }
+
+    [Fact]
+    public async Task A_quarrel_stays_open_with_whom_the_player_has_chosen()
+    {
+        Begin(DryCreek);
+        var spot = game.Ask((_, me) => me.Position);
+        game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = spot.X + 3, ["Z"] = spot.Y });
+        using var rival = await Peer.Enter(game.Server.Port, Rival);
+        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        Mox.Engine.Meant.Pick(Data.GetPlayerUnit(Rival)!);
+        game.OnServer((world, me) => world.Get<Quarrels>().Renew(Fights.Of(me), Fights.Of(world.Find(Rival)!)));
+        PressMap();
+        game.Play(10);
+        PressMap();
+        game.Play(1);
+        Assert.Equal((Rival, true), ((long?)Mox.Engine.Meant.Person?.Pid, game.Ask((world, me) => world.Get<Quarrels>().IsBetween(Fights.Of(me), Fights.Of(world.Find(Rival)!)))));
+    }
+
     [Theory]
     [InlineData("hunger")]
     [InlineData("a blow")]

@@ -35,8 +35,11 @@ public sealed class Meant : Singleton<Meant>
         internal set => Instance.isWary = value;
     }
 
+    /// <summary>The unit to which the player himself has given the ring; 0 for none.</summary>
+    internal static ulong Picked => Instance.isPicked ? Ring : 0;
+
     /// <summary>Whether the player has given the unit the ring, by a click or with Tab, and not the game.</summary>
-    internal static bool IsPicked(BaseUnit unit) => Instance.isPicked && Ring == unit.Pid;
+    internal static bool IsPicked(BaseUnit unit) => Picked == unit.Pid;
 
     /// <summary>Whether the hero means the unit, and will until his attack is over, or until the player lets it go.</summary>
     internal static bool IsMeant(BaseUnit unit) => Ring == unit.Pid && (Instance.isPicked || FightManager.IsAttacking || Data.myPlayerUnit?.State.InSkill() == true);

@@ -66,7 +66,8 @@ sealed class Quarrels : Singleton<Quarrels>
 
     internal static void Step()
     {
-        Instance.TellChoice(Meant.Person?.Pid ?? 0);
+        // Whoever looks at the map hasn't let go whom he has chosen.
+        if (!Interruption.IsAway) Instance.TellChoice(Meant.Person?.Pid ?? 0);
         foreach (var pid in Instance.ends.Keys)
         {
             if (Data.GetPlayerUnit(pid) is { IsDead: false } other && (other.HuntsHero || Meant.IsMeant(other))) continue;
