@@ -74,6 +74,7 @@ public partial class HeroMgr
         if (CheckIsFirstLowRate((int)before.hungerMax, before.hunger, after.hunger, Low)) Remark(ChatConfig.C_HUNGRY);
         if (CheckIsFirstLowRate((int)before.thirstMax, before.thirst, after.thirst, Low)) Remark(ChatConfig.C_THIRSTY);
         if (after.dirty >= Smelly) Remark(ChatConfig.SMELLY);
+        else if (after.dirty < before.dirty) Remark(ChatConfig.BATH);
     }
 
     /// <summary>Lets the hero complain when his health gets low. Must be called before the hero's record changes.</summary>

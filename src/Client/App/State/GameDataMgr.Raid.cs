@@ -15,7 +15,15 @@ partial class GameDataMgr
     public S2C_sceneInfo? myPlayerSceneInfo;
     /// <summary>When the hero's place began. As long as that stays the same, the place is as he left it.</summary>
     public long PlaceSince => myPlayerSceneInfo?.placeSince ?? 0;
-    public WeatherType currentWeatherType;
+    public WeatherType currentWeatherType
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value == WeatherType.Snow) Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.SNOW);
+        }
+    }
 
     public List<uint> memPortals = [];
     public uint currentMiniGameId;

@@ -17,7 +17,8 @@ partial class ServerPushImpl
     {
         var bubbles = Controller.ChatBubbleController.Instance;
         if (dead.ClientData.Type == EntityType.Player) bubbles.ShowChatBubble(ChatConfig.KILL_PLAYER);
-        else if (dead is EnemyUnit && !Foes.IsHarmlessKind(dead)) bubbles.ShowChatBubble(ChatConfig.KILL_MONSTER);
+        else if (dead is EnemyUnit { isBoss: var isBoss } && !Foes.IsHarmlessKind(dead))
+            bubbles.ShowChatBubble(isBoss ? ChatConfig.KILL_BOSS : ChatConfig.KILL_MONSTER);
     }
 
     public void OnSyncUnitDead(S2C_syncUnitDead response)

@@ -19,6 +19,8 @@ public partial class Unit
     public BaseGeneralModelConfigData? ModelCfg;
     public SceneObject HitBox;
     public float modelHeight = 2;
+    /// <summary>Used by scripts only.</summary>
+    public Component? character;
     /// <summary>Who dealt the last hit shown on this unit, and with which hurt row.</summary>
     public ulong AttackedId;
     public uint AttackHurtId;
