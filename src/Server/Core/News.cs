@@ -13,3 +13,6 @@ sealed record HeroRevived(Player Player);
 
 /// <param name="Kind">The resource's row in the gather table.</param>
 sealed record ResourceGathered(Player Player, int Kind, IReadOnlyList<ItemCount> Items);
+
+/// <summary>The guide has given the player his next goal.</summary>
+sealed record GuideStepTaken(Player Player, uint Step);

@@ -52,6 +52,14 @@ sealed class Sieges : Feature
             if (!siege.IsOn) Announce(new HomeDefended(host));
         });
         Listen<StructureHit>(WearDown);
+        // Usually the player gets this goal in the wild, and finds the first prowler when he comes home.
+        Listen<GuideStepTaken>(goal =>
+        {
+            if (goal.Step != FirstDefence || !goal.Player.HasArrived || !Get<Places>().IsAtHome(goal.Player)) return;
+            var siege = goal.Player.Account.Saved<Siege>();
+            (siege.IsOn, siege.Left) = (true, 1);
+            ComeUpon(goal.Player, siege);
+        });
     }
 
     static int Strength(Player player) => 1 + player.Hero.level / LevelsForOneMore;
@@ -81,10 +89,14 @@ sealed class Sieges : Feature
     {
         foreach (var player in World.Players.Where(player => player.IsReady && Get<Places>().IsAtHome(player)))
             if (player.Account.Saved<Siege>() is { NextAt: > 0 } siege && Seconds >= siege.NextAt && !siege.IsOn && Arrive(player, siege))
-            {
-                Get<Shelter>().Begin(player);
-                Bring(player, siege);
-            }
+                ComeUpon(player, siege);
+    }
+
+    /// <summary>The player is at home, and gets a moment to look around.</summary>
+    void ComeUpon(Player player, Siege siege)
+    {
+        Get<Shelter>().Begin(player);
+        Bring(player, siege);
     }
 
     bool Arrive(Player player, Siege siege)

@@ -169,6 +169,7 @@ sealed class Guides : Feature
         Require(guide.Step == 0 ? request.id > 0 : row?.NextId == request.id, INVALID_STATE);
         Owe(guide, row);
         guide.Step = request.id;
+        Announce(new GuideStepTaken(player, (uint)request.id));
         SupplyPlan(player);
         if (Progress(player) != null) Get<Quests>().Tell(player);
     }

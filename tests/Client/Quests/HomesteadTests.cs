@@ -60,6 +60,16 @@ public sealed class HomesteadTests : PlayedTests
     }
 
     [Fact]
+    public void Who_gets_the_goal_to_defend_his_home_while_he_is_there_meets_the_prowler()
+    {
+        const int BeatSentry = 12700019, Sentry = 10702001;
+        BeginAt(BeatSentry);
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Sentry, 0, System.Numerics.Vector2.Zero)));
+        UntilStep(Defend);
+        game.Until("the prowler", () => Driver.Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit { CanUseRes: true }));
+    }
+
+    [Fact]
     public void Old_Bert_begins_beside_him_and_does_not_chat_during_the_attack()
     {
         game.Prepare($$"""{ "X": 6.4, "Z": -0.8, "Saved": { "Guide": { "Step": {{Defend}} } } }""");
