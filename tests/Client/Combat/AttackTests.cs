@@ -848,20 +848,27 @@ public sealed class AttackTests : IDisposable
     {
         var hare = ring.Add(Hare, metres, 90);
         Game.Until("the ring", () => Data.AutoCheckLockUnitId == hare.Pid);
-        Game.Hold((Key)key, 0.6);
+        Game.Holding((Key)key, () =>
+        {
+            Game.Play(0.1);
+            Game.MoveMouse(OnScreen(Hero.LocalPosition + Vector3.UnitZ * 4));
+            Game.Play(0.1);
+        });
         Assert.Equal([skill], ring.Watch(0.5));
         Assert.Equal(0, Hero.LocalEulerAngles.Y, 1f);
     }
 
     [Theory]
-    [InlineData('1', 4)]
-    [InlineData('2', 7)]
-    public void Until_the_player_moves_the_marker_it_lies_on_the_foe_who_is_meant(char key, float metres)
+    [InlineData('1', 4, Bloater)]
+    [InlineData('2', 7, Bloater)]
+    [InlineData('1', 3, Hare)]
+    [InlineData('2', 3, Hare)]
+    public void Until_the_player_moves_the_marker_it_lies_on_whoever_has_the_ring(char key, float metres, uint kind)
     {
-        var foe = ring.Add(Bloater, metres, 100);
-        Game.Until("the ring", () => Data.AutoCheckLockUnitId == foe.Pid);
+        var target = ring.Add(kind, metres, 100);
+        Game.Until("the ring", () => Data.AutoCheckLockUnitId == target.Pid);
         Game.Hold((Key)key, 0.8);
-        Game.Until("a blow", () => Lost(foe) > 0, 2);
+        Game.Until("a blow", () => Lost(target) > 0, 2);
     }
 
     [Fact]

@@ -114,12 +114,12 @@ public sealed class SkillAreaPanel : Component
         else if (Find(touchId) is { } touch) Aim(touch.Position);
         else End(cast: currentDir.Length() <= 1);
         if (!isShow) return;
-        // Until the player moves the marker, it lies on the foe who is meant.
-        var aim = currentDir != Vector2.Zero || Foe is not { } foe ? currentDir : Toward(foe.LocalPosition);
+        // Until the player moves the marker, it lies on whoever a tap would strike.
+        var aim = currentDir != Vector2.Zero || Target is not { } target ? currentDir : Toward(target.LocalPosition);
         Data.SetMousePositionAndDir(aim, aim.Length(), false);
     }
 
-    BaseUnit? Foe => SkillConfig.GetConfig(skillId) is { } skill && FightManager.TargetFor(skill) is { } unit && (Foes.IsFoe(unit) || Meant.IsPicked(unit)) ? unit : null;
+    BaseUnit? Target => SkillConfig.GetConfig(skillId) is { } skill ? FightManager.TargetFor(skill) : null;
 
     /// <summary>Whether the hero would leave his work for a skill that meets nobody. He waits until the player shows him a place, or lets go.</summary>
     bool MayBeForNobody => SkillConfig.GetConfig(skillId) is { } skill && SkillUse.ObjectionTo(skill) != null;
