@@ -674,6 +674,27 @@ public sealed class BuildModeTests : PlayedTests
         Assert.Null(Drawings.GetCurBuildBlueprint());
     }
 
+    [Fact]
+    public void Pieces_that_are_clicked_in_the_list_stand_where_the_plan_lacks_them()
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood, 40)));
+        game.Click("BuildList/Plans");
+        DragOut(1, 9, -11);
+        game.Until("the plan on the ground", () => Drawings.GetCurBuildBlueprint() is { IsNew: false });
+        game.Click("BuildList/House");
+        var plan = Drawings.GetCurBuildBlueprint()!;
+        foreach (var (ware, item) in new[] { (1, Floor), (1, Floor), (2, Wall), (2, Wall) })
+        {
+            var stood = plan.NeedConditions[item].OwnCnt;
+            game.Play(0.6);
+            game.Click($"BuildList/Ware{ware}");
+            game.Until("a piece in his hand", () => Mode.HoldsNew);
+            game.Play(0.6);
+            game.Press(Key.E);
+            game.Until("one more of the plan", () => plan.NeedConditions[item].OwnCnt == stood + 1, 3);
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

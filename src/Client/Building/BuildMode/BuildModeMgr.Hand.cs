@@ -41,17 +41,25 @@ partial class BuildModeMgr
     /// <summary>The item of that; 0 if there is none.</summary>
     public int NewItem => HoldsNew ? _itemId : 0;
 
-    /// <summary>Shows a new thing that the player hasn't dragged out of the list in the middle of his view, as near as it may stand.</summary>
+    /// <summary>
+    /// Shows a new thing that the player hasn't dragged out of the list where the plan on the ground still lacks it, or else in the middle of his view, as near
+    /// as it may stand.
+    /// </summary>
     public void BringIntoView()
     {
         const int Reach = 5;
         if (held == null || Data is not { myPlayerUnit: { } hero, cameraManager: { } camera }) return;
         var middle = hero.LocalPosition + camera.moveOffPosition;
         var steps = Enumerable.Range(-Reach, 2 * Reach + 1);
-        var around = from x in steps from z in steps where (x, z) != (0, 0) orderby x * x + z * z select new Vector3(x, 0, z) * GameConfig.GridLength;
-        foreach (var way in around)
+        var around = from x in steps from z in steps where (x, z) != (0, 0) orderby x * x + z * z select middle + new Vector3(x, 0, z) * GameConfig.GridLength;
+        var planned = from place in BuildingBlueprintMgr.Instance.GetCurBuildBlueprint()?.PlacesFor(_itemId) ?? []
+                      let way = Vector3.Distance(place, middle)
+                      where way < Reach * GameConfig.GridLength
+                      orderby way
+                      select place;
+        foreach (var place in planned.Concat(around))
         {
-            held.MoveTo(middle + way);
+            held.MoveTo(place);
             if (held.Fits) break;
         }
         held.Rest = held.At;

@@ -64,6 +64,12 @@ partial class BuildingBlueprint
         return Parts().FirstOrDefault(part => part with { ItemId = 0 } is var place && (place == placed || place == fromBeyond) && Upgrades.Serves(itemId, part.ItemId));
     }
 
+    /// <summary>Points on the ground where the blueprint still lacks such a thing. For a wall the point lies in its cell, beside its edge.</summary>
+    internal IEnumerable<Vector3> PlacesFor(int itemId) =>
+        from part in Parts()
+        where Upgrades.Serves(itemId, part.ItemId) && !Stands(part)
+        select Vector3.Lerp(GetCenterPosition(part.GridX, part.GridZ), Manager.GetCenterPosition(part.GridX, part.GridZ, part.Side), 0.8f);
+
     /// <summary>Names an edge by the cell on its other side. Changes the given object.</summary>
     static SketchItem ConverToSideToNeighbor(SketchItem s)
     {
