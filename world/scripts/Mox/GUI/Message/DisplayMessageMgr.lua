@@ -7,7 +7,7 @@ local firstTips = {
   T'Walk past the edge of a place and you are out in the wide land.',
 }
 local tips = {
-  T'Too many of them? The map takes you out of any fight.',
+  T'Too many of them? Nobody follows you over the edge of a place.',
   T'Drag the map to look around; the wheel brings it nearer.',
   T'Running costs energy and saves time. Energy comes back by itself.',
   T'Some places are open for a day only. The map says how long.',
