@@ -54,7 +54,7 @@ sealed class Fights : Feature
             player.Send(Place.For(player, ServerPushId.SYNC_UNIT_STATE), Change(other, StatesCome, other.States));
         // While he didn't see the place, he may have been hurt.
         Get<Heroes>().Tell(player);
-        if (!Of(player).IsAlive) player.Send(ServerPushId.SYNC_UNIT_DEAD, new S2C_syncUnitDead { killerId = player.Uid, theDeadId = player.Uid });
+        if (!Of(player).IsAlive) player.Send(ServerPushId.SYNC_UNIT_DEAD, DeathOf(Of(player), Of(player).Killer));
     }
 
     public static HeroFighter Of(Player player) => player.Account.Note<Own>().Fighter!;
@@ -86,12 +86,12 @@ sealed class Fights : Feature
             actorId = attacker.Id, targetId = target.Id, damage = damage, currentHp = target.Hp, hurtTemplate = (int)look, hurtEffectType = isSneaky ? 1 : 0,
         });
         if (target.Hp > 0) return;
-        target.Place.Tell(ServerPushId.SYNC_UNIT_DEAD, new S2C_syncUnitDead
-        {
-            killerId = attacker.Id, theDeadId = target.Id, killerConfigId = (int)((attacker as Creature)?.Row.Id ?? 0),
-        });
+        target.Place.Tell(ServerPushId.SYNC_UNIT_DEAD, DeathOf(target, attacker.Id));
         Kill(target, attacker.Id, (attacker as HeroFighter)?.Player);
     }
+
+    static S2C_syncUnitDead DeathOf(Fighter dead, long killer) =>
+        new() { killerId = killer, theDeadId = dead.Id, killerConfigId = (int)((Find(dead.Place, killer) as Creature)?.Row.Id ?? 0) };
 
     /// <summary>Does all that follows from a death, except telling the clients.</summary>
     /// <param name="winner">The player who is rewarded for a creature's death. Where players meet, its <see cref="Creature.Merits"/> decide that
@@ -101,7 +101,11 @@ sealed class Fights : Feature
         dead.Hp = 0;
         foreach (var state in dead.States.ToArray()) Set(dead, state, false);
         Set(dead, State.DeadS, true);
-        if (dead is HeroFighter hero) Get<Deaths>().Count(hero.Player, killer);
+        if (dead is HeroFighter hero)
+        {
+            hero.Killer = killer;
+            Get<Deaths>().Count(hero.Player, killer);
+        }
         else if (dead is Creature creature) Get<Creatures>().Bury(creature, winner);
     }
 

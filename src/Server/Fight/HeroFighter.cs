@@ -25,6 +25,9 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     uint stroke;
     (uint Stroke, DateTimeOffset Ends) earlier;
 
+    /// <summary>Who killed the hero last: a fighter's number, or his own if nobody did.</summary>
+    public long Killer { get; set; }
+
     /// <summary>The player behind the hero; replaced when he logs in anew.</summary>
     public Player Player { get; set; } = player;
 
