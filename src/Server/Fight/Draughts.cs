@@ -16,10 +16,17 @@ sealed class Draughts : Feature
 
     public override void Start() => Listen<ItemUsed>(use =>
     {
-        if (ItemConfig.GetConfig((uint)use.Item) is not { LinkId: var buff } || BuffConfig.GetConfig(buff) is not { } row) return;
-        Of(use.Player)[(int)buff] = Now.AddSeconds(row.Duration);
+        if (BuffConfig.GetConfig(ItemConfig.GetConfig((uint)use.Item)?.LinkId ?? 0) is not { } row) return;
+        Begin(use.Player, row, row.Duration);
         Tell(use.Player);
     });
+
+    /// <summary>A buff that works already isn't cut short by a shorter one of the same kind.</summary>
+    void Begin(Player player, BuffConfig row, float seconds)
+    {
+        var (working, end) = (Of(player), Now.AddSeconds(seconds));
+        if (working.GetValueOrDefault((int)row.Id) < end) working[(int)row.Id] = end;
+    }
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.buffList.AddRange(Describe(player));
 
@@ -31,7 +38,7 @@ sealed class Draughts : Feature
     public void Change(Player player, uint begins = 0, float seconds = 0, uint ends = 0)
     {
         var hasEnded = Of(player).Remove((int)ends);
-        if (BuffConfig.GetConfig(begins) is { } row) Of(player)[(int)begins] = Now.AddSeconds(seconds > 0 ? seconds : row.Duration);
+        if (BuffConfig.GetConfig(begins) is { } row) Begin(player, row, seconds > 0 ? seconds : row.Duration);
         else if (!hasEnded) return;
         var news = new BuffList();
         news.buffs.AddRange(Describe(player));

@@ -66,7 +66,7 @@ end
 function M.Give(...)
   local hero = Data.myPlayerUnit
   if not hero or hero.IsDead or hero.IsDestroy then return end
-  for _, id in ipairs { ... } do ends[id] = now() + Config.Buff[id].Duration end
+  for _, id in ipairs { ... } do ends[id] = math.max(ends[id] or 0, now() + Config.Buff[id].Duration) end
   present(hero)
   if next(ends) then watch = watch or Routines.Start(function() wearOff(hero) end) end
 end
