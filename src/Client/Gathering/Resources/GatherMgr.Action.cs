@@ -30,7 +30,8 @@ partial class GatherMgr
 
     /// <summary>The tool that the hero lacks for something that stands here; 0 when he could gather all of it.</summary>
     public int MissingToolHere =>
-        ResDicValues.Where(AI.Forager.Yields).Select(res => MissingTool(GatherCondition.Of(res.resource.Row!))).FirstOrDefault(static tool => tool != 0);
+        ResDicValues.Where(static res => AI.Forager.Yields(res) && res.MayBeTaken)
+            .Select(res => MissingTool(GatherCondition.Of(res.resource.Row!))).FirstOrDefault(static tool => tool != 0);
 
     /// <summary>The tool that the player has been told to make a moment ago; 0 when that is long past, or when he has it.</summary>
     internal int ToolToMake => Clock.RealNow - toldOfTool.At < Remembered ? MissingTool(toldOfTool.Need) : 0;
