@@ -100,7 +100,7 @@ sealed class Creatures : Feature
         if (Get<Places>().IsAtHome(player)) party.AddRange(Living(player.Place));
     }
 
-    /// <summary>Whoever leaves his home doesn't find them as they were, even if a guest has stayed there. After a lost line he does.</summary>
+    /// <summary>When the owner leaves his home, its creatures go, even if a guest stays there. After a lost line they are still there.</summary>
     public override void Leave(Player player)
     {
         if (Get<Places>().IsAtHome(player) && !player.Place.Awaited.ContainsKey(player.Uid)) player.Place.Note<Dwellers>().Clear();

@@ -52,7 +52,7 @@ sealed class Fights : Feature
     {
         foreach (var other in In(player.Place).Where(other => other.States.Count > 0))
             player.Send(Place.For(player, ServerPushId.SYNC_UNIT_STATE), Change(other, StatesCome, other.States));
-        // While he didn't see the place, he may have been hurt.
+        // The hero may have been hurt while the player looked at the map.
         Get<Heroes>().Tell(player);
         if (!Of(player).IsAlive) player.Send(ServerPushId.SYNC_UNIT_DEAD, DeathOf(Of(player), Of(player).Killer));
     }

@@ -27,7 +27,7 @@ sealed class Stride
         while (speeds.Count > 1 && now - speeds[1].Since > LongAgo) speeds.RemoveAt(0);
     }
 
-    /// <summary>He has got off his motorbike. How far he rode he had reported before, so all he reports from now on he has gone on foot.</summary>
+    /// <summary>To be called when the hero gets off his motorbike. The client has reported the whole ride by then, so all later steps are made on foot.</summary>
     public void GetOff(float onFoot)
     {
         speeds.Clear();

@@ -167,7 +167,7 @@ enum Turn
     Fights,
     /// <summary>A foe who knows nothing of the hero.</summary>
     Unaware,
-    /// <summary>An animal to hunt, or somebody who is no more urgent.</summary>
+    /// <summary>An animal to hunt, or a foe who is no more urgent than one.</summary>
     Animal,
     /// <summary>A foe who knows nothing of the hero, and who is too strong for him.</summary>
     TooStrong,
