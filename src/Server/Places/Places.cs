@@ -44,6 +44,8 @@ sealed class Places : Feature
         // Whoever is struck, or dies, sees it.
         Listen<BlowTaken>(blow => ShowAgain(blow.Player));
         Listen<HeroDied>(death => ShowAgain(death.Player));
+        // At home the host's client plays the dead. While he looks at the map they stand still, so a guest's blow brings him back.
+        Listen<BlowDealt>(blow => { if (Host(blow.Player) is { } host) ShowAgain(host); });
     }
 
     void ShowAgain(Player player)

@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Social;
 /// <summary>The player is at home, and somebody visits him.</summary>
 public sealed class HostTests : SocialGame
 {
-    const int Friend = 50;
+    const int Friend = 50, Prowler = 10702007, Sword = 51940001;
 
     static BaseUnit? Guest => Data.GetPlayerUnit((ulong)Friend);
 
@@ -30,6 +30,18 @@ public sealed class HostTests : SocialGame
     }
 
     static void Step(Net.Peer guest, float x, float z) => guest.Send(SCENE_MOVE, new map.C2S_moveAction { x = x, y = z, angle = 180, onMove = true }).GetAwaiter().GetResult();
+
+    /// <summary>The guest steps up to the foe and strikes it.</summary>
+    void Strike(Net.Peer guest, long foe)
+    {
+        game.OnServer((world, me) =>
+        {
+            var (friend, at) = (world.Find(Friend)!.Account, Fights.Find(me.Place, foe)!.Position);
+            (friend.X, friend.Z) = (at.X, at.Y - 1);
+        });
+        Send(guest, SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = foe, skillId = Sword });
+        game.Play(0.5);
+    }
 
     [Fact]
     public void A_guest_walks_evenly_and_the_host_is_seen_to_walk()
@@ -54,7 +66,6 @@ public sealed class HostTests : SocialGame
     [Fact]
     public void A_guest_helps_against_the_dead_and_both_learn_from_it()
     {
-        const int Prowler = 10702007, Sword = 51940001;
         var guest = Visit();
         var foe = game.Ask((world, me) =>
         {
@@ -67,25 +78,29 @@ public sealed class HostTests : SocialGame
         var whole = unit.ClientData.Hp;
         game.HoldUntil(Key.Space, "the host's blow", () => unit.ClientData.Hp < whole);
         var left = unit.ClientData.Hp;
-        for (var tries = 0; tries < 60 && !unit.IsDead; tries++)
-        {
-            game.OnServer((world, me) =>
-            {
-                var (friend, at) = (world.Find(Friend)!.Account, Fights.Find(me.Place, foe)!.Position);
-                (friend.X, friend.Z) = (at.X, at.Y - 1);
-            });
-            Send(guest, SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = foe, skillId = Sword });
-            game.Play(0.5);
-        }
+        for (var tries = 0; tries < 60 && !unit.IsDead; tries++) Strike(guest, foe);
         Assert.True(unit.IsDead, $"{left} {unit.ClientData.Hp}");
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
         Assert.All(game.Ask((world, me) => new[] { me.Hero.heroExp, world.Find(Friend)!.Hero.heroExp }), exp => Assert.NotEqual(0, exp));
     }
 
+    /// <summary>The host's client plays the prowlers, which stand still while it shows the map.</summary>
+    [Fact]
+    public void A_guest_who_strikes_a_prowler_brings_the_host_back_from_the_map()
+    {
+        var guest = Visit();
+        var foe = game.Ask((world, me) =>
+            world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, me.Position + new System.Numerics.Vector2(-12, 0)).Id);
+        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
+        game.UntilHome();
+        Assert.Equal(RaidConfig.World, Data.CurrentRaidId);
+        Strike(guest, foe);
+        game.Until("the host's home", () => Data.CurrentRaidId == RaidConfig.Home && Data.GetPlayerUnit((ulong)foe) is { CanUseRes: true });
+    }
+
     [Fact]
     public void Whoever_comes_home_to_a_guest_finds_no_prowler_at_the_entrance()
     {
-        const int Prowler = 10702007;
         Visit();
         game.OnServer((world, me) =>
         {
@@ -103,7 +118,7 @@ public sealed class HostTests : SocialGame
     [Fact]
     public void A_guest_takes_builds_and_breaks_nothing_and_nobody_harms_another()
     {
-        const int Sword = 51940001, Furniture = 1;
+        const int Furniture = 1;
         var guest = Visit();
         string House() => game.Account("Saved.House")!.ToJsonString() + game.Account("Saved.Harvests");
         var before = House();
@@ -125,7 +140,6 @@ public sealed class HostTests : SocialGame
     [Fact]
     public void A_lost_line_changes_nothing_at_home_though_a_guest_is_there()
     {
-        const int Prowler = 10702007;
         Visit();
         var foe = game.Ask((world, me) =>
         {
