@@ -179,7 +179,8 @@ sealed class Bags : Feature
         Require(request is { itemSource: OwnBag, item: [{ itemCount: > 0 }] }, INVALID_REQUEST_DATA);
         var (bag, id) = (Of(player), request.item[0].itemId);
         var piece = bag.Loose().FirstOrDefault(loose => loose.equipId == id);
-        Require(piece != null || request.heroId != EquipmentCategory, EQUIP_NOT_EXIST);
+        // Named by its item, a worn piece would lie there as a new one.
+        Require(piece != null || request.heroId != EquipmentCategory && Row(id) is not { Categry: EquipmentCategory }, EQUIP_NOT_EXIST);
         Require(Row(piece?.itemId ?? id)?.CanDeleted != false, INVALID_OPERATION);
         var goods = piece == null ? Goods.Of(request.item) : Goods.Of(piece.itemId) with { Wear = Outfit.Durability(piece.itemId) - piece.durability };
         if (piece == null) Pay(player, goods);

@@ -108,6 +108,7 @@ public sealed class GiftTests : SocialGame
             bag.PutIn(bag.Make(Axe, durability: 9).equipId);
         });
         var piece = game.Ask((world, _) => Bags.Of(world.Find(Mate)!).Loose().First(loose => loose.itemId == Axe).equipId);
+        Assert.Equal((int)ServerErrorCode.EQUIP_NOT_EXIST, Refused(mate, DELETE_ITEM, new request.UseItemReq { item = { new ItemSpec { itemId = Axe, itemCount = 1 } } }));
         Throw(mate, piece, 1);
         var wish = Wish(Assert.Single(Lying));
         Data.SendData(wish, SCENE_PICK_LOOT);
