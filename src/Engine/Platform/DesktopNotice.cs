@@ -21,7 +21,8 @@ static partial class DesktopNotice
             else if (OperatingSystem.IsMacOS()) RunScript(text);
             else if (!await SessionBus.Notify(Sender, text)) Log.Debug($"this desktop shows no notifications, so not this one either: {text}");
         }
-        catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or Win32Exception)
+        // An address that is too long for a socket is an ArgumentException.
+        catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or Win32Exception or ArgumentException)
         {
             Log.Debug($"the notification '{text}' can't be shown: {e.Message}");
         }
