@@ -25,6 +25,17 @@ public sealed class JourneyTests : PlayedTests
     }
 
     [Fact]
+    public void Who_dies_on_the_White_Pass_keeps_the_snow_shoes_that_lead_back_to_his_things()
+    {
+        const int SnowShoes = 1951, Wood = 1001;
+        Prefs.SetInt(Mox.Constants.PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.Prepare("""{ "RaidId": 23000171, "Saved": { "Bag": { "Items": "1951,1;1001,5" } } }""");
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        Assert.Equal((1, 0), game.Ask((world, me) => (world.Get<Bags>().Count(me, SnowShoes), world.Get<Bags>().Count(me, Wood))));
+    }
+
+    [Fact]
     public void A_hero_finds_the_way_out_and_home()
     {
         game.WalkIn();
