@@ -24,7 +24,8 @@ sealed class Visits : Feature
     {
         var (host, place) = (report.Player, report.Player.Place);
         if (!place.IsShared || !Get<Places>().IsAtHome(host)) return;
-        foreach (var info in report.Positions.array)
+        // Each position goes to all guests, so a report counts only once for each unit, however often a client names it.
+        foreach (var info in report.Positions.array.DistinctBy(info => info.unitId))
         {
             var creature = Creatures.In(place).FirstOrDefault(dweller => dweller.Id == info.unitId);
             if (creature is not { IsAlive: true } && info.unitId != Get<Pets>().UnitOf(host)) continue;
