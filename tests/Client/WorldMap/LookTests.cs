@@ -178,17 +178,20 @@ public sealed class LookTests : PlayedTests
     [Theory]
     [InlineData("hunger")]
     [InlineData("a blow")]
-    public void Who_dies_while_he_looks_sees_it(string by)
+    public async Task Who_dies_while_he_looks_sees_it_and_reads_by_whom(string by)
     {
         Begin(DryCreek);
         PressMap();
+        game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek });
+        using var rival = await Peer.Enter(game.Server.Port, Rival);
         game.OnServer((world, me) =>
         {
             if (by == "hunger") (me.Hero.hunger, me.Hero.thirst, me.Hero.hp) = (0, 0, 1);
-            else world.Get<Fights>().Harm(me, 1000);
+            else world.Get<Fights>().Wound(Fights.Of(world.Find(Rival)!), Fights.Of(me), 1000);
         });
         game.Until("his place", () => !SeesMap, 60);
         game.Find("Death/Revive");
+        if (by == "a blow") game.UntilText(Data.GetPlayerUnit(Rival)!.ClientData.Name!, "Death/Cause");
         game.Click("Death/Revive");
         game.UntilHome();
         Assert.Equal((RaidConfig.Home, false), (Data.CurrentRaidId, Hero.IsDead));
