@@ -105,8 +105,14 @@ sealed class Marches : Feature
     /// <summary>What is on its way to the hero reaches him before he leaves, and may keep him there.</summary>
     void Part(Player player)
     {
+        // Whoever sets out isn't called back from the map by these blows, unless one kills him.
+        var looks = player.IsLooking;
+        player.IsLooking = false;
         Announce(new Parting(player));
-        Require(player.Hero.hp > 0, HERO_IS_DEAD);
+        player.IsLooking = looks;
+        if (player.Hero.hp > 0) return;
+        if (looks) Get<Places>().Look(player, atMap: false);
+        throw new Refusal(HERO_IS_DEAD);
     }
 
     void CheckClan(Player player, int raid)

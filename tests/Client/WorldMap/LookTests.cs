@@ -158,6 +158,30 @@ public sealed class LookTests : PlayedTests
         static EnemyUnit? Enemy() => Data.playerUnits.GetUnits().OfType<EnemyUnit>().FirstOrDefault();
     }
 
+    [Theory]
+    [InlineData(100)]
+    [InlineData(1)]
+    public async Task A_blow_on_its_way_hits_whoever_sets_out_once_and_keeps_only_the_dead(int health)
+    {
+        Begin(DryCreek);
+        var spot = game.Ask((_, me) => me.Position);
+        game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = spot.X + 1, ["Z"] = spot.Y });
+        using var rival = await Peer.Enter(game.Server.Port, Rival);
+        PressMap();
+        var swing = Data.GetCurrentNormalSkill();
+        game.OnServer((world, me) =>
+        {
+            Fights.Of(me).Hp = health;
+            world.Get<Casts>().Begin(Fights.Of(world.Find(Rival)!), server::Jq.ConfigGen.SkillConfig.GetConfig(swing)!, Fights.Of(me));
+        });
+        Data.SendData(new request.WorldMoveReq { toRaidId = (int)QuietHollow, toRaidType = 2 }, ClientRequestId.SCENE_MOVE_TO_RAID);
+        if (health == 1) game.UntilFault("Your hero is dead");
+        game.Play(2);
+        var (hp, place) = game.Ask((_, me) => (Fights.Of(me).Hp, me.Raid.Id));
+        if (health == 1) Assert.Equal((0f, (int)DryCreek), (hp, place));
+        else Assert.Equal((true, RaidConfig.World, RaidConfig.World), (hp is > 50 and < 100, (uint)place, Data.CurrentRaidId));
+    }
+
     [Fact]
     public async Task A_quarrel_stays_open_with_whom_the_player_has_chosen()
     {
