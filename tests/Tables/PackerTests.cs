@@ -129,8 +129,9 @@ public sealed class PackerTests : IDisposable
     {
         Copy();
         Add("../models/fox.json", """{ "based": "dog" }""");
+        Add("../models/vixen.json", """{ "based": "fox" }""");
         Add("fox.json", """
-            { "GeneralModel": [ { "Id": 7, "$name": "fox", "$like": "wolf", "Model": "fox" } ],
+            { "GeneralModel": [ { "Id": 6, "$like": "fox", "Model": "vixen" }, { "Id": 7, "$name": "fox", "$like": "wolf", "Model": "fox" } ],
               "Enemy": [ { "Id": 8, "$name": "fox", "$like": "lone wolf", "GeneralModelId": "fox", "EliteEnemyId": 0, "Hp": 12 } ],
               "Event": [ { "Id": 9, "ZombieValue": ["fox"] } ],
               "Scene": [ { "Id": 10, "EventId": [9] } ], "Raid": [ { "Id": 11, "SceneId": 10 } ] }
@@ -139,8 +140,11 @@ public sealed class PackerTests : IDisposable
         Assert.Empty(job.Faults);
         TableFiles.Load(job.Output);
         Assert.Equal((12, EnemyConfig.GetConfig(10702003)!.RunSpeed), (EnemyConfig.GetConfig(8)!.Hp, EnemyConfig.GetConfig(8)!.RunSpeed));
-        Assert.Contains("fox", ActionConfig.GetConfig(1131)!.ModelId);
-        Assert.Contains("Res/Models/fox.glb", File.ReadAllText(Path.Combine(job.Output, AssetStep.Packed("Res/Prefab/Character/fox.prefab"))));
+        foreach (var model in (string[])["fox", "vixen"])
+        {
+            Assert.Contains(model, ActionConfig.GetConfig(1131)!.ModelId);
+            Assert.Contains($"Res/Models/{model}.glb", File.ReadAllText(Path.Combine(job.Output, AssetStep.Packed($"Res/Prefab/Character/{model}.prefab"))));
+        }
         Assert.StartsWith("11\n8|7,\n", File.ReadAllText(Path.Combine(job.Output, "preload_info.txt")));
     }
 

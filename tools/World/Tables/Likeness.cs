@@ -19,15 +19,24 @@ public static class Likeness
     /// <summary>To be called before the rows are packed.</summary>
     public static void Apply(Job job, TableSources sources)
     {
-        var pairs = sources.Rows(Models).Values.Where(sources.Likes.ContainsKey)
+        // A model may be like one that is itself like a third, so whoever others are like comes first.
+        var pairs = sources.Rows(Models).Values.Where(sources.Likes.ContainsKey).OrderBy(Depth)
             .Select(row => (Own: ModelOf(row), Other: ModelOf(sources.Rows(Models)[sources.Likes[row]])))
             .Where(pair => pair.Own != pair.Other && pair is not ("", _) and not (_, "")).Distinct().ToList();
+        var templates = new Dictionary<string, string>();
         foreach (var (own, other) in pairs)
         {
             TakeActions(sources, own, other);
-            TakeTemplate(job, own, other);
+            TakeTemplate(job, own, other, templates);
         }
         foreach (var skill in sources.Rows("Skill").Values) TakeBlow(sources, skill);
+
+        int Depth(SourceRow row)
+        {
+            var depth = 0;
+            for (; depth < sources.Likes.Count && sources.Likes.TryGetValue(row, out var other); depth++) row = sources.Rows(Models)[other];
+            return depth;
+        }
     }
 
     // The other skill may itself hurt like a third one, so this looks along the whole chain.
@@ -58,11 +67,13 @@ public static class Likeness
     private static List<string> Names(SourceRow action) =>
         action.Cells.TryGetValue(Column, out var cell) && cell.Value.ValueKind == JsonValueKind.Array ? [.. cell.Value.EnumerateArray().Select(name => $"{name}")] : [];
 
-    private static void TakeTemplate(Job job, string own, string other)
+    /// <param name="templates">Those that were made in this way, by their models.</param>
+    private static void TakeTemplate(Job job, string own, string other, Dictionary<string, string> templates)
     {
-        var (file, model) = (Path.Combine(job.Source, Template(other)), Path.Combine(job.Source, "models", $"{own}.json"));
-        if (File.Exists(Path.Combine(job.Source, Template(own))) || !File.Exists(file) || !File.Exists(model)) return;
-        var text = File.ReadAllText(file).Replace($"\"{other}\"", $"\"{own}\"").Replace($"/{other}\"", $"/{own}\"").Replace($"/{other}.glb\"", $"/{own}.glb\"");
-        job.Write(AssetStep.Packed(Path.GetRelativePath("assets", Template(own))), text);
+        var file = Path.Combine(job.Source, Template(other));
+        if (File.Exists(Path.Combine(job.Source, Template(own))) || !File.Exists(Path.Combine(job.Source, "models", $"{own}.json"))) return;
+        if ((templates.GetValueOrDefault(other) ?? (File.Exists(file) ? File.ReadAllText(file) : null)) is not { } text) return;
+        templates[own] = text.Replace($"\"{other}\"", $"\"{own}\"").Replace($"/{other}\"", $"/{own}\"").Replace($"/{other}.glb\"", $"/{own}.glb\"");
+        job.Write(AssetStep.Packed(Path.GetRelativePath("assets", Template(own))), templates[own]);
     }
 }
