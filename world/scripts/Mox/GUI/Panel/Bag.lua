@@ -142,7 +142,7 @@ function M:Deeds(held)
   local off = held.position and takeOff(held.position)
   if Items.IsSupply(held.item) then
     local supply, isReady = Config.Consumable[row.RelatedId], Items.Wait(held.item) == 0 and Items.Count(held.item) > 0
-    local use = { supply and supply.Hunger > 0 and T'Eat' or T'Drink', isReady and function() Items.Use(held.item) end }
+    local use = { supply and (supply.Hunger > 0 and T'Eat' or supply.ProductId > 0 and T'Open') or T'Drink', isReady and function() Items.Use(held.item) end }
     if off then return use, { T'Put away', off } end
     return use, hero.equipSlot8 ~= held.item and { T'Keep at hand', putOn(Items.Food, held.item) }
   end
