@@ -2,7 +2,9 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Mox.AI;
 
-/// <summary>An enemy attacks the own hero when it sees him, or whoever hits it. It keeps its target until the target dies, sleeps or showers.</summary>
+/// <summary>
+/// An enemy attacks the own hero, or a guest of his, when it sees him, or whoever hits it. It keeps its target until the target dies, sleeps or showers.
+/// </summary>
 public sealed partial class EnemyAI : PatrolAI
 {
     /// <summary>An enemy that is shut out looks again so often whether it can get in, for which it has so many seconds.</summary>
@@ -33,9 +35,19 @@ public sealed partial class EnemyAI : PatrolAI
     public bool CheckHasTarget()
     {
         if (IsValidTarget(Target)) return true;
-        if (!IsSelfAlive || enemyAICfg == null || !IsValidTarget(Hero) || !Notices(Hero!, enemyAICfg.ViewRadius)) return false;
-        Target = Hero;
+        if (!IsSelfAlive || enemyAICfg == null || NearestHero(enemyAICfg.ViewRadius) is not { } hero) return false;
+        Target = hero;
         return true;
+    }
+
+    /// <summary>The nearest hero whom the enemy notices so near: the own one, or a guest at his home.</summary>
+    BaseUnit? NearestHero(float radius)
+    {
+        BaseUnit? nearest = null;
+        foreach (var unit in Data.playerUnits.GetUnits())
+            if (unit is PlayerUnit { ClientData.Type: EntityType.Player } hero && IsValidTarget(hero)
+                && (nearest == null || DistanceTo(hero.LocalPosition) < DistanceTo(nearest.LocalPosition)) && Notices(hero, radius)) nearest = hero;
+        return nearest;
     }
 
     public bool CheckTargetAlive()
@@ -50,7 +62,15 @@ public sealed partial class EnemyAI : PatrolAI
         if (!IsValidTarget(Target) && !HasBuildingTarget && IsValidTarget(attacker)) Target = attacker;
     }
 
-    public bool CheckInAttackRange() => IsSelfAlive && Target is { IsDead: false } && ReachesTarget(normalSkillCfg);
+    /// <summary>Whether the enemy can strike. It prefers a hero within its reach to the one whom it was hunting.</summary>
+    public bool CheckInAttackRange()
+    {
+        if (!IsSelfAlive || Target is not { IsDead: false } || normalSkillCfg == null) return false;
+        if (ReachesTarget(normalSkillCfg)) return true;
+        if (Target is not PlayerUnit { ClientData.Type: EntityType.Player } || NearestHero(normalSkillCfg.Range) is not { } other) return false;
+        Target = other;
+        return true;
+    }
 
     /// <summary>After a blow the enemy stands still until it can strike again.</summary>
     public bool CheckCanMove() => IsSelfAlive && !IsCooling(normalSkillCfg) && !IsCooling(attackBuildingSkillCfg);

@@ -163,6 +163,10 @@ sealed class Casts : Feature
             || BlowRule.Hurts(isMeant, Get<Quarrels>().IsBetween(attacker, hero), Get<Friends>().Are(attacker.Id, hero.Id), hero.Place.Raid.IsForClans || Get<Places>().Householder(hero.Place) != null));
     }
 
+    /// <summary>A blow lands that a host's client has played and reported. It hits his guest only if it can reach him.</summary>
+    public void Land(Fighter attacker, SkillConfig skill, HeroFighter guest) =>
+        Land(new Blow(attacker, guest, guest, skill, Now, IsSneaky: false, guest.Position), on: guest);
+
     /// <param name="on">The only one who is to be hit yet; null for all whom the blow reaches.</param>
     void Land(Blow blow, Fighter? on = null)
     {

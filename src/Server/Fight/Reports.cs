@@ -30,7 +30,9 @@ sealed class Reports : Feature
     void Take(Player player, FightInfo report)
     {
         var hero = Fights.Of(player);
-        if (player.Raid.Shared || !player.IsReady || !hero.IsAlive) return;
+        if (player.Raid.Shared || !player.IsReady) return;
+        // The dead hero's client still plays the creatures, which may strike his guests.
+        if (!hero.IsAlive) report.ext.RemoveAll(hit => hit.targetId == hero.Id);
         // An attacker who isn't found may have been in the scene that the player has just left. The report is no error then.
         if (Fights.Find(player.Place, report.attUnitId) is { IsAlive: true } attacker && (attacker == hero || attacker is not HeroFighter))
         {
@@ -63,7 +65,11 @@ sealed class Reports : Feature
     void Apply(HeroFighter hero, Fighter attacker, SkillConfig skill, FightInfo report)
     {
         var rule = HurtRule.Of(skill.Id)!.Value;
-        if (attacker is Creature striker) striker.IsRoused = true;
+        if (attacker is Creature striker)
+        {
+            striker.IsRoused = true;
+            if (Fights.Find(hero.Place, report.ext.FirstOrDefault()?.targetId ?? 0) is { } aim) striker.Angle = Fighter.Heading(aim.Position - striker.Position);
+        }
         hero.Place.Tell(ServerPushId.SYNC_USE_SKILL, except: hero.Player, record: new S2C_syncUseTargetSkill
         {
             sourceId = attacker.Id, targetId = report.ext.FirstOrDefault()?.targetId ?? 0, skillId = (int)skill.Id,
@@ -72,6 +78,11 @@ sealed class Reports : Feature
         foreach (var hit in report.ext)
         {
             var target = Fights.Find(hero.Place, hit.targetId);
+            if (target is HeroFighter guest && guest != hero)
+            {
+                if (attacker is Creature) Get<Casts>().Land(attacker, skill, guest);
+                continue;
+            }
             var before = target?.Hp ?? 0;
             if (target == hero) HitHero(hero, attacker, skill, rule);
             else if (target is Creature { IsAlive: true } creature) HitCreature(hero, creature, rule.Damage(attacker, creature, hit.sneakCrit), hit, attacker);

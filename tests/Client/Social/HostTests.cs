@@ -84,6 +84,23 @@ public sealed class HostTests : SocialGame
         Assert.All(game.Ask((world, me) => new[] { me.Hero.heroExp, world.Find(Friend)!.Hero.heroExp }), exp => Assert.NotEqual(0, exp));
     }
 
+    /// <summary>The host's client plays the prowlers; the server says what their blows do to a guest.</summary>
+    [Fact]
+    public void A_prowler_turns_to_the_guest_who_is_nearer_and_can_kill_him()
+    {
+        var guest = Visit();
+        game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (-1, -12));
+        Step(guest, -1, -12.2f);
+        game.Play(9);
+        var foe = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, new(-1, -15)).Id);
+        game.Until("the first wound", () => Guest!.ClientData.Hp < Guest.ClientData.MaxHp, 30);
+        Assert.Equal(game.Ask((world, _) => world.Find(Friend)!.Hero.hp), (int)Guest!.ClientData.Hp);
+        game.OnServer((world, _) => Fights.Of(world.Find(Friend)!).Hp = 1);
+        game.Until("his fall", () => Guest is { IsDead: true }, 30);
+        Assert.Equal(0, game.Ask((world, _) => world.Find(Friend)!.Hero.hp));
+        Assert.Equal(foe, game.Ask((world, _) => Fights.Of(world.Find(Friend)!).Killer));
+    }
+
     /// <summary>The host's client plays the prowlers, which stand still while it shows the map.</summary>
     [Fact]
     public void A_guest_who_strikes_a_prowler_brings_the_host_back_from_the_map()

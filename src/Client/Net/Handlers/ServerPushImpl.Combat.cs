@@ -71,6 +71,7 @@ partial class ServerPushImpl
     {
         target.ClientData.Hp = hit.currentHp;
         if ((ulong)hit.actorId == Data.myId) FightManager.NoteOwnBlow(target);
+        if (Guest(hit.actorId) is { } guest) target.SetAttacker(guest);
         if (!Data.IsInPvpRaid && !target.StateMachine.HasState(States.FightS)) target.StateMachine.RaiseEvent(UnitState.Fight);
     }
 
