@@ -44,6 +44,9 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>Whether the creature has fought already, and can't be surprised any more.</summary>
     public bool IsRoused { get; set; }
 
+    /// <summary>The share of its speed that a blow, such as one of frost, has left the creature, and until when.</summary>
+    public (float Pace, DateTimeOffset Until) Limp { get; set; }
+
     /// <summary>Which share of its skill's cool-down the creature waits between two blows. Used only where the server leads the creature.</summary>
     public float Pause { get; set; } = 1;
 

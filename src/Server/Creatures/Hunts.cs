@@ -80,7 +80,7 @@ sealed class Hunts : Feature
         var mayReach = FightRule.MayReach(creature.DistanceTo(foe), plain.Range, legs.Ways);
         Fights.Set(creature, State.FightS, mayReach);
         if (mayReach) Get<Casts>().KeepInFight(foe, creature.DistanceTo(foe));
-        var speed = creature.Row.RunSpeed * Pace;
+        var speed = creature.Row.RunSpeed * Pace * (Now < creature.Limp.Until ? creature.Limp.Pace : 1);
         if (creature.States.Contains(State.InvisibleS))
         {
             if (legs.Chase(Beside(foe, creature), speed * Interval)) TellStep(creature, speed);

@@ -201,7 +201,12 @@ sealed class Casts : Feature
             if (blow.Attacker is HeroFighter rival) Get<Quarrels>().Renew(rival, hero);
             Announce(new BlowTaken(hero.Player, blow.Skill));
         }
-        else if (target is Creature creature) Rouse(creature, blow.Attacker);
+        else if (target is Creature creature)
+        {
+            Rouse(creature, blow.Attacker);
+            if (BuffConfig.All.FirstOrDefault(row => row.HurtId != 0 && row.HurtId == blow.Skill.HurtTemplate) is { BuffStatFactor: [var pace, ..] } limp)
+                creature.Limp = (pace, Now.AddSeconds(limp.Duration));
+        }
         Fights.Set(target, State.Sneak, false);
         Fights.Set(target, State.InvisibleS, false);
         if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } look && World.Random.NextSingle() < look.StiffRate && Fights.May(target, Event.Stiff)
