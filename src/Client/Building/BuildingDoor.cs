@@ -1,7 +1,8 @@
 namespace Mox.Build;
 
 /// <summary>
-/// A door of the home, which opens for heroes who come near. Whether somebody may walk through is decided by <see cref="CollisionManager"/>.
+/// A door of a home, which opens for the householder when he comes near, also before the eyes of his guests. Whether somebody may walk through is decided by
+/// <see cref="CollisionManager"/>.
 /// </summary>
 public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 {
@@ -20,7 +21,7 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     {
         base.OnLoadedModel();
         _isCheckOpen = IsOpen = false;
-        if (!RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || Row is not { IsDoor: true } row) return;
+        if (BuildingManager.Householder == 0 || Row is not { IsDoor: true } row) return;
         _openTriggerRadius = row.OpenDoorRadius;
         openClips = Names(row.OpenDoorAnimation);
         closeClips = Names(row.CloseDoorAnimation);
@@ -29,22 +30,13 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
 
     static string[] Names(string? text) => (text ?? "").Split(';', StringSplitOptions.TrimEntries);
 
-    /// <summary>Called after a hero's step. The door stays open as long as any hero stands before it.</summary>
+    /// <summary>Called after a hero's step.</summary>
     public void OnCheckDoorUpdate(BaseUnit unit)
     {
-        if (!_isCheckOpen || !_animator.Alive()) return;
-        if (IsNear(unit)) OnOpen(unit);
-        else if (IsOpen && !IsAnyHeroNear()) OnClose();
+        if (!_isCheckOpen || !_animator.Alive() || unit.Pid != BuildingManager.Householder) return;
+        if (Vector3.Distance(unit.LocalPosition, _buildingObj!.Transform.Position) <= _openTriggerRadius) OnOpen(unit);
+        else OnClose();
     }
-
-    bool IsAnyHeroNear()
-    {
-        foreach (var unit in Data.playerUnits.GetUnits())
-            if (unit is PlayerUnit { IsDead: false } && IsNear(unit)) return true;
-        return false;
-    }
-
-    bool IsNear(Unit unit) => Vector3.Distance(unit.LocalPosition, _buildingObj!.Transform.Position) <= _openTriggerRadius;
 
     public void OnOpen(BaseUnit unit)
     {
@@ -69,7 +61,7 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     }
 
     /// <summary>Whether it is a door of the player's own home. Others don't open for him.</summary>
-    internal bool Opens => _isCheckOpen;
+    internal bool Opens => _isCheckOpen && BuildingManager.Householder == Data.myId;
 
     /// <summary>The place a step behind the door, as seen from the unit.</summary>
     internal Vector3 Behind(BaseUnit unit)

@@ -9,6 +9,9 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     /// <summary>Whether the loading screen is waiting for the pieces' models.</summary>
     bool isLoading;
 
+    /// <summary>The number of the player whose home is shown; 0 elsewhere.</summary>
+    internal static ulong Householder => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) ? Data.myId : WorldMapMgr.Instance.GetNeoghborPlayerId(Data.CurrentRaidId);
+
     public BuildingManager() => EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
 
     /// <summary>Takes over the pieces of the scene. They appear with <see cref="ShowAllBuilding"/>.</summary>

@@ -5,9 +5,6 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Visits : Feature
 {
-    /// <summary>Where the host's client last had its creatures and his pet.</summary>
-    sealed class Walkers : Dictionary<long, Vector2>;
-
     sealed class Works
     {
         /// <summary>Whether something has been built since the guests were last shown the house.</summary>
@@ -24,16 +21,17 @@ sealed class Visits : Feature
     {
         var (host, place) = (report.Player, report.Player.Place);
         if (!place.IsShared || !Get<Places>().IsAtHome(host)) return;
+        var pets = Get<Pets>();
+        pets.NoteStray(host, isThere: report.Positions.array.Exists(info => info.unitId == pets.UnitOf(host)));
         // Each position goes to all guests, so a report counts only once for each unit, however often a client names it.
         foreach (var info in report.Positions.array.DistinctBy(info => info.unitId))
         {
             var creature = Creatures.In(place).FirstOrDefault(dweller => dweller.Id == info.unitId);
-            if (creature is not { IsAlive: true } && info.unitId != Get<Pets>().UnitOf(host)) continue;
-            var (walkers, to) = (place.Note<Walkers>(), Moves.Ground(info.pos));
-            var from = walkers.GetValueOrDefault(info.unitId);
+            if (creature is not { IsAlive: true } && info.unitId != pets.UnitOf(host)) continue;
+            var (from, to) = (creature?.Position ?? Pets.PlaceOf(host), Moves.Ground(info.pos));
             if (from == to || !float.IsFinite(to.X + to.Y)) continue;
-            walkers[info.unitId] = to;
-            creature?.Position = to;
+            if (creature != null) creature.Position = to;
+            else Pets.Put(host, to);
             place.Tell(ServerPushId.SCENE_MOVE, except: host, record: new S2C_moveAction
             {
                 actorId = info.unitId, x = to.X, y = to.Y, angle = Fighter.Heading(to - from), onMove = true,

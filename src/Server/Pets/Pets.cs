@@ -19,6 +19,9 @@ sealed class Kennel
 sealed class Pets : Feature
 {
     public const int Staying = 1, Following = 2, Away = 3;
+
+    /// <summary>The stray that joins a hero who has no pet yet. Only his client knows it.</summary>
+    const int Puppy = 10712125;
     const int LongestName = 14;
 
     /// <summary>How many metres a pet keeps behind its master.</summary>
@@ -28,11 +31,14 @@ sealed class Pets : Feature
     /// <summary>How many points the search for the pet's way may look at in one step.</summary>
     const int PointsPerStep = 1000;
 
-    /// <summary>Where the player's pet is, while the server moves it.</summary>
+    /// <summary>Where the player's pet is.</summary>
     sealed class Trail
     {
         public Vector2? At;
         public WayRound? Ways;
+
+        /// <summary>Whether his guests have been shown a stray that is with him.</summary>
+        public bool HasStray;
     }
 
     public override void Start()
@@ -64,7 +70,24 @@ sealed class Pets : Feature
     public override void FillParty(Player player, List<ProtoSceneUnit> party)
     {
         if (Of(player) is { state: not Away } pet) party.Add(Unit(player, pet));
+        else if (player.Note<Trail>().HasStray) party.Add(Unit(player, Stray(player)));
     }
+
+    static UserPet Stray(Player master) => new() { uid = master.Uid, petId = Puppy, state = Following };
+
+    /// <summary>To be called for each report of a host's client, which says whether a stray is with him: his guests see it, too.</summary>
+    public void NoteStray(Player master, bool isThere)
+    {
+        if (Of(master) != null || master.Note<Trail>().HasStray == isThere) return;
+        master.Note<Trail>().HasStray = isThere;
+        if (isThere) master.Place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Places.Arrival([Unit(master, Stray(master))]), except: master);
+        else master.Place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { UnitOf(master) } }, except: master);
+    }
+
+    public static Vector2 PlaceOf(Player master) => master.Note<Trail>().At ??= master.Position - new Vector2(Leash, 0);
+
+    /// <summary>At home the master's client moves the pet, and says where it is.</summary>
+    public static void Put(Player master, Vector2 at) => master.Note<Trail>().At = at;
 
     /// <summary>Makes the pet appear beside its master in the middle of a visit.</summary>
     public void Appear(Player player)
@@ -92,6 +115,7 @@ sealed class Pets : Feature
         var kennel = player.Account.Saved<Kennel>();
         if (kennel.Pet == null)
         {
+            NoteStray(player, isThere: false);
             kennel.Pet = pet;
             player.Send(ServerPushId.SYNC_MAIN_HERO_PET, new MainHeroAndPet { heroId = player.Hero.heroId, petId = pet.petId });
             Appear(player);
@@ -138,7 +162,7 @@ sealed class Pets : Feature
 
     ProtoSceneUnit Unit(Player player, UserPet pet)
     {
-        var at = player.Note<Trail>().At ??= player.Position - new Vector2(Leash, 0);
+        var at = PlaceOf(player);
         return new() { actorId = UnitOf(player), type = (int)EntityType.Pet, configId = pet.petId, mainPet = pet, hp = pet.hp, x = at.X, z = at.Y };
     }
 

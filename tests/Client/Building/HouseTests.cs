@@ -54,12 +54,9 @@ public sealed class HouseTests : PlayedTests
         Assert.True(door.IsOpen);
         Assert.Equal(1.5f, Hero.LocalPosition.Z, 1);
 
-        // Somebody else stands before it when he goes on.
+        // It doesn't stay open for a guest, who can't go in.
         var guest = new PlayerUnit(new ClientUnitData(99, "Guest") { Type = Jq.Game.EntityType.Player, position = new Vector3(1, 0, -1) }, null, new PlayerUnitStateMachine(99));
         Data.AddPlayerUnit(99, guest);
-        Walk(Hero, 3, 5, frame);
-        Assert.True(door.IsOpen);
-        guest.LocalPosition = new Vector3(1, 0, -5);
         Walk(Hero, 9, 5, frame);
         Assert.False(door.IsOpen);
         Assert.Equal(4 - 0.15f - Hero.BodyRadius, Hero.LocalPosition.X, 2);

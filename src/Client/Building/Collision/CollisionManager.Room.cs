@@ -15,7 +15,7 @@ partial class CollisionManager
     /// </summary>
     void StepOut(BaseUnit unit)
     {
-        if ((Clock.Frame + (long)unit.Pid) % Rounds != 0 || !RaidUtils.CheckInHomeRaid(Data.CurrentRaidId)) return;
+        if ((Clock.Frame + (long)unit.Pid) % Rounds != 0 || BuildingManager.Householder == 0) return;
         if (unit is VehicleUnit || unit.IsLedByServer || unit.IsDead || unit.IsRideOn || !unit.CanUseRes || !StandsInThing(unit)) return;
         for (var away = Ring; away <= Furthest; away += Ring)
             for (var turn = 0f; turn < 360; turn += Turn)
@@ -23,6 +23,7 @@ partial class CollisionManager
                 var spot = unit.LocalPosition + Angles.Direction(turn) * away;
                 if (!IsFree(unit, spot, spot)) continue;
                 unit.LocalPosition = unit.ServerSyncPosition = spot;
+                if (unit.State.IsMe) unit.TellPlace();
                 return;
             }
     }

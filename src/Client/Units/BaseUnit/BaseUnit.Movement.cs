@@ -50,7 +50,6 @@ public partial class BaseUnit
         if (State.IsMe) StayOnField();
         // Obstacles don't stop a unit on an escalator.
         if (!IsLedByServer && !Share.EscalatorMove.Carries(this)) CollisionManager.Instance.CheckPlayerCollision(this, old);
-        // Doors open for visitors as well as for the own hero.
         if (this is PlayerUnit) BuildingManager.Instance.OnCheckDoorUpdate(this);
         // For a unit on an escalator, the escalator reports which rooms it enters.
         if (OnUnitLayer) OnProbe(false, old, LocalPosition);

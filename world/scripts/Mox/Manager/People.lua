@@ -23,8 +23,6 @@ local function startOf(row)
 end
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  -- A neighbour's home is the same scene, but the player's own people don't live there.
-  if Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() then return end
   local people = Mox.Units.Npc.NpcMgr.LivingIn(Config.Raid[Data.CurrentRaidId].SceneId)
   for i = 0, #people - 1 do
     local row, npc = Config.NormalNpc[people[i]], Jq.Game.SceneNpcInfo.New()
