@@ -31,10 +31,15 @@ public sealed partial class WorldMapMgr
         else EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
     }
 
-    /// <summary>On a beginner's first visit to the map, a guide speaks to him, unless he has been out before: this device may be new to him.</summary>
+    /// <summary>Whether the player's goal is another place on the map. Whoever is shown this one then, and presses on, would set out for the wrong one.</summary>
+    bool HasOtherGoal(uint raidId) => Controller.Goal.RaidId is not 0 and var goal && goal != raidId && GetWorldCityById((int)goal) != null;
+
+    /// <summary>
+    /// On a beginner's first visit to the map, a guide speaks to him and sends him out, unless he has been out before: this device may be new to him.
+    /// </summary>
     public void checkGuide()
     {
-        if (MainHero is not { } hero || !IsFirstTime("player_first_goto_world")) return;
+        if (MainHero is not { } hero || HasOtherGoal(FirstRaid) || !IsFirstTime("player_first_goto_world")) return;
         var isBeginner = hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy && !RaidManager.Instance.HasBeenOut;
         if (!isBeginner || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
         showGuide = true;
@@ -101,14 +106,10 @@ public sealed partial class WorldMapMgr
         }
     }
 
-    /// <summary>
-    /// After the message, the map shows the place that it was about; but not while the player's goal is another place on the map, since whoever presses on
-    /// would set out for the wrong one.
-    /// </summary>
+    /// <summary>After the message, the map shows the place that it was about.</summary>
     void OnCloseTimingRaidTip(Message message)
     {
-        var hasOtherGoal = Controller.Goal.RaidId is not 0 and var goal && goal != worldTipRaidId && GetWorldCityById((int)goal) != null;
-        if (worldTipRaidId != 0 && !hasOtherGoal && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
+        if (worldTipRaidId != 0 && !HasOtherGoal((uint)worldTipRaidId) && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
         {
             FlyTo(node.Position);
             if (city.CanEnter()) Choose(city);

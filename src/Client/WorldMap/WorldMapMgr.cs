@@ -55,7 +55,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
         {
             Hud("AddWorldHud", name);
             if (city.raidId == RaidConfig.Home && city.Node != null) Hud("RefreshZombieHome", HomeEnemyArrived, city.Node);
-            if (city.raidId == GameConfig.WorldGuideRaidId && IsFirstTime($"NewerGuideWorldMapTip_{Data.myId}") && city.Node != null)
+            if (city.raidId == GameConfig.WorldGuideRaidId && !HasOtherGoal(city.raidId) && IsFirstTime($"NewerGuideWorldMapTip_{Data.myId}") && city.Node != null)
                 Hud("RefreshGuideTip", city.Node);
         }
         InitWorldLines();
