@@ -4,8 +4,8 @@ namespace Mox.GUI.HUD;
 public enum MakesRoom
 {
     /// <summary>
-    /// For the plate with a unit's name and health bar. It hides when it would cover the interface; its name also hides when it would cover the
-    /// hero or another text.
+    /// For the plate with a unit's name and health bar. It hides when it would cover the interface, unless it is that of another player's hero; its name also
+    /// hides when it would cover the hero or another text.
     /// </summary>
     ByHiding,
     /// <summary>The text moves only as far as is necessary to keep it on the screen and off the interface.</summary>
@@ -90,14 +90,26 @@ public sealed class WorldLabel : Component
 
     void Hide()
     {
-        if (PlateArea(label.Object.ActiveSelf ? label.Width : 0).MeetsAny(buttons.Now)) Transform.LocalPosition = away;
-        // Only units have names. The plate of any other thing has just a bar.
-        else if (GetComponent<TargetPosition>()?.unit is { } unit)
+        var (unit, area) = (GetComponent<TargetPosition>()?.unit, PlateArea(label.Object.ActiveSelf ? label.Width : 0));
+        if (area.MeetsAny(buttons.Now))
         {
-            if (unit.Pid == Data.myId) RiseAboveHeroes();
-            ShowName(MayShowName(unit));
+            // The name of another player's hero stays, since it says where he is.
+            if (unit is not { ClientData.Type: EntityType.Player } || unit.Pid == Data.myId)
+            {
+                Transform.LocalPosition = away;
+                return;
+            }
+            Shift(area, area.ClearOf(buttons.Now).Low - area.Low);
         }
+        // Only units have names. The plate of any other thing has just a bar.
+        if (unit == null) return;
+        if (unit.Pid == Data.myId) RiseAboveHeroes();
+        ShowName(MayShowName(unit));
     }
+
+    /// <summary>Moves the plate, which is in that area, by so many pixels.</summary>
+    void Shift(ScreenArea area, Vector2 way) =>
+        Transform.LocalPosition += PanelSpace.OfScreen(Transform.Parent!, area.Low + way) - PanelSpace.OfScreen(Transform.Parent!, area.Low);
 
     /// <summary>Lifts the own plate above the names of other heroes who stand beside him, so that both can be read.</summary>
     void RiseAboveHeroes()
@@ -106,8 +118,7 @@ public sealed class WorldLabel : Component
         foreach (var name in earlierHeroNames)
         {
             if (!area.Meets(name)) continue;
-            var rise = new Vector2(0, name.High.Y - area.Low.Y);
-            Transform.LocalPosition += PanelSpace.OfScreen(Transform.Parent!, area.Low + rise) - PanelSpace.OfScreen(Transform.Parent!, area.Low);
+            Shift(area, new(0, name.High.Y - area.Low.Y));
             area = PlateArea(label.Width);
         }
     }

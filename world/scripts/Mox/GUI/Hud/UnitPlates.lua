@@ -16,6 +16,7 @@ local Left, Middle, Right = 0, 1, 2  -- columns of the layout
 local Stacked = { { 'Bar', Middle }, { 'Name', Middle }, { 'HungerSign', Left }, { 'ThirstSign', Right }, { 'HeldSign', Right } }
 
 local Above, WithoutBar = 0.9, 0.7   -- metres between the head and the plate
+local FriendRange = -200      -- as the client has it: metres from the camera, as a negative number
 local FindSeconds = 1.2     -- how long the "!" stays
 local LostStays, LostPerSecond = 0.3, 1.2   -- seconds for which lost health stays white; then the share of the bar by which it shrinks in a second
 local Low = 0.2             -- below this share of food or drink the plate shows a sign
@@ -35,6 +36,8 @@ local function fill(plate, view)
   plate.view = view
   plate.place = view:Component('', TargetPosition)
   plate.place.unit = plate.unit
+  -- Friends see each other's names as far as they see each other.
+  if plate.kind == Player then plate.place.range = FriendRange end
   plate.layout = view:Component('', HUDLayout)
   for _, part in ipairs(Stacked) do plate.layout:Add(view:Component(part[1], Engine.Widget), part[2]) end
   view:Label('Name').Markup = not plate.kind.isNamedByPlayers
