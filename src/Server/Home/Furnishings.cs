@@ -174,7 +174,8 @@ sealed class Furnishings : Feature
 
     static void WearDown(StructureHit hit)
     {
-        if (Of(hit.Player.Account).Find(thing => thing.unitId == hit.UnitId) is { } thing && Row(thing.itemId) is { EnemyAttackAble: true } row)
-            thing.hp = Math.Max(0, (thing.hp == Buildings.Unharmed ? (int)row.Durability : thing.hp) - hit.Damage);
+        if (Of(hit.Player.Account).Find(thing => thing.unitId == hit.UnitId) is not { } thing || Row(thing.itemId) is not { EnemyAttackAble: true } row) return;
+        thing.hp = Math.Max(0, (thing.hp == Buildings.Unharmed ? (int)row.Durability : thing.hp) - hit.Damage);
+        hit.Player.Place.Tell(ServerPushId.FURNITURE_INFO, thing, except: hit.Player);
     }
 }

@@ -43,14 +43,8 @@ sealed class Sieges : Feature
 
     public override void Start()
     {
-        Listen<EnemyKilled>(kill =>
-        {
-            // A guest may have killed it.
-            if (kill.Kind != Prowler || Get<Places>().Host(kill.Killer) is not { } host || host.Account.Saved<Siege>() is not { IsOn: true } siege) return;
-            siege.Left = host.Place.IsShared ? Prowlers(host) : siege.Left - 1;
-            siege.IsOn = siege.Left > 0;
-            if (!siege.IsOn) Announce(new HomeDefended(host));
-        });
+        Listen<EnemyKilled>(kill => CountDead(kill.Killer, kill.Kind));
+        Listen<EnemyFell>(fall => CountDead(fall.Player, fall.Kind));
         Listen<StructureHit>(WearDown);
         // Usually the player gets this goal in the wild, and finds the first prowler when he comes home.
         Listen<GuideStepTaken>(goal =>
@@ -60,6 +54,15 @@ sealed class Sieges : Feature
             (siege.IsOn, siege.Left) = (true, 1);
             ComeUpon(goal.Player, siege);
         });
+    }
+
+    /// <param name="killer">The host or a guest of his.</param>
+    void CountDead(Player killer, int kind)
+    {
+        if (kind != Prowler || Get<Places>().Host(killer) is not { } host || host.Account.Saved<Siege>() is not { IsOn: true } siege) return;
+        siege.Left = Prowlers(host);
+        siege.IsOn = siege.Left > 0;
+        if (!siege.IsOn) Announce(new HomeDefended(host));
     }
 
     static int Strength(Player player) => 1 + player.Hero.level / LevelsForOneMore;
@@ -92,10 +95,10 @@ sealed class Sieges : Feature
                 ComeUpon(player, siege);
     }
 
-    /// <summary>The player is at home, and gets a moment to look around.</summary>
+    /// <summary>The player is at home, and gets a moment to look around, as do his guests.</summary>
     void ComeUpon(Player player, Siege siege)
     {
-        Get<Shelter>().Begin(player);
+        foreach (var hero in player.Place.Present) Get<Shelter>().Begin(hero);
         Bring(player, siege);
     }
 
@@ -127,5 +130,6 @@ sealed class Sieges : Feature
         if (hit.Player.Account.Saved<House>().Pieces.FirstOrDefault(piece => piece.unitId == hit.UnitId) is not { } piece) return;
         if (GeneralBuildingConfig.GetConfig(ItemConfig.GetConfig((uint)piece.itemId)?.RelatedId ?? 0) is not { EnemyAttackAble: true } row) return;
         piece.hp = Math.Max(0, (piece.hp == Buildings.Unharmed ? (int)row.Durability : piece.hp) - hit.Damage);
+        hit.Player.Place.Tell(ServerPushId.BUILDING_INFO, piece, except: hit.Player);
     }
 }
