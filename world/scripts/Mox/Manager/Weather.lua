@@ -1,5 +1,9 @@
 -- The places where it rains or snows. That follows the hero, the light is weaker, and an effect whose row has a "WeatherEffect" is replaced by that one.
+local Routines = require 'Mox/Utils/Routines'
 local Audio, Weather = Mox.Engine.AudioManager.Instance, Jq.Game.WeatherType
+
+local FirstThunder, Thunder = 8, 25   -- seconds until a storm's first thunder, and from then on between two of them, more or less
+local Lightning, Pale = { 2.2, 1.2, 1.7, 1 }, Engine.Color.New(0.8, 0.88, 1, 1)   -- how much brighter the place is, for a moment each, and in which light
 
 local Rain = { type = Weather.Rain, effect = 53700032, sound = 'rain', light = 0.85, shade = 0.5, air = Engine.Color.New(0.6, 0.66, 0.76, 1) }
 local Snow = { type = Weather.Snow, effect = 53717101, light = 1, shade = 0.8, air = Engine.Color.New(0.84, 0.9, 0.97, 1) }
@@ -11,6 +15,24 @@ local function dim(sun, weather)
   sun.Haze = Engine.Color.Lerp(sun.Haze, weather.air, 0.5)
 end
 
+local storm
+
+local function rage(sun)
+  local usual, color = sun.Intensity, sun.Color
+  Routines.Wait(FirstThunder)
+  while true do
+    for _, light in ipairs(Lightning) do
+      sun.Intensity, sun.Color = usual * light, light > 1 and Pale or color
+      Routines.Wait(0.07)
+    end
+    Routines.Wait(0.5 + math.random())
+    Audio:PlayEffectAudio('thunder')
+    Routines.Wait(Thunder * (0.6 + 0.8 * math.random()))
+  end
+end
+
+require('Mox/Manager/PlaceChange').Clears(function() Routines.Stop(storm) end)
+
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
   local hero, weather = Data.myPlayerUnit, Always[Data.CurrentRaidId]
   Data.currentWeatherType = weather and weather.type or Weather.Normal
@@ -19,5 +41,8 @@ Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
   if falling then falling.NoSetParticleByQuality = true end
   if weather.sound then Audio:PlayAudio(weather.sound, Audio.SceneSoundInstance, Audio.MusicVolume) end
   local sun = Engine.Scenes.Find('Sun')
-  if sun then dim(sun:GetComponent(typeof(Engine.Sunlight)), weather) end
+  if not sun then return end
+  sun = sun:GetComponent(typeof(Engine.Sunlight))
+  dim(sun, weather)
+  if weather == Rain then storm = Routines.Start(function() rage(sun) end) end
 end)
