@@ -1,4 +1,5 @@
 -- Name and health of the locked unit. The client sends its id as a text, or 0 when no unit is locked.
+local Boss = require 'Mox/GUI/Fight/Boss'
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -20,7 +21,7 @@ end
 local function show(view, pid)
   local unit = Data:GetPlayerUnit(pid)
   observe(unit)
-  view:Show('', unit)
+  view:Show('', unit and not Boss.Shows(pid))
   if not unit then return end
   local data = unit.ClientData
   view:Plain('Name', data.Name or '')
