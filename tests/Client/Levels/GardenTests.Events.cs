@@ -501,22 +501,53 @@ public sealed partial class GardenTests
     }
 
     [Fact]
-    public void Kinds_that_show_nothing_run_without_a_fault_and_an_area_keeps_its_effect()
+    public void An_enemy_is_introduced_over_his_place_and_the_stick_lights_up_until_he_walks()
     {
         Skip();
-        var place = Scenes.Find("Landing")!.Transform;
-        SceneEvent[] quiet =
-        [
-            Make<CountEnemyWaveEvent>(_ => { }), Make<EnemyIntroductionEvent>(e => e.pos = place), Make<GuideEvent>(_ => { }),
-            Make<GuideTipEvent>(_ => { }), Make<ShowUIEvent>(_ => { }), Make<WayPointEvent>(e => e.Position = place),
-        ];
-        foreach (var happening in quiet) happening.OnTrigger(1, true);
-        game.Play(0.1);
-        Assert.Empty(game.TakeFaults());
+        game.Play(1);
+        game.Until("light", () => Scenes.Find("Joystick/Base/Rim") != null);
+        game.Hold(Key.W, 1);
+        game.Play(1.5);
+        Assert.Null(Scenes.Find("Joystick/Base/Rim"));
 
+        Make<EnemyIntroductionEvent>(e => (e.pos, e.enemyName, e.bounty, e.weakness, e.duration) = (Hero.PlayerObj, "Warden", 5, "Hears badly", 1)).OnTrigger(1, true);
+        game.UntilText("5 gold", "Speech");
+        game.UntilText("Hears badly", "Speech");
+        game.Until("end", () => Scenes.Find("UnitPlate/Speech") == null);
+    }
+
+    [Fact]
+    public void An_area_keeps_its_effect()
+    {
+        Skip();
         var (area, effect) = (Make<BattleOwnerAreaEvent>(e => e.effectPosition = Vector3.One), Tool.PlayEffect(53740009, Vector3.One));
         Assert.Null(area.GetEffect());
         area.SetEffect(effect);
         Assert.Equal((effect, Vector3.One), (area.GetEffect(), area.GetEffectPosition()));
+    }
+
+    [Fact]
+    public void A_tip_stays_until_he_has_followed_it_also_when_the_line_is_lost_and_goes_with_the_place()
+    {
+        const string Tip = "Hud/Top/LevelNote/Tip";
+        Skip();
+        Enter("Inwards");
+        game.UntilText("shining plate", Tip);
+        game.Until("arrow", () => Hero.NormalGuideDirection is { IsShow: true });
+        game.LogInAgain();
+        game.UntilText("shining plate", Tip);
+
+        Enter("Aboard");
+        game.Until("end of the tip", () => Scenes.Find(Tip) == null);
+        game.LogInAgain();
+        game.Play(2);
+        Assert.Null(Scenes.Find(Tip));
+
+        Enter("Inwards");
+        game.UntilText("shining plate", Tip);
+        game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
+        game.Play(1);
+        Assert.Null(Scenes.Find(Tip));
+        Assert.False(Hero.NormalGuideDirection!.IsShow);
     }
 }

@@ -19,6 +19,11 @@ public sealed class GuideLineMgr : Singleton<GuideLineMgr>
     /// <summary>Where the goal of the guide's step is in this place; null when it isn't here.</summary>
     internal Vector3? GoalPlace => curGuideLine.OrNull()?.KnownEnd;
 
+    /// <summary>A place to which a level leads the hero, with an arrow at his feet.</summary>
+    public Vector3? WayPoint { get; set; }
+
+    public GuideLineMgr() => PlaceChange.Clears(() => WayPoint = null);
+
     SceneObject Parent
     {
         get

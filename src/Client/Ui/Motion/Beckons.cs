@@ -77,10 +77,23 @@ public sealed class Beckons : Component
     /// <summary>Swells for a moment, if the player can press the button now.</summary>
     public void Play()
     {
-        if (!WidgetEvents.InReach(Object)) return;
+        if (WidgetEvents.InReach(Object)) Light(Stop);
+    }
+
+    /// <summary>Lights up any part of the HUD for a moment, to show the player where it is, unless a window covers it.</summary>
+    public static void LightUp(SceneObject part, string rimSprite)
+    {
+        if (WindowCover.Shows) return;
+        var light = new SceneObject("Light", part.Transform).AddComponent<Beckons>();
+        (light.marked, light.rimSprite) = (part.Transform, rimSprite);
+        light.Light(light.Object.Destroy);
+    }
+
+    void Light(Action onEnd)
+    {
         Stop();
         rim = AddRim(Swelling);
-        Tweens.Run(Object, Seconds, Swell, Ease.Linear, onComplete: Stop, unscaled: true);
+        Tweens.Run(Object, Seconds, Swell, Ease.Linear, onComplete: onEnd, unscaled: true);
     }
 
     Sprite AddRim(Transform button)

@@ -1,2 +1,4 @@
--- Passes the number of the enemies' wave to the client, which shows nothing for it.
-return Event.Define(function(data, tool) tool:ShowEnemyWave(data.currentWave, data.totalWave, not data.isHide) end)
+-- Tells the player which wave of enemies has come, until another such event hides that.
+return Event.Define(function(data)
+  require('Mox/GUI/Hud/LevelNote').Tell('Wave', not data.isHide and T('Wave %d of %d', data.currentWave, data.totalWave) or nil)
+end, 'lasts')

@@ -1,4 +1,13 @@
--- Passes an enemy's introduction to the client, which shows nothing for it.
-return Event.Define(function(d, tool)
-  tool:ShowEnemyIntroduction(d.enemyName, tostring(d.bounty), d.weakness, d.pos and Event.Place(d.pos), d.duration, d.height)
+-- Names an enemy over the place where he waits, with the gold that he leaves and where he is weak.
+local LevelNote = require 'Mox/GUI/Hud/LevelNote'
+local Say = require('Mox/GUI/Engine/View').Say
+local Paint = require('Mox/GUI/Engine/Theme').Paint
+
+return Event.Define(function(d)
+  local text = Paint('heading', Say(d.enemyName))
+  if d.bounty > 0 then text = text .. '  ·  ' .. T('%s gold', d.bounty) end
+  if d.weakness ~= '' then text = text .. '\n' .. Say(d.weakness) end
+  LevelNote.TellAt(Event.Place(d.pos), d.height, text)
+  Event.Wait(d.duration)
+  LevelNote.TellAt(nil)
 end)

@@ -53,6 +53,12 @@ function Event.TellServer() Mox.Engine.FightManager.StopAndReport(Event.Hero()) 
 -- Makes the camera follow the hero at its usual pace, as soon as it has arrived.
 function Event.FollowAsUsual() Event.Camera():DelaySetSmoothing(UsualSmoothing) end
 
+-- Lights up a part of the interface, if it shows.
+function Event.LightUp(path)
+  local part = Engine.Scenes.Find(path)
+  if part then Mox.GUI.Beckons.LightUp(part, 'Ring') end
+end
+
 -- To be called within the event's function: waits for some seconds of game time.
 function Event.Wait(seconds)
   local ends = Clock.Time + seconds

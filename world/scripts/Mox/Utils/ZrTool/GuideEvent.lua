@@ -1,2 +1,13 @@
--- Passes a kind of guide to the client, which shows nothing for it.
-return Event.Define(function(data, tool) tool:ShowGuide(data.guideType) end)
+-- Lights up what the player needs now.
+local Times = 3
+local Parts = {   -- by GuideType
+  [1] = 'Hud/NoviceCollectionPanel', [2] = 'Joystick/Base', [3] = 'Hud/Attack', [4] = 'Hud/Skill1', [5] = 'Hud/Boss', [6] = 'Hud/Swap', [8] = 'Hud/LevelNote',
+  [9] = 'Hud/Use', [10] = 'Hud/Skill5',
+}
+
+return Event.Define(function(data)
+  for _ = 1, Times do
+    Event.LightUp(Parts[data.guideType])
+    Event.Wait(1.3)
+  end
+end)

@@ -1,2 +1,5 @@
--- Makes the hero stop.
-return Event.Define(function(data, tool) tool:ShowGuideMech(data.delayTime, data.content) end)
+-- Makes the hero stop, and tells the player what he has before him.
+return Event.Define(function(data, tool)
+  tool:ShowGuideMech(data.delayTime, data.content)
+  if data.content ~= '' then require('Mox/GUI/Message/DisplayMessageMgr').ShowMessageContent(require('Mox/GUI/Engine/View').Say(data.content)) end
+end)

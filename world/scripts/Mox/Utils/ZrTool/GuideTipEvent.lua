@@ -1,2 +1,8 @@
--- Passes a tip to the client, which shows nothing for it.
-return Event.Define(function(data, tool) tool:ShowGuideTip(data.state, data.position, data.delayTime, data.contentId) end)
+-- Shows a row of the table Message at the top or at the left of the screen, until another such event hides it there.
+local LevelNote = require 'Mox/GUI/Hud/LevelNote'
+local Say = require('Mox/GUI/Engine/View').Say
+local Regions, Hide = { [0] = 'Top', [1] = 'Goal' }, 1
+
+return Event.Define(function(data)
+  LevelNote.Tell(Regions[data.position], data.state ~= Hide and Say(Config.Message[data.contentId].Content) or nil)
+end, 'lasts')

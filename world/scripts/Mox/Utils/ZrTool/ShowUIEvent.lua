@@ -1,2 +1,8 @@
--- Passes a part of the interface to the client, which neither shows nor hides anything for it.
-return Event.Define(function(data, tool) tool:ShowUI(data.uiType, data.isShow) end)
+-- Shows the player the stick until he walks, or until another such event ends that.
+return Event.Define(function(data)
+  Event.guidesWalk = data.isShow
+  while Event.guidesWalk and Event.Hero() and Event.Hero().Stands do
+    Event.LightUp('Joystick/Base')
+    Event.Wait(1.6)
+  end
+end)

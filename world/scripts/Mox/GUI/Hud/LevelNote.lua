@@ -1,0 +1,54 @@
+-- What a scripted level tells the player until it takes that back: tips, and which wave of enemies has come. One copy lies at the top of the screen,
+-- the other at its left, below the goal.
+local Follower = require 'Mox/GUI/Hud/Follower'
+
+local M = require('Mox/GUI/Engine/Piece').Define()
+local copies = setmetatable({}, { __mode = 'k' })
+local notes, card = {}, nil
+
+local function refresh()
+  for copy in pairs(copies) do
+    if Engine.Life.Alive(copy.view.go) then copy:Refresh(copy.view) end
+  end
+end
+
+-- "what" is 'Wave', or for a tip the region in which it shows: 'Top' or 'Goal'. Without a text, nothing shows there any more.
+function M.Tell(what, text)
+  notes[what] = text
+  refresh()
+end
+
+-- Shows a text so many metres over a place, until the next one; without a place, none.
+function M.TellAt(place, height, text)
+  if card then card:Destroy() end
+  card = place and Follower.New('UnitPlate', place, function(view)
+    view:Show('Name', false)
+    view:Show('Bar', false)
+    view:Component('', Mox.GUI.HUD.TargetPosition).targetHeight = height
+    view:Text('Speech/Text', text)
+    view:Component('Speech', Engine.Sprite).Height = view:Component('Speech/Text', Engine.Label).Height + 22
+    view:Show('Speech', true)
+  end)
+end
+
+require('Mox/Manager/PlaceChange').Clears(function()
+  notes = {}
+  refresh()
+  M.TellAt(nil)
+end)
+
+function M:Build(view)
+  copies[self] = true
+  self.region = view.go.transform.Parent.Name
+end
+
+function M:Refresh(view)
+  local tip, wave = notes[self.region], self.region == 'Top' and notes.Wave
+  view:Show('', tip or wave)
+  view:Show('Wave', wave)
+  view:Text('Wave', wave or '')
+  view:Show('Tip', tip)
+  view:Text('Tip', tip or '')
+end
+
+return M
