@@ -813,6 +813,45 @@ public sealed class AttackTests : IDisposable
         Assert.Equal([skill], ring.Watch(1.5));
     }
 
+    [Theory]
+    [InlineData('1', FlameFan)]
+    [InlineData('2', FrostBolt)]
+    public void A_skill_that_had_to_wait_goes_to_where_the_foe_is_by_then(char key, uint skill)
+    {
+        var foe = ring.Add(Shaman, 4.5f);
+        Game.Until("the ring", () => Data.AutoCheckLockUnitId == foe.Pid);
+        Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
+        Game.Press((Key)key);
+        Game.Play(0.2);
+        // A blow has pushed him, and the foe has gone round him.
+        Hero.LocalPosition += Vector3.UnitX * 0.8f;
+        foe.LocalPosition = foe.ServerSyncPosition = Hero.LocalPosition - Vector3.UnitZ * 3;
+        Hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.StiffS);
+        Assert.Equal([skill], ring.Watch(1.5));
+        Assert.True(Lost(foe) > 0);
+    }
+
+    [Theory]
+    [InlineData('1', FlameFan, 3)]
+    [InlineData('2', FrostBolt, 8)]
+    public void A_skill_that_is_aimed_while_he_staggers_goes_to_its_place_afterwards(char key, uint skill, float metres)
+    {
+        ring.Add(Shaman, 1.4f);
+        var meant = ring.Add(Bloater, metres, 90);
+        Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
+        Game.Holding((Key)key, () =>
+        {
+            Game.Play(0.1);
+            Game.MoveMouse(OnScreen(meant.LocalPosition));
+            Game.Play(0.1);
+        });
+        Game.Play(0.2);
+        Hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.StiffS);
+        Assert.Equal([skill], ring.Watch(1.5));
+        Assert.Equal(90, Hero.LocalEulerAngles.Y, 1f);
+        Assert.True(Lost(meant) > 0);
+    }
+
     [Fact]
     public void Another_skill_takes_the_place_of_the_one_that_he_aims()
     {
@@ -855,7 +894,7 @@ public sealed class AttackTests : IDisposable
             Game.Play(0.1);
         });
         Assert.Equal([skill], ring.Watch(0.5));
-        Assert.Equal(0, Hero.LocalEulerAngles.Y, 1f);
+        Assert.Equal(0, Angles.Turn(0, Hero.LocalEulerAngles.Y), 1f);
     }
 
     [Theory]

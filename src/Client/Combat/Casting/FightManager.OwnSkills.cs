@@ -10,30 +10,36 @@ public partial class FightManager
     /// second casts it.
     /// </summary>
     /// <returns>Whether it was cast.</returns>
-    public static bool UseSkill(uint skillId, Vector3 aim, uint hotkey)
+    public static bool UseSkill(uint skillId, Vector3 aim, uint hotkey) =>
+        Use(skillId, aim, GUI.SkillAreaPanel.ShowsPlaceFor(skillId) ? Data.SkillMouseWorldPosition : null, hotkey, noSetAim: false);
+
+    /// <param name="place">Where the player has shown that the skill is to go; null if it goes to whoever is meant.</param>
+    static bool Use(uint skillId, Vector3 aim, Vector3? place, uint hotkey, bool noSetAim)
     {
         if (Hero is not { IsDead: false } me || SkillConfig.GetConfig(skillId) is not { } skill) return false;
         if (!UseFor(skillId)) return false;
         if (NeedsTarget(skill)) Meant.Choose(TargetFor(skill)?.Pid ?? 0);
         if (me.StateMachine.IsEventForbidden(JqConfig.TwoDimConfig.UnitState.Skill)) return false;
-        var accepted = CheckSkill(skillId, me.State, aim, hotkey, noSetAim: false, cardId: 0);
+        var accepted = CheckSkill(skillId, me.State, aim, hotkey, noSetAim, cardId: 0);
 
-        if (accepted) CastOwnSkill(me, skill, TargetOf(skill), hotkey);
+        if (accepted && place is { } there) me.SetFacing(Angles.Heading(there - me.LocalPosition));
+        if (accepted) CastOwnSkill(me, skill, TargetOf(skill, place), hotkey);
         else if (CurrentSkillCircle == skillId) SetAllProjectorsState(true, skill.SelectAreaType, skillId);
         return accepted;
     }
 
     /// <summary>
-    /// To be called when the player doesn't aim the skill. If the hero is in the middle of a stroke, or staggers, the skill follows.
+    /// To be called when the player doesn't aim the skill any more. If the hero is in the middle of a stroke, or staggers, the skill follows, and goes to whoever
+    /// is meant by then.
     /// </summary>
-    public static void PressSkill(uint skillId, uint hotkey)
+    public static void PressSkill(uint skillId, uint hotkey) => PressSkill(skillId, hotkey, null);
+
+    /// <param name="place">Where the player has shown that the skill is to go.</param>
+    internal static void PressSkill(uint skillId, uint hotkey, Vector3? place)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
-        Doing.Wish(new Deed(hero => SkillUse.ObjectionTo(skill) ?? (IsReadyFor(skill, hero) ? null : new InAStroke()), () =>
-        {
-            var at = Hero?.LocalPosition ?? default;
-            if (!UseSkill(skillId, at, hotkey) && CurrentSkillCircle == skillId) UseSkill(skillId, at, hotkey);
-        }, helpsAuto: true));
+        Doing.Wish(new Deed(hero => (place == null ? SkillUse.ObjectionTo(skill) : null) ?? (IsReadyFor(skill, hero) ? null : new InAStroke()),
+            () => Use(skillId, Hero?.LocalPosition ?? default, place, hotkey, noSetAim: true), helpsAuto: true));
     }
 
     /// <summary>Lets the hero play a card, by which he may break off a stroke. If he staggers, he does so as soon as he can.</summary>
@@ -55,13 +61,11 @@ public partial class FightManager
         if (Doing.Now is Conjuring) Doing.Escape();
     }
 
-    static BaseUnit? TargetOf(SkillConfig skill)
+    static BaseUnit? TargetOf(SkillConfig skill, Vector3? place)
     {
         if (NeedsTarget(skill)) return Data.GetPlayerUnit(Meant.Chosen);
-        if (!IsAimed(skill) || !GUI.SkillAreaPanel.ShowsPlaceFor(skill.Id)) return TargetFor(skill);
-        return ProjectorManager.FollowsAim(skill.SelectAreaType)
-            ? Data.ChangeLockTarget(Data.SkillMouseWorldPosition, skill.EffectArea, false, 0, false, false, true, false)
-            : null;
+        if (!IsAimed(skill) || place is not { } there) return TargetFor(skill);
+        return ProjectorManager.FollowsAim(skill.SelectAreaType) ? Data.ChangeLockTarget(there, skill.EffectArea, false, 0, false, false, true, false) : null;
     }
 
     static void CastOwnSkill(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)

@@ -77,6 +77,8 @@ public sealed class SkillAreaPanel : Component
             areaBg.Object.SetActive(true);
         }
         ShowDot(Vector2.Zero);
+        // The player may aim before the hero is ready, and the marker fits the skill only from then on.
+        if (SkillConfig.GetConfig(skillId) is { } skill) FightManager.Projector?.SetProjectorScale(skill.EffectArea, skill.Range, skill.IsFixedRange);
         Data.SetMousePositionAndDir(Vector2.Zero, 0, true);
     }
 
@@ -114,12 +116,12 @@ public sealed class SkillAreaPanel : Component
         else if (Find(touchId) is { } touch) Aim(touch.Position);
         else End(cast: currentDir.Length() <= 1);
         if (!isShow) return;
-        // Until the player moves the marker, it lies on whoever a tap would strike.
-        var aim = currentDir != Vector2.Zero || Target is not { } target ? currentDir : Toward(target.LocalPosition);
+        var aim = Target is { } target ? Toward(target.LocalPosition) : currentDir;
         Data.SetMousePositionAndDir(aim, aim.Length(), false);
     }
 
-    BaseUnit? Target => SkillConfig.GetConfig(skillId) is { } skill ? FightManager.TargetFor(skill) : null;
+    /// <summary>Until the player moves the marker, it lies on whoever a tap would strike.</summary>
+    BaseUnit? Target => currentDir == Vector2.Zero && SkillConfig.GetConfig(skillId) is { } skill ? FightManager.TargetFor(skill) : null;
 
     /// <summary>Whether the hero would leave his work for a skill that meets nobody. He waits until the player shows him a place, or lets go.</summary>
     bool MayBeForNobody => SkillConfig.GetConfig(skillId) is { } skill && SkillUse.ObjectionTo(skill) != null;
@@ -189,8 +191,8 @@ public sealed class SkillAreaPanel : Component
         areaBg.OrNull()?.Object.SetActive(false);
         // If the skill was refused, its marker still lies on the ground and has to go.
         if (isReady) FightManager.CancelSelectSkill();
-        // The hero staggers, and the player has tapped the button meanwhile.
-        if (cast && !isReady && currentDir == Vector2.Zero) FightManager.PressSkill(skillId, 0);
+        // The hero staggers, or is in a stroke, so the skill has to wait.
+        if (cast && !isReady) FightManager.PressSkill(skillId, 0, Target == null ? Data.SkillMouseWorldPosition : null);
         // The dot of the ring is gone. Without this, the ring that shows the weapon's reach would go on changing its colour for it.
         Data.currentDirMagnitude = 0;
         if (refusal == null || before is not { Skill: not 0 } last) return;
