@@ -15,6 +15,7 @@ public partial class GameDataMgr : BaseGameDataMgr
         InitLoginUid();
         PlaceChange.Clears(ForgetTouches);
         PlayerChange.Clears(ForgetFirstDeaths);
+        PlayerChange.Clears(ClearAllSkillCd);
     }
 
     public static GameDataMgr GetInstance()
