@@ -217,19 +217,22 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Theory]
-    [InlineData("BuildList/Ware3")]
-    [InlineData("BuildList/Done")]
-    public void What_he_moves_and_lets_go_over_a_button_stays_where_he_saw_it_last(string button)
+    [InlineData("BuildList/Ware3", 0)]
+    [InlineData("BuildList/Ware3", 400)]
+    [InlineData("BuildList/Done", 0)]
+    public void What_he_moves_and_lets_go_over_a_button_stays_where_he_saw_it_last(string button, int lag)
     {
+        game.Line.Delay(lag);
         DragOut(1, 9, -9);
-        game.Play(0.6);
+        if (lag == 0) game.Play(0.6);
+        Assert.Equal(lag > 0, Mode.InHand!.IsNew);
         game.Grab(Driver.OnScreen(new Vector3(9, 0, -9)));
         game.MoveMouse(Driver.OnScreen(new Vector3(11, 0, -9)));
         game.MoveMouse(Driver.PlaceOf(game.Find(button)));
         var seen = BuildingUtils.GetGridPtFromHitPt(Mode.InHand!.At);
         Assert.True(Mode.InHand.Fits && seen != new Vector3(5, 0, -4));
         game.Drop();
-        game.Play(0.5);
+        game.Play(2);
         Assert.True(Mode.InBuildMode);
         var floor = game.Account("Saved.House.Pieces")!.AsArray()[^1]!;
         Assert.Equal(seen, new Vector3((int)floor["x"]!, 0, (int)floor["z"]!));

@@ -100,7 +100,7 @@ partial class BuildModeMgr
         if (EnterShareMode) return;
         if (isTap) Tap(touch, isOnHeld);
         // A new thing goes back into the list. What stands in the home already stays where the player saw it last.
-        else if (isOnHeld && touch.Over != null && held is { IsNew: true }) CancelBuildByError();
+        else if (isOnHeld && touch.Over != null && HoldsNew) CancelBuildByError();
         else if (isOnHeld) Drop();
     }
 
