@@ -19,6 +19,7 @@ sealed class Furnishings : Feature
         On<PlaceFurnitureReq>(ClientRequestId.FURNITURE_PLACE, PlaceOrMove);
         On<IntInfo>(ClientRequestId.FURNITURE_RETRIEVE, Take);
         On<IntInfo>(ClientRequestId.FURNITURE_UPGRADE, Upgrade);
+        On<ItemReq>(Queues.Cancel, CancelUpgrade);
         Listen<JobDone>(FinishUpgrade);
         Listen<StructureHit>(WearDown);
     }
@@ -150,6 +151,20 @@ sealed class Furnishings : Feature
         player.Send(ClientRequestId.FURNITURE_UPGRADE, thing);
         Get<Bags>().Pay(player, price);
         Announce(new HomeChanged(player));
+    }
+
+    /// <summary>Ends an upgrade before its time. What has been paid for it comes back.</summary>
+    void CancelUpgrade(Player player, ItemReq request)
+    {
+        var job = Queues.Of(player).Find(job => job.type == Queues.UpgradeBuilding && job.qid == request.item?.itemId) ?? throw new Refusal(QUEUE_IS_OVERTIME);
+        var thing = Own(player, job.@params);
+        var price = Goods.Parse(Row(thing.itemId)!.UpgradeStuff);
+        Get<Bags>().Check(player, Goods.None, price);
+
+        Queues.Of(player).Remove(job);
+        thing.nextStartTime = 0;
+        Show(player.Account, thing);
+        Get<Bags>().Give(player, price);
     }
 
     static void Become(UserFurniture thing, int item) => (thing.itemId, thing.level, thing.hp, thing.nextStartTime) = (item, thing.level + 1, Buildings.Unharmed, 0);

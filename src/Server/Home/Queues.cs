@@ -19,6 +19,9 @@ sealed class Queues : Feature
 {
     public const int UpgradeBuilding = 1;
 
+    /// <summary>The client asks for this under a number that its list of requests doesn't name.</summary>
+    public const ClientRequestId Cancel = (ClientRequestId)2333;
+
     /// <summary>Seconds by which the client's clock may be wrong.</summary>
     const int Leeway = 2;
     /// <summary>Tells the client to keep the job that is pushed with this state.</summary>

@@ -206,6 +206,21 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void A_cancelled_upgrade_gives_back_what_it_has_cost_once()
+    {
+        var chest = Place(Chest, 2, 3);
+        var before = InBag(Plank);
+        Furnishing.UpgradeFurniture(chest.GetBuildingId());
+        game.Until("job", () => chest.userFurniture.nextStartTime > 0 && InBag(Plank) < before);
+        Furnishing.CancelUpgrade(chest.GetBuildingId());
+        Furnishing.CancelUpgrade(chest.GetBuildingId());
+        game.UntilFault("Error Code: 1022");
+        Assert.Equal((before, 0), (InBag(Plank), chest.userFurniture.nextStartTime));
+        game.Skip(30);
+        Assert.Equal(Chest, chest.userFurniture.itemId);
+    }
+
+    [Fact]
     public void A_battered_workbench_stops_until_it_is_repaired()
     {
         var bench = Place(Workbench, 4, -4);

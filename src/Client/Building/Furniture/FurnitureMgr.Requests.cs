@@ -80,6 +80,12 @@ partial class FurnitureMgr
 
     public void UpgradeFurniture(int furnitureId) => Data.SendData(new IntInfo { value = furnitureId }, ClientRequestId.FURNITURE_UPGRADE);
 
+    public void CancelUpgrade(int furnitureId)
+    {
+        var jobs = QueueListManage.Instance;
+        if (jobs.GetQueueList(PROCESS_TYPE.PROCESS_TYPE_UpgradeBuilding).Find(job => job.UserQueue!.@params == furnitureId) is { } job) jobs.SendQueueCancle(job.UserQueue);
+    }
+
     /// <summary>
     /// Called with the answer to an upgrade. If that takes time, the item is still the old one, and a later push brings the new one.
     /// </summary>

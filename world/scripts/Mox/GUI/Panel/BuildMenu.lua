@@ -44,6 +44,7 @@ function M:Build(view)
   view:Click('Upgrade', function()
     if Costs.Covers(self.kind.upgradeCosts(self.thingId)) then self.kind.upgrade(self.thingId) end
   end)
+  view:Click('Cancel', function() Mox.Manager.FurnitureMgr.Instance:CancelUpgrade(self.thingId) end)
   view:Click('TakeBack', function() self.kind.takeBack(self.kind.find(self.thingId)) end)
   self:On(Events.MESSAGE_BUILDINGMENU_REFRESH, Events.MESSAGE_BUILDINGMENU_REFRESH_HP, Events.MESSAGE_RESET_COMMON_BAG_CELL)
   self:Listen(Events.MESSAGE_BUILDINGMENU_CHANGE, function(message) view:Show('Card', message.Body) end)
@@ -80,6 +81,7 @@ function M:Update()
   local thing = self.isOpen and self.kind.busyUntil and self.kind.find(self.thingId)
   local left = thing and self.kind.busyUntil(thing) - Data:GetClientSeconds() or 0
   self.view:Show('Busy', left > 0)
+  self.view:Show('Cancel', left > 0)
   if left > 0 then self.view:Text('Busy', T('Upgraded in %s s', math.ceil(left))) end
 end
 
