@@ -1,7 +1,7 @@
 using ColliderView;
 using Display = ColliderView.Display;
 
-/// <summary>Sits on the main camera, and shows the units' colliders as outlines and pale faces.</summary>
+/// <summary>Sits on the main camera, and shows the units' colliders and the marks of the scene as outlines and pale faces.</summary>
 public sealed class CV_Camera : Component
 {
     public enum Type { Boxes, Spheres, Capsules, Meshes, Characters, Count }
@@ -69,6 +69,8 @@ public sealed class CV_Camera : Component
         if (IsSet(Flags.Capsules))
             foreach (var unit in Data.playerUnits.GetUnits().OfType<BaseUnit>())
                 if (Mox.Manager.Collision.Walker.Of(unit) != null) Show(Faces.Character3D(unit), characterColor);
+        foreach (var part in Scenes.FindAll<Component>())
+            if (SceneMarks.Of(part) is var (shape, color)) display.Add(shape, color.WithAlpha(EdgeAlpha), color);
         display.Show(IsSet(Flags.NoDepth) ? Options.NoDepthTest : Options.None);
 
         void Show(IEnumerable<Face> faces, Color color) => display.Add(faces, color.WithAlpha(EdgeAlpha), color.WithAlpha(FaceAlpha));

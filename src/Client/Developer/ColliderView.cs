@@ -38,7 +38,8 @@ static class Faces
         Vector3 Corner(int index) => collider.Transform.ToWorld(collider.Center + shape.Positions[shape.Indices[index]]);
     }
 
-    static IEnumerable<Face> Box3D(Func<Vector3, Vector3> corner)
+    /// <param name="corner">The place of a corner in the world; its argument is 1 or -1 along each side.</param>
+    public static IEnumerable<Face> Box3D(Func<Vector3, Vector3> corner)
     {
         foreach (var normal in (Vector3[])[Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ, -Vector3.UnitX, -Vector3.UnitY, -Vector3.UnitZ])
         {

@@ -12,7 +12,7 @@ public sealed class HideObject : Component
     public void MarkAsDirty() => GetComponent<MeshRenderer>()?.Enabled = getShow();
 }
 
-/// <summary>Marks an area for people who lay out a scene. It does nothing in the game.</summary>
+/// <summary>Marks an area for people who lay out a scene: the developers' outlines show it.</summary>
 public sealed class NavmeshCube : Component
 {
     public bool show = true;

@@ -11,6 +11,7 @@ public partial class FightManager
         if (Data.GetPlayerUnit(id) is not { } unit) return;
         // The list is copied, since it may be the unit's own, which is changed here.
         var buffs = unit.BuffsTimeSorted = [.. list];
+        if (unit.State.IsMe) foreach (var buff in buffs) LogUtils.Debug("buff", buff.Id, BuffConfig.GetConfig(buff.Id)?.Name, "by", buff.ReleaserId);
         foreach (var old in new List<uint>(unit.Buffs.Keys))
             if (!unit.CheckHasBuffTime(old)) RemoveBuff(unit, old);
         foreach (var buff in buffs) ShowBuff(unit, buff);
