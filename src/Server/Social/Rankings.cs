@@ -7,7 +7,7 @@ sealed class DuelRecord
     public int Won { get; set; }
 }
 
-/// <summary>All accounts by level, by strength, and by the heroes they have beaten.</summary>
+/// <summary>All accounts by level, by strength, and by the heroes and the rivals in the ring whom they have beaten.</summary>
 sealed class Rankings : Feature
 {
     const int Shown = 50;
@@ -21,6 +21,10 @@ sealed class Rankings : Feature
         Listen<HeroDied>(death =>
         {
             if (death.Killer != death.Player.Uid && World.FindAccount(death.Killer) is { } winner) winner.Saved<DuelRecord>().Won++;
+        });
+        Listen<EnemyKilled>(kill =>
+        {
+            if (kill.Killer.Raid.Id == RaidConfig.Ladder) kill.Killer.Account.Saved<DuelRecord>().Won++;
         });
     }
 

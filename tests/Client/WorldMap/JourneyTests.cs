@@ -36,6 +36,16 @@ public sealed class JourneyTests : PlayedTests
     }
 
     [Fact]
+    public void Who_falls_in_the_ring_keeps_his_things()
+    {
+        const int Wood = 1001;
+        game.Prepare("""{ "RaidId": 23000181, "Saved": { "Bag": { "Items": "1001,5" } } }""");
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        Assert.Equal(5, game.Ask((world, me) => world.Get<Bags>().Count(me, Wood)));
+    }
+
+    [Fact]
     public void A_hero_finds_the_way_out_and_home()
     {
         game.WalkIn();

@@ -35,7 +35,7 @@ public partial class MapUnitsManager
                 var player = Record(data, hero?.name ?? "player");
                 return new PlayerUnit(player, hero, new PlayerUnitStateMachine(id)) { MountPid = data.VehicleRelatedId, IsDead = IsFallen(data) };
             case EntityType.Robot:
-                return new RobotUnit(Record(data, LanguageString.Say(hero?.name ?? "robot")), hero, new RobotUnitStateMachine(id));
+                return new RobotUnit(Record(data, EnemyConfig.GetConfig(type) is { } kind ? LanguageString.GetLang(kind.Name) : hero?.name ?? "robot"), hero, new RobotUnitStateMachine(id));
             case EntityType.Enemy when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
                 var enemy = Record(data, LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, (uint)row.Level);
                 return new EnemyUnit(enemy, new EnemyUnitStateMachine(id), data.MasterUnitId);

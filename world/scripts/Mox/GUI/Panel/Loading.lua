@@ -20,7 +20,7 @@ function M.Open()
   PanelMgr.CheckShow(Id.SWITCHLOADING)
 end
 
--- For a visit the client shows a loading screen of its own, and this one has no bar to fill.
+-- For a visit, and for a fight in the ring, the client shows a loading screen of its own, and this one has no bar to fill.
 function M.OpenVisit()
   Mox.GUI.GuiMgr.Instance.loadingSwitchPanel = M
   shown = 1

@@ -1,10 +1,42 @@
 -- Starts the loading screen that the client itself runs.
+local Items = require 'Mox/GUI/Items'
+local View = require 'Mox/GUI/Engine/View'
+
 local M = {}
 function M.New() return M end   -- there is only one such panel
 
-local panel
+local panel, view
 
-function M:Awake(go) panel = go:GetComponent(typeof(Mox.GUI.LoadingPanel)) end
-function M:OnShow() panel:Begin() end
+-- Who waits in the ring for a hero of that level, as the server chooses him.
+local function rivalFor(level)
+  local spot = Config.Scene[Config.Raid[Ids.Raid.Ladder].SceneId].EventId[1]
+  local rival = Config.Enemy[Config.Event[spot].ZombieValue[1]]
+  while true do
+    local better = Config.Enemy[rival.EliteEnemyId]
+    if not better or better.Level > level then return rival end
+    rival = better
+  end
+end
+
+local function present(fighter, face, level, name, strength)
+  view:Show(fighter, true)
+  view:Show(fighter .. '/Face', true)   -- the client hides it when the place has loaded
+  view:Portrait(fighter .. '/Portrait', face)
+  view:Component(fighter, Mox.GUI.ArenaCharacterInfo):SetCharacterInfo(tostring(level), name, T('Strength %s', strength))
+end
+
+function M:Awake(go) panel, view = go:GetComponent(typeof(Mox.GUI.LoadingPanel)), View.New(go) end
+
+function M:OnShow()
+  panel:Begin()
+  local isDuel = Data.CurrentRaidId == Ids.Raid.Ladder
+  view:Text('Way', isDuel and T'Into the Ring…' or T'On the way to your neighbour…')
+  if not isDuel then return end
+  local hero = Items.Hero()
+  local rival = rivalFor(hero.level)
+  present('Own', 'hero', hero.level, Data.myProfile.name, hero.Strength)
+  present('Rival', 'rival', rival.Level, View.Say(rival.Name), math.floor(rival.Hp / 10 + rival.Dam + rival.MagDam + rival.PhyDef + rival.MagDef))
+  view:Component('Rival/Face', Engine.Picture).Mirrored = true
+end
 
 return M
