@@ -270,7 +270,7 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(1610)]
+    [InlineData((int)PanelId.PET_HOUSE)]
     [InlineData((int)PanelId.MOTOR_BAG_PANEL)]
     public void No_window_stays_open_behind_his_death(int window)
     {

@@ -184,11 +184,17 @@ public sealed class ScriptedScreensTests : PlayedTests
         Click("MessageBox/Window/Yes");
         Assert.Equal(1, raised);
 
-        PanelManager.CheckShow(PanelId.PET_HOUSE, new object?[] { 7, null, "Rex" });
-        game.Until("plain window", () => Scenes.Find("PET_HOUSE/Window/Text") != null);
-        Assert.Equal(("Pet house", "7\nRex"), (Text("PET_HOUSE/Window/Title"), Text("PET_HOUSE/Window/Text")));
-        Click("PET_HOUSE/Window/Close");
-        Assert.False(PanelManager.IsPanelOpened(PanelId.PET_HOUSE));
+        PanelManager.CheckShow(PanelId.RESET_POINT, new object?[] { 7, null, "Rex" });
+        game.Until("plain window", () => Scenes.Find("RESET_POINT/Window/Text") != null);
+        Assert.Equal(("Reset point", "7\nRex"), (Text("RESET_POINT/Window/Title"), Text("RESET_POINT/Window/Text")));
+        Click("RESET_POINT/Window/Close");
+        Assert.False(PanelManager.IsPanelOpened(PanelId.RESET_POINT));
+
+        PanelManager.CheckShow(PanelId.HERO_EQUIPMENT, null);
+        game.Until("the bag, which shows his equipment", () => PanelManager.IsPanelOpened(PanelId.BAG));
+        PanelManager.Close(PanelId.HERO_EQUIPMENT);
+        PanelManager.Close(PanelId.HP_MY);
+        Assert.Equal((false, true), (PanelManager.IsPanelOpened(PanelId.BAG), PanelManager.IsPanelOpened(PanelId.HUD)));
         Assert.Empty(game.TakeFaults());
     }
 

@@ -13,7 +13,7 @@ namespace Nerrin.World.Panels;
 public static class PanelStep
 {
     /// <summary>The values of a panel's file that are meant for the scripts, and not for the engine.</summary>
-    static readonly string[] listed = ["id", "anchor", "cache", "screen", "waitsFor", "yields", "calledAs", "example"];
+    static readonly string[] listed = ["id", "anchor", "cache", "screen", "waitsFor", "yields", "calledAs", "example", "also", "holds"];
 
     public static string Run(Job job)
     {

@@ -6,7 +6,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
 local PetMgr, PetTaskMgr, Id = Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
 
-local FirstPet, PetPanel, DogHouse, Basket, Away = 10712125, 1610, 5, 10030012, 3
+local FirstPet, PetPanel, DogHouse, Basket, Away = 10712125, Mox.GUI.PanelId.PET_HOUSE, 5, 10030012, 3
 local NeedsHouse = T'A dog needs a home: make a dog house and set it up'
 local NeedsRoof = T'No dog stays for a basket: upgrade it to a dog house'
 

@@ -5,6 +5,7 @@ local WindowCover = Mox.Manager.WindowCover
 
 local M = { LOGIN = 1000 }   -- the client has no name for this number
 local Panels = {}    -- number → what its file in world/panels says
+local twins = {}     -- number → the number of the panel that shows the same; false for a piece of the HUD, which comes and goes with the rest
 local open = {}      -- number → true
 local screenPanel    -- the one panel that covers all others
 
@@ -21,16 +22,23 @@ local function entry(panel)
   return e
 end
 
+local function meant(id)
+  if twins[id] == nil then return id end
+  return twins[id]
+end
+
 -- Called once, before the first panel opens. Panels without a template share one plain window, so that the player sees every request to open one.
 function M.Start()
   PanelManager.Instance.luaPanelMgr = M
   local ids, entries = {}, {}
   for _, panel in ipairs(require 'Mox/Generated/Panels') do
     local id = tonumber(panel.id) or Id[panel.id]
+    for name in (panel.also or ''):gmatch('%S+') do twins[Id[name]] = id end
+    for name in (panel.holds or ''):gmatch('%S+') do twins[Id[name]] = false end
     if id then Panels[id] = panel else LogError('panels/' .. panel.template .. '.json: there is no PanelId ' .. panel.id) end
   end
   for name, id in pairs(Id) do
-    Panels[id] = Panels[id] or { template = 'Notice', name = name }
+    if twins[id] == nil then Panels[id] = Panels[id] or { template = 'Notice', name = name } end
   end
   for id, panel in pairs(Panels) do ids[#ids + 1], entries[#entries + 1] = id, entry(panel) end
   Mox.GUI.GuiMgr.panelCache:LoadUIEntriesFromLua(ids, entries)
@@ -48,6 +56,8 @@ function M.LoadAhead(id, showsItself)
 end
 
 function M.CheckShow(id, data)
+  id = meant(id)
+  if not id then return end
   local panel = Panels[id]
   if not panel then return LogError('there is no panel ' .. tostring(id)) end
   if panel.screen and screenPanel ~= id then
@@ -59,6 +69,8 @@ function M.CheckShow(id, data)
 end
 
 function M.Close(id, data)
+  id = meant(id)
+  if not id then return end
   if screenPanel == id then screenPanel = nil end
   open[id] = nil
   PanelManager.Instance:CloseFromLua(id, data)
@@ -78,7 +90,7 @@ end
 
 function M:HasScreenPanel() return screenPanel ~= nil or WindowCover.Shows end
 
-function M.IsOpen(id) return open[id] == true end
+function M.IsOpen(id) return open[meant(id)] == true end
 
 -- Closes all windows without the player's doing, except questions, which stay open.
 function M.CloseWindows() closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE end, PanelManager.TakeAway) end

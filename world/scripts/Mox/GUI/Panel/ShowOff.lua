@@ -3,7 +3,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local BuildModeMgr, Network = Mox.Build.BuildModeMgr, Mox.Facebook.FacebookMgr
 
-local Photo = 1001
+local Photo = Mox.GUI.PanelId.SHARE_PANEL
 local building = { 'Shelf', 'Advice', 'Stock', 'Repairs', 'Leaving' }
 
 local M = {}
