@@ -6,9 +6,11 @@ using Mox.Build;
 using Mox.GUI;
 using Mox.Lua;
 using Mox.Network;
+using Nerrin.Client.Tests.Gathering;
 using Nerrin.Client.Tests.Net;
 using request;
 using response;
+using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Building;
@@ -351,6 +353,21 @@ public sealed class HouseTests : PlayedTests
         Walk(Hero, 1, 2);
         Assert.Equal(-0.15f - Hero.BodyRadius, Hero.LocalPosition.Z, 2);
         Assert.False(((BuildingDoor)House.GetBuildingByGrid(1, 1, BUILDING_SIDE.FRONT)!).IsOpen);
+    }
+
+    [Fact]
+    public async Task A_guest_steps_aside_where_his_host_sets_up_a_fence()
+    {
+        using var owner = await Peer.Enter(game.Server.Port, 50);
+        game.LogInAgain();
+        game.TravelTo(RaidConfig.neighbor1);
+        game.StandAt(new Vector3(10, 0, -9));
+        game.OnServer((world, _) => world.Get<Bags>().Give(world.Find(50)!, Goods.Of(1001, 9)));
+        await owner.Send(ClientRequestId.BUILDING_PLACE, new PlaceBuildingReq { itemId = Fence, x = 5, z = -4, side = (int)BUILDING_SIDE.RIGHT });
+        game.Until("the fence", () => !House.IsPointSideEmpty(5, -4, BUILDING_SIDE.RIGHT));
+        game.Play(1);
+        Assert.NotInRange(Hero.LocalPosition.X, 9.75f, 10.25f);
+        Assert.Equal(Hero.LocalPosition.X, game.Ask((_, me) => me.Position.X), 1);
     }
 
     [Fact]
