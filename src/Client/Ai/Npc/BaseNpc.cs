@@ -32,6 +32,9 @@ public class BaseNpc : BaseUnit
     public override float GetBodyRadius() => ColliderRadius;
     public override uint GetCollisionType() => FromModel(ClientData.ModelId, m => m.CollideGroup);
 
+    /// <summary>This client makes and moves the NPC, also where players meet.</summary>
+    internal override bool IsLedByServer => false;
+
     /// <summary>Whether a level has placed this NPC, and not the server.</summary>
     public bool IsNotAOI => Pid / PidsPerKind == NpcId;
 

@@ -22,8 +22,8 @@ public partial class BaseUnit
     public bool Stands => m_MoveOffset == Vector3.Zero;
     internal float CurrentSpeed => Stands ? 0 : currentSpeed;
 
-    /// <summary>Where players fight, the server decides where all units but the own hero are; elsewhere, where other players' heroes are.</summary>
-    internal bool IsLedByServer => !State.IsMe && (Data.IsInPvpRaid || ClientData.Type == EntityType.Player);
+    /// <summary>Where players fight, the server decides where all that it knows are, but for the own hero; elsewhere, where other players' heroes are.</summary>
+    internal virtual bool IsLedByServer => !State.IsMe && (Data.IsInPvpRaid || ClientData.Type == EntityType.Player);
 
     void OnPlayerMove(float deltaTime)
     {
