@@ -60,11 +60,17 @@ public sealed partial class GuideData
     public bool ChceckIsComplete() => owneNum >= configNum || FavourState == QuestStateC.Commited;
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
-    /// <summary>The raid in which the step is to be done, which is the present one if what the hero is to gather stands here, too; 0 when any raid will do.</summary>
-    internal uint RaidId => guideConfig is { TriggerRaidId: not 0 and var raid } ? raid != Data.CurrentRaidId && CanGatherHere ? Data.CurrentRaidId : raid
+    /// <summary>The raid in which the step is to be done, which is the present one if what it is about stands here, too; 0 when any raid will do.</summary>
+    internal uint RaidId => guideConfig is { TriggerRaidId: not 0 and var raid } ? raid != Data.CurrentRaidId && StandsHere ? Data.CurrentRaidId : raid
         : IsSceneGuide() ? (uint)configId : 0;
 
-    bool CanGatherHere => guideType == GoalKind.Gather && GatherMgr.Instance.ResDicValues.Any(res => res.resource.configId == configId && Units.GuideLineGather.Stands(res));
+    bool StandsHere => guideType switch
+    {
+        GoalKind.Gather => GatherMgr.Instance.ResDicValues.Any(res => res.resource.configId == configId && Units.GuideLineGather.Stands(res)),
+        GoalKind.Talk => Units.GuideLineNpc.Find(configId) != null,
+        _ => false,
+    };
+
     /// <summary>Whether the step can only be done with a pet, and none that would do follows the player.</summary>
     internal bool LacksPet => pets.Length > 0 && !PetMgr.Instance.IsFollowedByAny(pets);
     /// <summary>How far the player is with the quest whose reward he is to fetch in this step.</summary>

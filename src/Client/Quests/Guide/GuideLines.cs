@@ -59,7 +59,7 @@ public sealed class GuideLineGather : GuideLineTarget
 {
     GatherRes? gather;
 
-    internal static bool Stands(GatherRes? res) => res is { resource.hp: > 0 } && res._objTransform.Alive();
+    internal static bool Stands(GatherRes? res) => res is { resource.hp: > 0, MayBeTaken: true } && res._objTransform.Alive();
 
     /// <summary>What only a pet can dig up is no goal without the pet.</summary>
     protected override Vector3? Place => Goal.IsToFetchPet ? Standing(Data.GetPlayerPet(Data.myId))?.LocalPosition
