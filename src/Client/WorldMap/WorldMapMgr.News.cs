@@ -34,6 +34,9 @@ public sealed partial class WorldMapMgr
     public ulong GetNeoghborPlayerId(uint raidId) => (ulong)(neighborDataDic.GetValueOrDefault(raidId)?.uid ?? 0);
     public string GetNeighborName(uint raidId) => neighborDataDic.GetValueOrDefault(raidId)?.name ?? "";
 
+    /// <summary>How somebody's home is called.</summary>
+    internal static string NameOfHome(string owner) => LanguageString.GetLang("1009018", [owner]);
+
     /// <summary>The raid that stands on this player's map for somebody's home; 0 when his map doesn't show it.</summary>
     public uint GetHomeRaid(ulong player) =>
         player == Data.myId ? RaidConfig.Home : (uint)(neighborDataDic.Values.FirstOrDefault(neighbor => (ulong)neighbor.uid == player)?.bindRaidId ?? 0);

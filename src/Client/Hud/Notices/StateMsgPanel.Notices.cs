@@ -68,7 +68,8 @@ public partial class StateMsgPanel
 
     IEnumerator ShowPlace(RaidConfig raid)
     {
-        sceneName?.Text = string.IsNullOrEmpty(raid.PlanetName) ? Language.LanguageString.GetLang($"{raid.Name}") : raid.PlanetName;
+        sceneName?.Text = WorldMapMgr.Instance.GetNeighborName(raid.Id) is { Length: > 0 } owner ? WorldMapMgr.NameOfHome(Label.Plain(owner))
+            : string.IsNullOrEmpty(raid.PlanetName) ? Language.LanguageString.GetLang($"{raid.Name}") : raid.PlanetName;
         var logo = raid.Type == SharedRaid ? PVE_SHARE_LOGO_NAME : RAID_LOGO_NAME;
         var path = string.Format(null, ResourceMgr.Instance.UseBundle ? RAID_LOGO_PATH_BUNDLE : RAID_LOGO_PATH, logo);
         if (campLogo != null && AssetStore.Has(path))

@@ -7,7 +7,6 @@ namespace Mox.Chat;
 public sealed partial class ChatText : UIRichText
 {
     const uint LinkColor = 0xFFC85A;
-    const string HomeOf = "1009018";
 
     [GeneratedRegex("<(?:(item|raid)=([0-9]{1,9})|home=[0-9]{1,9} ([^<>]+))>")]
     private static partial Regex Code { get; }
@@ -31,7 +30,7 @@ public sealed partial class ChatText : UIRichText
 
     static string NameOf(Match code)
     {
-        if (code.Groups[3].Success) return Label.Plain(LanguageString.GetLang(HomeOf, [code.Groups[3].Value]));
+        if (code.Groups[3].Success) return Label.Plain(Manager.WorldMapMgr.NameOfHome(code.Groups[3].Value));
         var id = uint.Parse(code.Groups[2].ValueSpan, System.Globalization.CultureInfo.InvariantCulture);
         return LanguageString.GetLang(code.Groups[1].Value == "item" ? ItemConfig.GetConfig(id)?.Name : RaidConfig.GetConfig(id)?.Name) ?? "";
     }
