@@ -3,6 +3,7 @@ local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 
 local Gulp = 601
+local Fangs = 10200505   -- the row of Equip with which he strikes in another shape
 
 local M = {}
 local ends = {}             -- when each buff ends, in the client's seconds
@@ -29,6 +30,7 @@ end
 local function takeShape(hero, wanted)
   if wanted == shape then return end
   shape = wanted
+  Data.CacheBaseSkill = wanted and Fangs or 0
   -- When the hero gets his own shape back, the screen goes dark for a moment.
   if not wanted then Data.CameraEffectController.cameraCoverEffect:Fade(0.1, 0.1, 0.5) end
   -- When he takes another shape, the picture blurs while the camera comes nearer. The effect that moves the camera also ends the blur.
@@ -81,6 +83,7 @@ end
 require('Mox/Manager/PlaceChange').Clears(function()
   if watch then Routines.Stop(watch) end
   watch, shape = nil, nil
+  Data.CacheBaseSkill = 0
   changes = changes + 1
 end)
 
