@@ -29,6 +29,9 @@ public static class Likeness
             TakeActions(sources, own, other);
             TakeTemplate(job, own, other, templates);
         }
+        // A low-detail model takes the place of the full one, by whose actions it moves.
+        foreach (var row in sources.Rows(Models).Values)
+            if (row.Cells.TryGetValue("ModelLow", out var low)) TakeTemplate(job, low.Value.ToString(), ModelOf(row), templates);
         foreach (var skill in sources.Rows("Skill").Values) TakeBlow(sources, skill);
 
         int Depth(SourceRow row)

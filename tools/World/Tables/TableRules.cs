@@ -24,6 +24,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
     private static readonly (string Table, string Column, string Pattern)[] fileColumns =
     [
         ("GeneralModel", "Model", "assets/Res/Prefab/Character/*.prefab"),
+        ("GeneralModel", "ModelLow", "models/*.json"),
         ("Building", "ObjMod", "assets/Res/Prefab/Building/*.prefab"),
         ("Furniture", "ObjMod", "assets/Res/Prefab/Building/*.prefab"),
         ("Scene", "SceneFileClient", "scenes/*.json"),
