@@ -46,6 +46,16 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
+    public void A_beast_strikes_with_its_fangs_and_not_with_the_weapon_in_his_hand()
+    {
+        var inHand = Data.GetCurrentNormalSkill();
+        Drink(MoonRoot);
+        Assert.Equal("Fangs", SkillConfig.GetConfig(Data.GetCurrentNormalSkill())!.Name);
+        game.Play(25);
+        Assert.Equal(inHand, Data.GetCurrentNormalSkill());
+    }
+
+    [Fact]
     public void A_beast_may_know_an_action_that_the_place_lends_to_heroes()
     {
         const uint Entrance = 2801;
