@@ -41,6 +41,9 @@ public sealed partial class WorldMapMgr
     public uint GetHomeRaid(ulong player) =>
         player == Data.myId ? RaidConfig.Home : (uint)(neighborDataDic.Values.FirstOrDefault(neighbor => (ulong)neighbor.uid == player)?.bindRaidId ?? 0);
 
+    /// <summary>Whose home a raid of this player's map is; 0 if it is nobody's.</summary>
+    public ulong GetOwnerOfHome(uint raidId) => raidId == RaidConfig.Home ? Data.myId : GetNeoghborPlayerId(raidId);
+
     /// <summary>Where a neighbour's home stands on the map; null when the map doesn't show it.</summary>
     internal Transform? HomeOf(long player) =>
         neighborDataDic.Values.FirstOrDefault(neighbor => neighbor.uid == player) is { } found ? GetWorldCityById(found.bindRaidId)?.Node : null;

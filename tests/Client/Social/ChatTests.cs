@@ -93,6 +93,32 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void Who_is_hushed_writes_unseen_until_his_reader_wants_him_back()
+    {
+        var other = Other(50);
+        Say(other, "buy my gold");
+        game.Click("ChatButton");
+        game.UntilText("buy my gold", "ChatWindow/Content");
+        game.Click("Line1/Hush");
+        Say(other, "now!");
+        game.Play(0.5);
+        Assert.DoesNotContain("gold", Driver.Text("ChatWindow/Content"));
+        Assert.DoesNotContain("now", Driver.Text("ChatWindow/Content"));
+        game.Click("ChatWindow/Close");
+        Say(other, "last chance");
+        game.Play(0.5);
+        Assert.Null(Scenes.Find("Heard"));
+        Assert.Null(Scenes.Find("ChatButton/Dot"));
+
+        game.LogInAgain();
+        game.Click("ChatButton");
+        game.Play(0.5);
+        Assert.DoesNotContain("chance", Driver.Text("ChatWindow/Content"));
+        game.Click(game.Find("ChatWindow/Content").Transform.Children.Last().Name + "/Hush");
+        game.UntilText("last chance", "ChatWindow/Content");
+    }
+
+    [Fact]
     public void The_newest_lines_are_kept_in_order_and_the_open_window_follows_them()
     {
         game.Click("ChatButton");

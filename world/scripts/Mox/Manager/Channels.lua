@@ -26,6 +26,11 @@ M.World, M.Clan = M[1], M[2]
 
 function M.IsOwn(line) return line.ID == tostring(Data.myId) end
 
+-- Whether this player reads nothing of the line's sender. It is stored with his profile.
+local function hushKey(line) return Data.myId .. '_hushed_' .. line.ID end
+function M.IsHushed(line) return Prefs.GetInt(hushKey(line), 0) == 1 end
+function M.Hush(line, isHushed) Prefs.SetInt(hushKey(line), isHushed and 1 or 0) end
+
 -- Where he is alone in the wild, chat lines are sent by pigeon.
 local function isFarFromAll()
   local raid = Data.CurrentRaidId
@@ -37,7 +42,8 @@ function M.CanWrite() return not isFarFromAll() or FurnitureMgr.Instance:JudgeCa
 
 function Channel:HasUnread()
   local newest = self:Newest()
-  return M.CanRead() and newest ~= nil and not M.IsOwn(newest) and tostring(newest.time) ~= Prefs.GetString(readKey(self), '')
+  return M.CanRead() and newest ~= nil and not M.IsOwn(newest) and not M.IsHushed(newest)
+    and tostring(newest.time) ~= Prefs.GetString(readKey(self), '')
 end
 
 function Channel:MarkRead()

@@ -2,6 +2,7 @@
 -- their owners' numbers and names, as in "<home=7 Ann>", since the same home stands at another place of each player's map.
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local View = require 'Mox/GUI/Engine/View'
+local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local HomeOf = '1009018'
 
@@ -17,13 +18,29 @@ end
 
 function M.CanTell() return Mox.Chat.ChatController.Instance.ChatOpen and require('Mox/Manager/Channels').CanWrite() end
 
--- Opens the chat with that name in the line. Only homes have an owner.
-function M.Tell(kind, id, owner)
+-- What the player writes for a thing or a place, such as "[Axe]". Only homes have an owner.
+function M.Name(kind, id, owner)
   owner = owner and owner:gsub('[%[%]<>]', '')
   local name = named(kind, id, owner)
   written[name] = owner and ('<%s=%d %s>'):format(kind, id, owner) or ('<%s=%d>'):format(kind, id)
-  PanelMgr.CheckShow(Mox.GUI.PanelId.CHAT_MAIN, name)
+  return name
 end
+
+function M.Place(raid)
+  local owner = WorldMapMgr.Instance:GetOwnerOfHome(raid)
+  if owner == 0 then return M.Name('raid', raid) end
+  return M.Name('home', owner, owner == Data.myId and Data.myProfile.name or WorldMapMgr.Instance:GetNeighborName(raid))
+end
+
+-- The place where the hero is; on the map, that from which he looks at it.
+function M.Here()
+  local raid = Data.CurrentRaidId
+  if raid == Ids.Raid.World then raid = Data.LastRaidId end
+  return M.Place(raid ~= 0 and raid or Ids.Raid.Home)
+end
+
+-- Opens the chat with that name in the line.
+function M.Tell(name) PanelMgr.CheckShow(Mox.GUI.PanelId.CHAT_MAIN, name) end
 
 function M.Sent(text) return (text:gsub('%b[]', written)) end
 function M.Read(text) return (text:gsub('<(%a+)=(%d+) ?([^<>]*)>', named)) end

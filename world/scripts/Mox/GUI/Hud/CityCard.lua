@@ -152,10 +152,7 @@ function M.Bind(panel)
   view:Click('Card/Walk', walk)
   view:Click('Card/Ride', ride)
   view:Click('Card/Enter', function() RaidManager.Instance:TryEnterRaid(city.raidId) end)
-  view:Click('Card/Tell', function()
-    if city.playerId == 0 then return Links.Tell('raid', city.raidId) end
-    Links.Tell('home', city.playerId, city.playerId == Data.myId and Data.myProfile.name or WorldMapMgr.Instance:GetNeighborName(city.raidId))
-  end)
+  view:Click('Card/Tell', function() Links.Tell(Links.Place(city.raidId)) end)
   view:Click('Card/Close', function() M.Choose('') end)
   show()
 end

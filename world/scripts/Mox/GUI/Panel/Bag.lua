@@ -194,7 +194,7 @@ function M:Describe(view, held)
   view:Show('Tell', held and Links.CanTell())
   view:Click('Tell', function()
     self:Close()
-    Links.Tell('item', held.item)
+    Links.Tell(Links.Name('item', held.item))
   end)
 
   self.main = nil

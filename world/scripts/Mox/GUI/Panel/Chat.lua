@@ -25,6 +25,7 @@ function M:Build(view)
   end
   view:Click('Send', function() self:Send() end)
   view:Grid('Faces', Faces, function(face, number) face:Sprite('Sign', ('%03d'):format(number)) end, function(number) self:Write('#' .. number) end)
+  view:Click('Here', function() self:Write(Links.Here()) end)
   view:Click('Find', function()
     self:Close()
     PanelMgr.CheckShow(Mox.GUI.PanelId.UNION_ESTABLISH_PANEL)
