@@ -67,7 +67,11 @@ partial class MoxMain
         if (!InOwnHome && !OnWorldMap) ExplainFirstRaid();
         if (HasStayed) return;
         LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
-        if (!InOwnHome) return;
+        if (!InOwnHome)
+        {
+            HeroMgr.RemarkWhenSeen(ChatConfig.ENTER_SENCE);
+            return;
+        }
         GameDataMgr.CheckHomeZombieLogic();
         if (!LoginOpenPanelsManager.HaveCheckLoginOpenPanels) EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
     }

@@ -13,7 +13,11 @@ sealed class Resting(Row state) : Activity
 
     public override bool GoesOnBehindWindows => true;
 
-    public override void Begin(PlayerUnit hero) => isWolf = hero.transformationState;
+    public override void Begin(PlayerUnit hero)
+    {
+        isWolf = hero.transformationState;
+        if (state == Row.Sleep) HeroMgr.RemarkWhenSeen(ChatConfig.ASLEEP);
+    }
 
     /// <summary>The hero rests until the state ends, or he takes another shape, which can't lie in a bed. The player gets him up by any press.</summary>
     public override bool Step(PlayerUnit hero) => hero.StateMachine.HasState(state) && hero.transformationState == isWolf;

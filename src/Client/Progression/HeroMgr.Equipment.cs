@@ -28,8 +28,10 @@ public partial class HeroMgr
     public void HandleEquipmentPutonOrTakeoff(UserHero? rec)
     {
         if (rec == null || Stored(rec) is not { } stored) return;
+        var isDressed = Enumerable.Range((int)EQUIP_POS.EQUIP_POS_HAT, 4).Any(slot => rec.GetEquipSlotId(slot) is not 0 and var worn && worn != stored.GetEquipSlotId(slot));
         stored.Update(rec);
         if (!IsOwn(rec)) return;
+        if (isDressed) RemarkWhenSeen(ChatConfig.DRESS_UP);
         NoteStrength();
         EventConstants.MESSAGE_HERO_EQUIP_UPDATE.Send(stored.heroId);
         EquipmentMgr.Instance.CheckEquipTip(false);

@@ -71,6 +71,8 @@ public partial class HeroMgr
         var isHealed = before.hp > 0 && after.hp > before.hp && after.level == before.level;
         if (isHealed) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.HEAL_HP);
         RemarkOnHealth(before, after.hp);
+        if (before.hp > 0 && after.hunger > before.hunger) RemarkWhenSeen(ChatConfig.EAT_FOOD);
+        else if (isHealed) RemarkWhenSeen(ChatConfig.GET_HEAL);
         if (CheckIsFirstLowRate((int)before.hungerMax, before.hunger, after.hunger, Low)) Remark(ChatConfig.C_HUNGRY);
         if (CheckIsFirstLowRate((int)before.thirstMax, before.thirst, after.thirst, Low)) Remark(ChatConfig.C_THIRSTY);
         if (after.dirty >= Smelly) Remark(ChatConfig.SMELLY);
@@ -85,6 +87,9 @@ public partial class HeroMgr
 
     /// <summary>Shows a line of the chat table in a bubble over the hero.</summary>
     static void Remark(uint chatId) => Controller.ChatBubbleController.Instance.ShowChatBubble(chatId);
+
+    /// <summary>The same for what may happen in a window: the hero says it when the player has closed that.</summary>
+    public static void RemarkWhenSeen(uint chatId) => Controller.ChatBubbleController.Instance.ShowWhenSeen(chatId);
 
     /// <summary>Whether the value falls below the given share of its maximum now. False if it was below that already.</summary>
     public bool CheckIsFirstLowRate(int max, int currentValue, int newValue, float rate)

@@ -53,6 +53,7 @@ partial class ShopItemMgr
     /// <summary>Counts a purchase of an offer, and removes the offer when it is sold out.</summary>
     public void JudgeBuyTime(int exchangeID)
     {
+        HeroMgr.RemarkWhenSeen(ChatConfig.PURCHASE_SUCCEEDS);
         if (!m_TotalItemMap.TryGetValue(exchangeID, out var offer)) LogUtils.Warn($"JudgeBuyTime : {exchangeID}");
         else if (++offer.currentTimes >= offer.buyTimes && offer.buyTimes != 0) m_TotalItemMap.Remove(exchangeID);
     }

@@ -80,6 +80,8 @@ partial class GatherRes
         if (Doing.IsUnwatched) return;
         Unasked.Instance.GiveWay();
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OPEN_BOX);
+        if (resource.configId == GatherConfig.Corpse) HeroMgr.RemarkWhenSeen(ChatConfig.PLAYER_BODY);
+        else if (!RaidUtils.CheckInHomeRaid(Data.CurrentRaidId)) HeroMgr.RemarkWhenSeen(ChatConfig.FIND_TREASURE);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
         var tutorials = Tutorial.TutorialSystem.Instance;

@@ -132,7 +132,11 @@ public sealed partial class GatherRes
         if (resource.Row is not { } row) return;
         // A resource that has begun to fall can't be chosen any more.
         if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
-        if (row.GatheredAction == FallingClip) AudioManager.Instance.PlayPlaced(CommonAudioConstants.TREE_FALL, _objTransform);
+        if (row.GatheredAction == FallingClip)
+        {
+            AudioManager.Instance.PlayPlaced(CommonAudioConstants.TREE_FALL, _objTransform);
+            if (Doing.Now is Gathering { Target: var felled } && felled == Id) HeroMgr.RemarkWhenSeen(ChatConfig.KEEP_LUMBER);
+        }
         var burns = string.IsNullOrEmpty(row.GatheredAction) && resource.type == ResourceKind.Burnt;
         var seconds = burns ? BurningTime : Play(row.GatheredAction);
         if (seconds > 0) CoroutineMgr.Instance.StartCoroutine(OnPlayAnimEnd(seconds));

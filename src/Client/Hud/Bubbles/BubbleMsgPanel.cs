@@ -88,6 +88,7 @@ public sealed partial class BubbleMsgPanel : Component
         {
             AudioManager.Instance.PlayUIAudio(CommonAudioConstants.FULL_BAG_AND_PUTIN_ITEM);
             AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_FULL_BAG_AND_PUTIN_ITEM);
+            HeroMgr.RemarkWhenSeen(ChatConfig.BAG_FULL);
         }
         if (Say(errorCode, parameters) is { } text) LuaAddBillBoardMsg(text);
         else LogUtils.Error($"ErrorCode : {errorCode}");

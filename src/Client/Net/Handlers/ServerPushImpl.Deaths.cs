@@ -12,13 +12,19 @@ partial class ServerPushImpl
 
     public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
 
-    /// <summary>Lets the hero comment on a kill, unless it was a harmless animal.</summary>
-    static void RemarkOnKill(BaseUnit dead)
+    double lastKill = double.NegativeInfinity;
+
+    /// <summary>Lets the hero comment on a kill, unless it was a harmless animal. If he has no word for a special one, he may still say what he says of any.</summary>
+    void RemarkOnKill(BaseUnit dead)
     {
-        var bubbles = Controller.ChatBubbleController.Instance;
-        if (dead.ClientData.Type == EntityType.Player) bubbles.ShowChatBubble(ChatConfig.KILL_PLAYER);
-        else if (dead is EnemyUnit { isBoss: var isBoss } && !Foes.IsHarmlessKind(dead))
-            bubbles.ShowChatBubble(isBoss ? ChatConfig.KILL_BOSS : ChatConfig.KILL_MONSTER);
+        const double Quickly = 3;
+        if (dead.ClientData.Type == EntityType.Player) Says(ChatConfig.KILL_PLAYER);
+        if (dead is not EnemyUnit { isBoss: var isBoss } || Foes.IsHarmlessKind(dead)) return;
+        var isQuick = Clock.Time - lastKill < Quickly;
+        lastKill = Clock.Time;
+        if (!(isBoss && Says(ChatConfig.KILL_BOSS) || isQuick && Says(ChatConfig.MULTI_KILL))) Says(ChatConfig.KILL_MONSTER);
+
+        static bool Says(uint chatId) => Controller.ChatBubbleController.Instance.ShowChatBubble(chatId);
     }
 
     public void OnSyncUnitDead(S2C_syncUnitDead response)

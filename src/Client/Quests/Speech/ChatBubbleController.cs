@@ -6,24 +6,26 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
     const int TYPE_SHOW_ONCE = 2;
 
     readonly Dictionary<uint, double> _lastShowTime = [];
+    Coroutine? awaitsView;
 
     public bool Open { get; set; } = GameConfig.Chatbubble;
 
     bool IsTimeToTalk => Open && !BuildModeMgr.Instance.InBuildMode && !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)
         && !PanelManager.HasScreenPanel() && Data.myProfile != null && HeroMgr.Instance.MainHero is { hp: > 0 };
 
-    public void ShowChatBubble(uint chatBubbleId)
+    /// <returns>Whether he has said something.</returns>
+    public bool ShowChatBubble(uint chatBubbleId)
     {
-        if (GuiMgr.Instance.bubbleMsgPanel is not { } panel || !IsTimeToTalk) return;
+        if (GuiMgr.Instance.bubbleMsgPanel is not { } panel || !IsTimeToTalk) return false;
         if (ChatConfig.GetConfig(chatBubbleId) is not { } row)
         {
             LogUtils.Error("ChatConfig is null, id:" + chatBubbleId);
-            return;
+            return false;
         }
         var (key, now) = (string.Format(null, PlayerPrefsKeyConstants.CHAT_BUBBLE_SHOWED_KEY, Data.myId, chatBubbleId), Data.GetClientSeconds());
-        if (row.Type == TYPE_SHOW_ONCE && Prefs.GetInt(key) == 1) return;
-        if (row.Random.Length == 0 || (_lastShowTime.TryGetValue(chatBubbleId, out var last) && (float)(now - last) < row.CoolDown)) return;
-        if (Choose(row.Random, Dice.Shared.Next(1, 101)) is not { } line || line >= row.Content.Length) return;
+        if (row.Type == TYPE_SHOW_ONCE && Prefs.GetInt(key) == 1) return false;
+        if (row.Random.Length == 0 || (_lastShowTime.TryGetValue(chatBubbleId, out var last) && (float)(now - last) < row.CoolDown)) return false;
+        if (Choose(row.Random, Dice.Shared.Next(1, 101)) is not { } line || line >= row.Content.Length) return false;
         if (row.Type == TYPE_SHOW_ONCE)
         {
             Prefs.SetInt(key, 1);
@@ -31,6 +33,25 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
         }
         _lastShowTime[chatBubbleId] = now;
         panel.AddChatBubbleMsg(LanguageString.GetLang(row.Content[line]));
+        return true;
+    }
+
+    /// <summary>The same, as soon as no window covers the hero. Of several remarks that wait for that, he only makes the last.</summary>
+    internal void ShowWhenSeen(uint chatBubbleId)
+    {
+        if (!WindowCover.Shows)
+        {
+            ShowChatBubble(chatBubbleId);
+            return;
+        }
+        CoroutineMgr.Instance.CancelCoroutine(awaitsView);
+        awaitsView = CoroutineMgr.Instance.StartCoroutine(Wait());
+
+        IEnumerator Wait()
+        {
+            while (WindowCover.Shows) yield return null;
+            ShowChatBubble(chatBubbleId);
+        }
     }
 
     /// <summary>Chooses an entry by weight: the first one at which the sum of the weights exceeds the roll.</summary>

@@ -21,7 +21,11 @@ public partial class EnemyUnit : BaseUnit
         if (!isBoss) CapEffects();
         Mass = enemyConfig?.Mass ?? 0;
         AddLook(UnitStateConfig.TwoDimRow.InvisibleS, ShowHaze);
-        usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.FightS, fights => { if (fights) FightSounds.Instance.Groan(this); });
+        usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.FightS, fights =>
+        {
+            if (fights) FightSounds.Instance.Groan(this);
+            if (fights && isBoss) HeroMgr.RemarkWhenSeen(ChatConfig.RARE_MONSTER);
+        });
     }
 
     uint Class => enemyConfig?.EnemyClassType ?? 0;

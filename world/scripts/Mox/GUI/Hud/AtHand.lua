@@ -27,7 +27,10 @@ function M:Eat()
   local left = Items.SecondsLeft(self.food)
   self.isHungry = left > 0 and left <= Moment
   if self.isHungry then return end
-  if left > 0 then return Items.Tell(T('You can eat this again in %d s', math.ceil(left))) end
+  if left > 0 then
+    Mox.Manager.HeroMgr.RemarkWhenSeen(Ids.Chat.ITEM_CD)
+    return Items.Tell(T('You can eat this again in %d s', math.ceil(left)))
+  end
   if M.IsWorthEating(self.food) then Items.Use(self.food) else Items.Tell(T'Keep it for later: you hardly need it now') end
 end
 

@@ -27,6 +27,7 @@ end
 
 -- May be opened with the name of a tab, which then shows first.
 function M:Open(tab)
+  Mox.Manager.HeroMgr.RemarkWhenSeen(Ids.Chat.ENTER_STORE)
   if type(tab) == 'string' then self.view:Toggle('Tabs/' .. tab).Value = true end
   self:ShowAdvert('')
 end

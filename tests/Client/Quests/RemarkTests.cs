@@ -1,0 +1,92 @@
+extern alias server;
+using Jq.ConfigGen;
+using Mox.Engine;
+using Mox.Language;
+using Nerrin.Client.Tests.Combat;
+using Nerrin.Client.Tests.Gathering;
+using static Nerrin.Client.Tests.PlayedGame;
+using Server = server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Quests;
+
+/// <summary>What the hero says about what happens to him. Here he always has a word for it.</summary>
+public sealed class RemarkTests
+{
+    const int Axe = 2701, Hat = 2703, Berries = 1701;
+    const uint DryCreek = 23000104;
+
+    static void Expect(PlayedGame game, uint situation, Action deed)
+    {
+        var row = ChatConfig.GetConfig(situation)!;
+        var (pause, chances) = (row.CoolDown, row.Random);
+        (row.CoolDown, row.Random) = (0, [101]);
+        deed();
+        game.UntilText(LanguageString.GetLang(row.Content[0]));
+        (row.CoolDown, row.Random) = (pause, chances);
+    }
+
+    [Fact]
+    public void At_home_he_remarks_on_what_he_eats_wears_fells_buys_and_lacks()
+    {
+        using var game = new PlayedGame();
+        game.Prepare($$"""{ "Hero": { "hp": 60, "hunger": 40 }, "Saved": { "Bag": { "FreeGold": 0, "Items": "{{Berries}},9" } } }""");
+        game.WalkIn();
+        foreach (var item in new[] { Axe, Hat }) game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(item)));
+        game.Play(1);
+        Expect(game, ChatConfig.EAT_FOOD, () => game.Press(Key.Q));
+        Expect(game, ChatConfig.DRESS_UP, () =>
+            HeroMgr.Instance.PutonEquipment(Driver.Hero.userHeroData!.heroId, (int)EQUIP_POS.EQUIP_POS_HAT, Mox.Game.PlayerItemManager.Instance.GetItem(Hat)!.m_EquipUUID, 0, 0));
+        Expect(game, ChatConfig.BAG_FULL, Refusal.BagIsFull.Tell);
+        Expect(game, ChatConfig.ENTER_STORE, () =>
+        {
+            game.Press(Key.G);
+            game.Find("Shop/Entry1");
+            game.Press(Key.G);
+        });
+        Expect(game, ChatConfig.NO_MONEY, () =>
+        {
+            game.Press(Key.G);
+            game.Click("Shop/Tabs/Weapons");
+            game.Click("Shop/Entry1/Buy");
+            game.UntilText("Not enough gold");
+            game.Press(Key.Escape);
+            game.Press(Key.G);
+        });
+        Expect(game, ChatConfig.KEEP_LUMBER, () =>
+        {
+            var tree = game.Approach("Tree").resource;
+            game.HoldUntil(Key.E, "a felled tree", () => tree.hp <= 0, 30);
+        });
+        game.StandAt(new Vector3(0.2f, 0, 4.2f));
+        Expect(game, ChatConfig.ASLEEP, () => game.Press(Key.E));
+    }
+
+    [Fact]
+    public void A_crate_in_the_wild_makes_him_curious()
+    {
+        using var game = new PlayedGame();
+        game.Prepare($$"""{ "RaidId": {{DryCreek}}, "X": -9.5, "Z": -29.4 }""");
+        game.WalkIn();
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        Expect(game, ChatConfig.FIND_TREASURE, () =>
+        {
+            var crate = game.Approach("Forgotten supplies").resource;
+            game.HoldUntil(Key.E, "an open crate", () => crate.hp == -1);
+            game.Click("Crate/TakeAll");
+        });
+    }
+
+    [Fact]
+    public void He_remarks_on_those_he_beats_first_on_what_is_special_about_them()
+    {
+        using var ring = new Ring();
+        var (first, second, boss) = (ring.Add(Ring.Bloater, 1.5f), ring.Add(Ring.Bloater, 1.5f, 90), default(EnemyUnit));
+        Expect(ring.Game, ChatConfig.KILL_MONSTER, () => Kill(first));
+        Expect(ring.Game, ChatConfig.MULTI_KILL, () => Kill(second));
+        Expect(ring.Game, ChatConfig.RARE_MONSTER, () => boss = ring.Add(Ring.Shaman, 4, thinks: true));
+        Expect(ring.Game, ChatConfig.KILL_BOSS, () => Kill(boss!));
+
+        static void Kill(EnemyUnit enemy) => ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 1000, Driver.Hero, enemy, Ring.Sword, 0);
+    }
+}
