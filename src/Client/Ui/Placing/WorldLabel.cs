@@ -136,14 +136,14 @@ public sealed class WorldLabel : Component
     bool MayShowName(BaseUnit unit)
     {
         if ((text ??= label.Object.GetComponentInChildren<Label>()) is not { Text.Length: > 0 }) return false;
-        var (isOwn, isPet) = (unit.Pid == Data.myId, unit is PetUnit);
+        var (isOwn, isPet, isPlayer) = (unit.Pid == Data.myId, unit is PetUnit, unit.ClientData.Type == EntityType.Player);
         var area = PlateArea(label.Width);
         if (isOwn) ownName = default;
         if (BubbleMsg.KeepsClear.IsSaidOver(area)) return false;
-        if (area.MeetsAny(isOwn || isPet ? earlierNames : names) || !isOwn && area.Meets(hero) || isPet && area.Meets(ownName)) return false;
+        if (area.MeetsAny(isOwn || isPet ? earlierNames : names) || !isPlayer && area.Meets(hero) || isPet && area.Meets(ownName)) return false;
         if (isOwn) ownName = area;
         else if (!isPet) names.Add(area);
-        if (!isOwn && unit.ClientData.Type == EntityType.Player) heroNames.Add(area);
+        if (!isOwn && isPlayer) heroNames.Add(area);
         taken.Add(area);
         return true;
     }
