@@ -54,8 +54,8 @@ public sealed class PlayerAutoAI : BaseAI
         return Target != null;
     }
 
-    /// <summary>Whether the hero fights every enemy in this place, however far away: at his home, and where his clan has gone to fight.</summary>
-    static bool DefendsPlace => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || WorldMapMgr.Instance.IsInClanRaid();
+    /// <summary>Whether the hero fights every enemy in this place, however far away: at a home, and where his clan has gone to fight.</summary>
+    static bool DefendsPlace => BuildingManager.Householder != 0 || WorldMapMgr.Instance.IsInClanRaid();
 
     /// <summary>People aren't looked for: "Auto" only gives them back blow for blow.</summary>
     static bool IsTarget(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } someone && Foes.IsFoe(unit) && !Foes.IsPerson(someone);

@@ -60,6 +60,6 @@ public partial class FightManager
     /// <summary>Why the hero can't talk to anybody now, beside him or from afar: while he reads he would be struck. Null if he can.</summary>
     internal static Refusal? ObjectionToTalk => IsHunted ? Refusal.Hunted : null;
 
-    /// <summary>Whether an enemy is at the walls of the hero's home.</summary>
-    internal static bool IsBesieged => RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
+    /// <summary>Whether an enemy is at the walls of the home where the hero is, his own or that of his host.</summary>
+    internal static bool IsBesieged => BuildingManager.Householder != 0 && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
 }
