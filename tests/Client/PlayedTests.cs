@@ -5,7 +5,7 @@ public abstract class PlayedTests : IDisposable
 {
     private protected readonly PlayedGame game = new();
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         game.Dispose();
         GC.SuppressFinalize(this);

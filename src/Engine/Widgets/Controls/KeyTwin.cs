@@ -59,10 +59,14 @@ public sealed class KeyTwin : Component
         LetGo();
     }
 
-    /// <summary>Goes on with the press in which the button was hidden, if the key has been down ever since. Otherwise does nothing.</summary>
+    /// <summary>
+    /// To be called when the loading screen has gone. Goes on with the press in which the button was hidden, if the key has been down ever since. A button that
+    /// takes kept keys also begins with one that has gone down during the loading, which had no other meaning.
+    /// </summary>
     public void GoOn()
     {
-        if (!interrupted.Remove(this, out var key)) return;
+        if (!interrupted.Remove(this, out var key) && TakesKeptKeys) key = Array.Find(Bound, static key => Keys.Held(key) && !IsAnswered(key));
+        if (key == Key.None) return;
         held = key;
         WidgetEvents.Execute(Object, "OnPress", true);
     }

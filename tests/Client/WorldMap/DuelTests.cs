@@ -1,0 +1,126 @@
+extern alias server;
+using System.Diagnostics;
+using System.Globalization;
+using System.IO;
+using System.Text.Json.Nodes;
+using Mox.Engine;
+using Nerrin.Client.Tests.Gathering;
+using Nerrin.Driving;
+using server::Nerrin.Server;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.WorldMap;
+
+/// <summary>Two real clients duel. The other one is the program itself, in a window of its own, and does nothing but strike.</summary>
+public sealed class DuelTests : PlayedTests
+{
+    const uint DryCreek = 23000104;
+    /// <summary>For how many seconds he strikes between two looks.</summary>
+    const double Stretch = 1.5;
+
+    /// <summary>How long each fight lasts; DUEL_SECONDS=300 plays longer ones.</summary>
+    static readonly double Seconds = double.Parse(Environment.GetEnvironmentVariable("DUEL_SECONDS") ?? "40", CultureInfo.InvariantCulture);
+
+    readonly string home = Directory.CreateTempSubdirectory("duel").FullName;
+    long rival;
+
+    [Fact]
+    public void Who_looks_at_the_map_in_a_duel_loses_only_the_time_in_which_he_does_not_strike()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") != null, "the program needs an X display");
+        MeetRival();
+        List<double> looks = [];
+        var (taken, given) = Fight(() =>
+        {
+            var began = Clock.Time;
+            game.Press(Key.M);
+            game.Until("a look", () => Interruption.IsAway, 1);
+            return () =>
+            {
+                if (Interruption.IsAway) return false;
+                looks.Add(Clock.Time - began);
+                return true;
+            };
+        });
+        // The same again, but he only lets go of the key for as long as each look took.
+        var next = 0;
+        var (takenThen, givenThen) = Fight(() =>
+        {
+            var until = Clock.Time + looks[next++ % looks.Count];
+            Keys.Feed(Key.Space, false);
+            return () =>
+            {
+                if (Clock.Time < until) return false;
+                Strike();
+                return true;
+            };
+        });
+        TestContext.Current.TestOutputHelper?.WriteLine($"{looks.Count} looks of {looks.Average():F1} s: {taken} blows taken and {given} given; without them {takenThen} and {givenThen}");
+        Assert.InRange(taken / (double)takenThen, 0.8, 1.25);
+        Assert.InRange(given / (double)givenThen, 0.8, 1.25);
+    }
+
+    static void Strike()
+    {
+        Keys.Feed(Key.Space, true);
+        RawInput.Strike(Key.Space);
+    }
+
+    /// <param name="pause">Begins something else, after each stretch of striking, and returns what tells whether that is over.</param>
+    (int Taken, int Given) Fight(Func<Func<bool>> pause)
+    {
+        var (taken, given, next) = (0, 0, Stretch);
+        Func<bool>? isOver = null;
+        Strike();
+        for (var end = Clock.Time + Seconds; Clock.Time < end;)
+        {
+            game.OnServer((world, me) =>
+            {
+                if (Struck(me)) taken++;
+                if (Struck(world.Find(rival)!)) given++;
+            });
+            if (isOver == null && (next -= FrameSeconds) <= 0) isOver = pause();
+            else if (isOver?.Invoke() == true) (isOver, next) = (null, Stretch);
+        }
+        return (taken, given);
+
+        static bool Struck(Player player)
+        {
+            var isStruck = Fights.Of(player).Hp < 100;
+            Fights.Of(player).Hp = player.Hero.hunger = player.Hero.thirst = 100;
+            return isStruck;
+        }
+    }
+
+    /// <summary>The rival comes to Dry Creek by himself, and strikes first.</summary>
+    void MeetRival()
+    {
+        Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.Prepare(new JsonObject { ["RaidId"] = DryCreek, ["X"] = 1, ["Z"] = -38 });
+        game.WalkIn();
+        game.Reach("Use");
+        game.Pacify();
+        game.Server.MarchPace = double.PositiveInfinity;
+        game.Lockstep.Follower = new Follower(leader => Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Nerrin"),
+        [
+            "--server", $"127.0.0.1:{game.Server.Port}", "--profile", "rival", "--play", Repo.File("tests/play/parts/duellist.play"), "--leader", leader, "--size", "160x90", "--shots", home,
+        ]) { Environment = { ["XDG_DATA_HOME"] = home } })!);
+        game.Until("the rival", () => Other != null, 120);
+        rival = (long)Other!.Pid;
+        game.Until("his first blow", () => game.Ask((world, me) =>
+        {
+            world.Get<Shelter>().Leave(me);
+            return Fights.Of(me).Hp < 100;
+        }), 60);
+        Other!.OnHit();
+    }
+
+    static PlayerUnit? Other => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
+
+    public override void Dispose()
+    {
+        game.Lockstep.Follower?.Dispose();
+        base.Dispose();
+        Directory.Delete(home, recursive: true);
+    }
+}
