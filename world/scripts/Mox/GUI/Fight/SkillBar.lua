@@ -20,7 +20,7 @@ end
 
 function M:AddSlot(id, card)
   local key, row = #self.slots + 1, Config.Skill[id]
-  local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1], rests = Data:IsSkillInCd(id) }
+  local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
   self.slots[key] = slot
   self.view:Component(slot.path, Mox.GUI.MayRefuse).Refuses = function()
     if Data:IsSkillInCd(id) then
@@ -75,11 +75,12 @@ function M.TellOfNobody()
   return true
 end
 
--- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole wait is set here.
+-- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole wait is set here. A wait that runs already when the
+-- bar first shows has begun before.
 function M:Update()
   for _, slot in ipairs(self.slots) do
     local left = slot.shows and math.max(0, Data:GetSkillCooldown(slot.id)) or 0
-    if left > 0 and not slot.rests then
+    if left > 0 and slot.rests == false then
       left = slot.rest
       Data:SyncSkillCd(slot.id, left)
     end
