@@ -30,6 +30,9 @@ sealed class Interruption : Singleton<Interruption>
     /// <summary>Whether the player doesn't see the hero in a place: he is on the way to another one, or the player looks at the map.</summary>
     internal static bool IsAway => Instance.isAway;
 
+    /// <summary>Creatures wait until the player sees his hero again. They may be there before the loading screen has gone.</summary>
+    internal static bool HoldsCreatures => Instance is { isAway: true, last: not null };
+
     /// <summary>To be called when the player ceases to see the hero in his place. If that was so already, what the hero did before it counts.</summary>
     internal static void Begin()
     {

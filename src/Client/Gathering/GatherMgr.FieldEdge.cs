@@ -77,7 +77,7 @@ partial class GatherMgr
     {
         LogUtils.Debug("要去世界了！！！！！！");
         _isShowDialog = false;
-        FightManager.LandBlowsAtHero();
+        FightManager.LandBlows();
         Interruption.Begin();
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         Data.SyncUnitsPosBeforeSwitch();

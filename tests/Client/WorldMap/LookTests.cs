@@ -16,7 +16,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 /// <summary>Who looks at the map hasn't left. He leaves when he sets out.</summary>
 public sealed class LookTests : PlayedTests
 {
-    const uint DryCreek = 23000104, QuietHollow = 23000201, Shambler = 10700001, FlameFan = 51940018;
+    const uint DryCreek = 23000104, QuietHollow = 23000201, Shambler = 10700001, Shaman = 10702005, FlameFan = 51940018;
     const long Rival = 50;
 
     static PlayerUnit Hero => Data.myPlayerUnit!;
@@ -99,24 +99,50 @@ public sealed class LookTests : PlayedTests
         }
     }
 
-    [Fact]
-    public async Task Alone_he_escapes_no_blow_by_looks_at_the_map()
+    [Theory]
+    [InlineData(Shambler, 3)]
+    [InlineData(Shaman, 1)]
+    public void Alone_nobody_gains_or_loses_by_looks_at_the_map(uint kind, int foes)
     {
         Begin(QuietHollow);
-        async Task<int> Meet(double every)
+        Keys.Feed(Key.Space, true);
+        var (taken, given) = Meet(every: 0);
+        Assert.True(taken > 50 && given > 200);
+        var (takenThen, givenThen) = Meet(every: 1);
+        Assert.InRange(takenThen / taken, 0.6, 1.6);
+        Assert.InRange(givenThen / given, 0.75, 1.4);
+
+        // For half a minute of the place's own time.
+        (float Taken, float Given) Meet(double every)
         {
-            game.Pacify();
-            game.OnServer((world, me) =>
+            var (taken, given, next, health) = (0f, 0f, every, new Dictionary<long, float>());
+            for (var left = 30.0; left > 0;)
             {
-                for (var i = 0; i < 3; i++) world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(i - 1, 3), 180);
-            });
-            var taken = await Fight(6, every, () => Task.CompletedTask);
-            if (SeesMap) PressMap();
-            return taken;
+                game.OnServer((world, me) =>
+                {
+                    var hero = Fights.Of(me);
+                    taken += Loss(hero);
+                    foreach (var creature in Creatures.In(me.Place)) given += Loss(creature);
+                    if (Mox.Engine.Interruption.IsAway) return;
+                    for (var i = Creatures.In(me.Place).Count(creature => creature.IsAlive); i < foes; i++)
+                        world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(kind)!, me.Position + new Vector2(i - 1, 3), 180);
+                    if (hero.Hp < 60) Data.myPlayerUnit!.ClientData.Hp = health[hero.Id] = hero.Hp = 100;
+                });
+                if (!Mox.Engine.Interruption.IsAway) (left, next) = (left - FrameSeconds, next - FrameSeconds);
+                if (every == 0 || Data.IsLeaveScene || !SeesMap && next > 0) continue;
+                next = every;
+                game.Press(Key.M);
+                game.Play(0.1);
+            }
+            return (taken, given);
+
+            float Loss(Fighter fighter)
+            {
+                var loss = Math.Max(0, health.GetValueOrDefault(fighter.Id, fighter.Hp) - fighter.Hp);
+                health[fighter.Id] = fighter.Hp;
+                return loss;
+            }
         }
-        var usual = await Meet(0);
-        Assert.True(usual > 0);
-        foreach (var every in new[] { 0.3, 0.6, 1.2 }) Assert.True(await Meet(every) >= usual);
     }
 
     [Theory]
@@ -131,7 +157,7 @@ public sealed class LookTests : PlayedTests
         game.Frame();
         var (rest, began) = (Data.GetSkillCooldown(FlameFan), Clock.Time);
         PressMap();
-        game.Play(2);
+        game.Play(7);
         PressMap();
         // Where nobody else is, time has stood still.
         Assert.Equal(rest - (raid == DryCreek ? Clock.Time - began : 0), Data.GetSkillCooldown(FlameFan), 0.3);

@@ -112,15 +112,21 @@ public partial class FightManager
         caster.StateMachine.RemoveState(States.MianYinS);
     }
 
-    /// <summary>Lands the blows that are on their way to the own hero, where this client plays his enemies. Nobody escapes them by looking at the map.</summary>
-    internal static void LandBlowsAtHero()
+    /// <summary>
+    /// Lands the blows that are on their way where this client plays the fights, the hero's and his enemies', in their order. So nobody escapes one, and nobody
+    /// loses one, when the player looks at the map or leaves.
+    /// </summary>
+    internal static void LandBlows()
     {
-        foreach (var enemy in Data.playerUnits.GetUnits().OfType<EnemyUnit>().Where(enemy => enemy.lockTargetId == Data.myId).ToArray())
+        foreach (var unit in Data.playerUnits.GetUnits().OfType<BaseUnit>().OrderBy(TimeLeft).ToArray())
         {
-            if (enemy.delayAttackEffectiveCo is not CoroutineMgr.CoroutineInternal { Ready: false } blow) continue;
+            // An earlier one may have interrupted it.
+            if (unit.delayAttackEffectiveCo is not CoroutineMgr.CoroutineInternal { Ready: false } blow) continue;
             CoroutineMgr.Instance.CancelCoroutine(blow);
             blow.Enumerator.MoveNext();
         }
+
+        static double TimeLeft(BaseUnit unit) => ((unit.delayAttackEffectiveCo as CoroutineMgr.CoroutineInternal)?.Enumerator.Current as IdleForSeconds)?.Left ?? 0;
     }
 
     public static IEnumerator DelayRemoveSkillState(float delayTime, BaseUnit unit)

@@ -28,6 +28,7 @@ public sealed class IdleForSeconds(float time) : IWaitable
 {
     readonly double nextTime = Clock.UnscaledTime + time;
     public override bool isDone => Clock.UnscaledTime > nextTime;
+    internal double Left => nextTime - Clock.UnscaledTime;
 }
 
 /// <summary>Waits for a number of frames.</summary>
