@@ -46,13 +46,15 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
-    public void A_beast_strikes_with_its_fangs_and_not_with_the_weapon_in_his_hand()
+    public void A_beast_strikes_with_its_fangs_and_howls_instead_of_throwing_fire()
     {
         var inHand = Data.GetCurrentNormalSkill();
         Drink(MoonRoot);
-        Assert.Equal("Fangs", SkillConfig.GetConfig(Data.GetCurrentNormalSkill())!.Name);
+        Assert.Equal(("Fangs", "Howl"), (SkillConfig.GetConfig(Data.GetCurrentNormalSkill())!.Name, FirstSign()));
         game.Play(25);
-        Assert.Equal(inHand, Data.GetCurrentNormalSkill());
+        Assert.Equal((inHand, "Fire"), (Data.GetCurrentNormalSkill(), FirstSign()));
+
+        static string? FirstSign() => Scenes.Find("Hud/Skill1/Sign")!.GetComponent<Sprite>()!.SpriteName;
     }
 
     [Fact]

@@ -95,6 +95,9 @@ Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   M.Give()
 end)
 
+-- The row of Transformation whose shape the hero has; nil for his own.
+function M.Shape() return shape end
+
 -- Returns another number whenever Shown() would return something else.
 function M.Second() return next(ends) and math.floor(now() * 4) * 1000 + changes or changes end
 

@@ -1,10 +1,12 @@
 -- The buttons of skills and cards. A skill that has to be aimed shows its marker while the player holds its button, and is cast when he releases it.
 local Fight = Mox.Engine.FightManager
 local Cards = require 'Mox/Manager/Cards'
+local Draughts = require 'Mox/Manager/Draughts'
 local Items = require 'Mox/GUI/Items'
 local View = require 'Mox/GUI/Engine/View'
 
 local SKILLS = { 51940018, 51940019, 51940004 }
+local SIGNS = { [51940018] = 'Fire', [51940019] = 'Frost', [51940004] = 'Boot', [51940038] = 'Howl', [51940039] = 'Paw' }
 local NOBODY = '3500001'
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -23,18 +25,33 @@ function M:AddSlot(id, card)
   local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
   self.slots[key] = slot
   self.view:Component(slot.path, Mox.GUI.MayRefuse).Refuses = function()
-    if Data:IsSkillInCd(id) then
+    if Data:IsSkillInCd(slot.id) then
       Items.Tell(T'Not ready yet')
       return true
     end
     if card then return Cards.Refuses(card) end
-    return Fight.RefusesSkill(id)
+    return Fight.RefusesSkill(slot.id)
   end
   self.view:Hold(slot.path, function(down)
     -- The button has vanished with the whole interface, so the player has not released it himself, and nothing is cast.
     if not down and not self.view.go.ActiveInHierarchy then return Fight.CancelSelectSkill() end
     if card then Cards.Press(card, down) else self:Press(slot, down) end
   end)
+end
+
+-- In another shape the hero has that shape's skills. The first of them is his stroke, and no button.
+function M:TakeShape(shape)
+  self.shape = shape
+  Fight.CancelSelectSkill()
+  for i, own in ipairs(SKILLS) do
+    local slot, id = self.slots[i], shape and Config.Transformation[shape].SkillId[i + 1] or own
+    slot.id, slot.row = id, Config.Skill[id]
+    -- A skill whose wait goes on is shown so in the next frame.
+    slot.rest, slot.rests, slot.seconds = slot.row.Data[1], Data:IsSkillInCd(id), nil
+    self.view:Sprite(slot.path .. '/Sign', SIGNS[id])
+    self.view:Cooldown(slot.path, 0)
+    self.view:Text(slot.path .. '/Label', '')
+  end
 end
 
 function M:Refresh(view)
@@ -78,6 +95,7 @@ end
 -- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole wait is set here. A wait that runs already when the
 -- bar first shows has begun before.
 function M:Update()
+  if Draughts.Shape() ~= self.shape then self:TakeShape(Draughts.Shape()) end
   for _, slot in ipairs(self.slots) do
     local left = slot.shows and math.max(0, Data:GetSkillCooldown(slot.id)) or 0
     if left > 0 and slot.rests == false then
