@@ -14,11 +14,11 @@ static class QuickClicks
     /// <summary>raylib's number for the automation event that sets the current gesture.</summary>
     const uint SetGesture = 17;
 
-    static bool othersWereUp, leftWasDown;
+    static bool othersWereUp, leftWasDown, hasClicked;
 
     /// <summary>
-    /// Whether a button was clicked between the last frame and this one, where which button can't be told; and whether the left one, which is down in
-    /// both, was let go in between. To be called once a frame.
+    /// Whether a button was clicked between the last frame and this one, where which button can't be told; and whether the left one, which was down or
+    /// clicked in the last frame as well, was let go in between. To be called once a frame.
     /// </summary>
     public static (bool Clicked, bool PressedAnew) Poll()
     {
@@ -27,8 +27,9 @@ static class QuickClicks
         // Where another button goes down or up, nothing can be told of the left one.
         var wasTouched = othersWereUp && othersAreUp && Raylib.GetGestureDetected() != Untouched;
         var clicked = wasTouched && !leftWasDown && !leftIsDown && Raylib.GetGestureDragVector() == Vector2.Zero;
-        var pressedAnew = wasTouched && leftWasDown && leftIsDown;
-        (othersWereUp, leftWasDown) = (othersAreUp, leftIsDown);
+        // On a slow machine the two halves of a double click lie in two frames that follow each other.
+        var pressedAnew = wasTouched && leftWasDown && leftIsDown || hasClicked && (clicked || leftIsDown);
+        (othersWereUp, leftWasDown, hasClicked) = (othersAreUp, leftIsDown, clicked);
         Mark();
         return (clicked, pressedAnew);
     }
