@@ -45,6 +45,9 @@ sealed class Boxes : Feature
 
     static bool IsBeside(Player player, Deposit box) => System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + Reach.BesideBox;
 
+    /// <summary>Whether the player stands at an open box in which something is left for him.</summary>
+    public bool IsAtOne(Player player) => Get<Resources>().In(player.Place).Any(box => box.IsOpen && IsBeside(player, box) && box.For(player).itemStr != "");
+
     /// <summary>
     /// Opens a box where the player is alone. There his client itself waits until the box is open. It is told the content first, and then gets this
     /// answer.

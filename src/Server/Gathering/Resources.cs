@@ -68,6 +68,8 @@ sealed class Resources : Feature
 
     Spots Spots => Get<Spots>();
 
+    public IEnumerable<Deposit> In(Place place) => place.Note<Deposits>();
+
     public Deposit? Find(Place place, int id) => place.Note<Deposits>().Find(deposit => deposit.Id == id);
 
     /// <summary>Whether a resource that can't be built over stands on that cell of the home.</summary>

@@ -92,11 +92,11 @@ sealed class Guides : Feature
         SupplyPlan(player);
     }
 
-    /// <summary>Pays owed rewards as soon as the player has earned them and there is room.</summary>
+    /// <summary>Pays owed rewards as soon as the player has earned them and there is room. Room that he makes beside an open box is for what lies there.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players)
-            if (player.HasArrived && player.Account.Saved<Guide>().Owed.Count > 0) PayWhatFits(player);
+            if (player.HasArrived && player.Account.Saved<Guide>().Owed.Count > 0 && !Get<Boxes>().IsAtOne(player)) PayWhatFits(player);
     }
 
     /// <summary>
