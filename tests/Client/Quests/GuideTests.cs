@@ -13,7 +13,7 @@ public sealed class GuideTests : PlayedTests
 {
     const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019, TakeRest = 12705202, GoBack = 12700011,
         FetchMoonflower = 12700110, AllDone = 12700199, Hollow = 23000201;
-    const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Wall = 40011;
+    const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Hat = 2703, Wall = 40011;
 
     static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
     int Roasts => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast));
@@ -147,6 +147,29 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
+    public void An_owed_reward_leaves_the_room_that_he_makes_beside_a_crate_to_what_lies_there()
+    {
+        const int DryCreek = 23000104, Stone = 1002, Hide = 1707, Lamp = 5353;
+        game.Prepare($$"""{ "RaidId": {{DryCreek}}, "Saved": { "Guide": { "Step": {{AllDone}}, "Owed": [{{FetchMoonflower}}], "Seen": [{{FetchMoonflower}}], "NotesDeeds": true }, "Bag": { "Items": "5352,1;{{Stone}},1900" } } }""");
+        game.WalkIn();
+        game.Pacify();
+        var crate = Driver.Resource("A trapper's crate");
+        var beside = crate._objTransform!.Position - Vector3.UnitZ;
+        game.StandAt(beside);
+        game.Search("A trapper's crate");
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 300)));
+        game.Play(1);
+        Assert.Equal((0, 0), (Count(Lamp), Count(Hide)));
+        game.Click("Crate/TakeAll");
+        game.Until("the hide", () => Count(Hide) == 3);
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 200)));
+        game.StandAt(beside - Vector3.UnitZ * 6);
+        game.Until("the reward", () => Count(Lamp) == 2);
+
+        int Count(int item) => game.Ask((world, me) => world.Get<Bags>().Count(me, item));
+    }
+
+    [Fact]
     public void The_arrows_and_the_text_follow_one_goal_also_when_lost_things_elsewhere_come_first()
     {
         BeginAt(TakeRest);
@@ -188,12 +211,29 @@ public sealed class GuideTests : PlayedTests
         game.UntilText("1/2", "NoviceCollectionPanel");
     }
 
+    [Fact]
+    public void Steps_that_are_done_behind_a_window_are_shown_in_their_order()
+    {
+        BeginAt(MakeHat);
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Hat)));
+        game.Until("the next step", () => Step?.guideConfigId == BuildWall);
+        game.OnServer((world, me) => world.Announce(new PieceBuilt(me, Wall)));
+        GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.ALL);
+        List<string?> done = [];
+        for (var i = 0; i < 300; i++)
+        {
+            game.Frame();
+            if (Scenes.Find("NoviceCollectionPanel/Sign")?.GetComponent<Sprite>() is { SpriteName: "Check" } && Driver.Text("NoviceCollectionPanel/Title") is var title && !done.Contains(title)) done.Add(title);
+        }
+        Assert.Equal(["Make a straw hat", "Build a wall"], done);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void Advice_about_a_hat_waits_until_he_is_back_from_the_map_and_still_has_it(bool keepsIt)
     {
-        const int Hat = 2703;
         const string Advice = "Put on your straw hat";
         static bool IsAdvised() => Driver.Text("Bubbles")?.Contains(Advice, StringComparison.Ordinal) == true;
         Prefs.SetInt("player_first_goto_world", 1);

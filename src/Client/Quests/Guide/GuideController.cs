@@ -9,7 +9,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     const float NextStepSeconds = 1.3f, EffectSeconds = 2.1f;
     internal const int GuideNpc = 14900001;
 
-    /// <summary>Steps that were completed while the HUD was hidden, and will be shown when it is back.</summary>
+    /// <summary>Completed steps that the player has yet to see end: one after the other, and not while the HUD is hidden.</summary>
     readonly Queue<GuideData> willShowToUser = [];
     GuideData? _guideData;
     Coroutine? checkCoroutine;
@@ -128,17 +128,12 @@ public sealed partial class GuideController : Singleton<GuideController>
         GuideLineMgr.Instance.DeleteCurGuideLine();
         if (step.IsMutiOrConditionGuide() && !string.IsNullOrEmpty(row.CompHint)) CoroutineMgr.Instance.StartCoroutine(Advise(step, row.CompHint));
         RunEndActions(row);
-        if (IsHudShown) Panel("PlayQuestCompletedEffect");
-        else willShowToUser.Enqueue(step);
+        willShowToUser.Enqueue(step);
         UpdateQuestProgress((int)row.NextId);
         Begin(row.NextId);
         showNpcHud();
         if (_guideData != null) CoroutineMgr.Instance.StartCoroutine(CheckCheckState(NextStepSeconds));
-        else
-        {
-            LogUtils.Debug("_currentGuide == null");
-            Panel("HideUi");
-        }
+        else LogUtils.Debug("_currentGuide == null");
     }
 
     /// <summary>
@@ -214,7 +209,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         checkCoroutine = null;
     }
 
-    /// <summary>Waits until the HUD is back, and then shows the steps that were completed meanwhile, one after the other.</summary>
+    /// <summary>Shows the steps that have been completed, as soon as the HUD shows.</summary>
     IEnumerator CheckUI()
     {
         Transform? panel = null;

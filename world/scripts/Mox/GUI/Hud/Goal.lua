@@ -69,6 +69,8 @@ end
 -- The functions that the client calls.
 
 function M.UpdateUi(step)
+  -- The player first sees the last step end.
+  if doneUntil and Engine.Clock.RealNow < doneUntil then return end
   shown, doneUntil = step, nil
   refresh()
 end
