@@ -299,14 +299,21 @@ public sealed class GatherTests : PlayedTests
         Assert.Equal(before, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Rival)!, Berries)));
     }
 
-    [Fact]
-    public void Who_looks_into_a_crate_that_somebody_else_empties_is_told()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_looks_into_a_crate_that_somebody_else_empties_is_told(bool hasTakenSome)
     {
         game.TravelTo(DryCreek);
         game.Pacify();
         var crate = Driver.Resource("A trapper's crate").resource;
         game.StandAt(new(crate.x, 0, crate.z - 1));
         game.Search("A trapper's crate");
+        if (hasTakenSome)
+        {
+            game.Click("Crate/List/Slot1");
+            game.Until("the rest", () => Driver.Resource("A trapper's crate").resource.GetItems().Count == 2);
+        }
         game.OnServer((world, me) => world.Get<Resources>().Fill(me, world.Get<Resources>().Find(me.Place, crate.globalId)!, ""));
         game.UntilText("Nothing is left.");
         game.Until("its end", () => Scenes.Find("Crate") == null);

@@ -16,13 +16,15 @@ end
 
 -- Each stack has a request of its own, so that one for which the bag has no room doesn't keep the others in the crate.
 function M:Take(stack)
-  self.hasTaken = true
+  self.asked[stack.m_ItemID] = true
   GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take, { spec(stack) })
 end
 
--- Closes the window of a crate of which nothing is left. The player is told so if somebody else has taken it all.
+-- Closes the window of a crate of which nothing is left. The player is told so unless he has asked for all that it held last.
 function M:Emptied()
-  if not self.hasTaken then Items.Tell(T'Nothing is left.') end
+  local isHis = #self.shown > 0
+  for _, stack in ipairs(self.shown) do isHis = isHis and self.asked[stack.m_ItemID] end
+  if not isHis then Items.Tell(T'Nothing is left.') end
   self:Go()
 end
 
@@ -46,7 +48,7 @@ function M:Note(action)
 end
 
 function M:Open(data)
-  self.crate, self.hadSome, self.hasTaken = data[1], false, false
+  self.crate, self.shown, self.asked = data[1], {}, {}
   self:Note(LookIn)
   Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(UseLesson, HoldUse)
 end
@@ -61,8 +63,7 @@ function M:Refresh(view)
   if not crate then return self:Emptied() end
   local record = crate.resource
   local stacks, isFree = record:GetItems(), record:CanUseGatherBoxItems()
-  if #stacks == 0 and self.hadSome then return self:Emptied() end
-  self.hadSome = #stacks > 0
+  if #stacks == 0 and #self.shown > 0 then return self:Emptied() end
   view:Plain('Title', CorpsePlates.NameOf(record))
   view:Text('Note', isFree and T'Click a stack to take it.' or T('Kept for its owner: %s', record:GetLeftFreezeTimeStr()))
   view:Show('Kept', not isFree)
