@@ -28,20 +28,26 @@ sealed class Draughts : Feature
         if (working.GetValueOrDefault((int)row.Id) < end) working[(int)row.Id] = end;
     }
 
-    public override void FillLogin(Player player, LoginResponse reply) => reply.buffList.AddRange(Describe(player));
+    public static bool Works(Player player, uint buff) => Of(player).ContainsKey((int)buff);
 
-    static IEnumerable<BuffInfo> Describe(Player player) =>
-        Of(player).Select(buff => new BuffInfo { buffId = buff.Key, value = buff.Value.ToUnixTimeSeconds() });
+    public override void FillLogin(Player player, LoginResponse reply) => reply.buffList.AddRange(Of(player).Keys.Select(buff => Describe(player, buff)));
+
+    /// <summary>When a buff ends, in seconds; 0 if it doesn't work on the player any more.</summary>
+    static BuffInfo Describe(Player player, int buff) =>
+        new() { buffId = buff, value = Of(player).TryGetValue(buff, out var end) ? end.ToUnixTimeSeconds() : 0 };
 
     /// <summary>Lets a buff begin that the player hasn't drunk, and another one end; 0 for none.</summary>
     /// <param name="seconds">How long it lasts; 0 for as long as its row says.</param>
     public void Change(Player player, uint begins = 0, float seconds = 0, uint ends = 0)
     {
-        var hasEnded = Of(player).Remove((int)ends);
-        if (BuffConfig.GetConfig(begins) is { } row) Begin(player, row, seconds > 0 ? seconds : row.Duration);
-        else if (!hasEnded) return;
         var news = new BuffList();
-        news.buffs.AddRange(Describe(player));
+        if (Of(player).Remove((int)ends)) news.buffs.Add(Describe(player, (int)ends));
+        if (BuffConfig.GetConfig(begins) is { } row)
+        {
+            Begin(player, row, seconds > 0 ? seconds : row.Duration);
+            news.buffs.Add(Describe(player, (int)begins));
+        }
+        if (news.buffs.Count == 0) return;
         player.Send(ServerPushId.SYNC_OWN_BUFFS, news);
         Tell(player);
     }

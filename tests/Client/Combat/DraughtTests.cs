@@ -135,6 +135,22 @@ public sealed class DraughtTests : PlayedTests
         AssertAsBefore();
     }
 
+    /// <summary>Only his client knows of the frost that a blow has left on him.</summary>
+    [Fact]
+    public void What_a_quest_begins_and_ends_leaves_a_frost_at_work()
+    {
+        const uint Frost = 605;
+        Mox.Utils.LuaUtils.CallLuaClient("GiveBuff", Frost);
+        game.OnServer((world, me) => world.Get<Draughts>().Change(me, begins: HasteBuff));
+        game.Play(0.2);
+        Assert.Equal(speed * 1.4f * 0.7f, Me.Speed, 2);
+        game.OnServer((world, me) => world.Get<Draughts>().Change(me, ends: HasteBuff));
+        game.Play(0.2);
+        Assert.Equal(speed * 0.7f, Me.Speed, 2);
+        game.Play(3);
+        AssertAsBefore();
+    }
+
     [Fact]
     public void A_list_prolongs_what_is_known_and_takes_back_only_what_was_shown()
     {

@@ -50,7 +50,7 @@ function M.LosePlace() Stage.Lose() end
 M.NoteBroken = Stage.NoteBroken
 
 -- Called at each log-in, with the draughts that still work on the hero.
-function M.TakeDraughts(buffs) require('Mox/Manager/Draughts').Take(buffs) end
+function M.TakeDraughts(buffs) require('Mox/Manager/Draughts').TakeAll(buffs) end
 
 -- Called for each quest that the hero has handed in, at the log-in and whenever his quests change.
 function M.RememberQuest(quest) require('Mox/Manager/People').Remember(quest) end
@@ -58,10 +58,11 @@ function M.RememberQuest(quest) require('Mox/Manager/People').Remember(quest) en
 -- Called when a blow leaves a buff on the hero.
 function M.GiveBuff(buff) require('Mox/Manager/Draughts').Give(buff) end
 
--- Called when something else than a draught, such as a quest, has begun or ended a buff: with all that work on the hero now.
+-- Called when something else than a draught, such as a quest, has begun or ended a buff.
 function M.ChangeBuffs(buffs)
-  M.TakeDraughts(buffs)
-  require('Mox/Manager/Draughts').Give()
+  local Draughts = require 'Mox/Manager/Draughts'
+  Draughts.Take(buffs)
+  Draughts.Give()
 end
 
 function M.LogOut()

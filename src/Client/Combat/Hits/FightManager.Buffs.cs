@@ -29,7 +29,9 @@ public partial class FightManager
         var (shape, now) = (rows.FirstOrDefault(row => row.TransformId != 0)?.TransformId ?? 0, Data.GetClientSeconds());
         if (shape != 0 && !unit.transformationState) Transform(id, shape);
         if (shape == 0 && unit.transformationState) RestoreTransform(id);
-        RefreshBuffList(id, [.. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })]);
+        // What a blow has left on him, the server doesn't know.
+        var left = unit.Buffs.Values.Where(buff => BuffConfig.GetConfig(buff.Id) is { HurtId: not 0 } && TimeLeft(buff) > 0);
+        RefreshBuffList(id, [.. left, .. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })]);
     }
 
     /// <summary>Adds these buffs or prolongs them, and leaves the unit's other buffs as they are.</summary>

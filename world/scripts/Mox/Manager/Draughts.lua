@@ -73,10 +73,15 @@ function M.Give(...)
   if next(ends) then watch = watch or Routines.Start(function() wearOff(hero) end) end
 end
 
--- At a log-in only the server knows them.
+-- Each of the buffs, of which the server tells, ends at its "value"; 0 for at once.
 function M.Take(buffs)
+  for i = 0, #buffs - 1 do ends[buffs[i].buffId] = buffs[i].value ~= 0 and buffs[i].value or nil end
+end
+
+-- At a log-in only the server knows them.
+function M.TakeAll(buffs)
   ends = {}
-  for i = 0, #buffs - 1 do ends[buffs[i].buffId] = buffs[i].value end
+  M.Take(buffs)
 end
 
 -- When the hero leaves a place, the client itself takes back what the buffs do to him, except for what this script has changed.
