@@ -37,8 +37,14 @@ sealed class Gifts : Feature
     /// <summary>Metres from one gift to the next, so that the signs over them don't cover each other.</summary>
     const float Beside = 3, Behind = 0.9f;
 
+    /// <summary>In the picture a hero hides what lies less than so many metres behind him.</summary>
+    const float Shadow = 1.5f;
+
     /// <summary>The radius that a gift needs on the ground.</summary>
     const float Size = 0.3f;
+
+    /// <summary>So many metres away another hero may stand for whom something is thrown down.</summary>
+    const float Throw = 8;
 
     /// <summary>From so many metres away a player may take a gift. His client lets him do so from a little nearer.</summary>
     static float Reach => GameConfig.MaxPickLootDistance + 2;
@@ -81,12 +87,16 @@ sealed class Gifts : Feature
         }
     }
 
-    /// <summary>Beside the hero and a little before him as the picture shows him, so that neither he nor anybody else hides it.</summary>
+    /// <summary>
+    /// Beside the nearest other hero whom the player can reach with a throw, or else beside himself; and where nobody hides it in the picture.
+    /// </summary>
     Vector2 FreeSpot(Player player)
     {
-        var beside = player.Position + new Vector2(0.9f, -0.4f);
+        var friend = player.Place.Present.Where(other => other != player && Vector2.Distance(other.Position, player.Position) <= Throw)
+            .MinBy(other => Vector2.Distance(other.Position, player.Position));
+        var beside = (friend ?? player).Position + new Vector2(0.9f, -0.4f);
         return Get<ElbowRoom>().Near(player, beside, Size, spot => In(player.Place).All(gift => Math.Abs(gift.X - spot.X) >= Beside || Math.Abs(gift.Z - spot.Y) >= Behind)
-            && player.Place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) >= 2 * Size)) ?? player.Position;
+            && !player.Place.Players.Exists(other => Math.Abs(spot.X - other.Position.X) < 2 * Size && spot.Y - other.Position.Y is > -2 * Size and < Shadow)) ?? player.Position;
     }
 
     public override void AfterReady(Player player)

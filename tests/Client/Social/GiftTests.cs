@@ -71,6 +71,32 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
+    public void Five_planks_of_twenty_land_at_the_friends_feet()
+    {
+        const int Plank = 1703;
+        var mate = Meet();
+        game.OnServer((world, me) =>
+        {
+            Bags.Of(me).Items = "";
+            world.Get<Bags>().Give(me, Goods.Of(Plank, 20));
+            world.Find(Mate)!.Account.X = me.Position.X + 5;
+        });
+        game.Press(Key.I);
+        game.Click("Bag/List/Slot1");
+        game.UntilText("Lay down 20", "Bag/Throw");
+        game.Find("Bag/Part").GetComponent<Slider>()!.Value = 4 / 19f;
+        game.Click("Bag/Throw");
+        game.UntilText("5 × Plank");
+        Assert.Equal(15, Count(Data.LoginUid, Plank));
+        var place = game.Ask((world, _) => world.Find(Mate)!.Position);
+        var gift = Assert.Single(Lying);
+        Assert.InRange(Vector2.Distance(place, new(gift.loot.Position.X, gift.loot.Position.Z)), 0, 2);
+        Send(mate, SCENE_PICK_LOOT, Wish(gift));
+        game.Until("bare ground", () => Lying.Length == 0);
+        Assert.Equal(5, Count(Mate, Plank));
+    }
+
+    [Fact]
     public void A_gift_waits_for_room_in_the_bag_and_outlasts_line_and_server_but_not_its_time()
     {
         var mate = Meet();

@@ -18,6 +18,7 @@ local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
   self.ghost = view:Part('Dragged')
+  self.part = view:Slider('Part', function() self:Refresh(view) end)
   for position, name in ipairs(positions) do
     view:Click('Worn/' .. name, function() self:ChoosePosition(position) end)
     view:Drag('Worn/' .. name, self.ghost, function(held) self:Drop(held, position) end)
@@ -28,8 +29,8 @@ function M:Build(view)
 end
 
 function M:Open()
-  self:Forget()
   self.cells = {}
+  self:Forget()
   Sounds.Say('voice_equip', 60)
 end
 
@@ -48,15 +49,21 @@ end
 
 -- "position" is the empty position that the player wants to fill with the thing; nil if he has just clicked the thing.
 function M:Choose(held, position)
-  local now = Engine.Clock.UnscaledTime
-  if isSame(held, self.chosen) and now - self.chosenAt < Engine.Sight.Moment then return self.main and self.main() end
+  local now = Engine.Sight.Now   -- slow frames count less, so that a double click is one there as well
+  if isSame(held, self.chosen) and now - self.chosenAt <= Engine.Sight.Moment then return self.main and self.main() end
   self:Forget()
   self.chosen, self.toFill, self.chosenAt = held, position, now
   self:Refresh(self.view)
 end
 
 -- "meant" is the text of the main button when the player pressed a button for the chosen thing.
-function M:Forget() self.chosen, self.toFill, self.meant = nil, nil, nil end
+function M:Forget()
+  self.chosen, self.toFill, self.meant = nil, nil, nil
+  self.part.Value = 1
+end
+
+-- How many pieces of a stack the player wants to part with: as the slider says, at least one.
+function M:PartOf(held) return 1 + math.floor(self.part.Value * (held.count - 1) + 0.5) end
 
 -- The best of the pieces. The bag shows them in reverse order, so of equal ones this takes the last, which the player sees first.
 local function best(pieces)
@@ -174,12 +181,13 @@ end
 -- Where players meet, the thing lies there for anybody, also for the player himself, so that he needn't be asked.
 function M:ThrowAway(held)
   local id = held.piece and held.piece.equipId or held.instance ~= 0 and held.instance or held.item
-  local function away() PlayerItemManager.Instance:DeleteItem(id, held.count, Config.Item[held.item].Categry, Items.OwnBag, 0) end
+  local count = self:PartOf(held)
+  local function away() PlayerItemManager.Instance:DeleteItem(id, count, Config.Item[held.item].Categry, Items.OwnBag, 0) end
   if Data.IsAmongPlayers then
     self:Choose()   -- on a slow line, another click would lay down the next stack as well
     return away()
   end
-  local what = (held.count > 1 and held.count .. ' × ' or '') .. Items.Name(held.item)
+  local what = (count > 1 and count .. ' × ' or '') .. Items.Name(held.item)
   MessageBox.Ask(T'Throw away', T('%s will be gone for good.', what), T'Throw away', away)
 end
 
@@ -214,8 +222,13 @@ function M:Describe(view, held)
   end
   offer('Main', main)
   offer('Other', other)
-  view:Show('Throw', held and not held.position)
-  view:Text('Throw', Data.IsAmongPlayers and T'Lay down' or T'Throw away')
+  local isLoose = held and not held.position
+  local isStack = isLoose and held.count > 1
+  view:Show('Throw', isLoose)
+  view:Text('Throw', (Data.IsAmongPlayers and T'Lay down' or T'Throw away') .. (isStack and ' ' .. self:PartOf(held) or ''))
+  view:Show('Change', not isStack)
+  view:Show('Part', isStack)
+  self.part.Steps = isStack and held.count or 0
   view:Click('Throw', function() self:ThrowAway(held) end)
 end
 
