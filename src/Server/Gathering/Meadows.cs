@@ -55,19 +55,27 @@ sealed class Meadows : Feature
     /// <summary>The row of the herb that stands on the spot now; 0 for none.</summary>
     int Herb(Player player, Spot spot) => Baskets.Is(spot) ? Get<Baskets>().Contents(player) : Stands(player.Place, spot) ? spot.Herb : 0;
 
-    /// <summary>The most that the hero can get for a herb, or find in a basket.</summary>
-    Goods Yield(Player player, Spot spot, GatherNpcConfig row) => Yield(player, spot, row, static _ => true);
-
-    Goods Yield(Player player, Spot spot, GatherNpcConfig row, Func<float, bool> succeeds)
+    /// <summary>What the hero gets for a herb in any case, or finds in a basket.</summary>
+    Goods Yield(Player player, Spot spot, GatherNpcConfig row)
     {
         var portions = Baskets.Is(spot) ? Get<Baskets>().Portions(player) : 1;
-        var items = row.GatherItem.Zip(row.GatherItemNumber, (item, count) => new ItemCount((int)item, (int)count * portions));
-        (uint Loot, float Chance)[] slots = [(row.LootSlotId1, row.Probability1), (row.LootSlotId2, row.Probability2), (row.LootSlotId3, row.Probability3)];
-        return Goods.Of([
-            .. items.Where((_, i) => succeeds(row.GatherItemProbability.ElementAtOrDefault(i))),
-            .. slots.Where(slot => succeeds(slot.Chance)).SelectMany(slot => Loots.Yield((int)slot.Loot)),
-        ]);
+        return Goods.Of(Things(row).Where(thing => !IsExtra(thing.Chance)).Select(thing => thing.Item with { Count = thing.Item.Count * portions }));
     }
+
+    /// <summary>What a herb holds besides this time: some of it only comes by chance.</summary>
+    IEnumerable<ItemCount> Extras(GatherNpcConfig row)
+    {
+        (uint Loot, float Chance)[] slots = [(row.LootSlotId1, row.Probability1), (row.LootSlotId2, row.Probability2), (row.LootSlotId3, row.Probability3)];
+        return [
+            .. Things(row).Where(thing => IsExtra(thing.Chance) && World.Random.NextSingle() < thing.Chance).Select(thing => thing.Item),
+            .. slots.Where(slot => !IsExtra(slot.Chance) || World.Random.NextSingle() < slot.Chance).SelectMany(slot => Loots.Yield((int)slot.Loot)),
+        ];
+    }
+
+    static IEnumerable<(ItemCount Item, float Chance)> Things(GatherNpcConfig row) =>
+        row.GatherItem.Zip(row.GatherItemNumber).Select((thing, i) => (new ItemCount((int)thing.First, (int)thing.Second), row.GatherItemProbability.ElementAtOrDefault(i)));
+
+    static bool IsExtra(float chance) => chance is > 0 and < 1;
 
     /// <summary>Cuts the grass within the hero's swing. If his bag is full, everybody still sees him swing, but the grass stays.</summary>
     void Mow(Player player, CutGrassReq swing)
@@ -103,9 +111,8 @@ sealed class Meadows : Feature
         var row = spot == null ? null : GatherNpcConfig.GetConfig((uint)Herb(player, spot));
         Require(spot != null && row != null, GATHER_RES_NOT_EXISTS);
         Require(Vector2.Distance(player.Position, spot.At) <= row.EffectRadius + Leeway, GATHER_DISTANCE_ERROR);
-        // The bag needs room for all that there may be, so that nobody can draw anew after a refusal.
-        Get<Bags>().Check(player, Goods.None, Yield(player, spot, row));
-        var reward = Yield(player, spot, row, chance => chance == 0 || World.Random.NextSingle() < chance);
+        Require(row.RequireBuffId == 0 || Draughts.Works(player, row.RequireBuffId), GATHER_CONDITION_ERROR);
+        var reward = Yield(player, spot, row);
 
         Get<Bags>().Give(player, reward);
         Get<Draughts>().Change(player, begins: row.PickAddBuffId);
@@ -115,6 +122,8 @@ sealed class Meadows : Feature
         foreach (var witness in player.Place.Witnesses.Where(witness => !isGift || witness.Raid.IsNeighborHome == player.Raid.IsNeighborHome))
             witness.Send(ClientRequestId.SCENE_PICK_HERB, id);
         Gathering.ShowGain(player, reward);
+        // It falls beside the herb, so that a full bag neither costs the hero the herb nor lets him draw anew.
+        Get<Loots>().Drop(player, Extras(row), spot.At);
         Announce(new ResourceGathered(player, (int)row.Id, reward.Items));
     }
 }

@@ -64,10 +64,10 @@ sealed class Workbenches : Feature
     {
         var made = bench[Bench.Product];
         Require(made.Item == wish.Item && wish.Count > 0 && made.Count >= wish.Count, ITEM_NOT_ENOUGH);
-        var byproducts = Goods.Of(bench.Byproducts);
-        Get<Bags>().Give(player, Goods.Of(wish.Item, wish.Count) + byproducts);
+        Get<Bags>().Give(player, Goods.Of(wish.Item, wish.Count));
+        // They fall to the ground, so that a full bag doesn't keep the product back.
+        Get<Loots>().Drop(player, bench.Byproducts, player.Position);
         bench.Take(wish.Count);
-        if (!byproducts.IsNothing) Gathering.ShowGain(player, byproducts);
         Announce(new ItemMade(player, wish.Item, wish.Count));
     }
 

@@ -170,9 +170,9 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
-    public void What_the_work_yields_besides_comes_with_the_product()
+    public void What_the_work_yields_besides_comes_with_the_product_or_waits_for_room()
     {
-        const int Fibre = 1702;
+        const int Fibre = 1702, Stone = 1002;
         var (formula, before) = (server::Jq.ConfigGen.FurnitureFormulaConfig.GetConfig(4101)!, InBag(Fibre));
         var usual = formula.Prob2;
         formula.Prob2 = 100;
@@ -182,9 +182,16 @@ public sealed class FurnitureTests : PlayedTests
             Fill(bench, Wood, 6, 1);
             game.Restart(3600);
             game.WalkIn();
+            game.OnServer((world, me) =>
+            {
+                while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 100))) world.Get<Bags>().Give(me, Goods.Of(Stone, 100));
+            });
+            var planks = InBag(Plank);
             Fill(Furnishing.GetFurnitureByItemId(Workbench)!, Plank, 3, 6);
-            Assert.Equal(before + 3, InBag(Fibre));
-            game.UntilText("Fibre");
+            Assert.Equal((planks + 3, before), (InBag(Plank), InBag(Fibre)));
+            game.UntilText("Your bag is full");
+            game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 100)));
+            game.Until("the fibre", () => InBag(Fibre) == before + 3);
         }
         finally
         {

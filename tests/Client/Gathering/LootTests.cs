@@ -84,10 +84,12 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void All_that_an_enemy_can_drop_has_a_model_or_comes_by_itself()
+    public void All_that_can_fall_to_the_ground_has_a_model_or_comes_by_itself()
     {
-        var dropped = game.Ask((_, _) => Enumerable.Range(0, Jq.ConfigGen.EnemyConfig.count)
-            .SelectMany(row => Loots.Yield((int)Jq.ConfigGen.ConfigLoader.GetEnemyConfigByIndex(row).Id)).Select(entry => entry.Item).Distinct().ToArray());
+        var loots = EnemyConfig.All.Select(row => row.Id).Concat(GatherNpcConfig.All.SelectMany(row => new[] { row.LootSlotId1, row.LootSlotId2, row.LootSlotId3 })).ToArray();
+        var dropped = game.Ask((_, _) => loots.SelectMany(loot => Loots.Yield((int)loot)).Select(entry => entry.Item).ToArray())
+            .Concat(GatherNpcConfig.All.SelectMany(row => row.GatherItem.Where((_, i) => row.GatherItemProbability.ElementAtOrDefault(i) is > 0 and < 1)).Select(item => (int)item))
+            .Concat(FurnitureFormulaConfig.All.SelectMany(row => new[] { (int)row.ProductId2, (int)row.ProductId3 }).Where(item => item != 0)).Distinct().ToArray();
         var unseen = Array.FindAll(dropped, item => Jq.ConfigGen.RuneConfig.GetConfig((uint)item) == null);
         Assert.NotEmpty(unseen);
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, unseen.Select(item => new ItemCount(item, 1)), new(3, -14)));
@@ -306,6 +308,36 @@ public sealed class LootTests : PlayedTests
         game.Until("the herb", () => Count(Moonwort) == 1);
     }
 
+    [Fact]
+    public void Only_who_has_drunk_a_shade_draught_picks_the_snowbell()
+    {
+        const int Pass = 23000171, ShadeDraught = 1602, MoonRoot = 1603;
+        const uint Haste = 602;
+        game.OnServer((world, me) =>
+        {
+            me.Hero.level = 5;
+            world.Get<Bags>().Give(me, Goods.Parse("1951,1;1602,1"));
+        });
+        game.TravelTo(Pass);
+        game.Pacify();
+        var flower = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().Single(herb => herb.cfg!.RequireBuffId != 0);
+        game.Click("MessageBox/Yes");
+        game.StandAt(flower.LocalPosition + Vector3.UnitX);
+        game.Until("its ring", () => GatherMgr.Instance.CurrentNPCId == flower.Pid);
+        game.Play(0.6);
+        game.Press(Key.E);
+        game.UntilText("Only while this works on you: Shade draught");
+        Driver.Data.SendData(new IntInfo { value = (int)flower.Pid }, ClientRequestId.SCENE_PICK_HERB);
+        game.UntilFault("Error Code: 17");
+        Assert.Equal(0, Count(Moonwort));
+
+        Mox.Game.PlayerItemManager.Instance.UseSupplyItem(ShadeDraught, Driver.Data.myProfile!.mainHeroId, 0, 0);
+        game.Play(1.5);
+        game.Press(Key.E);
+        game.Until("all that it holds", () => Count(Moonwort) == 2 && Count(MoonRoot) == 1);
+        Assert.True(Driver.Hero.CheckHasBuffTime(Haste));
+    }
+
     /// <summary>What his client says while it is laying a new line reaches the server before the place has loaded again.</summary>
     [Fact]
     public void A_line_that_is_cut_while_he_picks_ends_in_no_refusal()
@@ -327,9 +359,10 @@ public sealed class LootTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(1, 1)]
-    [InlineData(0.00001f, 0)]
-    public void A_herb_yields_its_second_thing_as_often_as_its_row_says(float chance, int fibres)
+    [InlineData(0.99999f, 1, false)]
+    [InlineData(0.99999f, 0, true)]
+    [InlineData(0.00001f, 0, false)]
+    public void A_herb_yields_its_second_thing_as_often_as_its_row_says_and_it_waits_for_room(float chance, int fibres, bool isFull)
     {
         const int Fibre = 1702;
         var chances = server::Jq.ConfigGen.GatherNpcConfig.GetConfig(801)!.GatherItemProbability;
@@ -342,10 +375,17 @@ public sealed class LootTests : PlayedTests
             game.Pacify();
             var herb = GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().First();
             game.StandAt(herb.LocalPosition + Vector3.UnitX);
-            var before = Count(Fibre);
+            if (isFull)
+            {
+                game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Fibre, world.Get<Bags>().Count(me, Fibre))));
+                FillBag();
+                game.OnServer((world, me) => world.Get<Bags>().Trade(me, Goods.Of(Stone, 100), Goods.Of(Moonwort)));
+            }
+            var (before, roots) = (Count(Fibre), Count(Moonwort));
             herb.OnHit();
-            game.Until("the herb", () => Count(Moonwort) == 1);
-            Assert.Equal(before + fibres, Count(Fibre));
+            game.Until("the herb", () => Count(Moonwort) == roots + 1);
+            game.Play(5);
+            Assert.Equal((before + fibres, isFull ? 1 : 0), (Count(Fibre), Lying.Length));
         }
         finally
         {

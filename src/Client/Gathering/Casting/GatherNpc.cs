@@ -20,7 +20,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     public override void OnHit()
     {
-        if (cfg == null || Data.myPlayerUnit is not { } me || (cfg.RequireBuffId != 0 && !me.CheckHasBuffTime(cfg.RequireBuffId))) return;
+        if (cfg == null || Data.myPlayerUnit is not { } me || LackOf(me) != null) return;
         if (cfg.SingTime > 0) StartSing();
         else if (!NpcHelper.CheckCanTouch()) return;
         Meant.Choose(Pid);
@@ -82,7 +82,11 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         return AnimationControl.GetAnimationTime(action);
     }
 
+    /// <summary>Some things only let themselves be gathered while a certain buff works on the hero.</summary>
+    Refusal? LackOf(PlayerUnit hero) => cfg is not { RequireBuffId: not 0 and var needed } || hero.CheckHasBuffTime(needed) ? null
+        : new(() => GuiUtils.ShowNotice("3800019", Language.LanguageString.GetLang(ItemConfig.All.First(item => item.LinkId == needed).Name!)));
+
     internal override bool IsOfUse => !isGathered;
     internal override Refusal? Objection(PlayerUnit hero) => base.Objection(hero)
-        ?? (isGathered ? Refusal.Plain : !Herbs.Instance.Fits(this) ? Refusal.BagIsFull : NpcHelper.ObjectionToWork(this, hero));
+        ?? (isGathered ? Refusal.Plain : LackOf(hero)) ?? (!Herbs.Instance.Fits(this) ? Refusal.BagIsFull : NpcHelper.ObjectionToWork(this, hero));
 }
