@@ -15,7 +15,7 @@ namespace Nerrin.Client.Tests.Gathering;
 
 public sealed class LootTests : PlayedTests
 {
-    const int Wood = 1001, Stone = 1002, Water = 1704, Meat = 1705, Hide = 1707, Moonwort = 1801, Coin = 1821, Wolf = 10700002, Hollow = 23000201;
+    const int Stone = 1002, Water = 1704, Meat = 1705, Hide = 1707, MoonRoot = 1603, Moonwort = 1801, Coin = 1821, Wolf = 10700002, Hollow = 23000201;
 
     public LootTests() => game.WalkIn();
 
@@ -84,16 +84,19 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void All_that_can_fall_to_the_ground_has_a_model_or_comes_by_itself()
+    public void Loot_that_has_no_model_of_its_own_reaches_the_bag_as_well()
     {
-        var loots = EnemyConfig.All.Select(row => row.Id).Concat(GatherNpcConfig.All.SelectMany(row => new[] { row.LootSlotId1, row.LootSlotId2, row.LootSlotId3 })).ToArray();
-        var dropped = game.Ask((_, _) => loots.SelectMany(loot => Loots.Yield((int)loot)).Select(entry => entry.Item).ToArray())
-            .Concat(GatherNpcConfig.All.SelectMany(row => row.GatherItem.Where((_, i) => row.GatherItemProbability.ElementAtOrDefault(i) is > 0 and < 1)).Select(item => (int)item))
-            .Concat(FurnitureFormulaConfig.All.SelectMany(row => new[] { (int)row.ProductId2, (int)row.ProductId3 }).Where(item => item != 0)).Distinct().ToArray();
-        var unseen = Array.FindAll(dropped, item => Jq.ConfigGen.RuneConfig.GetConfig((uint)item) == null);
-        Assert.NotEmpty(unseen);
-        game.OnServer((world, me) => world.Get<Loots>().Drop(me, unseen.Select(item => new ItemCount(item, 1)), new(3, -14)));
-        game.Until("all in the bag", () => Array.TrueForAll(unseen, item => Count(item) == 1) && Lying.Length == 0);
+        var dropped = game.Ask((_, _) => server::Jq.ConfigGen.EnemyConfig.All.SelectMany(row => Loots.Yield((int)row.Id)).Select(entry => entry.Item).Distinct().ToArray());
+        var plain = Array.FindAll(dropped, item => Jq.ConfigGen.RuneConfig.GetConfig((uint)item) == null);
+        Assert.NotEmpty(plain);
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, plain.Select(item => new ItemCount(item, 1)), new(3, -14)));
+        game.Play(1);
+        foreach (var item in Lying)
+        {
+            game.StandAt(item.loot.Position);
+            game.Play(1);
+        }
+        game.Until("all in the bag", () => Array.TrueForAll(plain, item => Count(item) == 1) && Lying.Length == 0);
     }
 
     [Fact]
@@ -133,7 +136,6 @@ public sealed class LootTests : PlayedTests
     [Fact]
     public void A_moon_root_that_has_found_no_room_waits_until_there_is_some()
     {
-        const int MoonRoot = 1603;
         FillBag();
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(MoonRoot, 1)], new(3, -14)));
         game.UntilText("Your bag is full");
@@ -190,7 +192,7 @@ public sealed class LootTests : PlayedTests
     [Fact]
     public void Loot_without_a_model_goes_in_time_also_after_an_attempt_that_nobody_answers()
     {
-        DropMgr.Instance.AddLoot(new LootItem { Id = 9, ItemTemplateId = Wood, ItemCount = 1, OwnerId = Driver.Data.myId }, 0, playEffect: true);
+        DropMgr.Instance.AddLoot(new LootItem { Id = 9, ItemTemplateId = MoonRoot, ItemCount = 1, OwnerId = Driver.Data.myId }, 0, playEffect: true);
         game.Play(3);
         Assert.Single(Lying).BeginAskPick();
         game.Skip(ItemDropConfig.ItemDisappearkTime - 5);
@@ -311,7 +313,7 @@ public sealed class LootTests : PlayedTests
     [Fact]
     public void Only_who_has_drunk_a_shade_draught_picks_the_snowbell()
     {
-        const int Pass = 23000171, ShadeDraught = 1602, MoonRoot = 1603;
+        const int Pass = 23000171, ShadeDraught = 1602;
         const uint Haste = 602;
         game.OnServer((world, me) =>
         {

@@ -27,7 +27,9 @@ public sealed partial class DropMgr : Singleton<DropMgr>
         var template = loot.ItemTemplateId;
         if (droppedMap.ContainsKey(loot.Id) || (ItemConfig.GetConfig(template) == null && LingConfig.GetConfig(template) == null)) return;
         var isForAnybody = loot.OwnerId == 0;
-        var item = Create(template, $"{ItemConfig.GetConfig(template)?.Name ?? LingConfig.GetConfig(template)?.Name}{loot.Id}", isForAnybody ? Bundle : null);
+        // An item that doesn't come by itself has to be seen.
+        var isToFetch = isForAnybody || ItemConfig.GetConfig(template) is { SubType: 0 };
+        var item = Create(template, $"{ItemConfig.GetConfig(template)?.Name ?? LingConfig.GetConfig(template)?.Name}{loot.Id}", isToFetch ? Bundle : null);
         // What anybody may take lies where the server says, since all see it in the same place.
         if (!isForAnybody) loot.Position = FreePlaceAround(loot.Position);
         item.Init(loot, pid, playEffect, SpareModel(item));

@@ -62,7 +62,7 @@ public partial class DroppedItem : Component
         // What anybody may take waits until somebody asks for it, or it would come back to who has thrown it away.
         if (IsPublic && !isClient) SetPickComponent(0, loot.Position, false);
         else if (RuneConfig.GetConfig(TemplateId) is { } rune) SetPickComponent(rune.PickUseRange, loot.Position, rune.PickupNow);
-        else if (isClient) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
+        else if (isClient || isRune) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
         PlayDrop(start, loot.Position, playEffect);
         LODMgr.Instance.AddLootData(this);
     }
