@@ -10,7 +10,7 @@ local HeroMgr = Mox.Manager.HeroMgr
 local Learn, Make, Forget = 1, 2, 3    -- the server's numbers for these actions
 local Equipment = 2                    -- the category of what the hero wears and works with
 local Need = '1000168'                 -- the text "You need: …"
-local HatLesson, OpenRecipes = 12800012, 5101
+local lessons = { [12800012] = 5101, [12800014] = 5121 }   -- those that ask the player to open the recipes, and their steps for that
 local lists = { 'BluePrintList', 'BPWeaponList', 'BPEquipList', 'BPBuildingList' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -123,7 +123,7 @@ end
 
 -- Opened with a recipe, the window shows that one.
 function M:Open(recipe)
-  Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(HatLesson, OpenRecipes)
+  for lesson, step in pairs(lessons) do Mox.Tutorial.TutorialSystem.Instance:OnTutorialTrigger(lesson, step) end
   local wanted = recipe and Config.Blueprint[recipe].ProductId or Goal.ToMake()
   if wanted ~= 0 then self.view:ChooseTab('Tabs', 1) end
   self:Preselect(wanted)
