@@ -108,6 +108,8 @@ public sealed partial class GardenTests
         game.TalkTo(5101);
         game.UntilText("I sat down");
         game.ReadOn();
+        game.Click("Dialog/Option2");
+        game.ReadOn();
 
         Enter("Pad");
         game.UntilText("The Walled Garden: explored");
@@ -514,6 +516,27 @@ public sealed partial class GardenTests
         game.UntilText("5 gold", "Speech");
         game.UntilText("Hears badly", "Speech");
         game.Until("end", () => Scenes.Find("UnitPlate/Speech") == null);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_counted_the_gardeners_hares_is_told_whether_he_is_right(bool isRight)
+    {
+        Skip();
+        Put(0, 22);
+        Enter("Hares");
+        game.UntilText("Count the hares");
+        var hares = game.Find("Hares").Transform;
+        var others = hares.ChildCount;
+        game.Until("hares", () => hares.ChildCount > others);
+        var number = hares.ChildCount - others;
+        Assert.InRange(number, 4, 6);
+        game.Find("Dialog/Option1");
+        if (isRight) game.Click($"Dialog/Option{number - 3}");
+        else game.Press(Key.Escape);
+        game.UntilText((isRight ? "Well counted! " : "") + $"There were {number}", seconds: 3);
+        Assert.Equal((0u, isRight), (Data.currentMiniGameId, Data.IsMiniGamePassed));
     }
 
     [Fact]

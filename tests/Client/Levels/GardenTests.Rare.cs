@@ -88,6 +88,8 @@ public sealed partial class GardenTests
         Make<DialogEvent>(e => (e.dialogId, e.jobId) = (15101, 1)).OnTrigger(1, true);
         game.UntilText("I sat down");
         game.ReadOn();
+        game.Click("Dialog/Option2");
+        game.ReadOn();
         TriggerManager.Instance.ShowDialog(15102);
         game.UntilText("Take it, take it");
         game.ReadOn();

@@ -1,7 +1,10 @@
--- Shows the player the stick until he walks, or until another such event ends that.
+-- Shows the player the stick until he has walked, or until another such event ends that.
+local Step = 0.5   -- metres
+
 return Event.Define(function(data)
   Event.guidesWalk = data.isShow
-  while Event.guidesWalk and Event.Hero() and Event.Hero().Stands do
+  local from = Event.Hero().LocalPosition
+  while Event.guidesWalk and Event.Hero() and Engine.Vector3.Distance(Event.Hero().LocalPosition, from) < Step do
     Event.LightUp('Joystick/Base')
     Event.Wait(1.6)
   end

@@ -1,0 +1,45 @@
+-- A game of counting. The hero takes his place, some creatures run past, and the player is asked how many there were. The event's children are the
+-- creature, and the points between which it runs. The answers of the dialogue call OpenMiniGame with their number.
+local Notes, Say = require 'Mox/GUI/Message/DisplayMessageMgr', require('Mox/GUI/Engine/View').Say
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Vector3, Clock, GameConfig = Engine.Vector3, Engine.Clock, Jq.ConfigGen.GameConfig
+local Question, Opening, Speed, Running = 15105, 0.5, 7, 99
+
+-- The creatures come one by one, at times that can't be foreseen, and never two at once.
+local function letPass(event, number)
+  local pattern, from, to = event.transform:GetChild(0).gameObject, event.transform:GetChild(1).Position, event.transform:GetChild(2).Position
+  local runners, way, began = {}, Vector3.Distance(from, to), Clock.Time
+  for i = 1, number do runners[i] = { go = pattern:Clone(event.transform), starts = GameConfig.HuzhongwuAskTime * (i + 0.7 * math.random()) / number } end
+  Event.HoldHero(function()
+    local isOver = true
+    for _, runner in ipairs(runners) do
+      local share = (Clock.Time - began - runner.starts) * Speed / way
+      runner.go:SetActive(share > 0 and share < 1)
+      runner.go.transform.Position = Vector3.Lerp(from, to, math.max(0, math.min(1, share)))
+      isOver = isOver and share >= 1
+    end
+    return not isOver
+  end)
+  for _, runner in ipairs(runners) do runner.go:Destroy() end
+end
+
+return Event.Define(function(data, tool, event)
+  local seat, number = Event.Place(data.PlayerPositions[1]), math.random(GameConfig.HuzhongwuMonsterMin, GameConfig.HuzhongwuMonsterMax)
+  -- Nothing opens by itself while this is set.
+  Data.currentMiniGameId, Data.IsMiniGamePassed = Running, false
+  tool:CastSkillAndTeleport(seat.Position, 0)
+  Notes.ShowMessage(Ids.Message.HuzhongwuCount)
+  Event.Wait(GameConfig.HuzhongwuWaitTime)
+  letPass(event, number)
+
+  -- Who leaves the question, or thinks for too long, is told the number as well.
+  Mox.Utils.GuiUtils.ShowDialog(Question)
+  Event.Wait(Opening)
+  local latest = Clock.Time + GameConfig.HuzhongwuAnswerTime
+  while PanelMgr.IsOpen(Mox.GUI.PanelId.DIALOG) and Clock.Time < latest do coroutine.yield() end
+  if Clock.Time >= latest then Messages.SendMessage(Events.DIALOG_HIDE) end
+  Data.IsMiniGamePassed = Data.currentMiniGameId == number
+  Data.currentMiniGameId = 0
+  local truth = Say(Config.Message[Ids.Message.HuzhongwuCountAnswear].Content, number)
+  Notes.ShowMessageContent(Data.IsMiniGamePassed and T'Well counted!' .. ' ' .. truth or truth)
+end)
