@@ -73,7 +73,7 @@ sealed class Pets : Feature
         else if (player.Note<Trail>().HasStray) party.Add(Unit(player, Stray(player)));
     }
 
-    static UserPet Stray(Player master) => new() { uid = master.Uid, petId = Puppy, state = Following };
+    static UserPet Stray(Player master) => new() { uid = master.Uid, petId = Puppy, state = Following, hp = (int)(EnemyConfig.GetConfig(Puppy)?.Hp ?? 0) };
 
     /// <summary>To be called for each report of a host's client, which says whether a stray is with him: his guests see it, too.</summary>
     public void NoteStray(Player master, bool isThere)
