@@ -3,7 +3,8 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.AI;
 
 /// <summary>
-/// An enemy attacks the own hero, or a guest of his, when it sees him, or whoever hits it. It keeps its target until the target dies, sleeps or showers.
+/// An enemy attacks the own hero when it sees him, and also a guest who fights, or whoever hits it. It keeps its target until the target dies, sleeps or
+/// showers.
 /// </summary>
 public sealed partial class EnemyAI : PatrolAI
 {
@@ -40,12 +41,12 @@ public sealed partial class EnemyAI : PatrolAI
         return true;
     }
 
-    /// <summary>The nearest hero whom the enemy notices so near: the own one, or a guest at his home.</summary>
+    /// <summary>The nearest hero whom the enemy notices so near: the own one, or a guest at his home. Guests are left alone until they strike.</summary>
     BaseUnit? NearestHero(float radius)
     {
         BaseUnit? nearest = null;
         foreach (var unit in Data.playerUnits.GetUnits())
-            if (unit is PlayerUnit { ClientData.Type: EntityType.Player } hero && IsValidTarget(hero)
+            if (unit is PlayerUnit { ClientData.Type: EntityType.Player } hero && IsValidTarget(hero) && (hero.State.IsMe || hero.StateMachine.HasState(Row.FightS))
                 && (nearest == null || DistanceTo(hero.LocalPosition) < DistanceTo(nearest.LocalPosition)) && Notices(hero, radius)) nearest = hero;
         return nearest;
     }

@@ -86,13 +86,16 @@ public sealed class HostTests : SocialGame
 
     /// <summary>The host's client plays the prowlers; the server says what their blows do to a guest.</summary>
     [Fact]
-    public void A_prowler_turns_to_the_guest_who_is_nearer_and_can_kill_him()
+    public void A_prowler_turns_to_a_guest_who_strikes_it_and_can_kill_him()
     {
         var guest = Visit();
         game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (-1, -12));
         Step(guest, -1, -12.2f);
         game.Play(9);
         var foe = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, new(-1, -15)).Id);
+        game.Play(5);
+        Assert.Equal(Guest!.ClientData.MaxHp, Guest.ClientData.Hp);
+        Strike(guest, foe);
         game.Until("the first wound", () => Guest!.ClientData.Hp < Guest.ClientData.MaxHp, 30);
         Assert.Equal(game.Ask((world, _) => world.Find(Friend)!.Hero.hp), (int)Guest!.ClientData.Hp);
         game.OnServer((world, _) => Fights.Of(world.Find(Friend)!).Hp = 1);
