@@ -38,6 +38,7 @@ static class Features
         new Casts(),
         new Deaths(),
         new Draughts(),
+        new Duels(),
         new ElbowRoom(),
         new Creatures(),
         new Ambushes(),

@@ -2,11 +2,6 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-sealed class DuelRecord
-{
-    public int Won { get; set; }
-}
-
 /// <summary>All accounts by level, by strength, and by the heroes and the rivals in the ring whom they have beaten.</summary>
 sealed class Rankings : Feature
 {
@@ -15,18 +10,7 @@ sealed class Rankings : Feature
     /// <summary>The values to rank by. The type in a request counts from 1.</summary>
     static readonly Func<Card, int>[] Measures = [card => card.Level, card => card.Strength, card => card.Won];
 
-    public override void Start()
-    {
-        On<IntInfo>(ClientRequestId.LOCAL_RANKING, Answer);
-        Listen<HeroDied>(death =>
-        {
-            if (death.Killer != death.Player.Uid && World.FindAccount(death.Killer) is { } winner) winner.Saved<DuelRecord>().Won++;
-        });
-        Listen<EnemyKilled>(kill =>
-        {
-            if (kill.Killer.Raid.Id == RaidConfig.Ladder) kill.Killer.Account.Saved<DuelRecord>().Won++;
-        });
-    }
+    public override void Start() => On<IntInfo>(ClientRequestId.LOCAL_RANKING, Answer);
 
     public override void FillCard(Account account, Card card) => (card.Strength, card.Won) = (Strength(account.Hero), account.Saved<DuelRecord>().Won);
 

@@ -25,7 +25,7 @@ public partial class BaseUnit
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
         if (isOverlap) State.CostModifiedValue += buff.CostModify;
         if (buffId == BuffConfig.GuanningFlagBuff && Mox.GUI.GuiMgr.Instance.displayMgr is { } display)
-            LuaUtils.CallLuaFunction("ShowMessageContent", display, "你获得了[2CFF73]武魂旗[-]");
+            LuaUtils.CallLuaFunction("ShowMessageContent", display, Language.LanguageString.Phrase("你获得了[2CFF73]武魂旗[-]"));
         if (!MovesCamera(buff)) return;
         Data.resetTransformResetCamera = true;
         Data.cameraManager?.CameraZoom(
