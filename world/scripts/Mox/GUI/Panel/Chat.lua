@@ -7,10 +7,12 @@ local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
 local Twice = 0.8    -- who sends the same line again so soon, in seconds, has only pressed twice: it is still on its way
+local Small, Page = { width = 520, lines = 370 }, { width = 710, lines = 940 }   -- how wide the window is, and how high the list of lines
 local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
 local Window = require 'Mox/GUI/Engine/Window'
 local M = Window.Define()
+M.fillsPage, M.size = false, Small
 
 -- What the player has typed and not sent is kept, even when the game ends. Each player finds only his own words.
 local function unsent() return 'unsent' .. tostring(Data.myId) end
@@ -23,6 +25,7 @@ function M:Build(view)
   self.field.onChange = function()
     if self.isOpen then Engine.Prefs.SetString(unsent(), self.field.Value) end
   end
+  view:Click('Window/Page', function() self:FillPage(not self.fillsPage) end)
   view:Click('Send', function() self:Send() end)
   view:Grid('Faces', Faces, function(face, number) face:Sprite('Sign', ('%03d'):format(number)) end, function(number) self:Write('#' .. number) end)
   view:Click('Here', function() self:Write(Links.Here()) end)
@@ -47,6 +50,26 @@ function M:Open(tab)
   self.view:ChooseTab('Tabs', tab or news or isInClan() and self.channel.type + 1 or 1)
   self:Turn(self.view, self.channel)
   if words then self:Write(words) end
+end
+
+-- For a player who only chats, beside other work: the game's window turns upright and is all chat, and the figures behind it stand still.
+function M:FillPage(on)
+  if on == self.fillsPage then return end
+  self.fillsPage = on
+  self.view:Color('Page/Sign', on and 'accent' or 'dim')
+  Data:ChangeSimpleChatState(on)
+  if on then Data.gameViewManager:ChangeOrientationForSimpleChat() else Data.gameViewManager:ResetOrientationFromSimpleChat() end
+end
+
+function M:Update()
+  -- Who is attacked has to see it.
+  if self.fillsPage and Mox.Engine.FightManager.IsInFight then self:FillPage(false) end
+  -- A full screen can't be turned.
+  local size = self.fillsPage and Engine.Screen.Height > Engine.Screen.Width and Page or Small
+  if size == self.size then return end
+  self.size = size
+  self.view:Component('Window', Engine.Widget).Width = size.width
+  self.view:Component('Window/Lines', Engine.Widget).Height = size.lines
 end
 
 function M:Write(words)
@@ -104,6 +127,7 @@ end
 -- Lines and field are emptied, since another player may log in before the window opens again. If something else has closed it, as the hero's death
 -- does, the player finds his words there when he opens it again.
 function M:Closed()
+  self:FillPage(false)
   self.lines:Show({})
   self.field.Value, self.sent = '', nil
   Messages.SendMessage(Events.BC_MESSAGE_CLOSE_CHAT_MAIN)
