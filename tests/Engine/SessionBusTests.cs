@@ -16,9 +16,10 @@ public sealed class SessionBusTests
     static byte[] Answer(byte kind, byte call) => [(byte)'l', kind, 1, 1, 0, 0, 0, 0, 9, 0, 0, 0, 8, 0, 0, 0, 5, 1, (byte)'u', 0, call, 0, 0, 0];
 
     [Theory]
-    [InlineData(2, true)]
-    [InlineData(3, false)]
-    public async Task A_text_reaches_the_desktop_as_it_is(byte kind, bool isShown)
+    [InlineData(2, true, "Notify")]
+    [InlineData(3, false, "Notify")]
+    [InlineData(2, true, "Inhibit")]
+    public async Task A_text_reaches_the_desktop_as_it_is(byte kind, bool isShown, string call)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no such bus");
         const string Text = "$(rm -rf ~) '; \"Muertos\" – ¡ya vienen!";
@@ -29,12 +30,12 @@ public sealed class SessionBusTests
         try
         {
             Environment.SetEnvironmentVariable(Variable, $"tcp:host=nowhere;unix:path={Uri.EscapeDataString(file)},guid=1");
-            var answer = SessionBus.Notify("Nerrin", Text);
+            var answer = call == "Notify" ? SessionBus.Notify("Nerrin", Text) : SessionBus.KeepScreenOn("Nerrin", Text, TimeSpan.FromSeconds(0.1));
             using var caller = await bus.AcceptAsync(TestContext.Current.CancellationToken);
             byte[] said = [];
             await Until("BEGIN\r\n");
             await caller.SendAsync("DATA\r\nOK 1\r\n"u8.ToArray());
-            await Until("Notify");
+            await Until(call);
             await caller.SendAsync((byte[])[.. Answer(2, 1), .. Answer(4, 0), .. Answer(kind, 2)]);
             Assert.Equal(isShown, await answer);
             await Until(Text + "\0");

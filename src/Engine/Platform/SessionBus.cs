@@ -8,17 +8,28 @@ using System.Threading.Tasks;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// Asks the desktop of a Linux system to show a message. Its programs talk over a socket, the session bus, in a binary language of their own ("D-Bus");
-/// this speaks just enough of it for one call.
+/// Asks the desktop of a Linux system to show a message, or to leave the screen on. Its programs talk over a socket, the session bus, in a binary language of their own ("D-Bus");
+/// this speaks just enough of it for one call at a time.
 /// </summary>
 static class SessionBus
 {
     const byte Call = 1, Failure = 3;
     const int Seconds = 10, HeadBytes = 16;
-    const string Bus = "org.freedesktop.DBus", Notifications = "org.freedesktop.Notifications";
+    const string Bus = "org.freedesktop.DBus", Notifications = "org.freedesktop.Notifications", ScreenSaver = "org.freedesktop.ScreenSaver";
 
     /// <summary>False when there is no bus, or nobody on it who shows messages.</summary>
-    public static async Task<bool> Notify(string from, string text)
+    public static Task<bool> Notify(string from, string text)
+    {
+        var said = new Words().Text(from).Number(0).Text("").Text(text).Text("").Number(0).Number(0).Align(8).Number(uint.MaxValue);
+        return Ask(Message(2, "/org/freedesktop/Notifications", Notifications, "Notify", "susssasa{sv}i", said), TimeSpan.Zero);
+    }
+
+    /// <summary>Keeps the screen from going dark for a while. False when there is no bus, or nobody on it who can do that.</summary>
+    public static Task<bool> KeepScreenOn(string from, string why, TimeSpan time) =>
+        Ask(Message(2, "/org/freedesktop/ScreenSaver", ScreenSaver, "Inhibit", "ss", new Words().Text(from).Text(why)), time);
+
+    /// <param name="stay">How long the connection stays open afterwards, since what was asked for ends with it.</param>
+    static async Task<bool> Ask(byte[] call, TimeSpan stay)
     {
         if (Address is not { } address) return false;
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(Seconds));
@@ -31,9 +42,10 @@ static class SessionBus
             if (!(await ReadLine(stream, limit.Token)).StartsWith(expected, StringComparison.Ordinal)) return false;
 
         await stream.WriteAsync(Message(1, "/org/freedesktop/DBus", Bus, "Hello", "", new Words()), limit.Token);
-        var said = new Words().Text(from).Number(0).Text("").Text(text).Text("").Number(0).Number(0).Align(8).Number(uint.MaxValue);
-        await stream.WriteAsync(Message(2, "/org/freedesktop/Notifications", Notifications, "Notify", "susssasa{sv}i", said), limit.Token);
-        return await Answer(stream, limit.Token) && await Answer(stream, limit.Token);
+        await stream.WriteAsync(call, limit.Token);
+        if (!await Answer(stream, limit.Token) || !await Answer(stream, limit.Token)) return false;
+        await Task.Delay(stay, CancellationToken.None);
+        return true;
     }
 
     /// <summary>The bus's socket. The path of one that is no file begins with a zero.</summary>

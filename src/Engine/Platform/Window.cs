@@ -137,7 +137,7 @@ public static partial class Window
     {
         if (lastSignOfLife != 0 && Stopwatch.GetElapsedTime(lastSignOfLife).TotalSeconds < BetweenSignsOfLife) return;
         lastSignOfLife = Stopwatch.GetTimestamp();
-        Display.StayAwake();
+        Display.StayAwake(TimeSpan.FromSeconds(BetweenSignsOfLife * 1.2));
     }
 
     static void FollowState()
