@@ -51,6 +51,18 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void Who_only_chats_sees_the_game_again_when_somebody_strikes()
+    {
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        game.Click("ChatWindow/Page");
+        game.Until("a page of chat", () => Data.InSimpleChatMode);
+        Mox.Engine.FightManager.NoteBlow();
+        game.Until("the game", () => !Data.InSimpleChatMode);
+        game.Find("ChatWindow/Field");
+    }
+
+    [Fact]
     public void A_click_on_a_line_leaves_him_typing_and_one_into_the_world_does_not()
     {
         Say(Other(50), "hello there");

@@ -25,7 +25,10 @@ function M:Build(view)
   self.field.onChange = function()
     if self.isOpen then Engine.Prefs.SetString(unsent(), self.field.Value) end
   end
-  view:Click('Window/Page', function() self:FillPage(not self.fillsPage) end)
+  view:Click('Window/Page', function()
+    self:FillPage(not self.fillsPage)
+    self.field.IsSelected = true
+  end)
   view:Click('Send', function() self:Send() end)
   view:Grid('Faces', Faces, function(face, number) face:Sprite('Sign', ('%03d'):format(number)) end, function(number) self:Write('#' .. number) end)
   view:Click('Here', function() self:Write(Links.Here()) end)
