@@ -46,7 +46,7 @@ public sealed class NameAndEnergyTests : PlayedTests
     [Fact]
     public void Who_sends_his_name_again_since_the_line_is_slow_is_not_refused_it()
     {
-        const int NewName = 1723;
+        const int NewName = (int)Mox.GUI.PanelId.CHANGE_NAME;
         game.WalkIn();
         PanelManager.CheckShow((Mox.GUI.PanelId)NewName);
         game.Find("NewName/Name");

@@ -301,7 +301,7 @@ public sealed class CalmTests : PlayedTests
     [Fact]
     public void Escape_during_a_photo_asks_nothing()
     {
-        const PanelId Photo = (PanelId)1001;
+        const PanelId Photo = PanelId.SHARE_PANEL;
         game.WalkIn();
         PanelManager.CheckShow(Photo);
         game.Play(0.1);

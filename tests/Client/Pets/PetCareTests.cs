@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Pets;
 
 public sealed class PetCareTests : PlayedTests
 {
-    const int PetPanel = 1610;
+    const int PetPanel = (int)Mox.GUI.PanelId.PET_HOUSE;
     const int Dog = 10700009, Pond = 6101, Road = 6102, Wood = 1001, Meat = 1705;
     const int Join = 1, Start = 2, Recall = 3, Collect = 4, Leave = 5;
 

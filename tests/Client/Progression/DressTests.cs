@@ -70,7 +70,7 @@ public sealed class DressTests : PlayedTests
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1701,4;2703,1;1001,5" }, "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 } } } }""");
         game.WalkIn();
-        PanelManager.CheckShow((Mox.GUI.PanelId)1610);
+        PanelManager.CheckShow(Mox.GUI.PanelId.PET_HOUSE);
         game.Reach("Pet/Close");
         game.Play(0.6);
         var (food, wood) = (SlotOf(Berries, "Pet/Carried/List"), SlotOf(Wood, "Pet/Carried/List"));
