@@ -13,11 +13,10 @@ sealed class Interruption : Singleton<Interruption>
     const string Setting = "whatHeDid";
     const string HasEnded = "5300007";
 
-    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, bool IsNext, ulong Picked, float At, Enemy[] Enemies);
+    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, Poise Poise, ulong Picked, float At, Enemy[] Enemies);
 
     /// <summary>An enemy whom this client plays, since the hero is alone with him.</summary>
-    /// <param name="IsNext">Whether it strikes next, since a stagger has cost it a blow.</param>
-    sealed record Enemy(ulong Id, Vector3 Place, float Yaw, CoolDowns Rests, bool Hunts, bool IsNext);
+    sealed record Enemy(ulong Id, Vector3 Place, float Yaw, CoolDowns Rests, bool Hunts, Poise Poise);
 
     bool isAway = true;
     Interrupted? last;
@@ -40,16 +39,15 @@ sealed class Interruption : Singleton<Interruption>
         {
             Instance.isAway = true;
             Instance.last = Data.myPlayerUnit is not { IsDead: false } me ? null
-                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next?.Doing, IsSneaking(me), IsBuilding, FightManager.IsInFight, IsNext(me), Meant.Picked, LocalTime.Instance.Time,
+                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next?.Doing, IsSneaking(me), IsBuilding, FightManager.IsInFight, Poise.Of(me), Meant.Picked, LocalTime.Instance.Time,
                     Data.IsInPvpRaid ? [] : [.. Data.playerUnits.GetUnits().OfType<EnemyUnit>()
-                        .Select(enemy => new Enemy(enemy.Pid, enemy.LocalPosition, enemy.LocalEulerAngles.Y, enemy.Rests, enemy.HuntsHero, IsNext(enemy)))]);
+                        .Select(enemy => new Enemy(enemy.Pid, enemy.LocalPosition, enemy.LocalEulerAngles.Y, enemy.Rests, enemy.HuntsHero, Poise.Of(enemy)))]);
             (Instance.next, Instance.known) = (null, default);
         }
         Doing.Stop();
     }
 
     static bool IsSneaking(BaseUnit me) => me.StateMachine.HasState(States.Sneak);
-    static bool IsNext(BaseUnit unit) => unit.StateMachine.HasState(States.MianYinS);
     static bool IsBuilding => Build.BuildModeMgr.Instance.InBuildMode;
 
     /// <summary>A dialogue that the player has begun; he begins it again.</summary>
@@ -86,7 +84,7 @@ sealed class Interruption : Singleton<Interruption>
     {
         var away = LocalTime.Instance.Time - last.At;
         Data.skillCdList.Delay(away);
-        if (last.IsNext) me.StateMachine.AddState((uint)States.MianYinS);
+        last.Poise.GiveBack(me);
         foreach (var was in last.Enemies)
         {
             if (Data.GetPlayerUnit(was.Id) is not { IsDead: false } enemy) continue;
@@ -94,7 +92,7 @@ sealed class Interruption : Singleton<Interruption>
             was.Rests.Delay(away);
             enemy.Rests = was.Rests;
             if (was.Hunts) enemy.SetAttacker(me);
-            if (was.IsNext) enemy.StateMachine.AddState((uint)States.MianYinS);
+            was.Poise.GiveBack(enemy);
         }
         // Others may have come to his home meanwhile.
         if (MoxMain.HasStayed && RaidUtils.CheckInHomeRaid(last.Place)

@@ -171,15 +171,18 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void Who_has_lost_a_blow_to_a_stagger_is_still_to_strike_next()
+    public void Who_staggers_still_does_after_a_look_and_strikes_next()
     {
         Begin(QuietHollow);
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 6), 180));
         game.Until("the enemy", () => Enemy() != null);
-        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) unit.StateMachine.AddState((uint)States.MianYinS);
+        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) new Mox.Engine.Poise(Helpless: 0.5f, IsNext: true).GiveBack(unit);
         PressMap();
+        game.Play(2);
         PressMap();
-        Assert.Equal((true, true), (Hero.StateMachine.HasState(States.MianYinS), Enemy()!.StateMachine.HasState(States.MianYinS)));
+        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) Assert.Equal((true, true), (unit.StateMachine.HasState(States.StiffS), unit.StateMachine.HasState(States.MianYinS)));
+        game.Play(0.6);
+        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) Assert.False(unit.StateMachine.HasState(States.StiffS));
 
         static EnemyUnit? Enemy() => Data.playerUnits.GetUnits().OfType<EnemyUnit>().FirstOrDefault();
     }

@@ -118,15 +118,13 @@ public partial class FightManager
     /// </summary>
     internal static void LandBlows()
     {
-        foreach (var unit in Data.playerUnits.GetUnits().OfType<BaseUnit>().OrderBy(TimeLeft).ToArray())
+        foreach (var unit in Data.playerUnits.GetUnits().OfType<BaseUnit>().OrderBy(static unit => IdleForSeconds.LeftOf(unit.delayAttackEffectiveCo)).ToArray())
         {
             // An earlier one may have interrupted it.
             if (unit.delayAttackEffectiveCo is not CoroutineMgr.CoroutineInternal { Ready: false } blow) continue;
             CoroutineMgr.Instance.CancelCoroutine(blow);
             blow.Enumerator.MoveNext();
         }
-
-        static double TimeLeft(BaseUnit unit) => ((unit.delayAttackEffectiveCo as CoroutineMgr.CoroutineInternal)?.Enumerator.Current as IdleForSeconds)?.Left ?? 0;
     }
 
     public static IEnumerator DelayRemoveSkillState(float delayTime, BaseUnit unit)

@@ -28,7 +28,10 @@ public sealed class IdleForSeconds(float time) : IWaitable
 {
     readonly double nextTime = Clock.UnscaledTime + time;
     public override bool isDone => Clock.UnscaledTime > nextTime;
-    internal double Left => nextTime - Clock.UnscaledTime;
+
+    /// <summary>For how many more seconds the task waits; 0 if it waits for something else, or has ended.</summary>
+    internal static float LeftOf(Coroutine? task) =>
+        task is CoroutineMgr.CoroutineInternal { Ready: false, Enumerator.Current: IdleForSeconds wait } ? (float)Math.Max(0, wait.nextTime - Clock.UnscaledTime) : 0;
 }
 
 /// <summary>Waits for a number of frames.</summary>

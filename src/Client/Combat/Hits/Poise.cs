@@ -1,0 +1,31 @@
+using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
+namespace Mox.Engine;
+
+/// <summary>In which state blows have left a unit that this client plays, so that a look at the map doesn't help it up.</summary>
+/// <param name="Helpless">For how many more seconds it can't act, since it staggers, or ice or a whirlwind holds it.</param>
+/// <param name="IsNext">Whether it strikes next, since a stagger has cost it a blow.</param>
+sealed record Poise(float Helpless, bool IsNext)
+{
+    public static Poise Of(BaseUnit unit)
+    {
+        var staggers = unit.StateMachine.HasState(States.StiffS) ? IdleForSeconds.LeftOf(unit.stiffCo) : 0;
+        return new(Math.Max(staggers, Math.Max(unit.State.IsFreezeActionTime, unit.State.BuffTriggerFloatTime)), unit.StateMachine.HasState(States.MianYinS));
+    }
+
+    public void GiveBack(BaseUnit unit)
+    {
+        if (Helpless > 0)
+        {
+            unit.StateMachine.RaiseEvent(UnitState.Stiff);
+            unit.stiffCo = CoroutineMgr.Instance.StartCoroutine(StandUp(unit));
+        }
+        if (IsNext) unit.StateMachine.AddState((uint)States.MianYinS);
+    }
+
+    IEnumerator StandUp(BaseUnit unit)
+    {
+        yield return new IdleForSeconds(Helpless);
+        unit.StateMachine.RemoveState(States.StiffS);
+    }
+}
