@@ -15,6 +15,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 public sealed class DuelTests : PlayedTests
 {
     const uint DryCreek = 23000104;
+    const int Sword = 2501;
     /// <summary>For how many seconds he strikes between two looks.</summary>
     const double Stretch = 1.5;
 
@@ -71,6 +72,10 @@ public sealed class DuelTests : PlayedTests
     {
         var (taken, given, next) = (0, 0, Stretch);
         Func<bool>? isOver = null;
+        game.OnServer((world, me) =>
+        {
+            foreach (var player in new[] { me, world.Find(rival)! }) Arm(world, player);
+        });
         Strike();
         for (var end = Clock.Time + Seconds; Clock.Time < end;)
         {
@@ -83,6 +88,15 @@ public sealed class DuelTests : PlayedTests
             else if (isOver?.Invoke() == true) (isOver, next) = (null, Stretch);
         }
         return (taken, given);
+
+        // Their swords last through the longest fight.
+        static void Arm(World world, Player player)
+        {
+            var sword = Bags.Of(player).Make(Sword, durability: 100000);
+            Bags.Tell(player, made: [sword]);
+            Outfit.Set(player.Hero, Outfit.Weapon, sword);
+            world.Get<Heroes>().Tell(player);
+        }
 
         static bool Struck(Player player)
         {
