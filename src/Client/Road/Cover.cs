@@ -11,7 +11,7 @@ public enum Way
     Menu = 2,
     /// <summary>To strike, use a skill, or press any other button of the HUD.</summary>
     Stroke = 4,
-    /// <summary>To go on by E or Enter. What these keys end takes the press.</summary>
+    /// <summary>To go on by E. What it ends takes the press.</summary>
     GoOn = 8,
     /// <summary>To end something. What Escape ends takes the press.</summary>
     Escape = 16,

@@ -19,6 +19,8 @@ static class Road
         ("lets go whom he has chosen", Meant.GiveUp), ("clears what he is told", GUI.Passing.EndAll),
     ];
 
+    const string NoChatNow = "1000303";
+
     /// <summary>What kept the last press from the game.</summary>
     static string barrier = "";
 
@@ -44,7 +46,7 @@ static class Road
         {
             if (Data.myPlayerUnit is { IsDead: false, CanUseRes: true }) Give(key, button);
         }
-        else if (key is Key.E or Key.Enter)
+        else if (key == Key.E)
         {
             // The press that has opened something, repeated at once, must not close it again.
             if (Sight.Allows(key, default, null)) Clear(Way.GoOn, key);
@@ -141,5 +143,6 @@ static class Road
     {
         foreach (var key in Keys.Left) Keys.Journal?.Invoke($"{key}: nobody{(barrier == "" ? "" : $", since {barrier} lies before the game")}");
         if (KeyTwin.WasVain || Keys.Left.Length > 0) GUI.Beckons.PlayAll();
+        if (Keys.Left.Contains(Key.Enter)) GuiUtils.ShowNotice(NoChatNow);
     }
 }

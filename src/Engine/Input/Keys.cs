@@ -18,7 +18,7 @@ public enum Key
 /// </summary>
 public static class Keys
 {
-    /// <summary>The keys that are down, each with the frame in which it went down.</summary>
+    /// <summary>The keys that are down, each with the first frame that saw it so.</summary>
     static readonly Dictionary<Key, long> held = [];
     /// <summary>"Tapped" are the keys that had come up again before their press was seen, "again" those that then went down once more.</summary>
     static readonly HashSet<Key> pressed = [], tapped = [], again = [];
@@ -61,11 +61,11 @@ public static class Keys
     internal static Key[] Presses => [.. pressed];
     internal static bool RawPressed(Key key) => pressed.Contains(key);
 
-    /// <summary>Reports that a key went down or up. Tests and scripted play call it too.</summary>
+    /// <summary>Reports between two frames that a key went down or up. Tests and scripted play call it too.</summary>
     public static void Feed(Key key, bool down)
     {
         if (tapped.Remove(key) || !down) held.Remove(key);
-        if (down && held.TryAdd(key, Clock.Frame)) pressed.Add(key);
+        if (down && held.TryAdd(key, Clock.Frame + 1)) pressed.Add(key);
     }
 
     /// <summary>Reports a press. If it is the second since the last frame, it counts in the next one; who types a letter twice presses no button.</summary>
@@ -91,6 +91,13 @@ public static class Keys
         if (!pressed.Remove(key)) return;
         taken[key] = Clock.Frame;
         Journal?.Invoke($"{key}: {by}");
+    }
+
+    /// <summary>Takes the press, and the key no longer counts as down either.</summary>
+    internal static void Drop(Key key, string by)
+    {
+        Swallow(key, by);
+        held.Remove(key);
     }
 
     internal static void EndFrame()

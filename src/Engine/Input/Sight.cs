@@ -29,15 +29,15 @@ public static class Sight
     /// <summary>When a button with that key last went away without the player's doing, and what it showed.</summary>
     static readonly Dictionary<Key, (double At, string Look)> gone = [];
     static long pressedIn = -1;
-    /// <summary>When a text field last went away in the middle of a line, or the player last typed on after that. What he types then presses no buttons.</summary>
-    static double typedAt = double.NegativeInfinity;
+    /// <summary>When the player last pressed a key for something that has gone, or has never come, such as the text field of his line.</summary>
+    static double strayAt = double.NegativeInfinity;
 
     static Sight() => GameLoop.Resetting += () =>
     {
         last.Clear();
         came.Clear();
         gone.Clear();
-        (Now, pressedIn, typedAt, MakingRoom) = (0, -1, double.NegativeInfinity, null);
+        (Now, pressedIn, strayAt, MakingRoom) = (0, -1, double.NegativeInfinity, null);
     };
 
     /// <summary>Seconds for which the player has been shown pictures. A slow frame shows him only one, and counts for half a moment at most.</summary>
@@ -75,7 +75,7 @@ public static class Sight
     public static void NoteGone(SceneObject what)
     {
         if (came.ContainsKey(what)) return;
-        if (what.GetComponentsInChildren<InputField>().Exists(static field => field.IsSelected)) typedAt = Now;
+        if (what.GetComponentsInChildren<InputField>().Exists(static field => field.IsSelected)) NoteStray();
         foreach (var twin in what.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) gone[key] = (Now, Of(twin.Object));
         // The next click is kept back only if the mouse lies over what goes, and the player hasn't closed it himself by a click that the server answers late.
         if (IsPartOf(WidgetEvents.Hit(Touches.Pointer), what) && !last.Values.Any(use => IsPartOf(use.Target, what))) NoteGone(Key.None);
@@ -91,6 +91,17 @@ public static class Sight
     internal static void NoteAnswer(SceneObject button)
     {
         foreach (var use in last.Values) if (use.Target == button) use.At = Now;
+    }
+
+    /// <summary>To be called when the player's keys are meant for something that isn't there: they do nothing until he has paused for a moment.</summary>
+    public static void NoteStray() => strayAt = Now;
+
+    /// <summary>Whether a key that is pressed now belongs to such a series.</summary>
+    internal static bool IsStray()
+    {
+        if (!IsNew(strayAt)) return false;
+        NoteStray();
+        return true;
     }
 
     /// <summary>Whether a press of the key, or of the mouse at that place, is meant for this target; null is the world behind the widgets.</summary>
@@ -111,9 +122,7 @@ public static class Sight
     /// </summary>
     internal static bool Take(Key key, Vector2 place, SceneObject? target)
     {
-        var typesOn = key != Key.None && IsNew(typedAt);
-        if (typesOn) typedAt = Now;
-        var isMeant = !typesOn && Allows(key, place, target);
+        var isMeant = Allows(key, place, target);
         if (isMeant) last[key] = new Use { Target = target, Look = Of(target), Place = place, At = Now, IsLetter = IsLetter(target), IsControl = IsControl(target) };
         else if (key != Key.None && WindowOf(target) is { } window && last.GetValueOrDefault(key) is { } before && WindowOf(before.Target) == window) before.At = Now;
         return isMeant;

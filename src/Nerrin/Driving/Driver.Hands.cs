@@ -98,6 +98,26 @@ partial class Driver
         Frame();
     }
 
+    /// <summary>Presses Enter and types on at once, as somebody does who doesn't look whether a field has opened. The first letter comes in the same frame.</summary>
+    public void Write(string text)
+    {
+        Keys.NotePress(Key.Enter);
+        RawInput.Strike(Key.Enter);
+        foreach (var letter in text)
+        {
+            var key = (Key)char.ToLowerInvariant(letter);
+            // A finger that lies on the key comes up first.
+            Keys.Feed(key, false);
+            RawInput.Type($"{letter}");
+            RawInput.Strike(key);
+            Keys.NotePress(key);
+            Play(0.08);
+            Keys.NoteUp(key);
+            Keys.NoteUp(Key.Enter);
+            Play(0.08);
+        }
+    }
+
     /// <summary>Waits until the thing can be clicked, and returns the point for that.</summary>
     public Vector2 Reach(string name) => Reach(name, () => Scenes.Find(name));
 

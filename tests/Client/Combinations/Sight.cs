@@ -48,6 +48,7 @@ sealed class Sight : IDisposable
             if (text.msgType is MsgType.ERROR or MsgType.BILLBOARD && text.label != null) yield return $"'{text.label.Text}'";
         foreach (var button in Scenes.FindAll<Beckons>()) if (button.IsPlaying) yield return $"beckons {button.Name}";
         if (Scenes.Find("Dialog/Line1/Text")?.GetComponent<Label>() is { } line) yield return $"says {line.Text}";
+        if (Scenes.FindAll<InputField>().Find(static field => field.IsSelected) is { Value: [.., '.'] words }) yield return $"writes:{words.Replace(' ', '_')}";
         if (Passing.Shows) yield return "passing";
         if (Cutscene.HoldsHero) yield return "film";
         if (Mox.Build.BuildModeMgr.Instance.InBuildMode || PlayedGame.Data.CurrentRaidId == RaidConfig.World) yield return $"looks at {PlayedGame.Data.cameraManager?.moveOffPosition:0}";

@@ -8,6 +8,9 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 {
     const string Work = "Gathering Errand Digging Dialog Crate Chest Workbench Pet Motor Resting rides";
 
+    /// <summary>Each of its letters is also a key of the game.</summary>
+    const string Sentence = "quit me 12 geese.";
+
     /// <summary>Escape ends one of these, clears what the player is told, lets go whom he has chosen, or asks whether to leave.</summary>
     const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting AutoPlay passing means";
 
@@ -22,6 +25,9 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 
     /// <summary>Whether it is also granted where a window covers the game, which goes then.</summary>
     public Func<bool> LeavesWindow { get; init; } = () => false;
+
+    /// <summary>Whether it is granted or refused for a reason in every state, also behind a window, and brings about nothing else.</summary>
+    public bool IsToldOrGranted { get; init; }
 
     /// <summary>What it uses up.</summary>
     public string Costs { get; init; } = "";
@@ -46,6 +52,8 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Tap(Key.G, "Shop"), Tap(Key.M, "map WorldHud"), Tap(Key.Enter, "ChatWindow"), Tap(Key.B, "BuildList emptyhanded"), Tap(Key.F11) with { Key = Key.None },
         Tap(Key.Escape, Ends) with { Needs = () => HasSeen(Key.Escape) },
         Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),
+
+        new("a sentence", game => game.Write(Sentence), $"writes:{Sentence.Replace(' ', '_')}") { IsToldOrGranted = true },
 
         ClickFor(Key.Space, "Striking strikes"), ClickFor(Key.I, "Bag"), ClickFor(Key.K, "Recipes"), ClickFor(Key.Q, "carries") with { Costs = "1 of 1701" }, ClickFor(Key.T, "AutoPlay"),
         Click("a bush", () => Thing("Berry bush")), Click("a crate", () => Thing("Old Bert's tools")),

@@ -200,7 +200,7 @@ public sealed class BehindWindowTests : PlayedTests
         game.Press(Key.Enter);
         game.Play(1);
         Assert.True(Shows("Death/Revive"));
-        game.Press(Key.Enter);
+        game.Press(Key.E);
         game.UntilHome();
 
         void TypeOn(string what, Func<bool> isOver) => game.Until(what, () =>

@@ -522,7 +522,8 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Find("Death/Revive");
         for (var i = 0; i < 15; i++) Tap(Key.E);
         Assert.True(Shows("Death/Revive"));
-        Tap(Key.Enter);
+        game.Play(0.6);
+        Tap(Key.E);
         game.Until("life", () => !Shows("Death/Revive"));
     }
 

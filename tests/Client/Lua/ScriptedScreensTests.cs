@@ -96,7 +96,7 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
-    public void A_held_key_doesnt_walk_under_a_window_and_Return_closes_a_notice_but_agrees_to_nothing()
+    public void A_held_key_doesnt_walk_under_a_window_and_Return_agrees_to_nothing()
     {
         game.WalkIn();
         game.Reach("Hud/Menu/BagButton");
@@ -116,13 +116,8 @@ public sealed class ScriptedScreensTests : PlayedTests
         game.Press(Key.Escape);
         game.Reach("MessageBox/Yes");
         game.Press(Key.Enter);
+        game.Find("ChatWindow/Field");
         Assert.False(GameLoop.QuitAsked);
-        game.Click("MessageBox/No");
-        new Mox.GUI.MessageBox("Notice", "It rains.").Show();
-        game.Reach("MessageBox/Yes");
-        game.Play(0.5);
-        game.Press(Key.Enter);
-        game.Until("an answered question gone", () => Scenes.Find("MessageBox") == null);
     }
 
     [Fact]

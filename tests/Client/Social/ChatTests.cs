@@ -46,7 +46,7 @@ public sealed class ChatTests : SocialGame
         game.Play(1);
         game.Press(Key.Enter);
         game.Until("the last line", () => World.AsSpan().SequenceEqual(["a**b", .. quick, "again"]));
-        game.Press(Key.Enter);
+        game.Press(Key.Escape);
         game.Until("closing", () => Scenes.Find("ChatWindow/Field") == null);
     }
 

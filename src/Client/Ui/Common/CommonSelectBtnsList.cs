@@ -20,7 +20,7 @@ public class CommonSelectBtn : Component
         back?.SpriteName = number == 0 ? firstSprite : otherSprite;
         var key = $"{number + 1}";
         letter?.Text = number == 0 ? "E" : key;
-        if (GetComponent<KeyTwin>() is { } twin) twin.Names = number == 0 ? $"E Enter {key}" : key;
+        if (GetComponent<KeyTwin>() is { } twin) twin.Names = number == 0 ? $"E {key}" : key;
         Object.SetActive(true);
     }
 }

@@ -85,7 +85,12 @@ public sealed class KeyTwin : Component
         foreach (var (twin, key) in interrupted) if (!Keys.RawHeld(key)) interrupted.Remove(twin);
         // A key that goes down again has come up before, in a slow frame unseen.
         while (all.Find(static twin => twin.held != Key.None && Keys.RawPressed(twin.held)) is { } again) again.LetGo();
-        foreach (var key in Keys.Presses) Press(key);
+        foreach (var key in Keys.Presses)
+        {
+            Press(key);
+            // Enter begins a line. If no field takes it, its letters steer nothing.
+            if (key == Key.Enter && !Keys.Typing) Sight.NoteStray();
+        }
         while (all.Find(static twin => twin.held != Key.None && !Keys.RawHeld(twin.held)) is { } released) released.LetGo();
         if (all.Find(static twin => twin.TakesKeptKeys && twin.HasKeptKey()) is { } patient) patient.Act(Array.Find(patient.Bound, Keys.Held));
     }
@@ -117,14 +122,19 @@ public sealed class KeyTwin : Component
 
     static void Press(Key key)
     {
+        if (Sight.IsStray())
+        {
+            Keys.Drop(key, "nobody, since the player goes on with something that isn't there");
+            return;
+        }
         Sight.MakeRoom(key);
         if (!IsPressed(key)) return;
         var front = Front(key);
         var isMeant = Sight.Take(key, default, front?.Object);
         if (isMeant && front == null) return;
         Keys.Swallow(key, isMeant ? front!.Object.Path : $"nobody, since he can't have seen yet that it means {front?.Object.Path ?? "the game now"}");
-        // The click may open a text field, which must not be given the same key as its first letter.
-        RawInput.Strokes.Clear();
+        // The click may open a text field, which must not be given the same key as its first letter, but all that the player types after it.
+        RawInput.Strokes.RemoveRange(0, 1 + RawInput.Strokes.FindLastIndex(stroke => stroke.Key == key));
         if (isMeant) front!.Act(key);
         else WasVain |= front != null;
     }

@@ -1,4 +1,4 @@
--- The chat. Return sends what the player has typed, and closes the window when he has typed nothing. It may be opened with the number of a
+-- The chat. Return sends what the player has typed, and never closes the window, or what he types next would steer the hero. It may be opened with the number of a
 -- channel, or with something to write. What he types always goes into its field, even in a fight. Where he can't send it, it stays there, and he is told so.
 local Channels = require 'Mox/Manager/Channels'
 local ChatLines = require 'Mox/GUI/Panel/ChatLines'
@@ -21,7 +21,7 @@ local function isInClan() return Mox.Manager.ClanMgr.Instance.MyClanInfo ~= nil 
 
 function M:Build(view)
   self.channel, self.lines = Channels.World, ChatLines.New(view:Part('Window/Lines'))
-  self.field = view:Field('Field', function(text) if text == '' then self:Close() else self:Send() end end)
+  self.field = view:Field('Field', function() self:Send() end)
   self.field.onChange = function()
     if self.isOpen then Engine.Prefs.SetString(unsent(), self.field.Value) end
   end
