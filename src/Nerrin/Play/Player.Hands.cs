@@ -79,6 +79,9 @@ partial class Player
     [Step("type")]
     void TypeText(string text) => Type(text);
 
+    [Step("write")]
+    void WriteText(string text) => Write(text);
+
     [Step("walk to")]
     void WalkToThing(string name, float near = NearThing) => WalkTo(name, near);
 
