@@ -16,6 +16,7 @@ public static partial class LoadingUtils
 
         // A player who comes from a place without a city on the map sees his home first.
         var lookAt = cities.FindLast(city => city.raidId == Data.LastRaidId) ?? cities.Find(city => city.raidId == RaidConfig.Home);
+        new SceneObject("Manager").AddComponent<InputManager>();
         Data.gameViewManager?.SetGameViewByRaid(0, false);
         Data.cameraManager?.InitViewTarget(lookAt?.cityTransform, true);
         Data.cameraManager?.InitOnceTarget(lookAt?.cityTransform);

@@ -12,11 +12,11 @@ static class Road
     /// <summary>From front to back. What a window's file says about "yields" is the part of <see cref="PanelManager.Windows"/>.</summary>
     static readonly Cover[] covers = [PanelManager.Windows, CameraManager.Flight, Conjuring.Cast, Resting.Bed, BuildModeMgr.View];
 
-    /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing to end, and the hero lives, the player is asked whether to leave the game.</summary>
+    /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing to end, the player is asked whether to leave the game.</summary>
     static readonly (string Name, Func<bool> Ends)[] endings =
     [
         ("gives up the aim", GUI.SkillAreaPanel.GiveUp), ("ends what he does", Doing.Escape),
-        ("lets go whom he has chosen", Meant.GiveUp), ("clears what he is told", GUI.Passing.EndAll),
+        ("lets go whom he has chosen", Meant.GiveUp),
     ];
 
     const string NoChatNow = "1000303";
@@ -127,15 +127,13 @@ static class Road
                 End(Key.Escape, name);
                 return;
             }
-        // On the map there is no hero who could lie fallen, and his unit counts as dead.
-        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || Data.myPlayerUnit is not { IsDead: true }) AskToQuit();
+        AskToQuit();
     }
 
     static void AskToQuit()
     {
-        const string Title = "1000301", Question = "1000294", QuickQuestion = "1000302", Leave = "1000296", Stay = "1000295";
-        var question = InputManager.LeavesAtSecond ? QuickQuestion : Question;
-        new GUI.MessageBox(Title, question) { Yes = Leave, No = Stay, Event = EventConstants.BC_GAME_QUIT }.Show();
+        const string Title = "1000301", Question = "1000294", Leave = "1000296", Stay = "1000295";
+        new GUI.MessageBox(Title, Question) { Yes = Leave, No = Stay, Event = EventConstants.BC_GAME_QUIT }.Show();
     }
 
     /// <summary>To be called at the end of each frame: what nobody has taken shows the player what he can press.</summary>

@@ -1,7 +1,7 @@
 namespace Mox.Manager;
 
 /// <summary>
-/// Ends the game when the player presses Escape twice quickly, and no enemy is after his hero. Both presses must have found nothing else to end: <see
+/// Ends the game when the player presses Escape twice quickly, unless an enemy is after his hero. Both presses must have found nothing else to end: <see
 /// cref="Road"/>, which is asked earlier in the frame, takes the others. A press right after one that has ended something doesn't count.
 /// </summary>
 public sealed class InputManager : Component
@@ -24,8 +24,8 @@ public sealed class InputManager : Component
     /// <summary>Whether the next press of Escape would be the second one. It then also passes by the question that the first one has brought.</summary>
     internal static bool AwaitsSecond => own.OrNull() is { escapeKeyDown: true, EscapeTime: > 0 };
 
-    /// <summary>Whether two quick presses leave the game now. They don't on the map, in a fight, or while a place is being loaded.</summary>
-    internal static bool LeavesAtSecond => own.OrNull() != null && (Calm.Peace | Calm.Safety).Reigns();
+    /// <summary>On the map nobody can strike the hero, whose unit counts as dead there.</summary>
+    static bool MayLeave => RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || (Calm.Peace | Calm.Safety).Reigns();
 
     public override void OnEnable() => own = this;
 
@@ -35,7 +35,7 @@ public sealed class InputManager : Component
         if (Keys.WasTaken(Key.Escape, Clock.Frame)) takenAt = Sight.Now;
         if (!Keys.Pressed(Key.Escape)) return;
         if (escapeKeyDown) GameLoop.Quit();
-        escapeKeyDown = !Sight.IsNew(takenAt) && LeavesAtSecond;
+        escapeKeyDown = !Sight.IsNew(takenAt) && MayLeave;
         EscapeTime = Window;
     }
 }

@@ -438,7 +438,7 @@ public sealed class FurnitureTests : PlayedTests
         game.Click("MessageBox/Yes");
         game.Click(Furnishing.GetFurnitureByItemId(Workbench)!.GetBuildingGO()!.Transform.Position + Vector3.UnitY * 0.5f);
         game.UntilText("This belongs to Survivor 77");
-        game.Until("silence", () => !Mox.GUI.Passing.Shows);
+        game.Play(4);
         game.Click(Driver.Resource("Berry bush")._objTransform!.Position + Vector3.UnitY * 0.4f);
         game.UntilText("This belongs to Survivor 77", seconds: 1);
     }

@@ -49,7 +49,6 @@ sealed class Sight : IDisposable
         foreach (var button in Scenes.FindAll<Beckons>()) if (button.IsPlaying) yield return $"beckons {button.Name}";
         if (Scenes.Find("Dialog/Line1/Text")?.GetComponent<Label>() is { } line) yield return $"says {line.Text}";
         if (Scenes.FindAll<InputField>().Find(static field => field.IsSelected) is { Value: [.., '.'] words }) yield return $"writes:{words.Replace(' ', '_')}";
-        if (Passing.Shows) yield return "passing";
         if (Cutscene.HoldsHero) yield return "film";
         if (Mox.Build.BuildModeMgr.Instance.InBuildMode || PlayedGame.Data.CurrentRaidId == RaidConfig.World) yield return $"looks at {PlayedGame.Data.cameraManager?.moveOffPosition:0}";
         if (Mox.Build.BuildModeMgr.Instance is { InBuildMode: true, InHand: var held }) yield return held == null ? "emptyhanded" : $"holds {held.Thing.Name} {held.Thing.GetItemId()}";

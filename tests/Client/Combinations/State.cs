@@ -46,7 +46,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("in the midst of a line", game => { game.Press(Key.Enter); game.Type("hel"); }, Shows: "ChatWindow"),
         new("told something", game => { game.Play(5); GuiUtils.ShowNotice("3500002"); game.Play(0.3); }),
         new("reading a notice", game => Mox.Controller.GuideController.Instance.ShowMessage("1000266", "1001854"), Shows: "MessageBox"),
-        new("asked whether to leave", game => { game.Until("silence", () => !Mox.GUI.Passing.Shows); game.Press(Key.Escape); game.Play(0.5); }, Shows: "MessageBox"),
+        new("asked whether to leave", game => { game.Press(Key.Escape); game.Play(0.5); }, Shows: "MessageBox"),
         new("asked whether to log out", game => { PanelManager.CheckShow(Mox.GUI.PanelId.SYSTEMSETTING); game.Click("Settings/LogOut"); game.Play(0.6); }, Shows: "MessageBox"),
         new("in a lesson", Learn),
         new("at the dog's pack", game => { game.StandAt(new(3, 0, -11)); game.Play(2); game.WalkToPet(); game.Press(Key.E); }, Shows: "Pet"),

@@ -11,8 +11,8 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     /// <summary>Each of its letters is also a key of the game.</summary>
     const string Sentence = "quit me 12 geese.";
 
-    /// <summary>Escape ends one of these, clears what the player is told, lets go whom he has chosen, or asks whether to leave.</summary>
-    const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting AutoPlay passing means";
+    /// <summary>Escape ends one of these, lets go whom he has chosen, or asks whether to leave.</summary>
+    const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting AutoPlay means";
 
     static readonly string[] buttons =
         ["MessageBox/No", "Crate/TakeAll", "Recipes/Main", "Workbench/Take", "BuildMenu/TakeBack", "Pet/Stay", "Motor/Ride", "Chest/TakeAll", "Bag/Slot1"];

@@ -229,24 +229,45 @@ public sealed class BehindWindowTests : PlayedTests
         }
     }
 
+    [Theory]
+    [InlineData("home")]
+    [InlineData("a notice")]
+    [InlineData("the map")]
+    public void Two_quick_Escapes_leave_the_game_wherever_nothing_is_in_front(string where)
+    {
+        Begin("{}");
+        if (where == "the map")
+        {
+            game.Press(Key.M);
+            game.UntilHome();
+            game.HearTheGuide();
+            game.Play(1);
+            // The card of the place that the goal names.
+            game.Press(Key.Escape);
+        }
+        game.Play(1);
+        if (where == "a notice") GuiUtils.ShowNotice("3500001");
+        game.Press(Key.Escape);
+        game.Play(0.1);
+        Assert.False(GameLoop.QuitAsked);
+        game.Press(Key.Escape);
+        Assert.True(GameLoop.QuitAsked);
+    }
+
     [Fact]
-    public void The_question_promises_the_second_Escape_only_where_it_leaves_the_game()
+    public void Two_quick_Escapes_right_after_a_window_has_closed_by_itself_do_nothing()
     {
         Begin();
-        game.Play(5);
-        game.Press(Key.Escape);
-        game.UntilText("pressed twice quickly", "MessageBox");
-        game.Press(Key.Escape);
+        game.Press(Key.K);
+        game.Find("Recipes/Window");
         game.Play(1);
-        game.Press(Key.M);
-        game.UntilHome();
-        for (var tries = 0; tries < 3 && !Asks; tries++)
-        {
-            game.Play(1);
-            game.Press(Key.Escape);
-            game.Play(0.3);
-        }
-        Assert.DoesNotContain("twice", Driver.Text("MessageBox"), StringComparison.Ordinal);
+        PanelManager.Close(PanelId.BLUEPRINT);
+        game.Play(0.2);
+        game.Press(Key.Escape);
+        game.Play(0.1);
+        game.Press(Key.Escape);
+        game.Play(0.3);
+        Assert.Equal((false, false), (Asks, GameLoop.QuitAsked));
     }
 
     [Fact]

@@ -4,7 +4,7 @@ using Mox.GUI.HUD;
 namespace Mox.GUI.BubbleMsg;
 
 /// <summary>One text that shows for a short time. When its slowest tween has ended, the object is kept for the next text.</summary>
-public sealed partial class BubbleMsg : Component, IPassing
+public sealed partial class BubbleMsg : Component
 {
     /// <summary>The part of the object that moves.</summary>
     public SceneObject? diff;
@@ -49,21 +49,11 @@ public sealed partial class BubbleMsg : Component, IPassing
         else if (isLanternMove) last.Enabled = false;
     }
 
-    /// <summary>Numbers over units come and go with each blow. All other texts are there to be read.</summary>
-    public override void OnEnable()
-    {
-        if (msgType is MsgType.ITEM_ADD or MsgType.ERROR or MsgType.BILLBOARD or MsgType.REVOLVING_SCENIC_LANTERN) Passing.Begin(this);
-    }
-
     public override void OnDisable()
     {
-        Passing.End(this);
         Tweens.Stop(Object);
         label?.Transform.Parent?.LocalScale = Vector3.One;
     }
-
-
-    void IPassing.EndNow() => ForceFinish();
 
     /// <summary>The same text has come once more: it swells for a moment, so that the player sees that, and shows for its whole time again.</summary>
     public void Renew()

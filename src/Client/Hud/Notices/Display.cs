@@ -1,7 +1,7 @@
 namespace Mox.GUI;
 
 /// <summary>Shows one notice for a while. However that ends, the queue of notices is told, and shows the next one.</summary>
-sealed class Display(Component owner, SceneObject? root, NoticeUIMsgQueueType? notice = null) : IPassing
+sealed class Display(Component owner, SceneObject? root, NoticeUIMsgQueueType? notice = null)
 {
     Routine? running;
     bool shown;
@@ -11,7 +11,6 @@ sealed class Display(Component owner, SceneObject? root, NoticeUIMsgQueueType? n
     {
         running?.Stop();
         shown = true;
-        Passing.Begin(this);
         root?.SetActive(true);
         running = owner.StartRoutine(Run(steps));
     }
@@ -26,13 +25,10 @@ sealed class Display(Component owner, SceneObject? root, NoticeUIMsgQueueType? n
     {
         if (!shown) return;
         shown = false;
-        Passing.End(this);
         running?.Stop();
         root.OrNull()?.SetActive(false);
         Skip();
     }
-
-    void IPassing.EndNow() => End();
 
     /// <summary>To be called when there is nothing to show, so that the queue goes on.</summary>
     public void Skip()

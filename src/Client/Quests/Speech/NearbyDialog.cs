@@ -1,7 +1,7 @@
 namespace Mox.GUI;
 
 /// <summary>Shows a row of the table Dialog as a line that fades in and out.</summary>
-public sealed class NearbyDialog : Component, IPassing
+public sealed class NearbyDialog : Component
 {
     public Label? myName, message;
     public Picture? head;
@@ -12,7 +12,6 @@ public sealed class NearbyDialog : Component, IPassing
     public void Reset()
     {
         dialogId = 0;
-        Passing.End(this);
         StopRoutines();
         GetComponent<TweenAlpha>()?.Enabled = false;
         GetComponent<Widget>()?.Alpha = 0;
@@ -37,16 +36,11 @@ public sealed class NearbyDialog : Component, IPassing
     IEnumerator Show()
     {
         while (IsCovered) yield return null;
-        Passing.Begin(this);
         GetComponent<TweenAlpha>()?.PlayForward();
         GetComponent<TweenAlpha>()?.ResetToBeginning();
         for (var left = stay; left > 0; left -= IsCovered ? 0 : Clock.Delta) yield return null;
         GetComponent<TweenAlpha>()?.PlayReverse();
-        Passing.End(this);
     }
-
-    public override void OnDisable() => Passing.End(this);
-    void IPassing.EndNow() => Reset();
 }
 
 /// <summary>Shows lines of the table Dialog in two places: rows of type 4 in blue, rows of type 5 in red. The event DIALOG_CHAT names the row.</summary>

@@ -142,6 +142,8 @@ public partial class PanelManager : Singleton<PanelManager>
         var go = panelCache[(int)panelId];
         if (go is { ActiveSelf: true } && !IsHiding(go))
         {
+            // Without a press of the player's, the window closes by itself.
+            if (!Sight.IsPressing && panelCache.GetUICacheEntry((int)panelId) is { covers: true }) Sight.NoteGone(go);
             NoticePanelMsg(go, panelId, data, false);
             SetUIVisible(panelId, go, false);
             if (!dynamicCacheQueue.IsInCacheQueue(panelId)) ApplyCacheType(panelId);

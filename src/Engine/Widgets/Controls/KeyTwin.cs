@@ -122,7 +122,8 @@ public sealed class KeyTwin : Component
 
     static void Press(Key key)
     {
-        if (Sight.IsStray())
+        // Enter always begins anew.
+        if (key != Key.Enter && Sight.IsStray())
         {
             Keys.Drop(key, "nobody, since the player goes on with something that isn't there");
             return;
