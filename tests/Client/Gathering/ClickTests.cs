@@ -236,13 +236,13 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
-    public void What_cannot_be_pressed_on_the_HUD_and_the_map_leaves_clicks_to_who_stands_behind()
+    public void All_words_of_a_goal_can_be_clicked_and_what_cannot_be_pressed_leaves_clicks_to_who_stands_behind()
     {
         game.Prepare("""{ "Hero": { "level": 3 }, "Saved": { "Guide": { "Step": 12700014 }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
         game.WalkIn();
         game.Play(2);
-        Assert.Null(WidgetEvents.Hit(PlaceOf(game.Find("NoviceCollectionPanel/How"))));
-        Assert.Null(WidgetEvents.Hit(PlaceOf(game.Find("Quests/Quest1/Progress"))));
+        Assert.Equal("NoviceCollectionPanel", WidgetEvents.Hit(PlaceOf(game.Find("NoviceCollectionPanel/How")))?.Name);
+        Assert.Equal("Words", WidgetEvents.Hit(PlaceOf(game.Find("Quests/Quest1/Progress")))?.Name);
         Assert.Equal([], Mute("Hud"));
         GameDataMgr.Instance.SendData(new request.EnterRaidReq { raidId = (int)RaidConfig.World }, Mox.Network.ClientRequestId.SCENE_ENTER_RAID);
         game.UntilHome();

@@ -105,7 +105,7 @@ function M:Build(view)
   copies[self] = true
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PET_REFRESH_PET_STATE,
     Events.MESSAGE_ONE_PET_TASK_UPDATE)
-  view:Click('Head', function()
+  view:Click('', function()
     Mox.Manager.GuideLineMgr.Instance:ShowGuideEffect()
     Way.Answer(Goal.RaidId, view:Label('How').Text)
   end)
