@@ -396,6 +396,7 @@ public sealed class AttackTests : IDisposable
         ring.Add(Bloater, 4, 180);
         Game.Click(far.LocalPosition + Vector3.UnitY);
         Game.Play(0.5);
+        if (isStranger) Game.Click(far.LocalPosition + Vector3.UnitY);
         Assert.Equal(far.Pid, Data.AutoCheckLockUnitId);
         Game.Press(Key.Space);
         Game.Until("a blow", () => Lost(far) > 0, 6);
@@ -570,6 +571,8 @@ public sealed class AttackTests : IDisposable
         var (sleeper, stranger) = (ring.Add(Bloater, 5.5f), ring.AddStranger(Stranger, 3, 90));
         Game.Play(0.1);
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
+        Game.UntilText("Click once more to fight");
+        Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Press(Key.Space);
         Game.Until("a blow", () => Lost(stranger) > 0, 4);
         Assert.Equal(0, Lost(sleeper));
@@ -602,6 +605,8 @@ public sealed class AttackTests : IDisposable
         Game.Press(Key.Tab);
         Game.UntilText("Nobody is within reach");
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
+        Game.UntilText("Click once more to fight");
+        Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Press(Key.Space);
         Game.Until("a quarrel", () => Lost(stranger) > 0, 2);
     }
@@ -614,6 +619,8 @@ public sealed class AttackTests : IDisposable
     public void Who_is_at_peace_is_meant_only_until(string end)
     {
         var stranger = ring.AddStranger(Stranger, 3, 60);
+        Game.Click(stranger.LocalPosition + Vector3.UnitY);
+        Game.UntilText("Click once more to fight");
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Play(1);
         Assert.Equal(stranger.Pid, Data.AutoCheckLockUnitId);

@@ -126,6 +126,19 @@ public partial class FightManager
 
     public static bool CheckCanOnHitUnit() => !Data.isObserve;
 
+    /// <summary>
+    /// Tells who that person is, if he is at peace with the hero and the player hasn't just clicked him already. Only the next click chooses him, so that nobody
+    /// strikes a friend whom he has only greeted. False if there is nothing to tell.
+    /// </summary>
+    internal static bool Introduces(BaseUnit unit)
+    {
+        const string ClickAgain = "3500006";
+        if (!Foes.IsPerson(unit) || !Foes.IsAtPeace(unit) || ObjectionToQuarrel(unit) != null || Meant.Chosen == unit.Pid) return false;
+        Meant.Choose(unit.Pid);
+        GuiUtils.ShowNotice(ClickAgain, unit.ClientData.Name, (unit as PlayerUnit)?.userHeroData?.level ?? (int)unit.ClientData.Level);
+        return true;
+    }
+
     /// <summary>Called when the player has chosen a unit: it gets the ring, and is attacked as long as it is near.</summary>
     public static void CheckSelectUnit(BaseUnit unit)
     {

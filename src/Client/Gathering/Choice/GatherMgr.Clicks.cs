@@ -35,7 +35,7 @@ partial class GatherMgr
             return from unit in Data.playerUnits.GetUnits().Concat(GameMgr.Instance.NpcMgr.FindMgr).OfType<BaseUnit>()
                 where unit is { CanUseRes: true, HitCollider.Enabled: true, HitBox.ActiveInHierarchy: true } && unit.Pid != Data.myId
                 select new Clickable(unit.LocalPosition, unit.modelHeight, unit.HitCollider.Radius,
-                    () => TouchPickMgr.Instance.OnHit(unit.HitBox.GetComponent<ColliderSource>()!), unit is BaseNpc { generalCfg.CanChoose: false })
+                    () => { if (!FightManager.Introduces(unit)) TouchPickMgr.Instance.OnHit(unit.HitBox.GetComponent<ColliderSource>()!); }, unit is BaseNpc { generalCfg.CanChoose: false })
                     { Picture = unit.PlayerObj, Unit = unit, Sign = plates?[unit].FirstOrDefault()?.Object };
         }
     }
