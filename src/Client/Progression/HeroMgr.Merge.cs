@@ -79,10 +79,10 @@ public partial class HeroMgr
         else if (after.dirty < before.dirty) Remark(ChatConfig.BATH);
     }
 
-    /// <summary>Lets the hero complain when his health gets low. Must be called before the hero's record changes.</summary>
+    /// <summary>Lets the hero complain when his health gets low, but not when he falls. Must be called before the hero's record changes.</summary>
     internal void RemarkOnHealth(UserHero before, int hp)
     {
-        if (CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low)) Remark(ChatConfig.LOW_HP);
+        if (hp > 0 && CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low)) Remark(ChatConfig.LOW_HP);
     }
 
     /// <summary>Shows a line of the chat table in a bubble over the hero.</summary>

@@ -57,6 +57,22 @@ public sealed class DialogTests : IDisposable
         Assert.Equal(Praise, Row);
     }
 
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(3)]
+    public void What_an_answer_leads_to_comes_though_Escape_cuts_the_reply_short(double heard)
+    {
+        const uint Offers = 52011;
+        Open(Offers);
+        game.ReadOn();
+        game.Play(0.6);
+        game.Press((Key)'2');
+        game.Play(heard);
+        game.Press(Key.Escape);
+        game.Find("Recipes/Window", 2);
+        Assert.Equal(0u, Row);
+    }
+
     void Swipe(float pixels)
     {
         game.Grab(new Vector2(600, 400));

@@ -78,6 +78,20 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void A_line_that_is_longer_than_its_field_never_begins_or_ends_in_the_middle_of_a_smiley()
+    {
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        var field = game.Find("ChatWindow/Field").GetComponent<InputField>()!;
+        field.Insert(string.Concat(Enumerable.Repeat("#3", 60)));
+        for (var step = 0; step < 60; step++)
+        {
+            Assert.Matches("^(#3)+$", field.Label!.Text);
+            game.Press(Key.Left);
+        }
+    }
+
+    [Fact]
     public void What_strangers_write_is_short_and_plain_and_comes_once_after_a_lost_line()
     {
         var other = Other(50);

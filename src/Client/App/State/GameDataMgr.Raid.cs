@@ -21,7 +21,7 @@ partial class GameDataMgr
         set
         {
             field = value;
-            if (value == WeatherType.Snow) Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.SNOW);
+            if (value == WeatherType.Snow) Controller.ChatBubbleController.Instance.ShowWhenSeen(ChatConfig.SNOW);
         }
     }
 

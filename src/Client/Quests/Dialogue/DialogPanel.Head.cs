@@ -42,10 +42,16 @@ partial class DialogPanel
         }
         lastTextureName = "";
         if (headName == "") yield break;
-        var load = LoadHeadTexture(headName);
-        yield return load;
+        // The player sees his hero as he looks now, as on the HUD.
+        Texture? face = isPlayer ? Data.myPlayerUnit?.headViewCamera.OrNull()?.Target : null;
+        if (face == null)
+        {
+            var load = LoadHeadTexture(headName);
+            yield return load;
+            face = load.Resource as Texture;
+        }
         if (!headTexture.Alive()) yield break;
-        headTexture.Texture = load.Resource as Texture;
+        headTexture.Texture = face;
         headTexture.Object.SetActive(true);
         rightTweenAlpha?.PlayForward();
         rightTweenAlpha?.ResetToBeginning();

@@ -49,7 +49,7 @@ public sealed partial class DialogPanel : BasePanel
             return;
         }
         BeforeShowDialogView();
-        isReply = curDialogCfg?.DialogBranchs.Contains(id) == true;
+        isReply = curDialogCfg?.DialogBranchs.Contains(id) == true || isReply && curDialogCfg?.NextDialog == id;
         (dialogID, curDialogCfg, isPlayer) = (id, row, row.IsPlayer == 1);
         rowsShown++;
         nextViewGo?.SetActive(false);
@@ -152,11 +152,17 @@ public sealed partial class DialogPanel : BasePanel
     /// <summary>Whether the last line shows whole and asks nothing, so that there is nothing left to which the player could say no.</summary>
     bool IsHeardOut => !Asks && !contexMain.isShowAni && !waitsForBars && curDialogCfg is { DialogBranchs.Length: 0 } and ({ ClosesDialog: true } or { NextDialog: 0 });
 
-    /// <summary>Leaves the conversation. That means no, unless the player has heard it out, or has just given his answer and only the reply to it is left.</summary>
+    /// <summary>Leaves the conversation. That means no, unless the player has heard it out, or has given his answer: then what that leads to comes all the same.</summary>
     void Leave()
     {
+        if (!Asks && curDialogCfg is { DialogBranchs.Length: 0 } && (isReply || IsHeardOut))
+        {
+            CutTypingShort();
+            ShowNextDialog(null);
+            return;
+        }
         GuiUtils.PlaySoundNoOnUnit(CloseSound);
-        EventConstants.DIALOG_HIDE.Send(isReply || IsHeardOut ? dialogID : null);
+        EventConstants.DIALOG_HIDE.Send(isReply ? dialogID : null);
     }
 
     public void ShowPreDialog()

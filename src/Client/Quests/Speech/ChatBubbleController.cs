@@ -36,10 +36,10 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
         return true;
     }
 
-    /// <summary>The same, as soon as no window covers the hero. Of several remarks that wait for that, he only makes the last.</summary>
+    /// <summary>The same, as soon as the player sees the hero: no window covers him, and his place has been loaded. Of several remarks that wait for that, he only makes the last.</summary>
     internal void ShowWhenSeen(uint chatBubbleId)
     {
-        if (!WindowCover.Shows)
+        if (Calm.View.Reigns())
         {
             ShowChatBubble(chatBubbleId);
             return;
@@ -49,7 +49,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 
         IEnumerator Wait()
         {
-            while (WindowCover.Shows) yield return null;
+            while (!Calm.View.Reigns()) yield return null;
             ShowChatBubble(chatBubbleId);
         }
     }

@@ -162,12 +162,15 @@ public sealed class InputField : Component
         Value = value.Remove(from, to - from);
     }
 
-    /// <summary>Where the letter beside the caret ends, or begins. It may be several characters long.</summary>
-    int Step(int by)
+    /// <summary>Where the letter beside the caret ends, or begins.</summary>
+    int Step(int by) => by > 0 ? Ends(value).Find(at => at > caret) is > 0 and var end ? end : caret : Ends(value).FindLast(at => at < caret);
+
+    /// <summary>The places between the letters, from the text's beginning to its end. A letter may be several characters long, such as a smiley's "#12".</summary>
+    List<int> Ends(string text)
     {
-        var (from, to) = (0, 0);
-        while (to < value.Length && (by > 0 ? to <= caret : to < caret)) (from, to) = (to, to + (Label?.LengthAt(value, to) ?? 1));
-        return by > 0 ? to : from;
+        List<int> ends = [0];
+        while (ends[^1] < text.Length) ends.Add(ends[^1] + (Label?.LengthAt(text, ends[^1]) ?? 1));
+        return ends;
     }
 
     /// <summary>The part of a text that the field accepts when it already has so many other characters.</summary>
@@ -204,12 +207,12 @@ public sealed class InputField : Component
         var margin = Label.Pivot.Direction().X < 0 ? Label.Transform.LocalPosition.X - frame.Rectangle.Min.X : Label.FontSize / 2;
         var room = (int)frame.Size.X - 2 * margin;
         if (room <= 0) return text;
-        firstShown = Math.Min(firstShown, caret);
-        while (firstShown > 0 && Fits(firstShown - 1, text.Length)) firstShown--;
-        while (firstShown < caret && !Fits(firstShown, caret)) firstShown++;
-        var end = text.Length;
-        while (end > caret && !Fits(firstShown, end)) end--;
-        return text[firstShown..end];
+        var ends = Ends(text);
+        var first = ends.FindLastIndex(at => at <= Math.Min(firstShown, caret));
+        while (first > 0 && Fits(ends[first - 1], text.Length)) first--;
+        while (ends[first] < caret && !Fits(ends[first], caret)) first++;
+        firstShown = ends[first];
+        return text[firstShown..ends.FindLast(end => end <= caret || Fits(firstShown, end))];
 
         bool Fits(int from, int to) => Label.WidthOf(text.AsSpan(from, to - from)) <= room;
     }
