@@ -29,6 +29,8 @@ public class Picture : Widget
     public bool Mirrored, UpsideDown;
     /// <summary>Whether the texture fills the widget without being stretched. What doesn't fit is then cut off on both sides.</summary>
     public bool Covers;
+    /// <summary>Whether only the disc in the middle is shown, as of a face that is filmed for a round frame.</summary>
+    [NotData] public bool IsRound;
 
     public void MakePixelPerfect()
     {
@@ -50,6 +52,19 @@ public class Picture : Widget
         if (Mirrored) (from.X, to.X) = (to.X, from.X);
         if (UpsideDown) (from.Y, to.Y) = (to.Y, from.Y);
         var (min, max) = Rectangle;
-        brush.Quad(texture, min, max, from, to, Color, Material);
+        if (!IsRound) brush.Quad(texture, min, max, from, to, Color, Material);
+        else foreach (var (low, high) in Strips()) brush.Quad(texture, min + (max - min) * low, min + (max - min) * high, from + (to - from) * low, from + (to - from) * high, Color, Material);
+    }
+
+    /// <summary>The disc in strips of two units, each from its lower left to its upper right corner, as shares of the picture.</summary>
+    IEnumerable<(Vector2 Low, Vector2 High)> Strips()
+    {
+        var count = Math.Max(1, Height / 2);
+        for (var i = 0; i < count; i++)
+        {
+            var height = (i + 0.5f) / count - 0.5f;
+            var half = MathF.Sqrt(0.25f - height * height);
+            yield return (new(0.5f - half, (float)i / count), new(0.5f + half, (i + 1f) / count));
+        }
     }
 }

@@ -44,14 +44,15 @@ partial class DialogPanel
         if (headName == "") yield break;
         // The player sees his hero as he looks now, as on the HUD.
         Texture? face = isPlayer ? Data.myPlayerUnit?.headViewCamera.OrNull()?.Target : null;
-        if (face == null)
+        var isFilmed = face != null;
+        if (!isFilmed)
         {
             var load = LoadHeadTexture(headName);
             yield return load;
             face = load.Resource as Texture;
         }
         if (!headTexture.Alive()) yield break;
-        headTexture.Texture = face;
+        (headTexture.Texture, headTexture.IsRound) = (face, isFilmed);
         headTexture.Object.SetActive(true);
         rightTweenAlpha?.PlayForward();
         rightTweenAlpha?.ResetToBeginning();
