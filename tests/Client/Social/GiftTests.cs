@@ -97,6 +97,15 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
+    public void Nobody_lays_down_more_than_he_has_or_less_than_nothing()
+    {
+        var mate = Meet();
+        foreach (var count in new[] { 0, -5, 8, int.MaxValue }) Refused(mate, DELETE_ITEM, new request.UseItemReq { item = { new ItemSpec { itemId = Wood, itemCount = count } } });
+        Refused(mate, DELETE_ITEM, new request.UseItemReq { item = { new ItemSpec { itemId = Wood, itemCount = 5 }, new ItemSpec { itemId = Wood, itemCount = 5 } } });
+        Assert.Equal((7, 0), (Count(Mate, Wood), Lying.Length));
+    }
+
+    [Fact]
     public void A_gift_waits_for_room_in_the_bag_and_outlasts_line_and_server_but_not_its_time()
     {
         var mate = Meet();
