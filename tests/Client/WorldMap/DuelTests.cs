@@ -115,10 +115,7 @@ public sealed class DuelTests : PlayedTests
         game.Reach("Use");
         game.Pacify();
         game.Server.MarchPace = double.PositiveInfinity;
-        game.Lockstep.Follower = new Follower(leader => Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Nerrin"),
-        [
-            "--server", $"127.0.0.1:{game.Server.Port}", "--profile", "rival", "--play", Repo.File("tests/play/parts/duellist.play"), "--leader", leader, "--size", "160x90", "--shots", home,
-        ]) { Environment = { ["XDG_DATA_HOME"] = home } })!);
+        game.Lockstep.Follower = new Follower(StartRival);
         game.Until("the rival", () => Other != null, 120);
         rival = (long)Other!.Pid;
         game.Until("his first blow", () => game.Ask((world, me) =>
@@ -127,6 +124,17 @@ public sealed class DuelTests : PlayedTests
             return Fights.Of(me).Hp < 100;
         }), 60);
         Other!.OnHit();
+    }
+
+    Process StartRival(string leader)
+    {
+        var program = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Nerrin"),
+        [
+            "--server", $"127.0.0.1:{game.Server.Port}", "--profile", "rival", "--play", Repo.File("tests/play/parts/duellist.play"), "--leader", leader, "--size", "160x90", "--shots", home,
+        ]) { Environment = { ["XDG_DATA_HOME"] = home }, RedirectStandardOutput = true })!;
+        // What it says isn't of interest, but somebody has to take it.
+        program.BeginOutputReadLine();
+        return program;
     }
 
     static PlayerUnit? Other => Data.playerUnits.GetUnits().OfType<PlayerUnit>().FirstOrDefault(unit => unit != Data.myPlayerUnit && unit.CanUseRes);
