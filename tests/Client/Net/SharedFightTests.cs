@@ -73,6 +73,27 @@ public sealed class SharedFightTests : PlayedTests
     }
 
     [Fact]
+    public void A_creature_that_frost_has_hit_comes_more_slowly()
+    {
+        const uint frostBolt = 51940019;
+        var shambler = Meet(8, looking: 90);
+        float Way()
+        {
+            Vector2 Place() => game.Ask((_, me) => Fights.Find(me.Place, (long)shambler.Pid)!.Position);
+            var from = Place();
+            game.Play(1);
+            return Vector2.Distance(from, Place());
+        }
+        Data.SendData(new C2S_castNormalAttack { targetId = (long)shambler.Pid, skillId = (int)frostBolt }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
+        game.Until("the blow", () => shambler.ClientData.Hp < shambler.ClientData.MaxHp);
+        game.Until("its end", () => !shambler.StateMachine.HasState(States.StiffS));
+        var limping = Way();
+        game.OnServer((_, me) => Fights.Find(me.Place, (long)shambler.Pid)!.Position = me.Position + new Vector2(8, 0));
+        game.Play(1);
+        Assert.InRange(limping / Way(), 0.6f, 0.8f);
+    }
+
+    [Fact]
     public void After_its_bite_a_hazecat_cannot_be_seen_or_struck_until_it_comes_again()
     {
         const uint flameFan = 51940018;
