@@ -152,6 +152,8 @@ public sealed class HostTests : SocialGame
         game.OnServer((world, me) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (me.Position.X, me.Position.Y - 1));
         game.Play(9);
         Send(guest, SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = (long)Data.myId, skillId = Sword });
+        game.Click(Guest!.LocalPosition + Vector3.UnitY);
+        game.UntilText("is on your side");
         Guest!.OnHit();
         game.Holding(Key.Space, () => game.Play(2));
         Assert.Equal((before, health, Guest.ClientData.MaxHp), (House(), Nerrin.Driving.Driver.Hero.ClientData.Hp, Guest.ClientData.Hp));

@@ -132,10 +132,10 @@ public partial class FightManager
     /// </summary>
     internal static bool Introduces(BaseUnit unit)
     {
-        const string ClickAgain = "3500006";
-        if (!Foes.IsPerson(unit) || !Foes.IsAtPeace(unit) || ObjectionToQuarrel(unit) != null || Meant.Chosen == unit.Pid) return false;
+        const string ClickAgain = "3500006", OnYourSide = "3500007";
+        if (!Foes.IsPerson(unit) || !Foes.IsAtPeace(unit) || ObjectionToQuarrel(unit) == Refusal.FoesFirst || Meant.Chosen == unit.Pid) return false;
         Meant.Choose(unit.Pid);
-        GuiUtils.ShowNotice(ClickAgain, unit.ClientData.Name, (unit as PlayerUnit)?.userHeroData?.level ?? (int)unit.ClientData.Level);
+        GuiUtils.ShowNotice(Foes.MayHurt(unit, isMeant: true) ? ClickAgain : OnYourSide, unit.ClientData.Name, (unit as PlayerUnit)?.userHeroData?.level ?? (int)unit.ClientData.Level);
         return true;
     }
 
