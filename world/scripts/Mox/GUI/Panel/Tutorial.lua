@@ -18,6 +18,7 @@ function M:Build(view)
 end
 
 function M:Open(step)
+  if not step then return self:Close() end
   self.step, self.hasBegun = step, false
   self:Lift()
 end
