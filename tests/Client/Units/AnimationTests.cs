@@ -45,6 +45,22 @@ public sealed class AnimationTests : IDisposable
         Assert.True(stands != "idle" || Quaternion.Dot(Quaternion.Identity, Bone(hero, "hips").LocalRotation) > 0.9999f);
     }
 
+    [Fact]
+    public void An_archer_who_has_shot_stays_ready_until_he_takes_another_weapon_or_the_fight_is_over()
+    {
+        const uint Ready = 1002, Bow = 4, Sword = 0;
+        var hero = stage.LoadedHero();
+        string Stands(uint posture, uint weapon)
+        {
+            hero.State.ActionEquipId = weapon;
+            hero.SetActionGroupId(posture, false);
+            stage.Run(0.5f);
+            return Seen(hero);
+        }
+        hero.ChangeIdleActionAnim(Ready);
+        Assert.Equal(["nock", "guard", "idle"], [Stands(ActionGroups.Skill, Bow), Stands(ActionGroups.Skill, Sword), Stands(ActionGroups.Normal, Bow)]);
+    }
+
     // The speeds are those of the tables: the unit's own, and the one at which it is driven.
     [Theory]
     [InlineData(Stage.HeroModel, "foot.l", 5.6f, 5.6f)]

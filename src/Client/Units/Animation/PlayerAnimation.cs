@@ -46,7 +46,7 @@ public partial class PlayerAnimation : BaseUnitAnimation
     {
         if (state == null || AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
         var current = IsCurrent(cfg);
-        if (!current || ActionTypes.IsIdle(cfg.Type) && cfg.Type != state.ActionIdleType) clip.Enabled = false;
+        if (!current || ActionTypes.IsIdle(cfg.Type) && cfg.Type != IdleType) clip.Enabled = false;
         else if (cfg.Enable && !clip.Enabled)
         {
             clip.Enabled = true;
@@ -75,12 +75,12 @@ public partial class PlayerAnimation : BaseUnitAnimation
         if (OnlyView) speed = 0;
         var wanted = WantedIdleWeight(unit.ClientData.Speed * Mox.Units.BaseUnit.Arrival);
         idleWeight = OnlyView ? 1 : Math.Clamp(float.Lerp(idleWeight, wanted, Ease(frameTime)), 0, 1);
-        SetWeight(state!.ActionIdleType, idleWeight - state.MoveTweenRate);
+        SetWeight(IdleType, idleWeight - state!.MoveTweenRate);
 
         bestAnimation = speed > 0 ? Best() : null;
         if (bestAnimation != null) animationComponent?.CrossFade(bestAnimation.ClipName, QuickFade);
         if (unit.MountUnit is VehicleUnit { CanUseRes: true } vehicle) vehicle.ShowSmokeEffect(speed > 0);
-        if (state.IsMe) PlayFootEffectAndDecal(bestAnimation?.ActionType ?? state.ActionIdleType, bestAnimation != null);
+        if (state.IsMe) PlayFootEffectAndDecal(bestAnimation?.ActionType ?? IdleType, bestAnimation != null);
     }
 
     /// <summary>The move clip that is nearest to the measured direction and speed.</summary>

@@ -64,7 +64,7 @@ public partial class UnitAnimation
         WeighIdleAndMove();
         if (speed <= 0)
         {
-            PlayFootEffectAndDecal(state!.ActionIdleType, false);
+            PlayFootEffectAndDecal(IdleType, false);
             return;
         }
         if (WalkOrRun != null) PlayFootEffectAndDecal(WalkOrRun.Type, true);
@@ -86,7 +86,7 @@ public partial class UnitAnimation
         if (float.IsNaN(idleWeight) || idleWeight > 1) idleWeight = 1;
         // A small weight becomes 0 only while it falls. If a rising one did too, a unit that stops could never stand still, and would run on the spot.
         else if (idleWeight < LeastIdleWeight && wanted < LeastIdleWeight) idleWeight = 0;
-        SetWeight(state!.ActionIdleType, idleWeight);
+        SetWeight(IdleType, idleWeight);
         if (speed > 0) ChooseWalkOrRun();
         LastIdleWeight = idleWeight;
     }
@@ -140,7 +140,7 @@ public partial class UnitAnimation
         isPauseIdleAndMove = frozen;
         Pause(ActionTypes.Walk, frozen, 0);
         Pause(ActionTypes.Run, frozen, 0);
-        Pause(state!.ActionIdleType, frozen, 0);
+        Pause(IdleType, frozen, 0);
         // The clips go on at the speeds of their records, so the pace of walking has to be set anew.
         RunAnimationSpeed = 0;
     }

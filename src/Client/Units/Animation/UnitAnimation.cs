@@ -65,6 +65,9 @@ public partial class UnitAnimation : Component
             AnimationUtil.AddEmptyAnimationClip(animationComponent, name, (int)layer);
     }
 
+    /// <summary>How the unit stands: as its last blow has left it, while its weapon and posture have an action for that, and plainly otherwise.</summary>
+    protected uint IdleType => GetAnimationData(state!.ActionIdleType) == null ? ActionTypes.Idle : state.ActionIdleType;
+
     /// <summary>Whether this record, of all those of its type, is the one for the unit's posture and weapon.</summary>
     protected bool IsCurrent(BaseActionConfigData cfg) => GetAnimationData(cfg.Type) == cfg;
 
