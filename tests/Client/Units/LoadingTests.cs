@@ -41,6 +41,26 @@ public sealed class LoadingTests : IDisposable
     }
 
     [Fact]
+    public void A_dye_stays_on_the_clothes_that_have_it()
+    {
+        var parts = stage.Figure(Stage.HeroModel).ModelSlot!;
+        var boots = parts.rendererList.Single(part => part.Name == "fur boots");
+        Color Shade() => boots.MaterialsInUse()[0].Color;
+        var plain = Shade();
+
+        parts.activeSkinnedMeshRenderer("fur boots", "berry_dye.mat");
+        // He changes his mind before the colour is there.
+        parts.activeSkinnedMeshRenderer("fur boots", "");
+        stage.Run(0.5f);
+        Assert.Equal(plain, Shade());
+
+        parts.activeSkinnedMeshRenderer("fur boots", "berry_dye.mat");
+        stage.Until(() => Shade() != plain);
+        parts.changeSkinnedMeshRenderer("fur boots", "fur boots", "");
+        Assert.Equal(plain, Shade());
+    }
+
+    [Fact]
     public void The_same_model_stays_and_another_takes_its_place_until_it_is_reset()
     {
         var unit = stage.Figure(Zombie);

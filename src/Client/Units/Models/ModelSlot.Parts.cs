@@ -6,6 +6,9 @@ public partial class ModelSlot
     /// <summary>Parts that show only while they are worn.</summary>
     public List<Renderer> wardrobe = [];
 
+    /// <summary>For each part that wears a colour of its own: the colour's name, and what the part is made of otherwise.</summary>
+    readonly Dictionary<Renderer, (string Name, Material Plain)> dyed = [];
+
     public override void Awake() => wardrobe.ForEach(part => part.Object.SetActive(false));
 
     Renderer? Part(string? name) => string.IsNullOrEmpty(name) ? null : rendererList.Find(r => r.Alive() && r.Name == name);
@@ -23,6 +26,7 @@ public partial class ModelSlot
     {
         if (Part(meshName) is not { } part) return;
         if (!string.IsNullOrEmpty(materialName)) CoroutineMgr.Instance.StartCoroutine(ChangeMaterialForRenderer(part, materialName));
+        else if (dyed.Remove(part, out var last)) part.SharedMaterials = [last.Plain];
         part.Object.SetActive(true);
     }
 
@@ -30,9 +34,12 @@ public partial class ModelSlot
 
     public IEnumerator ChangeMaterialForRenderer(Renderer renderer, string materialName)
     {
+        dyed[renderer] = (materialName, dyed.TryGetValue(renderer, out var last) ? last.Plain : renderer.MaterialsInUse()[0]);
         var load = ResourceMgr.Instance.Load<Material>($"{BundleConsts.CHARACTER_DEFAULT_MATERIAL_PATH}/{materialName}");
         yield return load;
-        if (load.Resource is Material material && renderer.Alive()) renderer.Materials = [material];
+        // The hero may have changed his clothes meanwhile.
+        var isWorn = renderer.Alive() && dyed.TryGetValue(renderer, out var now) && now.Name == materialName;
+        if (isWorn && load.Resource is Material material) renderer.SharedMaterials = [material];
     }
 
     /// <summary>Lists the parts whose clothes change in the shower and in bed.</summary>
