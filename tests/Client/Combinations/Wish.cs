@@ -53,7 +53,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Tap(Key.Escape, Ends) with { Needs = () => HasSeen(Key.Escape) },
         Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),
 
-        new("a sentence", game => game.Write(Sentence), $"writes:{Sentence.Replace(' ', '_')}") { IsToldOrGranted = true },
+        new("a sentence", game => game.Write(Sentence), $"writes:{Sentence.Replace(' ', '_')}") { IsToldOrGranted = true, Exists = CanStandBlows },
 
         ClickFor(Key.Space, "Striking strikes"), ClickFor(Key.I, "Bag"), ClickFor(Key.K, "Recipes"), ClickFor(Key.Q, "carries") with { Costs = "1 of 1701" }, ClickFor(Key.T, "AutoPlay"),
         Click("a bush", () => Thing("Berry bush")), Click("a crate", () => Thing("Old Bert's tools")),
