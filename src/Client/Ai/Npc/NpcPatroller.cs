@@ -11,6 +11,8 @@ public sealed class NpcPatroller : Component
     const int ShortestRest = 3, LongestRest = 5;
     /// <summary>How many times as fast the NPC walks when he has to get back onto his route.</summary>
     const float Hurry = 2;
+    /// <summary>How many metres from a point the NPC counts as having come there.</summary>
+    const float Near = 0.3f;
 
     BaseNpc npc = null!;
     WayPointsConfig cfg = null!;
@@ -63,6 +65,12 @@ public sealed class NpcPatroller : Component
             pauseTime -= deltaTime;
             if (pauseTime > 0) return;
             StopIdleAction();
+        }
+        // Each player's client leads him by itself. So among players he stays where his route begins, and all see him in one place.
+        if (Data.IsAmongPlayers && Shape == PatrolType.Return && Vector3.Distance(npc.LocalPosition, cfg.Points[0]) < Near)
+        {
+            if (NormalNpcConfig.GetConfig(npc.NpcId) is { } row) RotateToTarget(row.Angle);
+            return;
         }
         patrol.MoveStep(deltaTime);
         if (patrol.IsDone()) StartPatrol();
