@@ -18,7 +18,7 @@ public enum Key
 /// </summary>
 public static class Keys
 {
-    /// <summary>The keys that are down, each with the first frame that saw it so.</summary>
+    /// <summary>The keys that are down, each with the frame after which it went down.</summary>
     static readonly Dictionary<Key, long> held = [];
     /// <summary>"Tapped" are the keys that had come up again before their press was seen, "again" those that then went down once more.</summary>
     static readonly HashSet<Key> pressed = [], tapped = [], again = [];
@@ -65,7 +65,7 @@ public static class Keys
     public static void Feed(Key key, bool down)
     {
         if (tapped.Remove(key) || !down) held.Remove(key);
-        if (down && held.TryAdd(key, Clock.Frame + 1)) pressed.Add(key);
+        if (down && held.TryAdd(key, Clock.Frame)) pressed.Add(key);
     }
 
     /// <summary>Reports a press. If it is the second since the last frame, it counts in the next one; who types a letter twice presses no button.</summary>

@@ -304,8 +304,6 @@ public sealed class CalmTests : PlayedTests
         const PanelId Photo = PanelId.SHARE_PANEL;
         game.WalkIn();
         PanelManager.CheckShow(Photo);
-        game.Play(0.1);
-        game.Press(Key.Escape);
         game.Find("Photo/Print");
         game.Press(Key.Escape);
         game.Until("its end", () => !Shows("Photo/Print"));

@@ -103,7 +103,13 @@ public partial class PanelManager : Singleton<PanelManager>
     void Show(PanelId panelId, object? data)
     {
         var go = panelCache[(int)panelId];
-        if (!pressedFor.Remove(panelId) && panelCache.GetUICacheEntry((int)panelId) is { covers: true } && go != null) Sight.NoteCome(go);
+        var isWished = pressedFor.Remove(panelId);
+        if (panelCache.GetUICacheEntry((int)panelId) is { covers: true } && go != null)
+        {
+            // The keys now belong to the window that the player has opened from his chat, and not to the line behind it.
+            if (isWished) InputField.Leave();
+            else Sight.NoteCome(go);
+        }
         SetUIVisible(panelId, go, true);
         NoticePanelMsg(go, panelId, data, true);
     }

@@ -73,6 +73,9 @@ public sealed class InputField : Component
         }
     }
 
+    /// <summary>Takes the keyboard from the field that has it, if any.</summary>
+    public static void Leave() => focused?.IsSelected = false;
+
     /// <summary>Whether the field that has the keyboard keeps it when this object is touched.</summary>
     internal static bool Outlasts(SceneObject? touched) =>
         focused is { KeepsKeyboard: true } field && touched != null && touched != field.Object && WindowOf(touched) == WindowOf(field.Object);
@@ -112,7 +115,8 @@ public sealed class InputField : Component
             if (!IsSelected) break;
             // The window of this field has only just opened, so the key was meant for what was there before.
             if (key != Key.Escape && Sight.HasJustCome(Object)) continue;
-            if (key == Key.None && text is [var letter] && Keys.WasDown((Key)char.ToLowerInvariant(letter), selectedIn)) continue;
+            // A key that was down before the field had the keyboard only repeats. One that went down after Enter in the same frame belongs to the line.
+            if (key == Key.None && text is [var letter] && (Key)char.ToLowerInvariant(letter) is var typed && Keys.WasDown(typed, selectedIn) && !Keys.RawPressed(typed)) continue;
             if (key == Key.None) Insert(text);
             // A key that is held down repeats: the Enter that has sent a line must not close the emptied chat as well.
             else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key);
