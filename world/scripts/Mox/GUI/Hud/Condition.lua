@@ -18,7 +18,10 @@ function M:Refresh(view)
   gauge('Hunger', hero.hunger, hero.hungerMax)
   gauge('Thirst', hero.thirst, hero.thirstMax)
   view:Text('Level', hero.level)
-  view:Component('Badge/Experience', Engine.Sprite).FillAmount = hero:GetExpRate()
+  local ring, share = view:Component('Badge/Experience', Engine.Sprite), hero:GetExpRate()
+  -- With a new level it begins anew.
+  if share < ring.FillAmount then ring.FillAmount = 0 end
+  Engine.TweenFill.Begin(ring.gameObject, 0.5, share)
 end
 
 function M:Update() Vitals.Cover(self.view, '') end
