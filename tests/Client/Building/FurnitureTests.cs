@@ -217,9 +217,13 @@ public sealed class FurnitureTests : PlayedTests
     {
         var chest = Place(Chest, 2, 3);
         var before = InBag(Plank);
-        Furnishing.UpgradeFurniture(chest.GetBuildingId());
-        game.Until("job", () => chest.userFurniture.nextStartTime > 0 && InBag(Plank) < before);
-        Furnishing.CancelUpgrade(chest.GetBuildingId());
+        for (var round = 0; round < 2; round++)
+        {
+            Furnishing.UpgradeFurniture(chest.GetBuildingId());
+            game.Until("job", () => chest.userFurniture.nextStartTime > 0 && InBag(Plank) < before);
+            Furnishing.CancelUpgrade(chest.GetBuildingId());
+            game.Until("the end of the job", () => chest.userFurniture.nextStartTime == 0);
+        }
         Furnishing.CancelUpgrade(chest.GetBuildingId());
         game.UntilFault("Error Code: 1022");
         Assert.Equal((before, 0), (InBag(Plank), chest.userFurniture.nextStartTime));

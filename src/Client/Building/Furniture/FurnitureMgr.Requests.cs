@@ -83,7 +83,8 @@ partial class FurnitureMgr
     public void CancelUpgrade(int furnitureId)
     {
         var jobs = QueueListManage.Instance;
-        if (jobs.GetQueueList(PROCESS_TYPE.PROCESS_TYPE_UpgradeBuilding).Find(job => job.UserQueue!.@params == furnitureId) is { } job) jobs.SendQueueCancle(job.UserQueue);
+        // The last one: nobody tells the list that a job has been cancelled, so that an earlier one stays there until its time is over.
+        if (jobs.GetQueueList(PROCESS_TYPE.PROCESS_TYPE_UpgradeBuilding).FindLast(job => job.UserQueue!.@params == furnitureId) is { } job) jobs.SendQueueCancle(job.UserQueue);
     }
 
     /// <summary>
