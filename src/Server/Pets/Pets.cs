@@ -70,8 +70,11 @@ sealed class Pets : Feature
     public override void FillParty(Player player, List<ProtoSceneUnit> party)
     {
         if (Of(player) is { state: not Away } pet) party.Add(Unit(player, pet));
-        else if (player.Note<Trail>().HasStray) party.Add(Unit(player, Stray(player)));
     }
+
+    /// <summary>Shows strays to guests only: a master's own client would take his for a pet that has moved in, and send the stray away for good.</summary>
+    public override void FillScene(Player player, SceneContents contents) =>
+        contents.Units.AddRange(player.Place.Present.Where(other => other != player && other.Note<Trail>().HasStray).Select(other => Unit(other, Stray(other))));
 
     static UserPet Stray(Player master) => new() { uid = master.Uid, petId = Puppy, state = Following, hp = (int)(EnemyConfig.GetConfig(Puppy)?.Hp ?? 0) };
 
@@ -166,7 +169,11 @@ sealed class Pets : Feature
         return new() { actorId = UnitOf(player), type = (int)EntityType.Pet, configId = pet.petId, mainPet = pet, hp = pet.hp, x = at.X, z = at.Y };
     }
 
-    public override void Leave(Player player) => player.Forget<Trail>();
+    public override void Leave(Player player)
+    {
+        NoteStray(player, isThere: false);
+        player.Forget<Trail>();
+    }
 
     /// <summary>The pet that comes along with the player.</summary>
     public static UserPet? Of(Player player) => player.Account.Saved<Kennel>().Pet;
