@@ -35,7 +35,7 @@ sealed class Gift
 sealed class Gifts : Feature
 {
     /// <summary>Metres from one gift to the next, so that the signs over them don't cover each other.</summary>
-    const float Beside = 3, Behind = 0.9f;
+    const float Aside = 3, Behind = 0.9f;
 
     /// <summary>In the picture a hero hides what lies less than so many metres behind him.</summary>
     const float Shadow = 1.5f;
@@ -94,9 +94,12 @@ sealed class Gifts : Feature
     {
         var friend = player.Place.Present.Where(other => other != player && Vector2.Distance(other.Position, player.Position) <= Throw)
             .MinBy(other => Vector2.Distance(other.Position, player.Position));
-        var beside = (friend ?? player).Position + new Vector2(0.9f, -0.4f);
-        return Get<ElbowRoom>().Near(player, beside, Size, spot => In(player.Place).All(gift => Math.Abs(gift.X - spot.X) >= Beside || Math.Abs(gift.Z - spot.Y) >= Behind)
-            && !player.Place.Players.Exists(other => Math.Abs(spot.X - other.Position.X) < 2 * Size && spot.Y - other.Position.Y is > -2 * Size and < Shadow)) ?? player.Position;
+        // A wall may stand between the two.
+        return (friend == null ? null : Beside(friend)) ?? Beside(player) ?? player.Position;
+
+        Vector2? Beside(Player hero) => Get<ElbowRoom>().Near(player, hero.Position + new Vector2(0.9f, -0.4f), Size, IsClear);
+        bool IsClear(Vector2 spot) => In(player.Place).All(gift => Math.Abs(gift.X - spot.X) >= Aside || Math.Abs(gift.Z - spot.Y) >= Behind)
+            && !player.Place.Players.Exists(other => Math.Abs(spot.X - other.Position.X) < 2 * Size && spot.Y - other.Position.Y is > -2 * Size and < Shadow);
     }
 
     public override void AfterReady(Player player)
