@@ -123,7 +123,8 @@ sealed class Meadows : Feature
             witness.Send(ClientRequestId.SCENE_PICK_HERB, id);
         Gathering.ShowGain(player, reward);
         // It falls beside the herb, so that a full bag neither costs the hero the herb nor lets him draw anew.
-        Get<Loots>().Drop(player, Extras(row), spot.At);
-        Announce(new ResourceGathered(player, (int)row.Id, reward.Items));
+        var extras = Extras(row).ToArray();
+        Get<Loots>().Drop(player, extras, spot.At);
+        Announce(new ResourceGathered(player, (int)row.Id, [.. reward.Items, .. extras]));
     }
 }
