@@ -134,6 +134,56 @@ public sealed class HostTests : SocialGame
         game.Until("the guest again", () => Guest is { CanUseRes: true });
     }
 
+    /// <summary>Only the host's own client knows the stray. What guests are shown must not come back to it as another pet.</summary>
+    [Fact]
+    public void A_puppy_that_guests_see_stays_with_the_host_after_a_look_at_the_map()
+    {
+        game.OnServer((world, me) =>
+        {
+            me.Hero.level = (int)GameConfig.PetBtnUnlockLevel;
+            world.Get<Heroes>().Tell(me);
+        });
+        var guest = Visit();
+        game.Play(1);
+        UntilPuppy(guest);
+        game.Press(Key.M);
+        game.UntilHome();
+        game.Press(Key.M);
+        game.UntilHome();
+        game.Play(1);
+        Assert.Equal((uint)PetMgr.TempPetEnemyCfgId, Data.GetPlayerPet(Data.myId)?.ClientData.SubType);
+        Assert.Equal(0, Prefs.GetInt(Mox.Constants.PlayerPrefsKeyConstants.PICKUP_FIRST_PET));
+
+        var raid = game.Ask((world, _) =>
+        {
+            var friend = world.Find(Friend)!;
+            world.Get<Places>().Enter(friend, friend.Raid);
+            return friend.Raid.Id;
+        });
+        Send(guest, SCENE_READY, new map.C2S_ready { raidId = raid });
+        UntilPuppy(guest);
+    }
+
+    static void UntilPuppy(Net.Peer guest)
+    {
+        while (!Wait(() => guest.Expect<map.S2C_actorEnterScene>(Mox.Network.ServerPushId.ENTER_SCENE_ACTOR_LIST)).units.Exists(unit => unit.configId == PetMgr.TempPetEnemyCfgId)) { }
+    }
+
+    /// <summary>The host stands in his house, and his guest behind its back wall.</summary>
+    [Fact]
+    public void What_cannot_be_thrown_to_a_friend_lands_beside_the_hero_and_not_under_him()
+    {
+        Visit();
+        var away = game.Ask((world, me) =>
+        {
+            var friend = world.Find(Friend)!.Account;
+            (me.Account.X, me.Account.Z, friend.X, friend.Z) = (1, 3, 1, 10.9f);
+            world.Announce(new ThrownAway(me, Goods.Of(Wood, 1)));
+            return System.Numerics.Vector2.Distance(me.Position, world.Saved<Ground>().Gifts.Single().At);
+        });
+        Assert.InRange(away, 0.5f, 3);
+    }
+
     /// <summary>A client that lies gets nothing out of somebody else's home.</summary>
     [Fact]
     public void A_guest_takes_builds_and_breaks_nothing_and_nobody_harms_another()
