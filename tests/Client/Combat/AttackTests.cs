@@ -1017,10 +1017,11 @@ public sealed class AttackTests : IDisposable
             if (way == "dies") ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 1000, victim, Hero, Bite, 0);
             else if (way == "leaves") Game.TravelTo(RaidConfig.Home);
             else Game.LogInAgain();
-            Game.Play(0.1);
+            // Back in a place, he strikes as long as Space is held.
+            if (way == "dies") Game.Play(0.1);
+            else Game.Until("a new stroke", () => Hero.State.InSkill());
             Keys.Feed((Key)'1', false);
         });
-        // Back in a place, he strikes as long as Space is held.
         if (way != "dies") Game.Until("the end of his stroke", () => !Hero.State.InSkill());
         Assert.Empty(ring.Watch(1));
         Assert.Equal((0u, 0u, 0ul), (FightManager.CurrentSkillCircle, Hero.State.CacheActionState, Data.AutoFollowingUnitId));
