@@ -383,11 +383,12 @@ public sealed class LootTests : PlayedTests
                 FillBag();
                 game.OnServer((world, me) => world.Get<Bags>().Trade(me, Goods.Of(Stone, 100), Goods.Of(Moonwort)));
             }
-            var (before, roots) = (Count(Fibre), Count(Moonwort));
+            var (before, roots, counted) = (Count(Fibre), Count(Moonwort), 0);
+            game.OnServer((world, _) => world.Listen<ResourceGathered>(gain => counted += gain.Items.Where(item => item.Item == Fibre).Sum(item => item.Count)));
             herb.OnHit();
             game.Until("the herb", () => Count(Moonwort) == roots + 1);
             game.Play(5);
-            Assert.Equal((before + fibres, isFull ? 1 : 0), (Count(Fibre), Lying.Length));
+            Assert.Equal((before + fibres, isFull ? 1 : 0, chance > 0.5f ? 1 : 0), (Count(Fibre), Lying.Length, counted));
         }
         finally
         {
