@@ -218,6 +218,20 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
+    public void E_takes_what_lies_there_with_a_hand_from_as_far_as_a_click()
+    {
+        Begin(Creek);
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Moonwort, 2)], me.Position));
+        game.Play(3);
+        var herb = Assert.Single(Scenes.FindAll<Mox.Loot.DroppedItem>());
+        game.StandAt(herb.loot.Position + Vector3.UnitX * 3);
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.Until("the herb", () => !herb.Alive(), 3);
+        Assert.Equal(2, game.Ask((world, me) => world.Get<Bags>().Count(me, Moonwort)));
+    }
+
+    [Fact]
     public void A_herb_in_an_empty_bush_is_fetched_by_a_click_on_its_sign()
     {
         Begin(RaidConfig.Home);

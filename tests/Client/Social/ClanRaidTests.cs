@@ -279,4 +279,44 @@ public sealed class ClanRaidTests : SocialGame
         Assert.Equal(before + 7, Count(Wood));
         Assert.Empty(game.Ask((world, _) => world.Saved<Remains>().Bodies));
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Where_several_have_fallen_his_own_things_come_first_and_locked_ones_last(bool clicks)
+    {
+        game.TravelTo(DryCreek);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        Other(50);
+        Other(51);
+        var place = Driving.Driver.Hero.LocalPosition;
+        game.OnServer((world, me) =>
+        {
+            var now = (int)world.Now.ToUnixTimeSeconds();
+            Lay(50, 0, age: 0);
+            Lay(51, 0.3f, age: 700);
+            Lay(me.Uid, 0.6f, age: 0);
+
+            void Lay(long uid, float aside, int age)
+            {
+                var body = new Remains.Body { Uid = uid, RaidId = DryCreek, X = place.X + aside, Z = place.Z, Start = now - age, End = now + 900, Items = [new(Wood, 1)] };
+                world.Saved<Remains>().Bodies.Add(body);
+                world.Get<Resources>().Lay(me.Place, GatherConfig.Corpse, body, world.FindAccount(uid));
+            }
+        });
+        game.StandAt(place - System.Numerics.Vector3.UnitZ);
+        game.Play(1);
+        foreach (var whose in new[] { "Your things", "Survivor 51's things", "Survivor 50's things" })
+        {
+            if (clicks) game.Click(place + System.Numerics.Vector3.UnitY * 0.1f);
+            else game.Press(Key.E);
+            game.UntilText(whose, "Crate");
+            if (whose == "Survivor 50's things") break;
+            var left = Corpses.Length - 1;
+            game.Click("Crate/TakeAll");
+            game.Until("one less", () => Corpses.Length == left);
+            game.Play(1);
+        }
+    }
 }

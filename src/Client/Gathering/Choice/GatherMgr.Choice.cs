@@ -135,6 +135,20 @@ partial class GatherMgr
     /// <summary>Sends the hero to the resource, on which he works until nothing is left. A box is only opened.</summary>
     public void GatherFromAfar(long id) => Doing.Wish(new Gathering((int)id, untilEmpty: GetGatherResByGlobalId((int)id) is { IsBox: false }));
 
+    /// <summary>
+    /// Where several heroes have fallen, their things lie over each other. Who means some of them gets his own, or else what isn't locked for another player.
+    /// </summary>
+    SceneEntityTFInfo FirstOfRemains(SceneEntityTFInfo meant)
+    {
+        var place = meant.entityTransform!.Position;
+        return Remains(meant) == null ? meant : Nearest(things => things.HoldsLostThings) ?? Nearest(things => things.resource.CanUseGatherBoxItems()) ?? meant;
+
+        Gather.GatherRes? Remains(SceneEntityTFInfo thing) => thing.entityType == Usable.Resource
+            && GetGatherResByGlobalId((int)thing.id) is { } things && things.resource.configId == GatherConfig.Corpse ? things : null;
+        SceneEntityTFInfo? Nearest(Predicate<Gather.GatherRes> isMeant) => _sceneEntityTransform.Nearest(place, place, thing =>
+            Remains(thing) is { } things && isMeant(things) && BaseUnitUtils.GetXZDistance(place, thing.entityTransform!.Position) < ArmsLength);
+    }
+
     static bool MayBeChosen(SceneEntityTFInfo entity)
     {
         if (entity.entityType is Usable.Pet or Usable.Vehicle) return true;

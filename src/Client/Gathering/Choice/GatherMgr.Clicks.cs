@@ -63,7 +63,7 @@ partial class GatherMgr
         {
             foreach (var entity in _sceneEntityTransform.All)
                 if (entity is { entityType: Usable.Resource, entityTransform: { } place } && place.Alive() && MayBeChosen(entity))
-                    yield return Clickable.Of(place, () => GatherFromAfar(entity.id));
+                    yield return Clickable.Of(place, () => GatherFromAfar(FirstOfRemains(entity).id));
             foreach (var res in ResDicValues.Append(homePickBodyGather))
                 if (res?._objTransform.OrNull() is { } place && res.Remark is { } remark) yield return Clickable.Telling(place, remark);
         }

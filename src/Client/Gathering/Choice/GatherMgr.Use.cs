@@ -13,6 +13,8 @@ partial class GatherMgr
     /// </summary>
     IEnumerable<SceneEntityTFInfo?> Uses(PlayerUnit me, Vector3 at)
     {
+        // Of several things it is the nearest, counted from a point a little before him.
+        var before = at + me.Forward * Lean;
         // What the player has sent the hero to, or lets him work on until nothing is left.
         yield return Wished;
         // While the button is held, the hero goes on to the next bush, and doesn't begin to talk to people who stand nearer.
@@ -26,10 +28,10 @@ partial class GatherMgr
         // The person whom the goal names, what a quest wants the hero to work on, and what the hero has lost where he died.
         yield return Nearest(IsAskedFor);
         // Loot that doesn't come by itself, and what somebody has laid down.
-        yield return DropMgr.Instance.OnGround.FirstOrDefault(item => !item.IsToFetch && IsAtHand(item.loot.Position, LootRadius)) is { } loot
-            ? Spot(loot.itemObj!.Transform, "Hand", () => Fetch(loot)) : null;
-        // Bushes, trees and crates; people; furniture; damaged walls; the motorbike; the dog that waits at its house.
-        yield return Nearest(thing => !IsCompanion(thing));
+        yield return Loot(ArmsLength + LootRadius);
+        // Bushes, trees and crates; people; furniture; damaged walls; the motorbike; the dog that waits at its house; loot from as far as a click takes it.
+        yield return new[] { Nearest(thing => !IsCompanion(thing)), Loot(GameConfig.MaxPickLootDistance) }.OfType<SceneEntityTFInfo>()
+            .MinBy(thing => BaseUnitUtils.GetXZDistance(before, thing.entityTransform!.Position));
         // A plate that carries the hero away.
         yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle }
             ? Spot(place, "Hand", () => StepOn(middle)) : null;
@@ -41,8 +43,10 @@ partial class GatherMgr
         // Tall grass, unless an enemy is after the hero.
         yield return !FightManager.IsHunted && CutGrassMgr.Instance.PatchAtHand(at) is { } grass ? Spot(grass, "Grass", () => Cut(grass.Position)) : null;
 
-        // Of several things it is the nearest, counted from a point a little before him.
-        SceneEntityTFInfo? Nearest(Predicate<SceneEntityTFInfo> isMeant) => _sceneEntityTransform.Nearest(at, at + me.Forward * Lean, thing => isMeant(thing) && Counts(thing));
+        SceneEntityTFInfo? Nearest(Predicate<SceneEntityTFInfo> isMeant) =>
+            _sceneEntityTransform.Nearest(at, before, thing => isMeant(thing) && Counts(thing)) is { } thing ? FirstOfRemains(thing) : null;
+        SceneEntityTFInfo? Loot(float within) => DropMgr.Instance.OnGround.Where(item => BaseUnitUtils.GetXZDistance(at, item.loot.Position) < within && item.Waits)
+            .MinBy(item => BaseUnitUtils.GetXZDistance(before, item.loot.Position)) is { } loot ? Spot(loot.itemObj!.Transform, "Hand", () => Fetch(loot)) : null;
         bool IsAtHand(Vector3 thing, float radius = 0) => BaseUnitUtils.GetXZDistance(at, thing) < ArmsLength + radius;
     }
 

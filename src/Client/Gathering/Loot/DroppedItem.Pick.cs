@@ -16,6 +16,8 @@ partial class DroppedItem
 
     /// <summary>Whether the hero would pick the item up if he went there, and could use it.</summary>
     internal bool IsToFetch => Lies && pickCom is PickUse && IsOfUse;
+    /// <summary>Whether the item stays where it is until the player asks for it, or has room for it.</summary>
+    internal bool Waits => Lies && (pickCom is ClickPick || !DropMgr.Fits(loot));
     /// <summary>Whether the item lies there, and comes to a hero who is near, at once or after a click.</summary>
     internal bool Lies => !isFlying && !isDestroyed && itemObj.Alive() && pickCom.Alive();
     /// <summary>Whether the sign over the item, by which it asks for a click, is at that point of the screen.</summary>
