@@ -1,3 +1,5 @@
+using System.Linq;
+
 namespace Jq.ConfigGen;
 
 public partial class EnemyConfig
@@ -9,4 +11,10 @@ public partial class EnemyConfig
 
     /// <summary>Whether such a creature can neither be chosen as a target nor be hit by a blow that strikes an area.</summary>
     public bool IsUntouchable => Camp == OutOfReach;
+
+    /// <summary>As which row of its kind a hero of that level meets it: as this one or, from a certain level on, as an elite.</summary>
+    public EnemyConfig RankFor(int level) => this.WithElites().Skip(1).LastOrDefault(rank => rank.Level <= level) ?? this;
+
+    /// <summary>How strong such an enemy is in a fight, on the same scale as heroes.</summary>
+    public uint Strength => HeroStrength.Of((int)Hp, Dam, MagDam, PhyDef, MagDef);
 }

@@ -206,7 +206,7 @@ sealed class Creatures : Feature
     EnemyConfig RankFor(EnemyConfig row, Place place)
     {
         var level = place.Raid.Shared ? place.Raid.Level : World.FindAccount(place.Owner)?.Hero.level;
-        return row.WithElites().LastOrDefault(rank => rank != row && rank.Level <= level) ?? row;
+        return row.RankFor(level ?? 0);
     }
 
     static IEnumerable<EnemyConfig> Enemies(uint[] ids) => ids.Select(EnemyConfig.GetConfig).OfType<EnemyConfig>();

@@ -7,15 +7,10 @@ function M.New() return M end   -- there is only one such panel
 
 local panel, view
 
--- Who waits in the ring for a hero of that level, as the server chooses him.
+-- Who waits in the ring for a hero of that level.
 local function rivalFor(level)
   local spot = Config.Scene[Config.Raid[Ids.Raid.Ladder].SceneId].EventId[1]
-  local rival = Config.Enemy[Config.Event[spot].ZombieValue[1]]
-  while true do
-    local better = Config.Enemy[rival.EliteEnemyId]
-    if not better or better.Level > level then return rival end
-    rival = better
-  end
+  return Jq.ConfigGen.EnemyConfig.GetConfig(Config.Event[spot].ZombieValue[1]):RankFor(level)
 end
 
 local function present(fighter, face, level, name, strength)
@@ -35,7 +30,7 @@ function M:OnShow()
   local hero = Items.Hero()
   local rival = rivalFor(hero.level)
   present('Own', 'hero', hero.level, Data.myProfile.name, hero.Strength)
-  present('Rival', 'rival', rival.Level, View.Say(rival.Name), math.floor(rival.Hp / 10 + rival.Dam + rival.MagDam + rival.PhyDef + rival.MagDef))
+  present('Rival', 'rival', rival.Level, View.Say(rival.Name), rival.Strength)
   view:Component('Rival/Face', Engine.Picture).Mirrored = true
 end
 
