@@ -18,10 +18,10 @@ function M.Tell(what, text)
   refresh()
 end
 
--- Shows a text so many metres over a place, until the next one; without a place, none.
+-- Shows a text so many metres over a place, until the next one comes or the returned card is destroyed.
 function M.TellAt(place, height, text)
   if card then card:Destroy() end
-  card = place and Follower.New('UnitPlate', place, function(view)
+  card = Follower.New('UnitPlate', place, function(view)
     view:Show('Name', false)
     view:Show('Bar', false)
     view:Component('', Mox.GUI.HUD.TargetPosition).targetHeight = height
@@ -29,12 +29,13 @@ function M.TellAt(place, height, text)
     view:Component('Speech', Engine.Sprite).Height = view:Component('Speech/Text', Engine.Label).Height + 22
     view:Show('Speech', true)
   end)
+  return card
 end
 
 require('Mox/Manager/PlaceChange').Clears(function()
   notes = {}
   refresh()
-  M.TellAt(nil)
+  if card then card:Destroy() end
 end)
 
 function M:Build(view)

@@ -7,7 +7,7 @@ return Event.Define(function(d)
   local text = Paint('heading', Say(d.enemyName))
   if d.bounty > 0 then text = text .. '  ·  ' .. T('%s gold', d.bounty) end
   if d.weakness ~= '' then text = text .. '\n' .. Say(d.weakness) end
-  LevelNote.TellAt(Event.Place(d.pos), d.height, text)
+  local card = LevelNote.TellAt(Event.Place(d.pos), d.height, text)
   Event.Wait(d.duration)
-  LevelNote.TellAt(nil)
+  card:Destroy()
 end)
