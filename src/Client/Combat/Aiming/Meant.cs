@@ -80,8 +80,9 @@ public sealed class Meant : Singleton<Meant>
     internal static void GiveRing(ulong pid)
     {
         if (Ring == pid) return;
-        Data.ShowRing(Ring, pid);
+        var before = Ring;
         (Instance.ring, Instance.isPicked) = (pid, false);
+        Data.ShowRing(before, pid);
     }
 
     /// <summary>Takes the ring away. The game then looks for another target.</summary>
