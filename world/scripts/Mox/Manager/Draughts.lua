@@ -73,7 +73,7 @@ function M.Give(...)
   if next(ends) then watch = watch or Routines.Start(function() wearOff(hero) end) end
 end
 
--- Each of the buffs, of which the server tells, ends at its "value"; 0 for at once.
+-- Takes over buffs of which the server tells: their "value" is the time at which they end, or 0 if they have ended.
 function M.Take(buffs)
   for i = 0, #buffs - 1 do ends[buffs[i].buffId] = buffs[i].value ~= 0 and buffs[i].value or nil end
 end

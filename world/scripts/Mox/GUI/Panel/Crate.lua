@@ -22,9 +22,9 @@ end
 
 -- Closes the window of a crate of which nothing is left. The player is told so unless he has asked for all that it held last.
 function M:Emptied()
-  local isHis = #self.shown > 0
-  for _, stack in ipairs(self.shown) do isHis = isHis and self.asked[stack.m_ItemID] end
-  if not isHis then Items.Tell(T'Nothing is left.') end
+  local hasAskedForAll = #self.shown > 0
+  for _, stack in ipairs(self.shown) do hasAskedForAll = hasAskedForAll and self.asked[stack.m_ItemID] end
+  if not hasAskedForAll then Items.Tell(T'Nothing is left.') end
   self:Go()
 end
 

@@ -3,7 +3,8 @@
 local Notes, Say = require 'Mox/GUI/Message/DisplayMessageMgr', require('Mox/GUI/Engine/View').Say
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Vector3, Clock, GameConfig = Engine.Vector3, Engine.Clock, Jq.ConfigGen.GameConfig
-local Question, Opening, Speed, Running = 15105, 0.5, 7, 99
+local Question, Opening, Speed = 15105, 0.5, 7   -- a row of Dialog, the seconds in which it opens, and metres a second
+local Running = 99                               -- what "currentMiniGameId" is until the player has answered
 
 -- The creatures come one by one, at times that can't be foreseen, and never two at once.
 local function letPass(event, number)
