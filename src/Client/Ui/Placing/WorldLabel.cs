@@ -4,8 +4,8 @@ namespace Mox.GUI.HUD;
 public enum MakesRoom
 {
     /// <summary>
-    /// For the plate with a unit's name and health bar. It hides when it would cover the interface, unless it is that of another player's hero; its name also
-    /// hides when it would cover the hero or another text.
+    /// For the plate with a unit's name and health bar. Unless it is that of another player's hero, it hides when it would cover the interface, or when the unit
+    /// itself is off the screen; its name also hides when it would cover the hero or another text.
     /// </summary>
     ByHiding,
     /// <summary>The text moves only as far as is necessary to keep it on the screen and off the interface.</summary>
@@ -91,21 +91,24 @@ public sealed class WorldLabel : Component
     void Hide()
     {
         var (unit, area) = (GetComponent<TargetPosition>()?.unit, PlateArea(label.Object.ActiveSelf ? label.Width : 0));
-        if (area.MeetsAny(buttons.Now))
+        // The name of another player's hero stays, since it says where he is. Any other would seem to belong to nobody if only the name were on the screen.
+        var stays = unit is { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId;
+        if (!stays && (area.MeetsAny(buttons.Now) || unit != null && !IsInPicture(unit)))
         {
-            // The name of another player's hero stays, since it says where he is.
-            if (unit is not { ClientData.Type: EntityType.Player } || unit.Pid == Data.myId)
-            {
-                Transform.LocalPosition = away;
-                return;
-            }
-            Shift(area, area.ClearOf(buttons.Now).Low - area.Low);
+            Transform.LocalPosition = away;
+            return;
         }
+        var free = area.Within(Screen.Width);
+        if (stays) free = free.ClearOf(buttons.Now);
+        if (free != area) Shift(area, free.Low - area.Low);
         // Only units have names. The plate of any other thing has just a bar.
         if (unit == null) return;
         if (unit.Pid == Data.myId) RiseAboveHeroes();
         ShowName(MayShowName(unit));
     }
+
+    static bool IsInPicture(BaseUnit unit) =>
+        Data.MainCamera is not { } eye || BodyOf(unit, eye).Meets(new(Vector2.Zero, new(Screen.Width, Screen.Height)));
 
     /// <summary>Moves the plate, which is in that area, by so many pixels.</summary>
     void Shift(ScreenArea area, Vector2 way) =>

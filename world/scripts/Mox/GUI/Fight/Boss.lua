@@ -8,7 +8,8 @@ require('Mox/Manager/PlaceChange').Clears(function() bosses = {} end)
 
 function M.Note(pid) bosses[#bosses + 1] = pid end
 
-local function nearest()
+-- The boss whose bar shows, if any. It takes the place of the plate of the locked unit.
+function M.Shown()
   local hero = Data.myPlayerUnit
   for _, pid in ipairs(hero and bosses or {}) do
     local unit = Data:GetPlayerUnit(pid)
@@ -16,17 +17,11 @@ local function nearest()
   end
 end
 
--- Whether the bar shows this unit, so that nothing else has to name it.
-function M.Shows(pid)
-  local unit = nearest()
-  return unit and unit.Pid == pid
-end
-
 -- The tick comes once a second, the other event at each blow upon whom the hero has locked.
 function M:Build() self:On(Events.GATHER_TICK, Events.ENEMY_HP_CHANGE) end
 
 function M:Refresh(view)
-  local unit = nearest()
+  local unit = M.Shown()
   view:Show('', unit)
   if not unit then return end
   local data = unit.ClientData

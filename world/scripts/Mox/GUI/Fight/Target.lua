@@ -21,7 +21,7 @@ end
 local function show(view, pid)
   local unit = Data:GetPlayerUnit(pid)
   observe(unit)
-  view:Show('', unit and not Boss.Shows(pid))
+  view:Show('', unit and not Boss.Shown())
   if not unit then return end
   local data = unit.ClientData
   view:Plain('Name', data.Name or '')
@@ -33,9 +33,14 @@ local function show(view, pid)
 end
 
 function M:Build(view)
-  self:Listen(Events.ENEMY_HP_CHANGE, function(message) show(view, math.tointeger(tonumber(message.Body)) or 0) end)
+  self:Listen(Events.ENEMY_HP_CHANGE, function(message)
+    self.pid = math.tointeger(tonumber(message.Body)) or 0
+    show(view, self.pid)
+  end)
+  -- With the tick, the bar of a boss comes and goes.
+  self:On(Events.GATHER_TICK)
 end
 
-function M:Refresh(view) show(view, Data.AutoCheckLockUnitId) end
+function M:Refresh(view) show(view, self.pid or Data.AutoCheckLockUnitId) end
 
 return M

@@ -1,0 +1,59 @@
+using Mox.Engine;
+using Mox.GUI.HUD;
+using Nerrin.Client.Tests.Combat;
+using static Nerrin.Driving.Driver;
+
+namespace Nerrin.Client.Tests.Hud;
+
+/// <summary>Where the names and the health of others show, and where they don't.</summary>
+public sealed class UnitPlateTests
+{
+    [Theory]
+    [InlineData(180)]
+    [InlineData(215)]
+    [InlineData(270)]
+    public void At_the_edge_of_the_screen_a_name_shows_whole_and_only_with_its_owner(float degrees)
+    {
+        using var ring = new Ring();
+        var shambler = ring.Add(Ring.Shambler, 2, degrees);
+        var from = Hero.LocalPosition;
+        var plate = default(WorldLabel);
+        ring.Game.Until("his plate", () => (plate = Scenes.FindAll<WorldLabel>().FirstOrDefault(label => label.GetComponent<TargetPosition>()?.unit == shambler)) != null);
+        var (shown, hidden) = (0, 0);
+        for (var metres = 2f; metres < 20; metres += 0.5f)
+        {
+            shambler.LocalPosition = from + Angles.Direction(degrees) * metres;
+            ring.Game.Play(0.1);
+            var body = WorldLabel.BodyOf(shambler, Data.MainCamera!);
+            if (plate!.Area is not { } name)
+            {
+                hidden++;
+                continue;
+            }
+            shown++;
+            Assert.True(body.High is { X: > 0, Y: > 0 }, $"only his name shows at {metres} m");
+            Assert.True(name.Low.X >= 0, $"his name is cut at {metres} m");
+        }
+        Assert.True(shown > 0 && hidden > 0);
+    }
+
+    [Fact]
+    public void The_bar_of_a_boss_takes_the_place_of_the_target_s_plate()
+    {
+        using var ring = new Ring();
+        var (shaman, bloater) = (ring.Add(Ring.Shaman, 14), ring.Add(Ring.Bloater, 4));
+        foreach (var (chosen, name) in new[] { (bloater, "Target"), (shaman, "Boss") })
+        {
+            Meant.Pick(chosen);
+            ring.Game.Frame();
+            Assert.Equal([name], Shown());
+        }
+        Meant.Pick(bloater);
+        shaman.LocalPosition = Hero.LocalPosition + new Vector3(0, 0, 8);
+        ring.Game.Until("his bar", () => Shown().Contains("Boss"), 2);
+        ring.Game.Frame();
+        Assert.Equal(["Boss"], Shown());
+
+        static string[] Shown() => [.. new[] { "Boss", "Target" }.Where(name => Scenes.Find($"Hud/{name}") != null)];
+    }
+}
