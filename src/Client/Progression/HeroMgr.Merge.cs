@@ -73,8 +73,8 @@ public partial class HeroMgr
         RemarkOnHealth(before, after.hp);
         if (before.hp > 0 && after.hunger > before.hunger) RemarkWhenSeen(ChatConfig.EAT_FOOD);
         else if (isHealed) RemarkWhenSeen(ChatConfig.GET_HEAL);
-        if (CheckIsFirstLowRate((int)before.hungerMax, before.hunger, after.hunger, Low)) Remark(ChatConfig.C_HUNGRY);
-        if (CheckIsFirstLowRate((int)before.thirstMax, before.thirst, after.thirst, Low)) Remark(ChatConfig.C_THIRSTY);
+        RemarkOnLow(ChatConfig.C_HUNGRY, (int)before.hungerMax, before.hunger, after.hunger);
+        RemarkOnLow(ChatConfig.C_THIRSTY, (int)before.thirstMax, before.thirst, after.thirst);
         if (after.dirty >= Smelly) Remark(ChatConfig.SMELLY);
         else if (after.dirty < before.dirty) Remark(ChatConfig.BATH);
     }
@@ -82,7 +82,14 @@ public partial class HeroMgr
     /// <summary>Lets the hero complain when his health gets low, but not when he falls. Must be called before the hero's record changes.</summary>
     internal void RemarkOnHealth(UserHero before, int hp)
     {
-        if (hp > 0 && CheckIsFirstLowRate(before.hpMax, before.hp, hp, Low)) Remark(ChatConfig.LOW_HP);
+        if (hp > 0) RemarkOnLow(ChatConfig.LOW_HP, before.hpMax, before.hp, hp);
+    }
+
+    /// <summary>Lets the hero complain when a value gets low, and no longer than it is low.</summary>
+    void RemarkOnLow(uint chatId, int max, int before, int now)
+    {
+        if (CheckIsFirstLowRate(max, before, now, Low)) Remark(chatId);
+        else if (now >= (int)(max * Low)) Controller.ChatBubbleController.Instance.TakeBack(chatId);
     }
 
     /// <summary>Shows a line of the chat table in a bubble over the hero.</summary>

@@ -1,6 +1,7 @@
 extern alias server;
 using Jq.ConfigGen;
 using Mox.Engine;
+using Mox.GUI.BubbleMsg;
 using Mox.Language;
 using Nerrin.Client.Tests.Combat;
 using Nerrin.Client.Tests.Gathering;
@@ -59,6 +60,23 @@ public sealed class RemarkTests
         });
         game.StandAt(new Vector3(0.2f, 0, 4.2f));
         Expect(game, ChatConfig.ASLEEP, () => game.Press(Key.E));
+    }
+
+    [Fact]
+    public void He_says_one_thing_at_a_time_and_nothing_that_is_no_longer_so()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        game.Play(1);
+        var hero = Driver.Hero.userHeroData!;
+        Expect(game, ChatConfig.LOW_HP, () => HeroMgr.Instance.RemarkOnHealth(hero, 1));
+        Expect(game, ChatConfig.KILL_BOSS, () => Mox.Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.KILL_BOSS));
+        Assert.Equal(1, Remarks());
+        Expect(game, ChatConfig.LOW_HP, () => HeroMgr.Instance.RemarkOnHealth(hero, 1));
+        HeroMgr.Instance.RemarkOnHealth(hero, hero.hpMax);
+        Assert.Equal(0, Remarks());
+
+        static int Remarks() => Scenes.FindAll<BubbleMsg>().Count(text => text.msgType == BubbleMsgPanel.MsgType.CHAT_BUBBLE && text.Object.ActiveInHierarchy);
     }
 
     [Fact]

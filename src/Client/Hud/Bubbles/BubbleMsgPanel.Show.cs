@@ -85,6 +85,11 @@ public partial class BubbleMsgPanel
 
     public float GetChatBubbleTotalHeight() => Shown(MsgType.CHAT_BUBBLE).Sum(b => b.GetHeight());
 
+    internal void EndChatBubbles()
+    {
+        foreach (var bubble in Shown(MsgType.CHAT_BUBBLE).ToArray()) bubble.ForceFinish();
+    }
+
     public void OnRevolvingScenicLanternFinished() => isLanternIdle = true;
 
     internal void Recycle(BubbleMsg bubble)

@@ -1,12 +1,14 @@
 namespace Mox.Controller;
 
-/// <summary>Lets the player's hero comment on what happens: at random, and not too often.</summary>
+/// <summary>Lets the player's hero comment on what happens: at random, not too often, and one remark at a time.</summary>
 public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 {
     const int TYPE_SHOW_ONCE = 2;
 
     readonly Dictionary<uint, double> _lastShowTime = [];
     Coroutine? awaitsView;
+    /// <summary>The row of his last remark.</summary>
+    uint said;
 
     public bool Open { get; set; } = GameConfig.Chatbubble;
 
@@ -32,8 +34,18 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
             Prefs.Save();
         }
         _lastShowTime[chatBubbleId] = now;
+        panel.EndChatBubbles();
         panel.AddChatBubbleMsg(LanguageString.GetLang(row.Content[line]));
+        said = chatBubbleId;
         return true;
+    }
+
+    /// <summary>To be called when that remark is no longer true: it goes, if the hero is just making it.</summary>
+    internal void TakeBack(uint chatBubbleId)
+    {
+        if (said != chatBubbleId) return;
+        said = 0;
+        GuiMgr.Instance.bubbleMsgPanel?.EndChatBubbles();
     }
 
     /// <summary>The same, as soon as the player sees the hero: no window covers him, and his place has been loaded. Of several remarks that wait for that, he only makes the last.</summary>
