@@ -113,7 +113,7 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
-    public void A_key_that_was_down_before_a_window_came_presses_nothing_there()
+    public void The_attack_key_skips_nothing_that_the_guide_says()
     {
         game.WalkIn();
         game.Holding(Key.Space, () =>
@@ -123,10 +123,14 @@ public sealed class CalmTests : PlayedTests
             game.Play(1);
             Assert.True(Shows("Talk"));
         });
-        game.Play(0.3);
-        game.Press(Key.Space);
-        game.Play(0.3);
-        game.Press(Key.Space);
+        for (var i = 0; i < 4; i++)
+        {
+            game.Play(1);
+            game.Press(Key.Space);
+        }
+        Assert.True(Shows("Talk"));
+        game.Play(1);
+        game.Press(Key.E);
         game.Until("the end", () => !Shows("Talk"));
     }
 

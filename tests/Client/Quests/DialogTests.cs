@@ -85,7 +85,7 @@ public sealed class DialogTests : IDisposable
     {
         Open(First);
         Assert.Null(Scenes.Find("Hud"));
-        game.Press(Key.Space);
+        game.Press(Key.E);
         Assert.Equal((First, false), (Row, IsTyping));
         game.Click(new Vector2(600, 400));
         Assert.Equal(Second, Row);

@@ -7,8 +7,8 @@ public sealed class TutorialMaskButton : Component
 {
     public enum eEventHandlerType { Click, DragDown, Draging, DragUp }
 
-    /// <summary>The keys that complete a step in which the player only has to read.</summary>
-    const string ReadOn = "Space E";
+    /// <summary>The key that completes a step in which the player only has to read.</summary>
+    const string ReadOn = "E";
 
     /// <summary>The controls that the hole is pressing.</summary>
     readonly List<SceneObject> m_pressDownButtonEventList = [];
