@@ -51,6 +51,22 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void E_shows_a_place_from_the_chat_on_the_map_and_types_nothing()
+    {
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value = "<raid=23000104>";
+        game.Press(Key.Enter);
+        game.UntilText("Dry Creek", "ChatWindow/Content");
+        game.Click(Scenes.FindAll<Mox.Chat.ChatLink>().First(link => link.Object.ActiveInHierarchy).Object);
+        game.Find("About/Map");
+        game.Play(1);
+        RawInput.Type("e");
+        game.Press(Key.E);
+        game.Until("map", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.World);
+    }
+
+    [Fact]
     public void Who_only_chats_sees_the_game_again_when_somebody_strikes()
     {
         game.Reach("ChatButton");
