@@ -10,10 +10,10 @@ public sealed class PlayerChangeTests : PlayedTests
 {
     const long First = 7, Second = 8;
 
-    /// <summary>What may stay, since it belongs to the program, or to a place and counts only there.</summary>
+    /// <summary>What may stay, since it belongs to the program, or to a place and counts only there. How many coroutines run differs from frame to frame.</summary>
     static readonly string[] mayStay =
     [
-        "AudioManager.", "ResourceMgr.", "GameDataMgr.animationRepeats", "LoginActMgr.configDataDic",
+        "AudioManager.", "CoroutineMgr.", "ResourceMgr.", "GameDataMgr.animationRepeats", "LoginActMgr.configDataDic",
         "LoginActMgr.dataHaveInit", "PetMgr.m_AddFirstPetData", "ChatBubbleController._lastShowTime", "Button.HasMetSomebody", "Herbs.fromServer", "RaidDropMgr.",
         "WorldMapMgr.worldTimingRaidList",
     ];
