@@ -104,6 +104,12 @@ static class PanelSight
             var place = mark.unit is { CanUseRes: true } unit ? unit.LocalPosition : mark.target.OrNull()?.Position;
             if (place == null || mark.Transform.LocalPosition.Z != 0) continue;
             Vector2 at = PanelSpace.ToScreen(mark.Transform, Vector2.Zero), wanted = eye.WorldToScreen(place.Value + Vector3.UnitY * mark.targetHeight).AsVector2();
+            // A plate that would be cut at the side of the screen moves inwards.
+            if (mark.GetComponent<WorldLabel>() is { way: MakesRoom.ByHiding, Plate: var plate })
+            {
+                var free = new ScreenArea(plate.Low + wanted - at, plate.High + wanted - at);
+                wanted += free.Within(Screen.Width).Low - free.Low;
+            }
             if (Vector2.Distance(at, wanted) > 2 * Tolerance) yield return $"{mark.Object.Path} stands at {at:F0}, its thing at {wanted:F0}";
         }
     }

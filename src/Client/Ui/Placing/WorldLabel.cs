@@ -90,7 +90,7 @@ public sealed class WorldLabel : Component
 
     void Hide()
     {
-        var (unit, area) = (GetComponent<TargetPosition>()?.unit, PlateArea(label.Object.ActiveSelf ? label.Width : 0));
+        var (unit, area) = (GetComponent<TargetPosition>()?.unit, Plate);
         // The name of another player's hero stays, since it says where he is. Any other would seem to belong to nobody if only the name were on the screen.
         var stays = unit is { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId;
         if (!stays && (area.MeetsAny(buttons.Now) || unit != null && !IsInPicture(unit)))
@@ -125,6 +125,9 @@ public sealed class WorldLabel : Component
             area = PlateArea(label.Width);
         }
     }
+
+    /// <summary>Where the plate with the unit's name and health bar is.</summary>
+    internal ScreenArea Plate => PlateArea(label.Object.ActiveSelf ? label.Width : 0);
 
     ScreenArea PlateArea(float width)
     {
