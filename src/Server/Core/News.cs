@@ -6,6 +6,9 @@ namespace Nerrin.Server;
 /// <param name="Kind">The enemy's row in its table; for an elite, the row of the ordinary kind.</param>
 sealed record EnemyKilled(Player Killer, int Kind, long UnitId, Vector2 Position);
 
+/// <summary>A creature dies, whoever has killed it. What its killers get for that may come later: see <see cref="EnemyKilled"/>.</summary>
+sealed record CreatureDied(Creature Creature);
+
 /// <param name="Killer">The id of the unit that killed the hero; his own id when he starved.</param>
 sealed record HeroDied(Player Player, long Killer);
 

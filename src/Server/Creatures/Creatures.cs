@@ -133,6 +133,7 @@ sealed class Creatures : Feature
     {
         creature.GoesAt = TimeIn(creature.Place).AddSeconds(Math.Max(ShortestStay, creature.Row.RebirthTime));
         if (creature.Row.RebirthTime == 0) creature.Successor = null;
+        Announce(new CreatureDied(creature));
         // Where a client plays the creature, only a death that has been earned is rewarded.
         if (winner == null && !creature.Place.Raid.Shared) return;
         if (!creature.Place.IsShared) Reward(winner!.Uid, creature, creature.Exp);

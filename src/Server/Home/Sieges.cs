@@ -43,8 +43,7 @@ sealed class Sieges : Feature
 
     public override void Start()
     {
-        Listen<EnemyKilled>(kill => CountDead(kill.Killer, kill.Kind));
-        Listen<EnemyFell>(fall => CountDead(fall.Player, fall.Kind));
+        Listen<CreatureDied>(death => CountDead(death.Creature));
         Listen<StructureHit>(WearDown);
         // Usually the player gets this goal in the wild, and finds the first prowler when he comes home.
         Listen<GuideStepTaken>(goal =>
@@ -56,10 +55,9 @@ sealed class Sieges : Feature
         });
     }
 
-    /// <param name="killer">The host or a guest of his.</param>
-    void CountDead(Player killer, int kind)
+    void CountDead(Creature dead)
     {
-        if (kind != Prowler || Get<Places>().Host(killer) is not { } host || host.Account.Saved<Siege>() is not { IsOn: true } siege) return;
+        if (dead.Kind != Prowler || Get<Places>().Host(dead.Place) is not { } host || host.Account.Saved<Siege>() is not { IsOn: true } siege) return;
         siege.Left = Prowlers(host);
         siege.IsOn = siege.Left > 0;
         if (!siege.IsOn) Announce(new HomeDefended(host));

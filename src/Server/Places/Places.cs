@@ -45,7 +45,7 @@ sealed class Places : Feature
         Listen<BlowTaken>(blow => ShowAgain(blow.Player));
         Listen<HeroDied>(death => ShowAgain(death.Player));
         // At home the host's client plays the dead. While he looks at the map they stand still, so a guest's blow brings him back.
-        Listen<BlowDealt>(blow => { if (Host(blow.Player) is { } host) ShowAgain(host); });
+        Listen<BlowDealt>(blow => { if (Host(blow.Player.Place) is { } host) ShowAgain(host); });
     }
 
     void ShowAgain(Player player)
@@ -59,8 +59,8 @@ sealed class Places : Feature
     /// <summary>Who owns the house of a place; null in the wild.</summary>
     public Account? Householder(Place place) => place.Raid == Rules.Home ? World.FindAccount(place.Owner) : null;
 
-    /// <summary>The owner of the home where the player is, if he is there, too; null elsewhere.</summary>
-    public Player? Host(Player player) => player.Place.Present.FirstOrDefault(IsAtHome);
+    /// <summary>The owner of the home that the place is, if he is there; null elsewhere.</summary>
+    public Player? Host(Place place) => place.Present.FirstOrDefault(IsAtHome);
 
     /// <summary>Sends the player to the entrance of a raid, without checking whether he may go there.</summary>
     public void Enter(Player player, Raid raid)

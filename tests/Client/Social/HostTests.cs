@@ -118,6 +118,22 @@ public sealed class HostTests : SocialGame
         game.Until("the host's home", () => Data.CurrentRaidId == RaidConfig.Home && Data.GetPlayerUnit((ulong)foe) is { CanUseRes: true });
     }
 
+    /// <summary>The guest's reward waits for him, but the siege doesn't.</summary>
+    [Fact]
+    public void A_siege_ends_with_its_last_prowler_though_the_guest_who_slew_it_looks_at_the_map()
+    {
+        Visit();
+        Assert.False(game.Ask((world, me) =>
+        {
+            var (siege, friend) = (me.Account.Saved<Siege>(), world.Find(Friend)!);
+            (siege.IsOn, siege.Left, siege.NextAt) = (true, 1, int.MaxValue);
+            var foe = world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, me.Position + new System.Numerics.Vector2(-12, 0));
+            world.Get<Places>().Look(friend, atMap: true);
+            world.Get<Fights>().Wound(Fights.Of(friend), foe, 1000);
+            return siege.IsOn;
+        }));
+    }
+
     [Fact]
     public void Whoever_comes_home_to_a_guest_finds_no_prowler_at_the_entrance()
     {
