@@ -15,8 +15,8 @@ sealed class Outings
 }
 
 /// <summary>
-/// Each pet goes on an expedition by itself. What happens and what it finds is drawn when it sets out; the client tells it bit by bit as the time
-/// passes. The pet is away until its master collects what it has brought.
+/// The pet that has come along goes on an expedition, and leads another one if there is a slot for it: then each earns a reward. What happens and what they
+/// find is drawn when they set out; the client tells it bit by bit as the time passes. They are away until their master collects what they have brought.
 /// </summary>
 sealed class Expeditions : Feature
 {
@@ -63,14 +63,14 @@ sealed class Expeditions : Feature
         switch ((PetTaskAction)action, task, more)
         {
             case (PetTaskAction.Join, null or { startTs: 0 }, [var kind, var slot]):
-                Require(kind == pet.petId && slot >= 0 && slot < row.MaxPet, INVALID_REQUEST_DATA);
-                var team = new UserPetQuestInfo { questCfgId = id };
-                team.pet.AddRange(Enumerable.Range(0, (int)row.MaxPet).Select(place => place == slot ? kind : 0));
-                tasks.Remove(task!);
-                tasks.Add(team);
-                Tell(player, Changed, team);
+                Require(slot >= 0 && slot < row.MaxPet && Pets.AtHome(player).Any(one => one.petId == kind), INVALID_REQUEST_DATA);
+                if (task == null) tasks.Add(task = new UserPetQuestInfo { questCfgId = id });
+                var others = task.pet.Select(other => other == kind ? 0 : other).ToArray();
+                Seat(player, task, Enumerable.Range(0, (int)row.MaxPet).Select(place => place == slot ? kind : others.ElementAtOrDefault(place)));
                 break;
-            case (PetTaskAction.Leave, { startTs: 0 }, [var slot]) when task.pet.ElementAtOrDefault(slot) != 0: Delete(player, task); break;
+            case (PetTaskAction.Leave, { startTs: 0 }, [var slot]) when task.pet.ElementAtOrDefault(slot) != 0:
+                Seat(player, task, task.pet.Select((other, place) => place == slot ? 0 : other));
+                break;
             case (PetTaskAction.Start, { startTs: 0 }, []): SetOut(player, pet, task, row); break;
             case (PetTaskAction.Recall, { startTs: not 0 }, []) when task.endTs > Millis: Recall(player, task); break;
             case (PetTaskAction.Collect, { startTs: not 0 }, []) when task.endTs <= Millis + 1000: Collect(player, task); break;
@@ -78,18 +78,35 @@ sealed class Expeditions : Feature
         }
     }
 
+    /// <summary>Changes who is to go on an expedition. Without anybody there is none.</summary>
+    void Seat(Player player, UserPetQuestInfo task, IEnumerable<int> team)
+    {
+        var slots = team.ToList();
+        task.pet.Clear();
+        task.pet.AddRange(slots);
+        if (slots.TrueForAll(kind => kind == 0)) Delete(player, task);
+        else Tell(player, Changed, task);
+    }
+
     void SetOut(Player player, UserPet pet, UserPetQuestInfo task, PetTaskConfig row)
     {
-        Require(pet.state != Pets.Away && task.pet.Contains(pet.petId), INVALID_STATE);
-        Require(pet.hunger >= PetTaskRules.Effort, FOOD_NOT_ENOUGH);
+        // A pet that has left on another expedition meanwhile doesn't come along.
+        var team = Pets.AtHome(player).Where(one => task.pet.Contains(one.petId)).ToList();
+        Require(team.Contains(pet) && task.pet[0] == pet.petId, INVALID_STATE);
+        Require(team.TrueForAll(one => one.hunger >= PetTaskRules.Effort), FOOD_NOT_ENOUGH);
+        for (var slot = 0; slot < task.pet.Count; slot++)
+            if (!team.Exists(one => one.petId == task.pet[slot])) task.pet[slot] = 0;
         (task.startTs, task.endTs) = (Millis, Millis + row.Time * 1000L);
         task.extInfo.AddRange((row.TaskDescList ?? []).Select(PetTaskDescConfig.GetConfig).OfType<PetTaskDescConfig>().Select(DrawLine));
         var succeeds = World.Random.Next(100) < PetTaskRules.Chance(row, EnemyConfig.GetConfig((uint)pet.petId));
         task.suType = !succeeds ? Failure : World.Random.Next(Certain) < row.BigSuccessRatio ? Triumph : Success;
-        if (succeeds) task.suRew.AddRange(Goods.Of(Loots.Yield((int)(task.suType == Triumph ? row.BigSuccessLootId : row.SuccessLootId))).Specs());
-        pet.hunger -= PetTaskRules.Effort;
+        foreach (var one in team)
+        {
+            if (succeeds) task.suRew.AddRange(Goods.Of(Loots.Yield((int)(task.suType == Triumph ? row.BigSuccessLootId : row.SuccessLootId))).Specs());
+            one.hunger -= PetTaskRules.Effort;
+        }
         Tell(player, Changed, task);
-        Get<Pets>().SendAway(player);
+        foreach (var one in team) Get<Pets>().SendAway(player, one);
         Announce(new PetSetOut(player));
     }
 
@@ -121,7 +138,8 @@ sealed class Expeditions : Feature
     {
         Get<Bags>().Give(player, Goods.Of(task.suRew.Concat(task.extInfo.Select(line => line.item).OfType<ItemSpec>())));
         Delete(player, task);
-        Get<Pets>().CallBack(player, task.pet.Find(kind => kind != 0));
+        // Whoever has the first slot comes back last, and so comes along.
+        foreach (var kind in task.pet.AsEnumerable().Reverse()) Get<Pets>().CallBack(player, kind);
     }
 
     void Delete(Player player, UserPetQuestInfo task)

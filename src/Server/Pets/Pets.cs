@@ -99,10 +99,12 @@ sealed class Pets : Feature
         player.Place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Places.Arrival([Unit(player, Of(player)!)]));
     }
 
-    /// <summary>Sends the pet away that has come along. If another one is at home, that comes along instead.</summary>
-    public void SendAway(Player player)
+    /// <summary>Sends a pet away. If another one is at home, that comes along instead.</summary>
+    public void SendAway(Player player, UserPet pet)
     {
-        if (All(player).FirstOrDefault(pet => pet != Of(player) && pet.state != Away) is { } next) TakeAlong(player, next, Away);
+        // The client only hears of the pet that comes along.
+        if (pet != Of(player)) TakeAlong(player, pet, Staying);
+        if (AtHome(player).FirstOrDefault(other => other != pet) is { } next) TakeAlong(player, next, Away);
         else PutAside(player, Away);
     }
 
@@ -180,6 +182,9 @@ sealed class Pets : Feature
 
     public static IEnumerable<UserPet> All(Player player) =>
         player.Account.Saved<Kennel>() is { Pet: { } main, Others: var others } ? others.Prepend(main) : [];
+
+    /// <summary>The player's pets that aren't on an expedition.</summary>
+    public static IEnumerable<UserPet> AtHome(Player player) => All(player).Where(pet => pet.state != Away);
 
     public long UnitOf(Player player) => player.Uid + Rules.PetIds;
 

@@ -244,6 +244,49 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void Two_pets_go_together_earn_a_reward_each_and_the_first_comes_along_again()
+    {
+        const int Fox = 10700010, Hares = 6103, NoPet = 9;
+        game.Prepare($$"""
+            { "Saved": { "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 2 },
+              "Others": [ { "petId": {{Fox}}, "name": "Frost", "hp": 60, "hunger": 50, "state": 1 } ] } } }
+            """);
+        game.WalkIn();
+        Seat(Fox, 0);
+        Seat(Fox, 1);
+        Assert.Equal([0, Fox], Tasks.GetPetTaskByConfigId(Hares)!.petConfigIdList);
+        Seat(NoPet, 0);
+        game.UntilFault("Error Code");
+        // The one that has come along leads.
+        Tasks.SendPetTaskRequest(Start, Hares, 0, 0);
+        Refused("That is not possible now");
+        Seat(Dog, 0);
+        Tasks.SendPetTaskRequest(Leave, Hares, 1, 0);
+        game.Play(0.1);
+        Assert.Equal([Dog, 0], Tasks.GetPetTaskByConfigId(Hares)!.petConfigIdList);
+        Seat(Fox, 1);
+        Assert.Equal(4, Ask(Start, Hares));
+        game.Play(0.2);
+        Assert.Equal((false, 3, 3, Hares, Hares), (IsHere, StateOf(Dog), StateOf(Fox), Tasks.GetPetTaskCfgIdByPetId(Dog), Tasks.GetPetTaskCfgIdByPetId(Fox)));
+
+        game.Restart(400);
+        game.WalkIn();
+        Assert.Matches("^1705,[12];1707,1;1705,[12];1707,1;", Tasks.GetRewardListStr(Hares));
+        Ask(Collect, Hares);
+        game.Play(0.2);
+        Assert.Equal((true, Dog, 2, 1), (IsHere, Data.myProfile!.mainPetId, StateOf(Dog), StateOf(Fox)));
+        Assert.Equal((30, 30), (PetMgr.Instance.GetMyPet(Dog)!.hunger, PetMgr.Instance.GetMyPet(Fox)!.hunger));
+
+        void Seat(int pet, int slot)
+        {
+            Tasks.SendPetTaskRequest(Join, Hares, slot, pet);
+            game.Play(0.1);
+        }
+
+        static int StateOf(int pet) => PetMgr.Instance.GetMyPet(pet)!.state;
+    }
+
+    [Fact]
     public void A_dog_that_is_away_keeps_its_house()
     {
         const int DogHouse = 10030061;

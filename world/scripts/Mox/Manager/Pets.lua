@@ -31,6 +31,9 @@ function M.Resting()
   end
 end
 
+-- Whether the pet has too little food to set out on an expedition.
+function M.IsHungry(petId) return PetMgr.Instance:GetMyPet(petId).hunger < PetTaskMgr.Effort end
+
 function M.ModelOf(petId) return Config.GeneralModel[Config.Enemy[petId].GeneralModelId].Model end
 function M.HasHouse() return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountStanding(M.House) > 0 end
 function M.IsAtHome() return Data.CurrentRaidId == Ids.Raid.Home end

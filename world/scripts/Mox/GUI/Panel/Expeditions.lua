@@ -1,5 +1,5 @@
--- Sends the player's main pet on an expedition, tells what happens to it there, and collects what it brings back. Here he also chooses which pet is the
--- main one: it comes along with him until it sets out.
+-- Sends the player's main pet on an expedition, tells what happens to it there, and collects what it brings back. Some expeditions have room for a second
+-- pet. For the others the player chooses here which pet is the main one: it comes along with him until it sets out.
 local Items = require 'Mox/GUI/Items'
 local Pets = require 'Mox/Manager/Pets'
 local Theme = require 'Mox/GUI/Engine/Theme'
@@ -18,7 +18,9 @@ local function summary(id)
   local tasks = PetTaskMgr.Instance
   local state = tasks:GetPetTaskState(id)
   if state == Finished then return Theme.Paint('good', T'Back again') end
-  return state == Running and T('Back in %s', View.Minutes(tasks:GetTaskLeftTime(id))) or T('Takes %s', View.Minutes(Config.PetTask[id].Time))
+  if state == Running then return T('Back in %s', View.Minutes(tasks:GetTaskLeftTime(id))) end
+  local time = View.Minutes(Config.PetTask[id].Time)
+  return Config.PetTask[id].MaxPet > 1 and T('For two, takes %s', time) or T('Takes %s', time)
 end
 
 local function traits(ids)
@@ -27,14 +29,19 @@ local function traits(ids)
   return table.concat(names, ', ')
 end
 
-function M:Ask(action)
-  local refusal = refusals[PetTaskMgr.Instance:SendPetTaskRequest(action, self.chosen, 0, Pets.Main().petId)]
+function M:Ask(action, slot, pet)
+  local refusal = refusals[PetTaskMgr.Instance:SendPetTaskRequest(action, self.chosen, slot or 0, pet or Pets.Main().petId)]
   if refusal then Items.Tell(refusal) end
+end
+
+function M:ClickOther()
+  if Config.PetTask[self.chosen].MaxPet > 1 then return self:Ask(self.mate and Leave or Join, 1, Pets.Resting()) end
+  Mox.Manager.PetMgr.Instance:SendChangeStateMessage(Pets.Resting(), Following)
 end
 
 function M:Build(view)
   view:Click('Member', function() self:Ask(self.isManned and Leave or Join) end)
-  view:Click('Other', function() Mox.Manager.PetMgr.Instance:SendChangeStateMessage(Pets.Resting(), Following) end)
+  view:Click('Other', function() self:ClickOther() end)
   view:Click('Go', function() self:Ask(Start) end)
   view:Click('Recall', function() self:Ask(Recall) end)
   view:Click('Collect', function() self:Ask(Collect) end)
@@ -67,33 +74,37 @@ function M:Refresh(view)
   local task, state = tasks:GetPetTaskByConfigId(id), tasks:GetPetTaskState(id)
   local isElsewhere = state == Idle and tasks:GetPetTaskCfgIdByPetId(pet.petId) ~= 0
   self.isManned = task ~= nil and task.petConfigIdList[0] == pet.petId
-  -- The main pet is chosen for the player. He can still leave it at home.
+  local isForTwo, other = Config.PetTask[id].MaxPet > 1, state == Idle and Pets.Resting()
+  local second = isForTwo and task and task.petConfigIdList[1] or 0
+  self.mate = second ~= 0 and (state ~= Idle or second == other) and second
+  -- The main pet is chosen for the player, and another one if there is room for it. He can still leave them at home.
   local offer = id .. ' ' .. pet.petId
   if state ~= Idle or isElsewhere then self.offered = nil
   elseif not self.isManned and self.offered ~= offer then
     self.offered = offer
     self:Ask(Join)
+    if isForTwo and other and not self.mate then self:Ask(Join, 1, other) end
   end
   -- While the expedition lasts, this is about whoever is on it.
   local member = state ~= Idle and task.petConfigIdList[0] or pet.petId
   local isChosen = self.isManned or state ~= Idle
   view:Slot('Member/Slot', { icon = Pets.ModelOf(member), dim = not isChosen })
   view:Chosen('Member', isChosen)
-  view:Plain('Who', isElsewhere and T('%s is away', Pets.Name()) or isChosen and Pets.Name(member) or T('Click to choose %s', Pets.Name()))
+  view:Plain('Who', isElsewhere and T('%s is away', Pets.Name()) or isChosen and Pets.Name(member) .. (self.mate and ' + ' .. Pets.Name(self.mate) or '') or T('Click to choose %s', Pets.Name()))
   view:Text('Traits', T('Its gifts: %s', traits(tasks:GetPetFeaturesByCfgId(member, true))))
   view:Text('Odds', T('Calls for: %s    Chance: %d %%', traits(tasks:GetTaskFeaturesByCfgId(id)), tasks:GetTaskCompleteRate(id, member)))
-  local other = state == Idle and Pets.Resting()
   view:Show('Other', other)
+  view:Chosen('Other', other and self.mate)
   if other then
     view:Slot('Other/Slot', { icon = Pets.ModelOf(other) })
     view:Plain('Other/Name', Pets.Name(other))
   end
 
-  local isHungry = state == Idle and not isElsewhere and pet.hunger < PetTaskMgr.Effort
-  local story = isHungry and T('%s is too hungry to set out. Go up to it, put food into its bowl, and feed it.', Pets.Name()) or (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
+  local isHungry = state == Idle and not isElsewhere and (Pets.IsHungry(pet.petId) and pet.petId or self.mate and Pets.IsHungry(self.mate) and self.mate)
+  local story = isHungry and T('%s is too hungry to set out. Go up to it, put food into its bowl, and feed it.', Pets.Name(isHungry)) or (state ~= Idle or self.isManned) and tasks:GetTaskScheduleStr(id) or ''
   view:Text('Told', (story:gsub('(%d+:%d%d:%d%d)\n', function(time) return Theme.Paint('dim', time:sub(4)) .. '   ' end)))
   local finds = Items.Parse(tasks:GetRewardListStr(id))
-  view:Text('Brings', state == Idle and T'May bring' or state == Running and T'Found so far' or T'Brought back')
+  view:Text('Brings', state == Idle and (isForTwo and T'Each may bring' or T'May bring') or state == Running and T'Found so far' or T'Brought back')
   view:Show('Brings', #finds > 0)
   view:Repeat('Finds', finds, function(slot, find) slot:Slot('', find) end)
 
