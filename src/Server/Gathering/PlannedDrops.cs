@@ -18,7 +18,7 @@ sealed class DropProgress
 /// <summary>
 /// Gives the loot of a place where a player is alone. Every second kill yields the next thing of the raid's "LootList", and its boss the row of
 /// the table Loot that has the raid's id. The client knows this plan and shows the things falling without asking; the server counts the same
-/// kills, and puts the things into the bag. Which kills yield coins is drawn by the client: it says how much the player has picked up, and is
+/// kills, and puts the things into the bag; what finds no room there lies on the ground as other loot does. Which kills yield coins is drawn by the client: it says how much the player has picked up, and is
 /// believed as far as his kills can account for it.
 /// </summary>
 sealed class PlannedDrops : Feature
@@ -52,7 +52,11 @@ sealed class PlannedDrops : Feature
             progress.OfBoss.Clear();
         }
         else progress.CoinKills++;
-        Settle(kill.Killer);
+        foreach (var due in progress.Left.FindAll(drop => drop.layer < progress.Kills))
+        {
+            progress.Left.Remove(due);
+            if (!Get<Bags>().TryGive(kill.Killer, Goods.Of(due.itemId))) Get<Loots>().Drop(kill.Killer, [new(due.itemId, 1)], kill.Position, kill.UnitId);
+        }
     }
 
     /// <param name="picked">All the gold that the player has picked up since his client got the plan, so that a request that is sent twice earns
@@ -101,16 +105,6 @@ sealed class PlannedDrops : Feature
         }
     }
 
-    public override void Leave(Player player) => Settle(player);
-
     static IEnumerable<int> Bosses(int raid) =>
         Creatures.Of(RaidConfig.GetConfig((uint)raid)!).Where(enemy => enemy.IsBoss > 0).SelectMany(EnemyRanks.WithElites).Select(enemy => (int)enemy.Id);
-
-    /// <summary>Gives what the kills have earned. A thing for which the bag has no room is tried again later.</summary>
-    void Settle(Player player)
-    {
-        var progress = player.Place.Note<DropProgress>();
-        foreach (var due in progress.Left.FindAll(drop => drop.layer < progress.Kills))
-            if (Get<Bags>().TryGive(player, Goods.Of(due.itemId))) progress.Left.Remove(due);
-    }
 }

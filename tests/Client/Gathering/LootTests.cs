@@ -231,6 +231,27 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void What_the_hollow_drops_by_plan_waits_for_room_in_the_bag()
+    {
+        game.TravelTo(Hollow);
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Water, world.Get<Bags>().Count(me, Water))));
+        FillBag();
+        var enemy = Driver.Data.playerUnits.GetUnits().OfType<EnemyUnit>().First();
+        for (var kill = 0; kill < 2; kill++)
+        {
+            RaidDropMgr.Instance.EnmeyDie(enemy);
+            game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Kind: 0, 0, me.Position)));
+        }
+        game.Pacify();
+        game.UntilText("Your bag is full");
+        Assert.DoesNotContain(Scenes.FindAll<BubbleMsg>(), bubble => bubble.label!.Text == "+1 Water");
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 100)));
+        game.WalkTo(Assert.Single(Lying, item => item.TemplateId == Water).loot.Position, 1);
+        game.UntilText("+1 Water");
+        Assert.Equal(1, Count(Water));
+    }
+
+    [Fact]
     public void The_hollows_coins_are_paid_once_and_only_as_far_as_the_kills_go()
     {
         game.TravelTo(Hollow);

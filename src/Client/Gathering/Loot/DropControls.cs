@@ -5,10 +5,10 @@ namespace Mox.Manager;
 /// this. For the drop of a boss: how many bosses have to fall before.</param>
 public sealed record DropInfo(uint templateId, int layer)
 {
-    /// <summary>Has the scripts drop the item where the enemy fell.</summary>
+    /// <summary>Has the scripts drop the item where the enemy fell. If the bag has no room for it, the server drops it as other loot.</summary>
     internal void Release(BaseUnit enemy, params object[] more)
     {
-        if (Data.DropManager is { } scripts)
+        if (Data.DropManager is { } scripts && DropMgr.Fits(new LootItem { ItemTemplateId = templateId, ItemCount = 1 }))
             LuaUtils.CallLuaFunction("AddClientLoot", scripts, [templateId, enemy.Pid, enemy.LocalPosition, .. more]);
     }
 }
