@@ -130,6 +130,14 @@ public sealed class ScenePushTests : PlayedTests
     }
 
     [Fact]
+    public void Who_dies_in_a_trap_reads_its_name()
+    {
+        Enter(new ProtoSceneUnit { actorId = 28, type = (int)Jq.Game.EntityType.Trap, configId = 2001 });
+        Push(Pushes.OnSyncUnitDead, new S2C_syncUnitDead { killerId = 28, theDeadId = MyId });
+        game.UntilText("Killed by Jaw trap", "Death");
+    }
+
+    [Fact]
     public void A_new_level_is_announced_with_what_it_brings()
     {
         Push(Pushes.OnReceiveUserHero, new UserHero { heroId = Me.userHeroData!.heroId, userId = MyId, level = 2, hp = 100 });

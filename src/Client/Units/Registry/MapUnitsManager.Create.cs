@@ -52,7 +52,7 @@ public partial class MapUnitsManager
                 var vehicle = Record(data, "Vehicle", row.ModelId);
                 return new VehicleUnit(vehicle, new VehicleUnitStateMachine(id)) { MasterMountPid = data.VehicleRelatedId, Owner = data.MasterUnitId };
             case EntityType.Trap when Rows.Found(TrapConfig.GetConfig(type), type) is { } row:
-                return new TrapUnit(Record(data, "Trap", row.GeneralModelId), new UnitStateMachine(id)) { TrapEndTime = data.EndTrapTime };
+                return new TrapUnit(Record(data, LanguageString.GetLang(row.Name), row.GeneralModelId), new UnitStateMachine(id)) { TrapEndTime = data.EndTrapTime };
             default: return null;
         }
     }
