@@ -22,6 +22,36 @@ public sealed partial class PictureTests
     [LibraryImport("libXss.so.1")]
     private static partial int XScreenSaverQueryInfo(nint display, nint window, ref Saver saver);
 
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSync(nint display, int discard);
+    [LibraryImport("libX11.so.6")]
+    private static partial byte XKeysymToKeycode(nint display, nint key);
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeKeyEvent(nint display, uint key, int isDown, nuint delay);
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeMotionEvent(nint display, int screen, int x, int y, nuint delay);
+
+    [Fact]
+    public Task Who_types_during_a_slow_frame_loses_no_letter() => studio.Run(() =>
+    {
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that types");
+        const int Backspace = 0xff08, Left = 0xff51;
+        var display = XOpenDisplay(0);
+        void Press(int key) { foreach (var isDown in (int[])[1, 0]) XTestFakeKeyEvent(display, XKeysymToKeycode(display, key), isDown, 0); }
+
+        XTestFakeMotionEvent(display, 0, Studio.Width / 2, Studio.Height / 2, 0);
+        var field = Widget<Widget>().Object.AddComponent<InputField>();
+        field.IsSelected = true;
+        Window.RunFrame(0.01f);
+        foreach (var letter in "the quick brown fox jumps") Press(letter);
+        Press(Backspace);
+        Press(Left);
+        foreach (var letter in "over the lazy dog") Press(letter);
+        XSync(display, 0);
+        Window.RunFrame(0.01f);
+        Assert.Equal("the quick brown fox jumover the lazy dogp", field.Value);
+    });
+
     [Fact]
     public Task The_screen_stays_on_though_nobody_touches_a_key() => studio.Run(() =>
     {

@@ -27,9 +27,8 @@ public static partial class Window
         return map;
     }
 
-    static void FeedInput()
+    static void FeedPointer()
     {
-        FeedKeys();
         var mouse = Raylib.GetMousePosition();
         RawInput.Pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
         var (isClicked, isPressedAnew) = QuickClicks.Poll();

@@ -17,6 +17,7 @@ public static partial class Window
 
     static long? lastFrame;
     static long lastSignOfLife;
+    static double lastShown;
 
     public static bool IsOpen { get; private set; }
 
@@ -49,7 +50,7 @@ public static partial class Window
         set
         {
             field = value;
-            if (IsOpen) KeepPace();
+            if (IsOpen) WaitForScreen();
         }
     } = 60;
 
@@ -61,7 +62,7 @@ public static partial class Window
         IsOpen = true;
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(Math.Min(width, 640), Math.Min(height, 360));
-        KeepPace();
+        WaitForScreen();
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         Gpu.Open();
         return true;
@@ -107,9 +108,10 @@ public static partial class Window
     /// <param name="seconds">How much time the frame takes; null for the time that has really passed since the last one.</param>
     public static void RunFrame(float? seconds = null)
     {
+        WindowEvents.Read(takeKeys: TakesInput ? FeedKeys : static () => { });
         FollowState();
         if (KeepsScreenOn && !IsMinimized) GiveSignOfLife();
-        if (TakesInput) FeedInput();
+        if (TakesInput) FeedPointer();
         if (Keys.Pressed(Key.F11)) FullScreen = !FullScreen;
         var now = Stopwatch.GetTimestamp();
         seconds ??= (float)Stopwatch.GetElapsedTime(lastFrame ?? now, now).TotalSeconds;
@@ -126,9 +128,18 @@ public static partial class Window
         Raylib.CloseWindow();
     }
 
-    static void KeepPace()
+    /// <summary>Shows what has been drawn, and waits until it is time for the next frame.</summary>
+    internal static void ShowFrame()
     {
-        Raylib.SetTargetFPS(IsMinimized ? HiddenFrameRate : FrameRate);
+        Rlgl.DrawRenderBatchActive();
+        Raylib.SwapScreenBuffer();
+        var rate = IsMinimized ? HiddenFrameRate : FrameRate;
+        if (rate > 0 && lastShown + 1.0 / rate - Raylib.GetTime() is > 0 and var rest) Raylib.WaitTime(rest);
+        lastShown = Raylib.GetTime();
+    }
+
+    static void WaitForScreen()
+    {
         if (FrameRate == 0) Raylib.ClearWindowState(ConfigFlags.VSyncHint);
         else Raylib.SetWindowState(ConfigFlags.VSyncHint);
     }
@@ -146,7 +157,6 @@ public static partial class Window
         if (Raylib.IsWindowMinimized() != IsMinimized)
         {
             IsMinimized = !IsMinimized;
-            KeepPace();
             GameLoop.TellPause(IsMinimized);
         }
         if (!TakesInput || Raylib.IsWindowFocused() == IsInFront) return;

@@ -28,7 +28,7 @@ static class Painter
         GameLoop.Serve(Canvas.DrawFrame);
         if (!Window.IsMinimized) Guarded(OverTheInterface);
         Window.TakeCaptures();
-        Raylib.EndDrawing();
+        Window.ShowFrame();
     }
 
     static void Guarded(Action draw)

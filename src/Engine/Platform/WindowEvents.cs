@@ -1,0 +1,95 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Nerrin.Engine;
+
+/// <summary>
+/// Reads what has happened to the window since the last frame. raylib keeps 16 keys and 16 letters from one reading to the next, and who types during a
+/// slow frame makes more: so they are handed to it a few at a time. On macOS there is no way to do that, and the last ones are lost.
+/// </summary>
+static unsafe partial class WindowEvents
+{
+    const int Most = 16;
+
+    /// <param name="takeKeys">Takes the keys and letters that raylib has then. It may be called several times.</param>
+    public static void Read(Action takeKeys)
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            while (PeekMessageW(out var message, 0, WindowsFirstKey, WindowsLastKey, WindowsTake))
+            {
+                TranslateMessage(message);
+                DispatchMessageW(message);
+                takeKeys();
+            }
+        }
+        else if (OperatingSystem.IsLinux() && GetDisplay() is var display and not 0 && XPending(display) > Most) ReadSlowly(display, takeKeys);
+        Raylib.PollInputEvents();
+        takeKeys();
+    }
+
+    /// <summary>Lets raylib read all keys but the last few, in groups. What else has happened stays for the reading that follows.</summary>
+    static void ReadSlowly(nint display, Action takeKeys)
+    {
+        List<XEvent> keys = [], others = [];
+        while (XPending(display) > 0)
+        {
+            XNextEvent(display, out var next);
+            (next.IsKey ? keys : others).Add(next);
+        }
+        var read = 0;
+        for (; keys.Count - read > Most; read += Most)
+        {
+            PutBack(display, keys.GetRange(read, Most));
+            Raylib.PollInputEvents();
+            takeKeys();
+        }
+        PutBack(display, others);
+        PutBack(display, keys[read..]);
+    }
+
+    static void PutBack(nint display, List<XEvent> events)
+    {
+        for (var i = events.Count - 1; i >= 0; i--) XPutBackEvent(display, events[i]);
+    }
+
+    /// <summary>The connection to the X server by which raylib hears of the window; 0 if it draws in another way.</summary>
+    static nint GetDisplay()
+    {
+        try { return glXGetCurrentDisplay(); }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException) { return 0; }
+    }
+
+    [InlineArray(24)]
+    struct XEvent
+    {
+        const int KeyPress = 2, KeyRelease = 3;
+        nint part;
+
+        public readonly bool IsKey => (int)this[0] is KeyPress or KeyRelease;
+    }
+
+    [LibraryImport("libGL.so.1")]
+    private static partial nint glXGetCurrentDisplay();
+    [LibraryImport("libX11.so.6")]
+    private static partial int XPending(nint display);
+    [LibraryImport("libX11.so.6")]
+    private static partial int XNextEvent(nint display, out XEvent next);
+    [LibraryImport("libX11.so.6")]
+    private static partial int XPutBackEvent(nint display, in XEvent first);
+
+    const uint WindowsFirstKey = 0x100, WindowsLastKey = 0x109, WindowsTake = 1;
+
+    /// <summary>A message of Windows, whose parts only Windows reads.</summary>
+    [InlineArray(6)]
+    struct WindowsMessage { nint part; }
+
+    [LibraryImport("user32")]
+    [return: MarshalAs(UnmanagedType.Bool)]
+    private static partial bool PeekMessageW(out WindowsMessage message, nint window, uint first, uint last, uint take);
+    [LibraryImport("user32")]
+    private static partial int TranslateMessage(in WindowsMessage message);
+    [LibraryImport("user32")]
+    private static partial nint DispatchMessageW(in WindowsMessage message);
+}
