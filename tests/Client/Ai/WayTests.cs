@@ -70,7 +70,7 @@ public sealed class WayTests : PlayedTests
     {
         const int Mara = 14900001, Bert = 101;
         game.Prepare("""
-            { "X": 10, "Z": 8, "Saved": { "Guide": { "Step": 12700099 }, "House": { "Furniture": [
+            { "X": -1.6, "Z": -4.1, "Saved": { "Guide": { "Step": 12700099 }, "House": { "Furniture": [
               { "furnitureId": 5, "unitId": 5000000005, "itemId": 4101, "x": -1, "z": -2, "hp": -1 }, { "furnitureId": 6, "unitId": 5000000006, "itemId": 4103, "x": -2, "z": -2, "hp": -1 },
               { "furnitureId": 7, "unitId": 5000000007, "itemId": 4104, "x": 1, "z": -3, "hp": -1 } ] } } }
             """);
@@ -83,6 +83,29 @@ public sealed class WayTests : PlayedTests
             least = Math.Min(least, Vector3.Distance(she.LocalPosition, he.LocalPosition));
         }
         Assert.InRange(least, 1.5f, float.MaxValue);
+    }
+
+    /// <summary>The hero stands in the middle of the ground on which she walks about.</summary>
+    [Fact]
+    public void Mara_goes_round_a_standing_hero()
+    {
+        const int Mara = 14900001;
+        game.Prepare("""{ "X": -1.6, "Z": -4.1, "Saved": { "Guide": { "Step": 12700099 } } }""");
+        game.WalkIn();
+        game.Until("Mara", () => Driver.Data.GetNpcUnitByStaticId(Mara) is { CanUseRes: true });
+        var (she, least, most) = (Driver.Data.GetNpcUnitByStaticId(Mara)!, float.MaxValue, 0f);
+        // Otherwise she would stop to greet him, as she does when nothing else is as near to him.
+        foreach (var greetings in Scenes.FindAll<Mox.GUI.NpcGreetings>()) greetings.Enabled = false;
+        she.ClearTarget();
+        var start = she.LocalPosition;
+        for (var step = 0; step < 600; step++)
+        {
+            game.Play(0.2);
+            least = Math.Min(least, Vector3.Distance(she.LocalPosition, Driver.Hero.LocalPosition));
+            most = Math.Max(most, Vector3.Distance(she.LocalPosition, start));
+        }
+        Assert.InRange(least, 1, float.MaxValue);
+        Assert.InRange(most, 2, float.MaxValue);
     }
 
     [Fact]

@@ -24,7 +24,17 @@ partial class CollisionManager
             if (thing.Stops(walker, from, to)) return false;
         foreach (var stander in immovableUnits.Values)
             if (stander.GlobalId != unit.Pid && !(pastPeople && LetsHeroThrough(stander.GlobalId)) && stander.Stops(walker, from, to)) return false;
-        return true;
+        return !immovableUnits.ContainsKey(unit.Pid) || !MeetsStandingHero(unit, from, to);
+    }
+
+    /// <summary>Whether a person who walks there would come so near to a standing hero that their names cover each other.</summary>
+    bool MeetsStandingHero(BaseUnit person, Vector3 from, Vector3 to)
+    {
+        const float Distance = 0.4f;
+        var walker = new Walker(person.BodyRadius + Distance, PassesDoors: false);
+        foreach (var (id, circle) in allMoveUnits)
+            if (circle.Stops(walker, from, to) && Data.GetPlayerUnit(id) is PlayerUnit { Stands: true }) return true;
+        return false;
     }
 
     /// <summary>Whether a unit is in the way of the own hero. Of those that move aside, only the standing ones count, and not the one at his goal.</summary>
