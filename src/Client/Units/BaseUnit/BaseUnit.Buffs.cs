@@ -8,6 +8,8 @@ public partial class BaseUnit
     const float FloatSpeed = 2, FloatHeight = 2, FloatTurn = 720;
     /// <summary>A buff acts a little longer than it lasts, so that there is no gap when the server's message about the next one is late.</summary>
     const float BuffOverhang = 1.1f;
+    /// <summary>For how many seconds a buff counts as just gained.</summary>
+    const float JustGained = 2;
 
     public Dictionary<uint, BuffViewData> Buffs = [];
     public List<BuffViewData> BuffsTimeSorted = [];
@@ -24,7 +26,8 @@ public partial class BaseUnit
     {
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
         if (isOverlap) State.CostModifiedValue += buff.CostModify;
-        if (buffId == BuffConfig.GuanningFlagBuff && Mox.GUI.GuiMgr.Instance.displayMgr is { } display)
+        // In each place to which the hero comes, his buffs begin anew with the time that is left.
+        if (buffId == BuffConfig.GuanningFlagBuff && t > buff.Duration - JustGained && Mox.GUI.GuiMgr.Instance.displayMgr is { } display)
             LuaUtils.CallLuaFunction("ShowMessageContent", display, Language.LanguageString.Phrase("你获得了[2CFF73]武魂旗[-]"));
         if (!MovesCamera(buff)) return;
         Data.resetTransformResetCamera = true;
