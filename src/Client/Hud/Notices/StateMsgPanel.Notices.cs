@@ -11,7 +11,7 @@ public partial class StateMsgPanel
     public SceneObject? FightCapacityRoot, UpRoot, DownRoot, campLogoRoot;
     public NumberFromTo? UpLabel, DownLabel;
     public Picture? campLogo;
-    public Label? sceneName, missionReward;
+    public Label? sceneName, missionName, missionReward;
     public Sprite? missionCompleted, levelUpEffect;
     /// <summary>How many seconds the number for the hero's strength takes to count to its new value.</summary>
     public float duration = 0.5f;
@@ -87,7 +87,9 @@ public partial class StateMsgPanel
     /// <summary>The banner unrolls from its right end, and later fades away while it rolls up toward its left end.</summary>
     IEnumerator ShowMissionCompletedTip(uint questId)
     {
-        missionReward?.Text = Reward(QuestConfig.GetConfig(questId));
+        var row = QuestConfig.GetConfig(questId);
+        missionName?.Text = LanguageString.GetLang("1009019", [LanguageString.GetLang(row?.QuestName)]);
+        missionReward?.Text = Reward(row);
         if (missionCompleted?.GetComponent<TweenScale>() is not { } roll) yield break;
         missionCompleted.Alpha = 1;
         missionCompleted.Pivot = Side.Right;
@@ -106,7 +108,7 @@ public partial class StateMsgPanel
 
     static string Reward(QuestConfig? quest) => string.Join("   ", ((string[])
     [
-        quest is { GiftReward: not 0 } ? ItemText.Describe($"{quest.GiftReward},1") : "",
+        quest is { GiftReward: not 0 } ? LanguageString.GetLang("1009020", [ItemText.Describe($"{quest.GiftReward},1")]) : "",
         quest is { ExpReward: not 0 } ? LanguageString.GetLang("1009014", [quest.ExpReward]) : "",
     ]).Where(part => part != ""));
 
