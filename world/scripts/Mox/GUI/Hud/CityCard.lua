@@ -71,8 +71,7 @@ local function chapter()
   if not of then return end
   local stars = raids:GetRaidStars(city.raidId)
   for i = 1, AllStars do view:Color('Card/Chapter/Star' .. i, i <= stars and 'gold' or 'dim') end
-  local isNew = Mox.Utils.GuiUtils.IsRaidFirstPass(city.raidId)
-  view:Text('Card/Chapter/Explored', stars == AllStars and T'Cleared' or isNew and T'Not seen yet' or T'Beat all who live there')
+  view:Text('Card/Chapter/Explored', stars == AllStars and T'Cleared' or T'Beat all who live there')
   local done, all = 0, 0
   for mode = 1, 2 do
     local list = raids:GetRaidIDList(Config.Raid[city.raidId].ChapterId, mode)
@@ -104,7 +103,7 @@ local function company(raid)
   if raid == Ids.Raid.Home then return '' end
   if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'You meet your neighbour here, if he is at home.' end
   if WorldMapMgr.Instance:CheckIsClanRaid(raid) then return '' end
-  return Config.Raid[raid].RaidType == Pvp and T'Players meet here. What you lay down is for whoever takes it.' or T('You are alone here. Friends can join you at: %s.', meetingPlaces())
+  return Config.Raid[raid].RaidType == Pvp and T'Players meet here. What you lay down is for whoever takes it.' or T('No other player comes here. Friends can meet you at: %s.', meetingPlaces())
 end
 
 local function show()
