@@ -275,6 +275,21 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void A_look_at_the_map_costs_no_coin_that_lies_there()
+    {
+        game.TravelTo(Hollow);
+        game.Pacify();
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Kind: 0, 0, default)));
+        var gold = Driver.Data.GetTotalGold();
+        DropMgr.Instance.AddClientLoot(Coin, 0, Driver.Hero.LocalPosition + new Vector3(0, 0, 9), 0);
+        game.Play(3);
+        Assert.Equal(gold, Driver.Data.GetTotalGold());
+        game.Click("MessageBox/Yes");
+        game.Press(Key.M);
+        game.Until("the coin", () => Driver.Data.GetTotalGold() is var now && now >= gold + 3 && now <= gold + 4);
+    }
+
+    [Fact]
     public void Who_has_had_a_part_of_a_coin_finds_one_less_after_a_lost_line()
     {
         game.TravelTo(Hollow);
