@@ -129,6 +129,17 @@ public sealed class ScenePushTests : PlayedTests
         Assert.NotNull(Scenes.Find("Hud"));
     }
 
+    [Theory]
+    [InlineData(0, 5, "You succumbed to hunger and thirst")]
+    [InlineData(5, 0, "You succumbed to hunger and thirst")]
+    [InlineData(5, 5, "You died by your own hand")]
+    public void Who_dies_without_a_killer_reads_of_what(int hunger, int thirst, string text)
+    {
+        (Me.userHeroData!.hunger, Me.userHeroData.thirst) = (hunger, thirst);
+        Push(Pushes.OnSyncUnitDead, new S2C_syncUnitDead { killerId = MyId, theDeadId = MyId });
+        game.UntilText(text, "Death");
+    }
+
     [Fact]
     public void Who_dies_in_a_trap_reads_its_name()
     {

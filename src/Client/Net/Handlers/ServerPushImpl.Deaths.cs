@@ -66,7 +66,7 @@ partial class ServerPushImpl
         if (JobStateConfig.GetConfig(job.JobStateID)?.DeathAudios is { Length: > 0 } cry) AudioManager.Instance.PlayPlayerAudio(cry);
     }
 
-    static (DeathCause, string) OwnFault(int heroId) => HeroMgr.Instance.GetHero(heroId) is { hunger: <= 0 }
+    static (DeathCause, string) OwnFault(int heroId) => HeroMgr.Instance.GetHero(heroId) is { hunger: <= 0 } or { thirst: <= 0 }
         ? (DeathCause.Starved, LanguageString.GetLang(StarvedText))
         : (DeathCause.OwnHand, LanguageString.GetLang(OwnHandText));
 
