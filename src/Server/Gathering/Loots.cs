@@ -41,7 +41,13 @@ sealed class Loots : Feature
         var news = new LootChange { unitId = from };
         news.dropped.AddRange(items.Select(item => new Loot { id = NewId(), itemId = item.Item, count = item.Count, ownerId = owner.Uid, x = at.X, z = at.Y }));
         foreach (var loot in news.dropped) owner.Place.Note<Lying>().Add((loot, TimeIn(owner.Place).AddSeconds(ItemDropConfig.ItemDisappearkTime)));
-        if (news.dropped.Count > 0) owner.Send(ServerPushId.SYNC_LOOT, news);
+        Tell(owner, news);
+    }
+
+    /// <summary>Shows the change, unless the player looks at the map or his client still loads the place: then <see cref="AfterReady"/> shows what lies there.</summary>
+    static void Tell(Player owner, LootChange news)
+    {
+        if (owner.IsReady && news.dropped.Count + news.gone.Count > 0) owner.Send(ServerPushId.SYNC_LOOT, news);
     }
 
     void Pick(Player player, long id)
@@ -117,12 +123,12 @@ sealed class Loots : Feature
     {
         var news = new LootChange();
         news.dropped.AddRange(player.Place.Note<Lying>().Of(player));
-        if (news.dropped.Count > 0) player.Send(ServerPushId.SYNC_LOOT, news);
+        Tell(player, news);
     }
 
     static void Remove(Player owner, Loot loot, long picker)
     {
         owner.Place.Note<Lying>().RemoveAll(lying => lying.Loot == loot);
-        owner.Send(ServerPushId.SYNC_LOOT, new LootChange { unitId = picker, gone = { loot } });
+        Tell(owner, new LootChange { unitId = picker, gone = { loot } });
     }
 }

@@ -290,6 +290,22 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void What_falls_while_he_looks_at_the_map_shows_when_he_is_back()
+    {
+        game.TravelTo(Hollow);
+        game.Pacify();
+        game.Click("MessageBox/Yes");
+        game.Press(Key.M);
+        game.UntilHome();
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(Meat, 1)], new(0, 9)));
+        game.Play(1);
+        Assert.Empty(Lying);
+        game.Press(Key.M);
+        game.UntilHome();
+        game.Until("the meat", () => Lying is [{ TemplateId: Meat }]);
+    }
+
+    [Fact]
     public void Who_has_had_a_part_of_a_coin_finds_one_less_after_a_lost_line()
     {
         game.TravelTo(Hollow);
