@@ -78,6 +78,15 @@ public sealed class HitTests : PlayedTests
         Assert.Single(Worn(imps[0]), material => material.Name == "rime_clone");
         game.Until("the thaw", () => Worn(imps[0]).All(material => material.Name != "rime_clone"), 3);
 
+        // A frozen body turns grey beneath its frost.
+        var sentry = Enemy(Sentry);
+        Hit(sentry, Me, Frost);
+        game.Play(0.1);
+        var frost = Worn(sentry)[^1].Color;
+        Kill(sentry);
+        game.Play(0.1);
+        Assert.Equal((GameConfig.DeathGrayColor_R, frost), (Worn(sentry)[0].Color.R, Worn(sentry)[^1].Color));
+
         // His own master's blow does not make him flash.
         imps[1].ClientData.OwnerId = Enemy(Shaman).Pid;
         Hit(imps[1], Enemy(Shaman), Light);
@@ -109,6 +118,22 @@ public sealed class HitTests : PlayedTests
         Assert.Equal((ActionGroups.Limping, speed), (sentry.State.ActionGroupId, Me.ClientData.Speed));
         game.Play(2);
         Assert.Equal((ActionGroups.Normal, 1f, false), (sentry.State.ActionGroupId, sentry.BuffedPace, Me.State.ActionGroupId == ActionGroups.Limping));
+    }
+
+    [Fact]
+    public void One_killed_in_a_haze_is_seen_again_and_fades_like_any_other()
+    {
+        const uint Haze = 1611;
+        var wolf = Enemy(Wolf);
+        FightManager.AddBuffList(wolf.Pid, [new() { Id = Haze, ReleaserId = wolf.Pid, ExpireTime = Data.GetClientSeconds() + 2.6 }]);
+        game.Play(0.3);
+        Assert.Equal(0.5f, Worn(wolf)[0].Color.A);
+        Kill(wolf);
+        game.Play(0.3);
+        Assert.Equal((1, GameConfig.DeathGrayColor_R), (Worn(wolf)[0].Color.A, Worn(wolf)[0].Color.R));
+        game.Until("the fading", () => wolf.dieBehaviour!.remainLife < 2, 5);
+        Assert.InRange(Worn(wolf)[0].Color.A, 0.3f, 0.6f);
+        Assert.Equal(Nerrin.Engine.Queues.Transparent, Worn(wolf)[0].Queue);
     }
 
     [Fact]

@@ -31,14 +31,20 @@ static class UnitLooks
         if (!string.IsNullOrEmpty(row.RenderAniName) && IsLast(unit, row, static (a, b) => a.RenderAniName == b.RenderAniName))
             unit.OpenOrCloseRenderAnimation(row.RenderAniName, false, row.IsMainRender, row.MaterialIndex);
         // Only the end of an effect that has made the unit transparent makes it opaque again, and not the end of every puff of dust.
-        if (unit.EffectSwitchAlplaShader && (row.UserAlphaSet.Length > 0 || Hides(data)))
-        {
-            unit.EffectSwitchAlplaShader = false;
-            Restore(unit);
-            if (!unit.IsDead) unit.CheckHitCollider(true, true);
-            unit.HideOrShowAllRender(true, controlShadow: true, force: true);
-        }
+        if (row.UserAlphaSet.Length > 0 || Hides(data)) MakeOpaque(unit);
         EffectSlot.Animate(unit, row.AnimationName, play: false);
+    }
+
+    /// <summary>
+    /// To be called when the effect ends that has made the unit transparent, or when the unit dies: then its death decides how the body fades.
+    /// </summary>
+    public static void MakeOpaque(BaseUnit unit)
+    {
+        if (!unit.EffectSwitchAlplaShader) return;
+        unit.EffectSwitchAlplaShader = false;
+        Restore(unit);
+        if (!unit.IsDead) unit.CheckHitCollider(true, true);
+        unit.HideOrShowAllRender(true, controlShadow: true, force: true);
     }
 
     static bool IsLast(BaseUnit unit, EffectConfig row, Func<EffectConfig, EffectConfig, bool> doSame)
@@ -50,11 +56,11 @@ static class UnitLooks
 
     public static void SetVisibleHiddens(EffectData effect)
     {
-        if (!Hides(effect) || effect.CompleteEffectOver || BaseEffectMgr.UnitOf(effect.BindUnitId) is not BaseUnit { CanUseRes: true } unit) return;
+        if (!Hides(effect) || effect.CompleteEffectOver || BaseEffectMgr.UnitOf(effect.BindUnitId) is not BaseUnit { CanUseRes: true, IsDead: false } unit) return;
         unit.MakeTransparent();
         var shows = !unit.State.Invisible;
         unit.HideOrShowAllRender(shows, controlShadow: true, force: false);
-        unit.CheckHitCollider(shows && !unit.IsDead, true);
+        unit.CheckHitCollider(shows, true);
         unit.SetModelAlpha(shows ? 0.5f : 0);
     }
 

@@ -100,7 +100,7 @@ public partial class FightManager
         oldest.dieBehaviour?.DestroyNow = true;
     }
 
-    /// <summary>Colours the body. Its materials are copied for that, so that it can look normal again.</summary>
+    /// <summary>Colours the body, and not the frost on it. Its materials are copied for that, so that it can look normal again.</summary>
     public static void ChangeUnitDestroyMaterialColor(BaseUnit unit)
     {
         if (unit.isBoss || !unit.CanUseRes) return;
@@ -108,6 +108,7 @@ public partial class FightManager
         foreach (var renderer in unit.ModelSlot?.rendererList ?? [])
             renderer.OrNull()?.Materials = Array.ConvertAll(renderer.SharedMaterials, source =>
             {
+                if (source.Queue >= Queues.Transparent) return source;
                 var copy = source.Clone();
                 copy.Color = grey;
                 return copy;

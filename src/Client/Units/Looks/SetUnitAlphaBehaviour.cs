@@ -18,7 +18,7 @@ public class SetUnitAlphaBehaviour : BaseSetUnitAlphaBehaviour
     public override void OnUpdate(float deltaTime)
     {
         moveTime += deltaTime;
-        if (Data.GetPlayerUnit(bindUnitId) is not { CanUseRes: true } unit) return;
+        if (Data.GetPlayerUnit(bindUnitId) is not { CanUseRes: true, IsDead: false } unit) return;
         if (unit.MakeTransparent() && aimAlpha == 0) unit.CheckHitCollider(false, true);
         if (alphaFadeTime > 0) Open(unit);
         if (completeAlphaFadeTime > 0 && completeAlphaFadeTime < allTime) Close(unit);

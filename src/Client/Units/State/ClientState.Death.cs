@@ -7,6 +7,7 @@ public partial class ClientState
     {
         Unit.IsDead = true;
         Unit.ClearSkillStateEffect();
+        UnitLooks.MakeOpaque(Unit);
         if (IsMe)
         {
             GuiUtils.RefreshBattleState();
