@@ -7,6 +7,7 @@ sealed class DeathCounts
     /// <summary>How often the hero has died without a killer, as of hunger.</summary>
     public int Perished { get; set; }
 
+    /// <summary>How often he has died where he left his things.</summary>
     public int InTheWild { get; set; }
 
     /// <summary>When the hero was last revived, in seconds since 1970; 0 in his first life.</summary>
@@ -34,7 +35,7 @@ sealed class Deaths : Feature
         var counts = player.Account.Saved<DeathCounts>();
         if (killer == player.Uid) counts.Perished++;
         else counts.Killed++;
-        if (Get<Places>().Householder(player.Place) == null) counts.InTheWild++;
+        if (RaidConfig.GetConfig((uint)player.Raid.Id) is { TakesThings: true }) counts.InTheWild++;
         Announce(new HeroDied(player, killer));
     }
 

@@ -13,7 +13,7 @@ sealed class Remains
 }
 
 /// <summary>
-/// A hero who dies in the wild leaves his materials on the spot for a while, except in the ring, where he risks nothing. Where players meet, others may take them before he is back.
+/// A hero who dies in the wild leaves his materials on the spot for a while. Where players meet, others may take them before he is back.
 /// </summary>
 sealed class Bodies : Feature
 {
@@ -73,7 +73,7 @@ sealed class Bodies : Feature
     /// </summary>
     void LeaveBody(Player player)
     {
-        if (!IsOn || !Get<Places>().IsInTheWild(player) || player.Raid.Id == RaidConfig.Ladder) return;
+        if (!IsOn || RaidConfig.GetConfig((uint)player.Raid.Id) is not { TakesThings: true }) return;
         var (account, raid) = (player.Account, player.Raid);
         var materials = ItemCount.Parse(Bags.Of(player).Items).Where(entry => IsMaterial(entry.Item)).ToList();
         Get<Bags>().Pay(player, Goods.Of(materials));

@@ -116,6 +116,19 @@ public sealed class FightReportTests : PlayedTests
         Assert.Equal((3, 10, 120), (Hero.userHeroData!.level, Hero.userHeroData.heroExp, Hero.ClientData.Hp));
     }
 
+    [Fact]
+    public void A_death_in_the_Ring_costs_nothing_and_counts_for_no_lesson_about_lost_things()
+    {
+        game.OnServer((world, me) => world.Get<Places>().Enter(me, world.Rules.FindRaid((int)RaidConfig.Ladder)!));
+        game.UntilHome();
+        Assert.Equal((0, true), game.Ask((world, me) =>
+        {
+            var before = Bags.Of(me).Items;
+            world.Get<Fights>().Harm(me, 1000);
+            return (me.Account.Saved<DeathCounts>().InTheWild, before != "" && before == Bags.Of(me).Items);
+        }));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -5,9 +5,6 @@ partial class ServerPushImpl
 {
     const string StarvedText = "1000075", OwnHandText = "1000076", KillText = "1000870";
 
-    /// <summary>The type of the raids in which a dead hero leaves a body with his things.</summary>
-    const uint FieldRaid = 1;
-
     enum DeathCause { Killed, Starved, OwnHand }
 
     public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
@@ -86,9 +83,7 @@ partial class ServerPushImpl
         Data.IsFirstTimesKilledDead = killed && Data.KilledDeadCount <= GameConfig.NewbieKilledRewardTimes;
         Data.IsFirstTimesSelfDead = !killed && Data.SelfDeadCount <= GameConfig.NewStarvedRewardTimes;
 
-        var raid = Data.CurrentRaidId;
-        var isHome = raid == RaidConfig.Home || raid == RaidConfig.neighbor1 || raid == RaidConfig.neighbor2;
-        if (isHome || RaidConfig.GetConfig(raid)?.Type != FieldRaid) return;
+        if (RaidConfig.GetConfig(Data.CurrentRaidId) is not { TakesThings: true }) return;
         Data.RaidDeadCount++;
         if (!Data.IsFirstTimesKilledDead && !Data.IsFirstTimesSelfDead)
             Data.isFirstPickBodyTip = Data.RaidDeadCount <= GameConfig.PickBodyHint;
