@@ -45,7 +45,7 @@ abstract class Feature
     public virtual void Open(Place place) { }
 
     /// <summary>
-    /// Adds what a place in the wild has to remember when the server ends. Called before each save. <see cref="Open"/> finds it in
+    /// Adds what a place has to remember when the server ends. Called before each save. <see cref="Open"/> finds it in
     /// <see cref="Place.Memory"/>.
     /// </summary>
     public virtual void Remember(Place place, Memory memory) { }

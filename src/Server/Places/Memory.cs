@@ -25,7 +25,7 @@ sealed class Memory
     public Dictionary<long, Owed> Lying { get; init; } = [];
 }
 
-/// <summary>The memories of all places in the wild, by <see cref="KeyOf"/>.</summary>
+/// <summary>The memories of all places, by <see cref="KeyOf"/>.</summary>
 sealed class Memories
 {
     public Dictionary<string, Memory> Places { get; init; } = [];

@@ -149,12 +149,12 @@ sealed class Places : Feature
         }
     }
 
-    /// <summary>Notes what the places in the wild remember. To be called before each save. Homes keep all that matters with their owners.</summary>
+    /// <summary>Notes what the places remember. To be called before each save.</summary>
     public void Remember()
     {
         var memories = World.Saved<Memories>().Places;
         foreach (var (key, _) in memories.Where(old => old.Value.Awaited.Values.All(until => until <= Seconds)).ToArray()) memories.Remove(key);
-        foreach (var place in places.Where(place => place.Raid.Id != Rules.MapId && Householder(place) == null))
+        foreach (var place in places.Where(place => place.Raid.Id != Rules.MapId))
         {
             var memory = memories[Memories.KeyOf(place.Raid, place.Owner)] = new Memory { Since = place.Since };
             foreach (var (uid, until) in place.Awaited) memory.Awaited[uid] = (int)until.ToUnixTimeSeconds();

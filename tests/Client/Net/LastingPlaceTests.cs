@@ -95,16 +95,19 @@ public sealed class LastingPlaceTests : PlayedTests
         Vector2 Entrance() => game.Ask((_, me) => new Vector2(me.Place.Raid.X, me.Place.Raid.Z));
     }
 
-    [Fact]
-    public void After_a_crash_the_slain_stay_dead_and_he_has_what_lay_there_for_him()
+    [Theory]
+    [InlineData(Home)]
+    [InlineData(Hollow)]
+    public void After_a_crash_the_slain_stay_dead_and_he_has_what_lay_there_for_him(int raid)
     {
-        const int Hide = 1707;
+        const int Plank = 1703, Prowler = 10702007;
         game.WalkIn();
-        game.TravelTo(Hollow);
+        if (raid != Home) game.TravelTo((uint)raid);
         game.OnServer((world, me) =>
         {
+            for (var more = 0; more < 2; more++) world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, new(0, 20));
             world.Get<Fights>().Wound(Fights.Of(me), Creatures.In(me.Place)[0], 1000);
-            world.Get<Loots>().Drop(me, [new ItemCount(Hide, 2)], me.Position + new System.Numerics.Vector2(0, 15));
+            world.Get<Loots>().Drop(me, [new ItemCount(Plank, 2)], me.Position + new System.Numerics.Vector2(0, 15));
         });
         var (left, uid, copy) = (Living().Length, Data.Instance.LoginUid, Path.Combine(Storage.Folder, "crashed.db"));
         Assert.True(game.Server.World.Save());
@@ -122,7 +125,7 @@ public sealed class LastingPlaceTests : PlayedTests
         Assert.Equal((left, 2), heir.World.Ask(() =>
         {
             var me = heir.World.Find(uid)!;
-            return (Creatures.In(me.Place).Count(one => one is Creature { IsAlive: true }), heir.World.Get<Bags>().Count(me, Hide));
+            return (Creatures.In(me.Place).Count(one => one is Creature { IsAlive: true }), heir.World.Get<Bags>().Count(me, Plank));
         }));
     }
 
