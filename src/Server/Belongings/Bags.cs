@@ -9,7 +9,8 @@ sealed class Owed
     public long Gold { get; set; }
 }
 
-sealed record ThrownAway(Player Player, Goods Goods);
+/// <summary>The player has laid something down for anybody to take.</summary>
+sealed record LaidDown(Player Player, Goods Goods);
 
 /// <summary>
 /// Takes every price and gives every reward: all of it or nothing. Equipment is named by its item like anything else:
@@ -21,6 +22,9 @@ sealed class Bags : Feature
 
     /// <summary>The number that means the bag where a request names a store.</summary>
     public const int OwnBag = 0;
+
+    /// <summary>The operation of a request to throw something away that lays it on the ground. Without it the thing is gone for good.</summary>
+    const int LayDown = 1;
 
     public override void Start()
     {
@@ -182,6 +186,9 @@ sealed class Bags : Feature
         // Named by its item, a worn piece would lie there as a new one.
         Require(piece != null || request.heroId != EquipmentCategory && Row(id) is not { Categry: EquipmentCategory }, EQUIP_NOT_EXIST);
         Require(Row(piece?.itemId ?? id)?.CanDeleted != false, INVALID_OPERATION);
+        // Nobody could take it from the map.
+        var staysThere = request.optType == LayDown;
+        Require(!staysThere || player.Place.Raid.Id != Rules.MapId, ACTION_ERROR);
         var goods = piece == null ? Goods.Of(request.item) : Goods.Of(piece.itemId) with { Wear = Outfit.Durability(piece.itemId) - piece.durability };
         if (piece == null) Pay(player, goods);
         else
@@ -189,7 +196,7 @@ sealed class Bags : Feature
             bag.Destroy(piece);
             Tell(player, gone: [piece]);
         }
-        Announce(new ThrownAway(player, goods));
+        if (staysThere) Announce(new LaidDown(player, goods));
     }
 
     /// <summary>The item's row. Null in a test's world without tables, where items weigh nothing.</summary>

@@ -18,7 +18,7 @@ sealed class Gift
 
     /// <summary>The <see cref="Memories.KeyOf"/> the place where it lies.</summary>
     public string Place { get; init; } = "";
-    /// <summary>The player who has thrown it away.</summary>
+    /// <summary>The player who has laid it down.</summary>
     public long From { get; init; }
     public int Item { get; init; }
     public int Count { get; init; }
@@ -31,7 +31,7 @@ sealed class Gift
     public Vector2 At => new(X, Z);
 }
 
-/// <summary>Where players meet, what one of them throws away lies there for a while, and belongs to whoever takes it.</summary>
+/// <summary>What a player lays down lies there for a while, and belongs to whoever takes it.</summary>
 sealed class Gifts : Feature
 {
     /// <summary>Metres from one gift to the next, so that the signs over them don't cover each other.</summary>
@@ -49,7 +49,7 @@ sealed class Gifts : Feature
     /// <summary>From so many metres away a player may take a gift. His client lets him do so from a little nearer.</summary>
     static float Reach => GameConfig.MaxPickLootDistance + 2;
 
-    /// <summary>So many gifts of one player may lie there. If he throws away more, his oldest one is gone.</summary>
+    /// <summary>So many gifts of one player may lie there. If he lays down more, his oldest one is gone.</summary>
     const int Most = 40;
 
     List<Gift> All => World.Saved<Ground>().Gifts;
@@ -67,12 +67,11 @@ sealed class Gifts : Feature
 
     static string KeyOf(Place place) => Memories.KeyOf(place.Raid, place.Owner);
 
-    public override void Start() => Listen<ThrownAway>(Lay);
+    public override void Start() => Listen<LaidDown>(Lay);
 
-    void Lay(ThrownAway thrown)
+    void Lay(LaidDown laid)
     {
-        var (player, goods) = (thrown.Player, thrown.Goods);
-        if (!player.Place.IsShared) return;
+        var (player, goods) = (laid.Player, laid.Goods);
         foreach (var (item, count) in goods.Items)
         {
             if (All.FindAll(gift => gift.From == player.Uid) is { Count: >= Most } own) Remove(own[0]);

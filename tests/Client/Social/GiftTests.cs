@@ -11,7 +11,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>What is thrown away where players meet lies there for both.</summary>
+/// <summary>What is laid down where players meet lies there for both.</summary>
 public sealed class GiftTests : SocialGame
 {
     const int DryCreek = 23000104, Mate = 50, Stone = 1002, Axe = 2701;
@@ -43,7 +43,9 @@ public sealed class GiftTests : SocialGame
         game.Play(1);
     }
 
-    void Throw(Net.Peer peer, int item, int count) => Send(peer, DELETE_ITEM, new request.UseItemReq { item = { new ItemSpec { itemId = item, itemCount = count } } });
+    static request.UseItemReq LaysDown(int item, int count) => new() { item = { new ItemSpec { itemId = item, itemCount = count } }, optType = 1 };
+
+    void Throw(Net.Peer peer, int item, int count) => Send(peer, DELETE_ITEM, LaysDown(item, count));
 
     static LongArrayInfo Wish(DroppedItem gift) => new() { array = { (long)gift.Id, (long)gift.Id } };
 
@@ -100,7 +102,7 @@ public sealed class GiftTests : SocialGame
     public void Nobody_lays_down_more_than_he_has_or_less_than_nothing()
     {
         var mate = Meet();
-        foreach (var count in new[] { 0, -5, 8, int.MaxValue }) Refused(mate, DELETE_ITEM, new request.UseItemReq { item = { new ItemSpec { itemId = Wood, itemCount = count } } });
+        foreach (var count in new[] { 0, -5, 8, int.MaxValue }) Refused(mate, DELETE_ITEM, LaysDown(Wood, count));
         Refused(mate, DELETE_ITEM, new request.UseItemReq { item = { new ItemSpec { itemId = Wood, itemCount = 5 }, new ItemSpec { itemId = Wood, itemCount = 5 } } });
         Assert.Equal((7, 0), (Count(Mate, Wood), Lying.Length));
     }
@@ -143,7 +145,7 @@ public sealed class GiftTests : SocialGame
             bag.PutIn(bag.Make(Axe, durability: 9).equipId);
         });
         var piece = game.Ask((world, _) => Bags.Of(world.Find(Mate)!).Loose().First(loose => loose.itemId == Axe).equipId);
-        Assert.Equal((int)ServerErrorCode.EQUIP_NOT_EXIST, Refused(mate, DELETE_ITEM, new request.UseItemReq { item = { new ItemSpec { itemId = Axe, itemCount = 1 } } }));
+        Assert.Equal((int)ServerErrorCode.EQUIP_NOT_EXIST, Refused(mate, DELETE_ITEM, LaysDown(Axe, 1)));
         Throw(mate, piece, 1);
         var wish = Wish(Assert.Single(Lying));
         Data.SendData(wish, SCENE_PICK_LOOT);
@@ -156,7 +158,7 @@ public sealed class GiftTests : SocialGame
     {
         var mate = Meet();
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Wood, 60)));
-        for (var i = 0; i < 45; i++) Data.SendData(new request.UseItemReq { item = { new ItemSpec { itemId = Wood, itemCount = 1 } } }, DELETE_ITEM);
+        for (var i = 0; i < 45; i++) Data.SendData(LaysDown(Wood, 1), DELETE_ITEM);
         game.Play(1);
         Assert.Equal(40, Lying.Length);
         var gift = Lying[0];

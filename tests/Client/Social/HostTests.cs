@@ -185,6 +185,20 @@ public sealed class HostTests : SocialGame
         while (!Wait(() => guest.Expect<map.S2C_actorEnterScene>(Mox.Network.ServerPushId.ENTER_SCENE_ACTOR_LIST)).units.Exists(unit => unit.configId == PetMgr.TempPetEnemyCfgId)) { }
     }
 
+    [Fact]
+    public void What_the_host_lays_down_lies_there_though_his_guest_leaves_in_that_moment()
+    {
+        Visit();
+        game.Press(Key.I);
+        game.Click("Bag/List/Slot1");
+        game.UntilText("Lay down", "Bag/Throw");
+        var button = game.Reach("Bag/Throw");
+        game.Line.Stall(1);
+        game.Click(button);
+        game.OnServer((world, _) => world.Get<Places>().Enter(world.Find(Friend)!, world.Rules.Home));
+        game.UntilText("8 × Berries", "LootPlate");
+    }
+
     /// <summary>The host stands in his house, and his guest behind its back wall.</summary>
     [Fact]
     public void What_cannot_be_thrown_to_a_friend_lands_beside_the_hero_and_not_under_him()
@@ -194,7 +208,7 @@ public sealed class HostTests : SocialGame
         {
             var friend = world.Find(Friend)!.Account;
             (me.Account.X, me.Account.Z, friend.X, friend.Z) = (1, 3, 1, 10.9f);
-            world.Announce(new ThrownAway(me, Goods.Of(Wood, 1)));
+            world.Announce(new LaidDown(me, Goods.Of(Wood, 1)));
             return System.Numerics.Vector2.Distance(me.Position, world.Saved<Ground>().Gifts.Single().At);
         });
         Assert.InRange(away, 0.5f, 3);

@@ -179,16 +179,17 @@ function M:Drop(held, position)
 end
 
 -- Where players meet, the thing lies there for anybody, also for the player himself, so that he needn't be asked.
+local Destroy, LayDown = 0, 1
 function M:ThrowAway(held)
   local id = held.piece and held.piece.equipId or held.instance ~= 0 and held.instance or held.item
   local count = self:PartOf(held)
-  local function away() PlayerItemManager.Instance:DeleteItem(id, count, Config.Item[held.item].Categry, Items.OwnBag, 0) end
+  local function away(how) PlayerItemManager.Instance:DeleteItem(id, count, Config.Item[held.item].Categry, Items.OwnBag, how) end
   if Data.IsAmongPlayers then
     self:Choose()   -- on a slow line, another click would lay down the next stack as well
-    return away()
+    return away(LayDown)
   end
   local what = (count > 1 and count .. ' × ' or '') .. Items.Name(held.item)
-  MessageBox.Ask(T'Throw away', T('%s will be gone for good.', what), T'Throw away', away)
+  MessageBox.Ask(T'Throw away', T('%s will be gone for good.', what), T'Throw away', function() away(Destroy) end)
 end
 
 function M:Describe(view, held)
