@@ -153,10 +153,12 @@ sealed class Furnishings : Feature
         Announce(new HomeChanged(player));
     }
 
-    /// <summary>Ends an upgrade before its time. What has been paid for it comes back.</summary>
+    /// <summary>
+    /// Ends an upgrade before its time. What has been paid for it comes back. If it has ended already, nothing is wrong: the player has asked twice, or sees the result.
+    /// </summary>
     void CancelUpgrade(Player player, ItemReq request)
     {
-        var job = Queues.Of(player).Find(job => job.type == Queues.UpgradeBuilding && job.qid == request.item?.itemId) ?? throw new Refusal(QUEUE_IS_OVERTIME);
+        if (Queues.Of(player).Find(job => job.type == Queues.UpgradeBuilding && job.qid == request.item?.itemId) is not { } job) return;
         var thing = Own(player, job.@params);
         var price = Goods.Parse(Row(thing.itemId)!.UpgradeStuff);
         Get<Bags>().Check(player, Goods.None, price);

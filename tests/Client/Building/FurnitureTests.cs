@@ -221,11 +221,11 @@ public sealed class FurnitureTests : PlayedTests
         {
             Furnishing.UpgradeFurniture(chest.GetBuildingId());
             game.Until("job", () => chest.userFurniture.nextStartTime > 0 && InBag(Plank) < before);
-            Furnishing.CancelUpgrade(chest.GetBuildingId());
+            for (var times = 0; times < 2; times++) Furnishing.CancelUpgrade(chest.GetBuildingId());
             game.Until("the end of the job", () => chest.userFurniture.nextStartTime == 0);
         }
         Furnishing.CancelUpgrade(chest.GetBuildingId());
-        game.UntilFault("Error Code: 1022");
+        game.Play(0.2);
         Assert.Equal((before, 0), (InBag(Plank), chest.userFurniture.nextStartTime));
         game.Skip(30);
         Assert.Equal(Chest, chest.userFurniture.itemId);
