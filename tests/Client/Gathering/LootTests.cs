@@ -341,14 +341,17 @@ public sealed class LootTests : PlayedTests
     [Fact]
     public void What_needs_a_buff_waits_for_it_and_what_gives_a_vehicle_is_not_for_a_rider()
     {
-        const uint Haste = 602;
+        const uint Haste = 602, FromNoItem = 605;
         game.TravelTo(Hollow);
         var (herb, me) = (GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().First(), Driver.Hero);
         game.Click("MessageBox/Yes");
         game.Pacify();
         game.StandAt(herb.LocalPosition + Vector3.UnitX);
         game.Play(0.5);
-        (herb.cfg!.RequireBuffId, herb.cfg.ActiveVehicleId) = (Haste, 1);
+        herb.cfg!.RequireBuffId = FromNoItem;
+        herb.Objection(me)!.Tell();
+        game.UntilText("Only while this works on you: Frozen stiff");
+        (herb.cfg.RequireBuffId, herb.cfg.ActiveVehicleId) = (Haste, 1);
         herb.OnHit();
         Assert.Equal((false, false), (SingManager.Instance.isSinging, Driver.Data.MouseClickTargetId == herb.Pid));
 

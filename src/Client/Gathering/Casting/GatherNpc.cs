@@ -84,7 +84,11 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
 
     /// <summary>Some things only let themselves be gathered while a certain buff works on the hero.</summary>
     Refusal? LackOf(PlayerUnit hero) => cfg is not { RequireBuffId: not 0 and var needed } || hero.CheckHasBuffTime(needed) ? null
-        : new(() => GuiUtils.ShowNotice("3800019", Language.LanguageString.GetLang(ItemConfig.All.First(item => item.LinkId == needed).Name!)));
+        : new(() => GuiUtils.ShowNotice("3800019", NameOf(needed)));
+
+    /// <summary>The draught that gives the buff or, since a quest may give it as well, the buff's own name.</summary>
+    static string NameOf(uint buff) => ItemConfig.All.FirstOrDefault(item => item.LinkId == buff) is { } draught
+        ? Language.LanguageString.GetLang(draught.Name) : Language.LanguageString.Say($"{BuffConfig.GetConfig(buff)?.Name}");
 
     internal override bool IsOfUse => !isGathered;
     internal override Refusal? Objection(PlayerUnit hero) => base.Objection(hero)
