@@ -1,7 +1,10 @@
 using ColliderView;
 using Display = ColliderView.Display;
 
-/// <summary>Sits on the main camera, and shows the units' colliders and the marks of the scene as outlines and pale faces.</summary>
+/// <summary>
+/// Sits on the main camera, and shows the units' colliders, what keeps walkers out, and the marks of the scene as outlines and pale faces. A click on
+/// a mark selects it.
+/// </summary>
 public sealed class CV_Camera : Component
 {
     public enum Type { Boxes, Spheres, Capsules, Meshes, Characters, Count }
@@ -41,8 +44,16 @@ public sealed class CV_Camera : Component
 
     public override void Start() => compCamera = CV_Common.SafeGetComponent<Camera>(Object);
 
+    public override void OnEnable() => Touches.Started += Select;
+
+    void Select(Touch touch)
+    {
+        if (!touch.OverUI && compCamera != null) SceneMarks.Select(compCamera.ScreenRay(touch.Position));
+    }
+
     public override void OnDisable()
     {
+        Touches.Started -= Select;
         display?.Destroy();
         display = null;
     }
@@ -69,6 +80,12 @@ public sealed class CV_Camera : Component
         if (IsSet(Flags.Capsules))
             foreach (var unit in Data.playerUnits.GetUnits().OfType<BaseUnit>())
                 if (Mox.Manager.Collision.Walker.Of(unit) != null) Show(Faces.Character3D(unit), characterColor);
+        foreach (var bar in Scenes.FindAll<Mox.Manager.Collision.Obstacle>())
+        {
+            var (flag, type) = bar.Radius > 0 ? (Flags.Spheres, Type.Spheres) : (Flags.Boxes, Type.Boxes);
+            var extent = new Bounds(bar.Transform.Position, bar.Transform.Position).Grow(Math.Max(bar.Radius, bar.Size.Length() / 2));
+            if (IsSet(flag) && bar.Blocks && viewFrustum.Sees(extent)) Show(Faces.Flat(bar), ColliderColor(type));
+        }
         foreach (var part in Scenes.FindAll<Component>())
             if (SceneMarks.Of(part) is var (shape, color)) display.Add(shape, color.WithAlpha(EdgeAlpha), color);
         display.Show(IsSet(Flags.NoDepth) ? Options.NoDepthTest : Options.None);

@@ -9,6 +9,7 @@ readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 D);
 static class Faces
 {
     const int Meridians = 16, Bands = 8;
+    const float AboveGround = 0.05f;
     /// <summary>A mesh with so many corners is shown as its box.</summary>
     const int MAX_MESH_VERTS = 32768;
 
@@ -29,6 +30,17 @@ static class Faces
         for (var i = 0; i < Meridians; i++) yield return new Face(At(i), At(i + 1), At(i + 1) + up, At(i) + up);
 
         Vector3 At(int meridian) => unit.LocalPosition + Angles.Direction(360f * meridian / Meridians) * unit.BodyRadius;
+    }
+
+    /// <summary>What keeps walkers out is flat: a circle or a rectangle on the ground.</summary>
+    public static IEnumerable<Face> Flat(Mox.Manager.Collision.Obstacle bar)
+    {
+        var (middle, yaw) = (bar.Transform.Position with { Y = AboveGround }, bar.Transform.EulerAngles.Y);
+        if (bar.Radius <= 0) return [new Face(Corner(-1, -1), Corner(-1, 1), Corner(1, 1), Corner(1, -1))];
+        return Enumerable.Range(0, Meridians).Select(i => new Face(At(i), At(i + 1), At(i + 1), At(i)));
+
+        Vector3 Corner(int x, int z) => middle + Angles.Direction(yaw + 90) * (x * bar.Size.X / 2) + Angles.Direction(yaw) * (z * bar.Size.Y / 2);
+        Vector3 At(int meridian) => middle + Angles.Direction(360f * meridian / Meridians) * bar.Radius;
     }
 
     static IEnumerable<Face> Mesh3D(MeshCollider collider, Mesh shape)

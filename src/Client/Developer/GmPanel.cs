@@ -28,6 +28,9 @@ public sealed class GmPanel : BasePanel
     /// <summary>Raised when "Hot" is pressed: the program then packs the world anew, and starts the game again in it.</summary>
     public static event Action? HotPressed;
 
+    /// <summary>Asked before the panel opens. It stays closed if the answer is false.</summary>
+    [NotData] public static Func<bool>? AboutToOpen;
+
     public SceneObject? panel;
     public Label? content;
 
@@ -52,7 +55,11 @@ public sealed class GmPanel : BasePanel
     }
 
     /// <summary>Hides the panel, or shows it again.</summary>
-    public void Close() => panel?.SetActive(!panel.ActiveSelf);
+    public void Close()
+    {
+        if (panel is { ActiveSelf: false } && AboutToOpen?.Invoke() == false) return;
+        panel?.SetActive(!panel.ActiveSelf);
+    }
 
     public void Run()
     {

@@ -6,11 +6,31 @@ namespace ColliderView;
 static class SceneMarks
 {
     const int SamplesBetweenPoints = 8, RingSides = 24;
+    const float SelectedAlpha = 0.75f;
 
     static readonly Color open = new(0.5f, 0.9f, 1, 0.35f), shut = new(1, 0.2f, 0, 0.35f), area = new(0.5f, 1, 0.5f, 0.15f), light = new(1, 0.92f, 0.02f, 0);
 
+    static Component? selected;
+
+    /// <summary>Selects the first mark with faces that the ray meets, and names its object on the console.</summary>
+    public static void Select(Ray ray)
+    {
+        var nearest = float.MaxValue;
+        selected = null;
+        foreach (var part in Scenes.FindAll<Component>())
+        {
+            if (Shown(part) is not ({ } shape, { A: > 0 })) continue;
+            var box = Bounds.Around([.. shape.SelectMany(face => (Vector3[])[face.A, face.B, face.C, face.D])]);
+            if (ray.Hits(box, out var distance) && distance < nearest) (nearest, selected) = (distance, part);
+        }
+        if (selected != null) Log.Info($"selected: {selected.Object.Path} ({selected.GetType().Name})");
+    }
+
     /// <summary>The mark's shape and colour, whose alpha is that of its faces; null for a component without a mark.</summary>
-    public static (IEnumerable<Face> Shape, Color Color)? Of(Component part) => part switch
+    public static (IEnumerable<Face> Shape, Color Color)? Of(Component part) =>
+        Shown(part) is not var (shape, color) ? null : (shape, part == selected ? color.WithAlpha(SelectedAlpha) : color);
+
+    static (IEnumerable<Face> Shape, Color Color)? Shown(Component part) => part switch
     {
         SceneRoom room when room.GetComponent<Collider>() is { } walls => ([.. Faces.Of(walls), .. Front(room)], room.enable ? open : shut),
         SceneDoorController { doorCollider: { } doorway } when doorway.Object.GetComponent<Collider>() is { } leaf => (Faces.Of(leaf), shut),

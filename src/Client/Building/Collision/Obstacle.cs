@@ -17,6 +17,8 @@ public sealed class Obstacle : Component
 
     bool isCleared;
 
+    internal bool Blocks => !isCleared;
+
     public override void Start() => Block(!isCleared);
 
     public void Block(bool blocks)

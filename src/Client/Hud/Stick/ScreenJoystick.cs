@@ -26,6 +26,11 @@ public sealed partial class ScreenJoystick : BasePanel
         GuiMgr.Instance.staticJoystick = joyStick;
         Fade(Resting);
         mode = (Mode)Data.devProfile.joystickMode;
+        GmPanel.AboutToOpen = () =>
+        {
+            joyStick.OrNull()?.DragEnd();
+            return true;
+        };
         if (joyStick == null) return;
         joyStick.onMoveStart += OnJsMoveStart;
         joyStick.onMove += OnMove;

@@ -1,0 +1,50 @@
+using ColliderView;
+using Mox.GUI;
+using Mox.Manager.Collision;
+using Mox.Share;
+using Nerrin.Client.Tests.Gathering;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.Developer;
+
+/// <summary>What a developer sees of a scene, and selects there.</summary>
+public sealed class SceneMarksTests
+{
+    [Fact]
+    public void A_click_selects_a_room_which_then_is_less_transparent_and_what_keeps_walkers_out_has_an_outline()
+    {
+        const uint MoonlitHollow = 23000202;
+        using var game = new PlayedGame();
+        game.Prepare("""{ "Hero": { "level": 5 } }""");
+        game.WalkIn();
+        game.TravelTo(MoonlitHollow);
+        Data.cameraManager!.ShowColliderView(true);
+        var room = RoomMgr.Instance.Find("Blossoms")!;
+        Assert.Equal(0.35f, SceneMarks.Of(room)!.Value.Color.A);
+        game.StandAt(new Vector3(0, 0, -6));
+        game.Play(1);
+        game.Click(Data.MainCamera!.WorldToScreen(room.Transform.Position).AsVector2());
+        Assert.Equal(0.75f, SceneMarks.Of(room)!.Value.Color.A);
+        game.Click(new Vector2(640, 700));
+        Assert.Equal(0.35f, SceneMarks.Of(room)!.Value.Color.A);
+
+        var tree = Scenes.FindAll<Obstacle>().First(bar => bar.Radius > 0);
+        Assert.All(Faces.Flat(tree), line => Assert.Equal(tree.Radius, Vector3.Distance(line.A, tree.Transform.Position with { Y = line.A.Y }), 3));
+    }
+
+    [Fact]
+    public void The_panel_ends_a_drag_of_the_stick_and_opens_only_if_it_may()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        Mox.Manager.PanelManager.CheckShow(PanelId.GM, null);
+        var panel = game.Find("Gm").GetComponent<GmPanel>()!;
+        panel.panel!.SetActive(false);
+        var (may, asked) = (GmPanel.AboutToOpen!, 0);
+        GmPanel.AboutToOpen = () => ++asked > 1 && may();
+        panel.Close();
+        Assert.False(panel.panel.ActiveSelf);
+        panel.Close();
+        Assert.True(panel.panel.ActiveSelf);
+    }
+}
