@@ -4,6 +4,7 @@ local Routines = require 'Mox/Utils/Routines'
 local WindowCover = Mox.Manager.WindowCover
 
 local M = { LOGIN = 1000 }   -- the client has no name for this number
+local questions = { [Id.BUY_VITALITY] = 'Mox/GUI/Hud/MoreEnergy', [Id.MANDATORY_PANEL] = 'Mox/GUI/Hud/MoreEnergy' }   -- number → the script that asks it
 local Panels = {}    -- number → what its file in world/panels says
 local twins = {}     -- number → the number of the panel that shows the same; false for a piece of the HUD, which comes and goes with the rest
 local open = {}      -- number → true
@@ -38,7 +39,7 @@ function M.Start()
     if id then Panels[id] = panel else LogError('panels/' .. panel.template .. '.json: there is no PanelId ' .. panel.id) end
   end
   for name, id in pairs(Id) do
-    if twins[id] == nil then Panels[id] = Panels[id] or { template = 'Notice', name = name } end
+    if twins[id] == nil and not questions[id] then Panels[id] = Panels[id] or { template = 'Notice', name = name } end
   end
   for id, panel in pairs(Panels) do ids[#ids + 1], entries[#entries + 1] = id, entry(panel) end
   Mox.GUI.GuiMgr.panelCache:LoadUIEntriesFromLua(ids, entries)
@@ -58,6 +59,7 @@ end
 function M.CheckShow(id, data)
   id = meant(id)
   if not id then return end
+  if questions[id] then return require(questions[id]).Ask() end
   local panel = Panels[id]
   if not panel then return LogError('there is no panel ' .. tostring(id)) end
   if panel.screen and screenPanel ~= id then

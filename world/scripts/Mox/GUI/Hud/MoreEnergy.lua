@@ -9,7 +9,7 @@ local Tea = 7201
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
-local function offer()
+function M.Ask()
   local has, most = Energy.Get()
   if has >= most then return DisplayMessages.ShowMessageContent(T'You are rested already') end
   local free = GameConfig.ManualFreeEnergyTimes - Data.GetEnergyByTutorialTime
@@ -22,6 +22,6 @@ local function offer()
   MessageBox.Ask(T'Energy', text, T'Buy', function() Data:SendBuyVitalityMessage(Tea, 1, tea.Cost) end)
 end
 
-function M:Build(view) view:Click('', offer) end
+function M:Build(view) view:Click('', M.Ask) end
 
 return M
