@@ -71,7 +71,8 @@ public partial class HeroMgr
         var isHealed = before.hp > 0 && after.hp > before.hp && after.level == before.level;
         if (isHealed) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.HEAL_HP);
         RemarkOnHealth(before, after.hp);
-        if (before.hp > 0 && after.hunger > before.hunger) RemarkWhenSeen(ChatConfig.EAT_FOOD);
+        if (after.thirst > before.thirst && after.thirst >= before.thirstMax) RemarkWhenSeen(ChatConfig.TOILET);
+        else if (before.hp > 0 && after.hunger > before.hunger) RemarkWhenSeen(ChatConfig.EAT_FOOD);
         else if (isHealed) RemarkWhenSeen(ChatConfig.GET_HEAL);
         RemarkOnLow(ChatConfig.C_HUNGRY, (int)before.hungerMax, before.hunger, after.hunger);
         RemarkOnLow(ChatConfig.C_THIRSTY, (int)before.thirstMax, before.thirst, after.thirst);

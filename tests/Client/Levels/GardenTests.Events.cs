@@ -537,6 +537,21 @@ public sealed partial class GardenTests
         else game.Press(Key.Escape);
         game.UntilText((isRight ? "Well counted! " : "") + $"There were {number}", seconds: 3);
         Assert.Equal((0u, isRight), (Data.currentMiniGameId, Data.IsMiniGamePassed));
+
+        // Whoever was right is asked again, and the hares are faster. Whoever was wrong has lost.
+        if (!isRight)
+        {
+            game.UntilText("Not this time", "LevelDone");
+            return;
+        }
+        hares = game.Find("FasterHares").Transform;
+        others = hares.ChildCount;
+        game.Until("faster hares", () => hares.ChildCount > others);
+        number = hares.ChildCount - others;
+        game.Find("Dialog/Option1");
+        game.Click($"Dialog/Option{number - 3}");
+        game.UntilText("Nobody has counted them better");
+        Assert.Equal(0u, Data.lastFearFactorId);
     }
 
     [Fact]

@@ -96,6 +96,39 @@ public sealed class RemarkTests
     }
 
     [Fact]
+    public void A_drink_too_many_a_death_and_blossoms_give_him_something_to_say()
+    {
+        const uint MoonlitHollow = 23000202;
+        using var game = new PlayedGame();
+        game.Prepare("""{ "Hero": { "thirst": 80, "level": 5 }, "Saved": { "Bag": { "Items": "1704,2" } } }""");
+        game.WalkIn();
+        game.Play(1);
+        Expect(game, ChatConfig.TOILET, () =>
+        {
+            game.Press(Key.I);
+            game.Click("Bag/List/Slot1");
+            game.Click("Bag/Main");
+            game.Press(Key.I);
+        });
+        game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, 1000));
+        game.Click("Death/Revive");
+        var sighs = ChatConfig.GetConfig(ChatConfig.LOW_MIND)!.Content.Select(LanguageString.GetLang).ToArray();
+        game.Until("a sigh", () => Scenes.FindAll<Label>().Any(label => sighs.Contains(label.Text)));
+        game.TravelTo(MoonlitHollow);
+        game.Play(1);
+        Expect(game, ChatConfig.SAKURA, () => game.HoldUntil(Key.W, "the old tree", () => Driver.Hero.LocalPosition.Z > -2));
+
+        // Each plate there carries him to the next one.
+        var plates = game.Find("Plates").Transform;
+        foreach (var number in new[] { 1, 2, 0 })
+        {
+            game.StandAt(plates.GetChild((number + 2) % 3).Position with { Y = 0 });
+            game.Until("the next plate", () => Vector3.Distance(Driver.Hero.LocalPosition, plates.GetChild(number).Position with { Y = 0 }) < 3, 2);
+            game.Play(0.5);
+        }
+    }
+
+    [Fact]
     public void He_remarks_on_those_he_beats_first_on_what_is_special_about_them()
     {
         using var ring = new Ring();

@@ -33,7 +33,8 @@ public sealed class SceneRoom : Component
 
     /// <summary>Whether the room is a plate that carries away whoever steps on it.</summary>
     internal bool CarriesAway => type == RoomType.Cube
-        && Array.Exists(events, static happening => happening.OrNull()?.eventName is nameof(TeleportEvent) or nameof(CommonTeleportEvent) or nameof(EscalatorEvent));
+        && Array.Exists(events, static happening => happening.OrNull()?.eventName is nameof(TeleportEvent) or nameof(CommonTeleportEvent) or nameof(EscalatorEvent)
+            or nameof(LeiFengTaNextTowerEvent));
 
     /// <summary>Whether the plate's events have begun since the hero came to stand on it.</summary>
     internal bool HasNoticedHero { get; set; }

@@ -5,6 +5,9 @@ partial class ServerPushImpl
 {
     const string StarvedText = "1000075", OwnHandText = "1000076", KillText = "1000870";
 
+    /// <summary>For so many seconds after he has been revived, it shows that the hero has died.</summary>
+    const int JustWoken = 30;
+
     enum DeathCause { Killed, Starved, OwnHand }
 
     public void OnSyncUnitDead(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(OnSyncUnitDead);
@@ -123,7 +126,7 @@ partial class ServerPushImpl
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_REVIVE);
     });
 
-    /// <summary>Receives how often the player has died so far.</summary>
+    /// <summary>Receives how often the player has died so far. Whoever has only just woken up after that is in low spirits.</summary>
     public void OnInitMyDeadInfo(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(deaths =>
     {
         Data.DeadCount = deaths.deadCount;
@@ -131,5 +134,6 @@ partial class ServerPushImpl
         Data.SelfDeadCount = deaths.selfDeadCount;
         Data.SurvivalPeriod = deaths.survivalPeriod;
         Data.RaidDeadCount = deaths.raidDeadCount;
+        if (deaths is { deadCount: > 0, survivalPeriod: < JustWoken }) HeroMgr.RemarkWhenSeen(ChatConfig.LOW_MIND);
     });
 }

@@ -72,7 +72,7 @@ Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   end
 end)
 
-Messages.AddMessageListener(Events.GAME_END_SHOW, function() require('Mox/GUI/Engine/PanelMgr').CheckShow(EndCard) end)
+Messages.AddMessageListener(Events.GAME_END_SHOW, function(message) require('Mox/GUI/Engine/PanelMgr').CheckShow(EndCard, message.Body) end)
 
 -- A scene may load some of its parts after the rest. The client waits for this event before it starts their animations.
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function() Messages.SendMessage(Events.START_UP_SCENE_DONE) end)

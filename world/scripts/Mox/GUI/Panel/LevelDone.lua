@@ -1,12 +1,13 @@
--- Shows the name of a level that the player has completed.
+-- Shows the name of a level that the player has completed, or that he has lost.
 local View = require 'Mox/GUI/Engine/View'
 
-local Seconds, Through = 3.6, 5100001
+local Seconds, Through, Lost = 3.6, 5100001, 5100002
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
-function M:Open()
-  self.view:Text('Card/Place', View.Say(Through, View.Say(Config.Raid[Data.CurrentRaidId].Name)))
+function M:Open(isLost)
+  self.view:Text('Card/Place', View.Say(isLost and Lost or Through, View.Say(Config.Raid[Data.CurrentRaidId].Name)))
+  self.view:Show('Card/Seal', not isLost)
   self:CloseAfter(Seconds)
 end
 

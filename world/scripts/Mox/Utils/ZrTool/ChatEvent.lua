@@ -1,4 +1,5 @@
--- Makes somebody say the first line of a row of the table Chat: the NPC or enemy that the row names as TargetId, or else the hero.
+-- Makes somebody say the first line of a row of the table Chat: the NPC or enemy that the row names as TargetId, or else the hero. From a row with
+-- "Random" the hero chooses himself, as whenever he remarks on what happens, and not too often.
 local Say = require('Mox/GUI/Engine/View').Say
 
 local function speaker(id)
@@ -7,6 +8,7 @@ local function speaker(id)
 end
 
 return Event.Define(function(data)
-  local unit = speaker(data.TargetId)
-  if unit and unit.hudController then unit.hudController:ShowChat(Say(Config.Chat[data.ChatId].Content[1]), data.Time) end
+  local row, unit = Config.Chat[data.ChatId], speaker(data.TargetId)
+  if data.TargetId == 0 and #row.Random > 0 then return Mox.Manager.HeroMgr.RemarkWhenSeen(row.Id) end
+  if unit and unit.hudController then unit.hudController:ShowChat(Say(row.Content[1]), data.Time) end
 end)

@@ -4,17 +4,19 @@ local Notes, Say = require 'Mox/GUI/Message/DisplayMessageMgr', require('Mox/GUI
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Vector3, Clock, GameConfig = Engine.Vector3, Engine.Clock, Jq.ConfigGen.GameConfig
 local Question, Opening, Speed = 15105, 0.5, 7   -- a row of Dialog, the seconds in which it opens, and metres a second
+local Faster = 1.6                               -- how much faster they run in a game that follows another
 local Running = 99                               -- what "currentMiniGameId" is until the player has answered
 
 -- The creatures come one by one, at times that can't be foreseen, and never two at once.
 local function letPass(event, number)
   local pattern, from, to = event.transform:GetChild(0).gameObject, event.transform:GetChild(1).Position, event.transform:GetChild(2).Position
   local runners, way, began = {}, Vector3.Distance(from, to), Clock.Time
+  local speed = Data.lastFearFactorId > 0 and Speed * Faster or Speed
   for i = 1, number do runners[i] = { go = pattern:Clone(event.transform), starts = GameConfig.HuzhongwuAskTime * (i + 0.7 * math.random()) / number } end
   Event.HoldHero(function()
     local isOver = true
     for _, runner in ipairs(runners) do
-      local share = (Clock.Time - began - runner.starts) * Speed / way
+      local share = (Clock.Time - began - runner.starts) * speed / way
       runner.go:SetActive(share > 0 and share < 1)
       runner.go.transform.Position = Vector3.Lerp(from, to, math.max(0, math.min(1, share)))
       isOver = isOver and share >= 1

@@ -1,0 +1,20 @@
+-- Waits until the player has ended a game of the level. If he has won, the next one begins, which goes faster; games are known by the numbers of their
+-- rooms. If he has lost, the event's child is entered, a room.
+local Said = 1.5   -- seconds in which he reads how it has ended
+
+return Event.Define(function(data, tool, event)
+  Event.Wait(1)
+  while Data.currentMiniGameId ~= 0 do coroutine.yield() end
+  Event.Wait(Said)
+  local won = Data.IsMiniGamePassed
+  Data.lastFearFactorId = won and data.nextGame > 0 and data.currentGame or 0
+  if not won then
+    local lost = event.transform:GetChild(0).gameObject
+    lost:SetActive(true)
+    return lost:GetComponent(typeof(Mox.Share.SceneRoom)):EnterRoom()
+  end
+  tool:PlayEffectsForMe(Ids.Effect.FearFactorEffect, Event.Hero().LocalPosition)
+  if data.nextGame == 0 then return require('Mox/GUI/Message/DisplayMessageMgr').ShowMessageContent(T'Nobody has counted them better!') end
+  Event.Wait(Jq.ConfigGen.GameConfig.FearFactorWaitTime)
+  Mox.Share.TriggerManager.Instance:GetSceneRoom(data.nextGame):EnterRoom()
+end)
