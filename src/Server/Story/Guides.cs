@@ -9,8 +9,11 @@ sealed class Guide
     /// <summary>The step of players who don't get the guide.</summary>
     public const int Spared = int.MaxValue;
 
+    /// <summary>The goal to let one's dog dig, and the number that it has in older accounts.</summary>
+    const int Dig = 12700003, DigOnce = 12700112;
+
     /// <summary>The id of the current step. It is 0 before the first step, and an id without a row after the last.</summary>
-    public int Step { get; set; }
+    public int Step { get; set => field = value == DigOnce ? Dig : value; }
     /// <summary>
     /// The steps whose reward the player has, and those whose reward waits until he has room in his bag and has really done what it is for.
     /// </summary>

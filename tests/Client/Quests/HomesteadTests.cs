@@ -114,7 +114,7 @@ public sealed class HomesteadTests : PlayedTests
     [Fact]
     public void A_goal_for_his_dog_leads_to_the_dog_first()
     {
-        const int Dig = 12700112;
+        const int Dig = 12700003;
         game.Prepare("""
             {"Saved":{"Kennel":{"Pet":{"petId":10700009,"name":"Rex","hp":80,"hunger":50,"state":1}},
               "House":{"Furniture":[{"furnitureId":9,"unitId":5000000009,"itemId":10030061,"x":4,"z":-4,"hp":-1}]}}}

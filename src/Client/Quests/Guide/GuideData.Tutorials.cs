@@ -17,7 +17,7 @@ partial class GuideData
     {
         GoalKind.Place when guideConfigId == PlacingStep && Data.CurrentRaidId == RaidConfig.Home && InBag(PlacedItem) > 0 => PlacingTutorial,
         GoalKind.Make when HasMaterials() && Array.IndexOf(tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at => tutorialCfgIdArr[at],
-        GoalKind.Own when Array.IndexOf(g_tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at && CanGather(g_tutorialGatherCfgIdArr[at]) => g_tutorialCfgIdArr[at],
+        GoalKind.Own or GoalKind.Gather when Array.IndexOf(g_tutorialGuideCfgIdArr, guideConfigId) is >= 0 and var at && CanGather(g_tutorialGatherCfgIdArr[at]) => g_tutorialCfgIdArr[at],
         _ => null,
     };
 

@@ -10,7 +10,8 @@ local HeroMgr = Mox.Manager.HeroMgr
 local Learn, Make, Forget = 1, 2, 3    -- the server's numbers for these actions
 local Equipment = 2                    -- the category of what the hero wears and works with
 local Need = '1000168'                 -- the text "You need: …"
-local lessons = { [12800012] = 5101, [12800014] = 5121 }   -- those that ask the player to open the recipes, and their steps for that
+-- The lessons that ask the player to open the recipes, and their steps for that.
+local lessons = { [12800012] = 5101, [12800014] = 5121, [12800015] = 5131, [12800017] = 5133, [12800019] = 5135 }
 local lists = { 'BluePrintList', 'BPWeaponList', 'BPEquipList', 'BPBuildingList' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
