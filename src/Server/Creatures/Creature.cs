@@ -68,6 +68,18 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
         return heavy;
     }
 
+    /// <summary>How many more hit points of damage its armour stands, and when it is whole again after it has broken.</summary>
+    float armor = row.SuperArmor;
+    DateTimeOffset mended;
+
+    /// <summary>Lets a blow wear down its armour. Returns whether that has broken it. Used only where the server leads the creature.</summary>
+    public bool BreaksArmor(float damage, DateTimeOffset now)
+    {
+        if (row.SuperArmor <= 0 || now < mended || (armor -= damage) > 0) return false;
+        (armor, mended) = (row.SuperArmor, now.AddSeconds(row.SuperArmorRecoverTime));
+        return true;
+    }
+
     /// <summary>The hit points that the creature has lost to others than heroes.</summary>
     public float LostToOthers { get; set; }
 

@@ -212,7 +212,19 @@ sealed class Casts : Feature
         if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } look && World.Random.NextSingle() < look.StiffRate && Fights.May(target, Event.Stiff)
             && target is not Creature { Row.Mass: >= Unshakable })
             Stagger(blow.Attacker, target, look);
-        Get<Fights>().Wound(blow.Attacker, target, rule.Damage(blow.Attacker, target, sneak), blow.Skill.HurtTemplate, sneak > 1);
+        var damage = rule.Damage(blow.Attacker, target, sneak);
+        Get<Fights>().Wound(blow.Attacker, target, damage, blow.Skill.HurtTemplate, sneak > 1);
+        if (target is Creature { IsAlive: true } mailed && mailed.BreaksArmor(damage, Now)) Reel(mailed);
+    }
+
+    /// <summary>A creature whose armour has just broken drops the blow that it was about to strike, and can do nothing for a moment.</summary>
+    void Reel(Creature creature)
+    {
+        if (SkillConfig.GetConfig(SkillConfig.SuperArmorBroken) is not { } reel) return;
+        BreakOff(creature);
+        creature.Legs?.Halt();
+        Begin(creature, reel, null);
+        creature.ReadyAt = Now.AddSeconds(reel.ActionTime);
     }
 
     /// <summary>Makes a fighter invisible until the time is over, or a blow hits him.</summary>

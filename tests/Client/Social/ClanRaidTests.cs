@@ -147,6 +147,24 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void When_his_armour_breaks_he_loses_his_blow_and_kneels_for_a_moment()
+    {
+        FoundAndGo();
+        game.StandAt(King!.LocalPosition - System.Numerics.Vector3.UnitZ * 1.8f);
+        game.OnServer((world, me) =>
+        {
+            me.Hero.hp = 400;
+            var king = (Creature)Creatures.In(me.Place)[0];
+            Assert.False(king.BreaksArmor(king.Row.SuperArmor - 1, world.Now));
+        });
+        game.HoldUntil(Key.Space, "his fall", () => King!.State.ActionStateData?.StateData.Id == SkillConfig.SuperArmorBroken);
+        var hp = game.Ask((_, me) => me.Hero.hp);
+        game.Play(2.5);
+        Assert.Equal(hp, game.Ask((_, me) => me.Hero.hp));
+        game.Until("his next blow", () => game.Ask((_, me) => me.Hero.hp) < hp);
+    }
+
+    [Fact]
     public void He_turns_on_whoever_stands_before_him()
     {
         FoundAndGo();
