@@ -92,6 +92,14 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
     }
 
     public bool IsPointSideEmpty(int gridX, int gridZ, BUILDING_SIDE side) => places[gridX, gridZ, side] == 0;
+
+    /// <summary>What one walks on there: 1 the boards of a floor, 0 bare ground.</summary>
+    internal uint GroundAt(Vector3 place)
+    {
+        var cell = BuildingUtils.GetGridPtFromHitPt(place);
+        return IsPointSideEmpty((int)cell.X, (int)cell.Z, BUILDING_SIDE.BOTTOM) ? 0u : 1;
+    }
+
     public int GetPointSideBuildingId(int gridX, int gridZ, BUILDING_SIDE side) => places[gridX, gridZ, side];
     public Building? GetBuildingByGrid(int gridX, int gridZ, BUILDING_SIDE side) => GetBuildingById(places[gridX, gridZ, side]);
     public Building? GetBuildingById(int buildingId) => _allBuildingDic.GetValueOrDefault(buildingId);

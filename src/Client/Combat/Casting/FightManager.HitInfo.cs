@@ -38,7 +38,11 @@ public partial class FightManager
     {
         if (caster == null || hiter == null) return true;
         if (caster.Pid == hiter.Pid || caster.ClientData.Camp == hiter.ClientData.Camp) return !isHeal;
-        var inTheAir = hiter.hasFloatingBuff() || hiter.ModelCfg is { IsFlyModel: true };
-        return attackType == (inTheAir ? GroundAttack : AirAttack);
+        return attackType == (IsInTheAir(hiter) ? GroundAttack : AirAttack);
     }
+
+    static bool IsInTheAir(BaseUnit unit) => unit.hasFloatingBuff() || unit.ModelCfg is { IsFlyModel: true };
+
+    /// <summary>Whether a blow misses the unit since it only shakes the ground, and the unit is in the air.</summary>
+    internal static bool PassesUnder(BaseUnit unit, uint attackType) => attackType == GroundAttack && IsInTheAir(unit);
 }

@@ -6,7 +6,7 @@ namespace ZrServerScriptAuto;
 public partial class ConfigScriptAuto
 {
     const int Physical = 0, Magic = 1;
-    const int FoundHim = 1, HeavyBlow = 1;
+    const int FoundHim = 1;
 
     static ServerPushImpl Pushes => Data.pushDelegate;
 
@@ -33,6 +33,7 @@ public partial class ConfigScriptAuto
     void HitAll(List<BaseUnit>? targets, double percent, double addtional, int attType)
     {
         if (((BaseUnit?)Src)?.State.IsMe == true) targets?.RemoveAll(unit => unit != Tar && FightManager.IsSpared(unit));
+        if (SkillConfig.GetConfig(ConfigId) is { } skill) targets?.RemoveAll(unit => FightManager.PassesUnder(unit, skill.AttackType));
         if (targets is not { Count: > 0 }) return;
         List<FightInfoExt> hits = [];
         foreach (var target in targets)
@@ -110,7 +111,7 @@ public partial class ConfigScriptAuto
         Pushes.OnReceiveAttackTarget(new S2C_unitAttacked
         {
             actorId = (long)attacker.Pid, targetId = (long)target.Pid, damage = damage, currentHp = hp,
-            hurtTemplate = (int)blow.Skill.HurtTemplate, hurtEffectType = sneak > 1 ? HeavyBlow : 0,
+            hurtTemplate = (int)blow.Skill.HurtTemplate, hurtEffectType = sneak > 1 ? FightManager.HeavyBlow : 0,
         });
 
         if (isMe && Foes.IsPerson(attacker)) Quarrels.Renew(attacker);

@@ -3,6 +3,9 @@ namespace Mox.Engine;
 // How a hit looks and sounds. The handlers of the server's messages have changed the hit points and shown the number before.
 public partial class FightManager
 {
+    /// <summary>The type of a blow that hurts more than usual, since it has surprised its victim.</summary>
+    internal const byte HeavyBlow = 1;
+
     public static void Hurt(ulong hitId, ulong casterId, uint hurtTemplate, int hpChange, byte type)
     {
         if (Data.IsReviewPkg) return;
@@ -25,7 +28,7 @@ public partial class FightManager
                 LogUtils.Debug("unit.ModelCfg.HasCommonHurtAction   1");
                 victim.AnimationControl.CheckClientIdleHurtAction(true);
             }
-            HurtEffect(victim, attacker, hurtTemplate, 0, hpChange);
+            HurtEffect(victim, attacker, hurtTemplate, type, hpChange);
             LeaveBuff(victim, casterId, hurtTemplate);
             (victim.AttackedId, victim.AttackHurtId) = (casterId, hurtTemplate);
         }
@@ -52,7 +55,8 @@ public partial class FightManager
     public static void HurtEffect(BaseUnit unit, BaseUnit? casterUnit, uint hurtTemplate, byte type, int hpChange)
     {
         if (!unit.CanUseRes || unit.ClientData.Hp <= 0 || hurtTemplate == 0) return;
-        if (hpChange != 0 && HurtEffectConfig.GetConfig(hurtTemplate)?.EffectId is { Length: > 0 } blood) ShowBlood(unit, casterUnit, blood);
+        var own = type == HeavyBlow ? unit.ModelCfg?.BloodCritEffect : unit.ModelCfg?.BloodNormalEffect;
+        if (hpChange != 0) ShowBlood(unit, casterUnit, [.. HurtEffectConfig.GetConfig(hurtTemplate)?.EffectId ?? [], .. own ?? []]);
         unit.AnimationControl.PlayAnimationAudio(ActionTypes.Flinch, casterUnit?.SoundKey ?? "0");
         if (casterUnit?.Pid == Data.myId) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.ATTACK);
     }

@@ -22,7 +22,7 @@ partial class ServerPushImpl
         if (target.ClientData.Type is EntityType.Player or EntityType.Robot) HurtHero((PlayerUnit)target, response);
         else if (target.ClientData.Type == EntityType.Enemy) HurtEnemy(target, response);
         ShowHealth(target);
-        FightManager.Hurt(target.Pid, (ulong)response.actorId, (uint)response.hurtTemplate, (int)response.damage, 0);
+        FightManager.Hurt(target.Pid, (ulong)response.actorId, (uint)response.hurtTemplate, (int)response.damage, (byte)response.hurtEffectType);
     }
 
     /// <summary>Rounds hit points down for the screen, but to no less than 1, since even a fraction of a point counts.</summary>

@@ -10,6 +10,13 @@ public partial class BaseUnit
             if (EffectMgr.Instance.PlayEffectsForUnit(this, id, LocalPosition, true, 0, 0) is { } effect) ModelEffectList.Add(effect);
     }
 
+    /// <summary>Plays what the unit's model shows when the unit begins to fight, or when its fight is over.</summary>
+    internal void ShowFight(bool begins)
+    {
+        if (!CanUseRes || IsDead || ModelCfg is not { } model) return;
+        foreach (var id in begins ? model.IntoFightEffect : model.LeaveFightEffect) EffectMgr.Instance.PlayEffectsForUnit(this, id, LocalPosition, true, 0, 0);
+    }
+
     public void ClearModelEffect()
     {
         foreach (var effect in ModelEffectList) EffectMgr.Instance.StopEffectAndSetCache(effect);

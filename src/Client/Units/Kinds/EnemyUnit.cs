@@ -23,6 +23,7 @@ public partial class EnemyUnit : BaseUnit
         AddLook(UnitStateConfig.TwoDimRow.InvisibleS, ShowHaze);
         usm.AddStateChangeEvents(UnitStateConfig.TwoDimRow.FightS, fights =>
         {
+            ShowFight(fights);
             if (fights) FightSounds.Instance.Groan(this);
             if (fights && isBoss) HeroMgr.RemarkWhenSeen(ChatConfig.RARE_MONSTER);
         });

@@ -54,6 +54,7 @@ public partial class ClientUnitData
             unit.State.ClearSkillGroupActionDelay();
             stopSkillGroupAction(null);
         }
+        unit.ShowFight(on);
         ChangeFightRules(unit, on);
     }
 

@@ -51,8 +51,10 @@ public sealed partial class EffectMgr
 
     static void ChooseVariant(EffectData data, ref EffectConfig row, BaseUnit? source)
     {
-        // In the lists of variants, materials and kinds of weather are counted from 1, sizes from 0.
+        // In the lists of variants, materials, grounds and kinds of weather are counted from 1, sizes from 0.
         Switch(data, ref row, At(row.MaterialEffect, data.TriggerHitType - 1));
+        // The ground comes before the weather, since it is dry on the floor of a house.
+        if (row.GroundMaterialEffect.Length > 0) Switch(data, ref row, At(row.GroundMaterialEffect, BuildingManager.Instance.GroundAt(data.startPos) - 1));
         Switch(data, ref row, At(row.WeatherEffect, (uint)Data.currentWeatherType - 1));
         Switch(data, ref row, At(row.SizeRes, data.ModelSizeType));
         if (source == null) return;
