@@ -15,7 +15,7 @@ namespace Nerrin.Client.Tests.Combat;
 public sealed class HitTests : PlayedTests
 {
     const uint Hollow = 23000201, Sentry = 10702001, Wolf = 10702003, Bloater = 10702004, Shaman = 10702005, Imp = 10702006, BarrowGuard = 10705302;
-    const uint Light = 1, Heavy = 603, Shove = 604, Frost = 606, Grab = 607;
+    const uint Light = 1, Heavy = 603, Shove = 604, Frost = 606, Grab = 607, Moonstruck = 610;
 
     public HitTests()
     {
@@ -134,6 +134,32 @@ public sealed class HitTests : PlayedTests
         game.Until("the fading", () => wolf.dieBehaviour!.remainLife < 2, 5);
         Assert.InRange(Worn(wolf)[0].Color.A, 0.3f, 0.6f);
         Assert.Equal(Nerrin.Engine.Queues.Transparent, Worn(wolf)[0].Queue);
+    }
+
+    [Fact]
+    public void Moonlight_makes_hares_of_ordinary_creatures_for_a_moment_and_of_nobody_else()
+    {
+        var (wolf, sentry, shaman) = (Enemy(Wolf), Enemy(Sentry), Enemy(Shaman));
+        string Shape(BaseUnit unit) => unit is { CanUseRes: true, ModelCfg: { } model } ? model.Model : "none yet";
+        foreach (var victim in new BaseUnit[] { wolf, sentry, shaman, Me }) Hit(victim, Enemy(Bloater), Moonstruck);
+        game.Until("two hares", () => Shape(wolf) == "hare" && Shape(sentry) == "hare", 1);
+        Assert.Equal(("shaman", "hero"), (Shape(shaman), Shape(Me)));
+        Kill(sentry);
+        game.Until("the wolf", () => Shape(wolf) == "wolf", 4);
+        Assert.Equal("hare", Shape(sentry));
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void A_blow_that_nobody_has_seen_coming_flashes(int type, bool flashes)
+    {
+        const uint TellingBlow = 53740013;
+        Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked
+        {
+            actorId = (long)Me.Pid, targetId = (long)Enemy(Sentry).Pid, hurtTemplate = (int)Light, damage = 1, currentHp = 30, hurtEffectType = type,
+        });
+        Assert.Equal(flashes, Enemy(Sentry).EffectList.Exists(effect => effect.TemplateId == TellingBlow));
     }
 
     [Fact]

@@ -53,10 +53,12 @@ public partial class FightManager
     static void LeaveBuff(BaseUnit victim, ulong casterId, uint hurtTemplate)
     {
         if (victim.ClientData.Hp <= 0 || BuffConfig.All.FirstOrDefault(row => row.HurtId == hurtTemplate) is not { } row) return;
+        // Only ordinary creatures lose their shape to a blow.
+        if (row.ReplaceModelId != 0 && victim is not EnemyUnit { isBoss: false }) return;
         // The script of the draughts also shows what works on the own hero, and sets his speed.
         if (victim.State.IsMe)
         {
-            LuaUtils.CallLuaClient("GiveBuff", row.Id);
+            LuaUtils.CallLuaClient("GiveBuff", row.Id, casterId);
             return;
         }
         AddBuffList(victim.Pid, [new() { Id = row.Id, ReleaserId = casterId, ExpireTime = Data.GetClientSeconds() + row.Duration }]);
@@ -93,7 +95,7 @@ public partial class FightManager
 
     static void ApplyWithEachList(BaseUnit unit, BuffConfig row)
     {
-        if (row.ReplaceModelId != 0) unit.LoadModel(row.ReplaceModelId, false);
+        if (row.ReplaceModelId != 0 && row.ReplaceModelId != unit.GeneralModelId) unit.LoadModel(row.ReplaceModelId, false);
         if (row.ActionGroupId != 0)
         {
             unit.ShowPosture(row.ActionGroupId);
@@ -127,7 +129,8 @@ public partial class FightManager
         if (unit.State.IsMe) unit.RemoveMyBuffState(buffId);
         RemoveBuffEffect(unit.Pid, buffId);
         if (BuffConfig.GetConfig(buffId) is not { } row) return;
-        if (row.ReplaceModelId != 0) unit.ResetChangeModel();
+        // The dead keep the shape in which they fell.
+        if (row.ReplaceModelId != 0 && !unit.IsDead) unit.ResetChangeModel();
         if (row.ActionGroupId != 0) unit.ShowPosture(unit.ModelCfg?.ActionGroup ?? 0);
         if (row.BuffAction.Length > 0 && unit.State.ActionStateData?.StateData.Id == SkillConfig.BuffActionState)
             unit.CancelActionState(AnyAction, false, false, false);
