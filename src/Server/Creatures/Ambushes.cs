@@ -61,14 +61,32 @@ sealed class Ambushes : Feature
         foreach (var group in InOrder(spawn))
         {
             yield return TimeIn(place).AddSeconds(group.Delay);
+            var before = come.Count;
             foreach (var mark in group.Marks)
             {
                 var at = group.Radius > 0 ? Around(group.Centre ?? hero.Position, group.Radius, place) : mark.At;
                 if (EnemyConfig.GetConfig(mark.Enemy) is { } row) come.Add(Get<Creatures>().Add(place, row, at, mark.Angle));
             }
+            for (var wave = 0; wave < group.Guards?.Waves && come.Count > before && come[before].IsAlive; wave++)
+            {
+                come.AddRange(GuardsFor(come[before], group.Guards, wave));
+                yield return TimeIn(place).AddSeconds(group.Guards.Interval);
+            }
             yield return TimeIn(place).AddSeconds(spawn.Interval);
             while (come.Count(creature => creature.IsAlive) > spawn.Threshold) yield return TimeIn(place);
         }
+    }
+
+    /// <summary>Brings one wave of guards, in a ring around their ward.</summary>
+    Creature[] GuardsFor(Creature ward, Level.Guards guards, int wave)
+    {
+        var kinds = guards.Kinds[wave % guards.Kinds.Length];
+        return [.. from i in Enumerable.Range(0, guards.Number)
+                   let list = World.Random.NextSingle() < guards.EliteRate ? guards.Elites : kinds
+                   let row = EnemyConfig.GetConfig(list[World.Random.Next(list.Length)])
+                   where row != null
+                   let at = ward.Position + Fighter.Direction(ward.Angle + 360f * i / guards.Number) * guards.Spacing
+                   select Get<Creatures>().Add(ward.Place, row, at, ward.Angle)];
     }
 
     IEnumerable<Level.Group> InOrder(Level.Spawn spawn)

@@ -26,7 +26,13 @@ static class Level
 
     /// <param name="Radius">Above 0, the enemies come at random points within this distance of the centre, and not on their marks. Without a
     /// centre, it is where the hero stands.</param>
-    public sealed record Group(float Delay, Mark[] Marks, float Radius, Vector2? Centre);
+    /// <param name="Guards">Who protects the first enemy of the group; null for nobody.</param>
+    public sealed record Group(float Delay, Mark[] Marks, float Radius, Vector2? Centre, Guards? Guards);
+
+    /// <summary>Enemies who come in waves around somebody, as long as he lives.</summary>
+    /// <param name="Kinds">Who may come in each wave; when there are more waves than lists, they begin anew.</param>
+    /// <param name="Elites">Who comes in a guard's place, by the chance EliteRate.</param>
+    public sealed record Guards(uint[][] Kinds, uint[] Elites, float EliteRate, int Number, int Waves, float Interval, float Spacing);
 
     public sealed record Mark(uint Enemy, Vector2 At, float Angle);
 
@@ -79,7 +85,17 @@ static class Level
                     where mark != null
                     select new Mark((uint?)Member(mark, "enemyTypeID") ?? 0, part.Ground, float.RadiansToDegrees(MathF.Atan2(part.Place.M31, part.Place.M33)));
         var centre = Triple(Member(data, "CenterPos"), 0);
-        return new Group(Number(data, "delayTime"), [.. marks], Number(data, "Radius"), (bool?)Member(data, "UseUnitPos") == true ? null : new(centre.X, centre.Z));
+        return new Group(Number(data, "delayTime"), [.. marks], Number(data, "Radius"), (bool?)Member(data, "UseUnitPos") == true ? null : new(centre.X, centre.Z), GuardsOf(data));
+    }
+
+    static Guards? GuardsOf(JsonNode data)
+    {
+        uint[] Ids(string list) => [.. Entries(Member(data, list)).Select(id => (uint)id)];
+        uint[][] kinds = [.. Enumerable.Range(0, 4).Select(list => Ids($"EnemyIdList{list}")).Where(list => list.Length > 0)];
+        if (kinds.Length == 0) return null;
+        var elites = Ids("BadMonsterIdElites");
+        return new Guards(kinds, elites, elites.Length > 0 && (bool?)Member(data, "IsTransformToElite") == true ? Number(data, "BadMonsterRate") : 0,
+            (int)Number(data, "MonsterNum"), (int)Number(data, "WaveNum"), Number(data, "Interval"), Number(data, "Spacing"));
     }
 
     static float Number(JsonNode component, string name) => (float?)Member(component, name) ?? 0;

@@ -55,8 +55,11 @@ function M.TakeDraughts(buffs) require('Mox/Manager/Draughts').TakeAll(buffs) en
 -- Called for each quest that the hero has handed in, at the log-in and whenever his quests change.
 function M.RememberQuest(quest) require('Mox/Manager/People').Remember(quest) end
 
--- Called when a blow leaves a buff on the hero.
-function M.GiveBuff(buff) require('Mox/Manager/Draughts').Give(buff) end
+-- Called when somebody's blow leaves a buff on the hero.
+function M.GiveBuff(buff, attacker) require('Mox/Manager/Draughts').Suffer(buff, attacker) end
+
+-- Called for each group of a level that protects somebody.
+function M.ProtectEnemyColors(...) require('Mox/GUI/Hud/UnitPlates').MarkGuards(...) end
 
 -- Called when something else than a draught, such as a quest, has begun or ended a buff.
 function M.ChangeBuffs(buffs)

@@ -15,8 +15,8 @@ public sealed class Sinkhole : Component
 
     public override void Start() => CollisionManager.Instance.Holes.Add(this);
 
-    /// <summary>Whether the unit falls in if a blow throws it there. Bosses are too heavy.</summary>
-    public bool Takes(BaseUnit unit, Vector3 at) => !unit.isBoss && BaseUnitUtils.GetXZDistance(at, Transform.Position) < radius;
+    /// <summary>Whether the unit falls in if a blow throws it there. Bosses are too heavy, and who flies can't fall.</summary>
+    public bool Takes(BaseUnit unit, Vector3 at) => !unit.isBoss && unit.ModelCfg is not { IsFlyModel: true } && BaseUnitUtils.GetXZDistance(at, Transform.Position) < radius;
 
     public override void FrameStep()
     {

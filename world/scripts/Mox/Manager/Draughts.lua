@@ -7,6 +7,7 @@ local Fangs = 10200505   -- the row of Equip with which he strikes in another sh
 
 local M = {}
 local ends = {}             -- when each buff ends, in the client's seconds
+local givers = {}           -- who has given him a buff, if he hasn't done so himself
 local watch, shape
 local changes = 0
 
@@ -42,7 +43,7 @@ local function present(hero)
   local list, wanted = {}, nil
   for i, id in ipairs(active()) do
     local row, buff = Config.Buff[id], Jq.Game.BuffViewData.New()
-    buff.Id, buff.ReleaserId, buff.ExpireTime = id, hero.Pid, ends[id]
+    buff.Id, buff.ReleaserId, buff.ExpireTime = id, givers[id] or hero.Pid, ends[id]
     list[i] = buff
     if row.TransformId ~= 0 then wanted = row.TransformId end
   end
@@ -71,6 +72,12 @@ function M.Give(...)
   for _, id in ipairs { ... } do ends[id] = math.max(ends[id] or 0, now() + Config.Buff[id].Duration) end
   present(hero)
   if next(ends) then watch = watch or Routines.Start(function() wearOff(hero) end) end
+end
+
+-- Gives him a buff that somebody's blow leaves behind.
+function M.Suffer(id, attacker)
+  givers[id] = attacker
+  M.Give(id)
 end
 
 -- Takes over buffs of which the server tells: their "value" is the time at which they end, or 0 if they have ended.

@@ -23,6 +23,15 @@ local Low = 0.2             -- below this share of food or drink the plate shows
 
 local M = {}
 local plates = {}           -- unit id → plate
+local rare = {}             -- the rows of enemies whose bar is golden, since they seldom come
+
+require('Mox/Manager/PlaceChange').Clears(function() rare = {} end)
+
+-- Takes four lists of guards and one of the rare ones among them, each followed by its length.
+function M.MarkGuards(...)
+  local elites, count = select(9, ...)
+  for i = 0, count - 1 do rare[elites[i]] = true end
+end
 
 local Plate = {}
 Plate.__index = Plate
@@ -101,7 +110,7 @@ end
 
 -- Called when a quarrel between the unit and the own hero has begun or is over.
 function Plate:ShowSide()
-  if self.view then self.view:Color('Bar/Fill', self.kind.color or Mox.Engine.Foes.IsAtPeace(self.unit) and 'friend' or 'foe') end
+  if self.view then self.view:Color('Bar/Fill', rare[self.unit.ClientData.SubType] and 'gold' or self.kind.color or Mox.Engine.Foes.IsAtPeace(self.unit) and 'friend' or 'foe') end
 end
 
 -- Shows or hides a part of the plate. Only parts that show take room.
