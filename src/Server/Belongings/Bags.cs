@@ -9,9 +9,6 @@ sealed class Owed
     public long Gold { get; set; }
 }
 
-/// <summary>The player has laid something down for anybody to take.</summary>
-sealed record LaidDown(Player Player, Goods Goods);
-
 /// <summary>
 /// Takes every price and gives every reward: all of it or nothing. Equipment is named by its item like anything else:
 /// a reward makes new pieces, a price takes the most worn ones from the bag.
@@ -186,9 +183,7 @@ sealed class Bags : Feature
         // Named by its item, a worn piece would lie there as a new one.
         Require(piece != null || request.heroId != EquipmentCategory && Row(id) is not { Categry: EquipmentCategory }, EQUIP_NOT_EXIST);
         Require(Row(piece?.itemId ?? id)?.CanDeleted != false, INVALID_OPERATION);
-        // Nobody could take it from the map.
-        var staysThere = request.optType == LayDown;
-        Require(!staysThere || player.Place.Raid.Id != Rules.MapId, ACTION_ERROR);
+        if (request.optType == LayDown) Get<Gifts>().Check(player);
         var goods = piece == null ? Goods.Of(request.item) : Goods.Of(piece.itemId) with { Wear = Outfit.Durability(piece.itemId) - piece.durability };
         if (piece == null) Pay(player, goods);
         else
@@ -196,7 +191,7 @@ sealed class Bags : Feature
             bag.Destroy(piece);
             Tell(player, gone: [piece]);
         }
-        if (staysThere) Announce(new LaidDown(player, goods));
+        if (request.optType == LayDown) Get<Gifts>().Lay(player, goods);
     }
 
     /// <summary>The item's row. Null in a test's world without tables, where items weigh nothing.</summary>

@@ -49,7 +49,7 @@ sealed class Gifts : Feature
     /// <summary>From so many metres away a player may take a gift. His client lets him do so from a little nearer.</summary>
     static float Reach => GameConfig.MaxPickLootDistance + 2;
 
-    /// <summary>So many gifts of one player may lie there. If he lays down more, his oldest one is gone.</summary>
+    /// <summary>So many gifts of one player may lie there.</summary>
     const int Most = 40;
 
     List<Gift> All => World.Saved<Ground>().Gifts;
@@ -67,14 +67,18 @@ sealed class Gifts : Feature
 
     static string KeyOf(Place place) => Memories.KeyOf(place.Raid, place.Owner);
 
-    public override void Start() => Listen<LaidDown>(Lay);
-
-    void Lay(LaidDown laid)
+    /// <summary>Refuses the request unless the player can lay something down where he is. Nobody could take it from the map.</summary>
+    public void Check(Player player)
     {
-        var (player, goods) = (laid.Player, laid.Goods);
+        Require(player.Place.Raid.Id != Rules.MapId, ACTION_ERROR);
+        Require(All.Count(gift => gift.From == player.Uid) < Most, CHEST_IS_FULL);
+    }
+
+    /// <summary>Lays down what the player has given out of his bag.</summary>
+    public void Lay(Player player, Goods goods)
+    {
         foreach (var (item, count) in goods.Items)
         {
-            if (All.FindAll(gift => gift.From == player.Uid) is { Count: >= Most } own) Remove(own[0]);
             var at = FreeSpot(player);
             var gift = new Gift
             {

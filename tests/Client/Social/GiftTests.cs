@@ -158,9 +158,9 @@ public sealed class GiftTests : SocialGame
     {
         var mate = Meet();
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Wood, 60)));
-        for (var i = 0; i < 45; i++) Data.SendData(LaysDown(Wood, 1), DELETE_ITEM);
-        game.Play(1);
-        Assert.Equal(40, Lying.Length);
+        for (var i = 0; i < 41; i++) Data.SendData(LaysDown(Wood, 1), DELETE_ITEM);
+        game.UntilFault($"Error Code: {(int)ServerErrorCode.CHEST_IS_FULL}");
+        Assert.Equal((40, 20), (Lying.Length, Count(Data.LoginUid, Wood)));
         var gift = Lying[0];
         game.OnServer((world, _) => world.Find(Mate)!.Account.X = 30);
         Assert.Equal((int)ServerErrorCode.GATHER_DISTANCE_ERROR, Refused(mate, SCENE_PICK_LOOT, Wish(gift)));

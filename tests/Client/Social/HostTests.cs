@@ -208,7 +208,7 @@ public sealed class HostTests : SocialGame
         {
             var friend = world.Find(Friend)!.Account;
             (me.Account.X, me.Account.Z, friend.X, friend.Z) = (1, 3, 1, 10.9f);
-            world.Announce(new LaidDown(me, Goods.Of(Wood, 1)));
+            world.Get<Gifts>().Lay(me, Goods.Of(Wood, 1));
             return System.Numerics.Vector2.Distance(me.Position, world.Saved<Ground>().Gifts.Single().At);
         });
         Assert.InRange(away, 0.5f, 3);
