@@ -114,14 +114,20 @@ sealed class Bags : Feature
     {
         if (!World.IsKept)
         {
-            var owed = player.Account.Saved<Owed>();
-            owed.Items.AddRange(reward.Items);
-            owed.Gold += reward.Gold;
+            Owe(player.Account, reward);
             return true;
         }
         if (!Fits(player, reward)) return false;
         Give(player, reward);
         return true;
+    }
+
+    /// <summary>Gives items and gold to a player when his client next shows a place, or as soon as there is room after that.</summary>
+    public static void Owe(Account account, Goods reward)
+    {
+        var owed = account.Saved<Owed>();
+        owed.Items.AddRange(reward.Items);
+        owed.Gold += reward.Gold;
     }
 
     /// <summary>Checks the trade, makes it, and tells the client.</summary>

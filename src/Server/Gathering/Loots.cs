@@ -95,11 +95,7 @@ sealed class Loots : Feature
     public override void Open(Place place)
     {
         foreach (var (uid, lay) in place.Memory?.Lying ?? [])
-        {
-            if (World.FindAccount(uid)?.Saved<Owed>() is not { } owed) continue;
-            owed.Items.AddRange(lay.Items);
-            owed.Gold += lay.Gold;
-        }
+            if (World.FindAccount(uid) is { } account) Bags.Owe(account, Goods.Of(lay.Items) with { Gold = lay.Gold });
     }
 
     public override void Remember(Place place, Memory memory)

@@ -79,7 +79,7 @@ sealed class Rests : Feature
     {
         if (player.Note<Resting>().Use is not var (row, _, _, _)) return;
         GetUp(player);
-        Get<Bags>().TryGive(player, Goods.Parse(row.Consume));
+        Bags.Owe(player.Account, Goods.Parse(row.Consume));
         player.Account.Saved<RestTimes>().ReadyAt.Remove((int)row.Id);
         player.Send(ServerPushId.FURNITURE_OPT_INFO, new UserFurnitureOpt { interactId = (int)row.Id });
     }

@@ -232,6 +232,26 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void Who_dies_under_the_shower_gets_his_water_back_though_something_took_its_place_in_his_bag()
+    {
+        const int Stone = 1002, Water = 1704, Shower = 4106;
+        var shower = PlaceGift(Shower, 4, -4);
+        game.OnServer((world, me) => world.Get<Bags>().Trade(me, Goods.Of(Water, world.Get<Bags>().Count(me, Water)), Goods.Of(Water)));
+        PlayedGame.Data.SendData(new request.IdReq { id = shower.GetBuildingId() }, Mox.Network.ClientRequestId.SCENE_SHOWER);
+        game.Until("the price", () => InBag(Water) == 0);
+        game.OnServer((world, me) =>
+        {
+            while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 100))) world.Get<Bags>().Give(me, Goods.Of(Stone, 100));
+            world.Get<Fights>().Harm(me, 1000);
+        });
+        HeroMgr.Instance.SendReviveMessage();
+        game.UntilHome();
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 100)));
+        game.LogInAgain();
+        Assert.Equal(1, InBag(Water));
+    }
+
+    [Fact]
     public void A_battered_workbench_stops_until_it_is_repaired()
     {
         var bench = Place(Workbench, 4, -4);
