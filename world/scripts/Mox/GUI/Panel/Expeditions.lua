@@ -83,7 +83,7 @@ function M:Refresh(view)
   elseif not self.isManned and self.offered ~= offer then
     self.offered = offer
     self:Ask(Join)
-    if isForTwo and other and not self.mate then self:Ask(Join, 1, other) end
+    if isForTwo and other and not self.mate and not Pets.IsHungry(other) then self:Ask(Join, 1, other) end
   end
   -- While the expedition lasts, this is about whoever is on it.
   local member = state ~= Idle and task.petConfigIdList[0] or pet.petId
