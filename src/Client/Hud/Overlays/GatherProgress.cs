@@ -4,10 +4,12 @@ namespace Mox.GUI;
 
 /// <summary>
 /// A ring that fills over a thing in the world. It is opened with the seconds, the thing, the height above it and an icon. Two more values,
-/// "true" and the whole time, make it show a countdown that has begun earlier. The full ring stays until it is closed.
+/// "true" and the whole time, make it show how long the hero has to wait until he can sleep again. The full ring stays until it is closed.
 /// </summary>
 public sealed class GatherProgress : BasePanel
 {
+    const string RestedText = "1009021";
+
     public TargetPosition? _targetPosition;
     public Sprite? _iconSpr, _progressSpr;
     public Label? _labTimer;
@@ -54,7 +56,7 @@ public sealed class GatherProgress : BasePanel
 
     void Draw()
     {
-        if (_showTimer && _labTimer != null) _labTimer.Text = TimeUtils.GetDDHHMMSS((int)Math.Max(0, _time - _processTime), ':');
+        if (_showTimer && _labTimer != null) _labTimer.Text = LanguageString.GetLang(RestedText, [TimeUtils.GetDDHHMMSS((int)Math.Max(0, _time - _processTime), ':')]);
         if (_progressSpr == null) return;
         var (done, whole) = _showTimer ? (_processTime + totalTimer - _time, totalTimer) : (_processTime, _time);
         _progressSpr.FillAmount = whole > 0 ? Math.Clamp(done / whole, 0, 1) : 1;
