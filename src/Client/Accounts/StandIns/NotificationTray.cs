@@ -22,13 +22,13 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>
-    /// The notifications to show now, the oldest first. Those that are meant only to call a player back into the game are dropped if they fall due
+    /// The notifications to show now: first that the dead are at his home, then the oldest. Those that are meant only to call a player back into the game are dropped if they fall due
     /// while he plays.
     /// </summary>
     public List<Notification> Due()
     {
         if (IsWatched) Remove(note => IsDue(note) && CallsBack(note) && note.Due > begun);
-        List<Notification> due = [.. all.Where(note => IsOwn(note) && IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse()];
+        List<Notification> due = [.. all.Where(note => IsOwn(note) && IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse().OrderByDescending(IsDanger)];
         foreach (var note in due)
             if (told.Add(note) && !IsWatched) Platform.Machine.Notify(note.Text);
         return due;
@@ -69,6 +69,8 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     static bool IsDue(Notification note) => note.Due <= Now;
 
     static bool CallsBack(Notification note) => note.Id == PushConfig.ENERGY_FULL || CallsLeft(note) != null;
+
+    static bool IsDanger(Notification note) => note.Id >= PushConfig.ZOMBIECOMING1 && note.Id <= PushConfig.ZOMBIECOMING5;
 
     /// <summary>How many more notifications about the same offer follow this one; null if it is not about an offer.</summary>
     static int? CallsLeft(Notification note) => (int)PushConfig.SPECIALOFFER3 - note.Id is >= 0 and < 3 and var left ? left : null;

@@ -1,19 +1,20 @@
--- Shows notifications when their time has come, each until the player clicks it or has had it before him for a while.
+-- Shows notifications when their time has come, one after the other: each until the player clicks it or has had it before him for a while.
 -- They wait while somebody nearby is calling something to the hero.
 local Tray, Calls, Clock = Mox.Push.NotificationTray, Mox.GUI.NearbyDialogPanel, Engine.Clock
 
-local Look, Stay = 0.5, 12   -- seconds
+local Look, Stay = 0.5, 7   -- seconds
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
 function M:Build(view)
-  self.shownFor, self.wait = {}, 0
+  self.shownFor, self.wait = 0, 0
   self:Refresh(view)
 end
 
 function M:Refresh(view)
-  self.due = Calls.Speaks and {} or Tray.Instance:Due()
-  view:Repeat('', self.due, function(toast, note)
+  local due = Tray.Instance:Due()
+  self.note = not Calls.Speaks and due.Count > 0 and due[0] or nil
+  view:Repeat('', { self.note }, function(toast, note)
     toast:Text('Text', note.Text)
     toast:Click('', function() Tray.Instance:Open(note); self:Refresh(view) end)
   end)
@@ -22,14 +23,12 @@ end
 function M:Update()
   self.wait = self.wait + math.min(Clock.UnscaledDelta, Look)
   if self.wait < Look then return end
-  local seen = Tray.Instance.IsWatched and self.wait or 0
-  local shownFor = {}
-  for i = 0, self.due.Count and self.due.Count - 1 or -1 do
-    local note = self.due[i]
-    shownFor[note.Id] = (self.shownFor[note.Id] or 0) + seen
-    if shownFor[note.Id] > Stay then Tray.Instance:Dismiss(note) end
+  if self.note then
+    if self.last ~= self.note.Id then self.last, self.shownFor = self.note.Id, 0 end
+    if Tray.Instance.IsWatched then self.shownFor = self.shownFor + self.wait end
+    if self.shownFor > Stay then Tray.Instance:Dismiss(self.note) end
   end
-  self.shownFor, self.wait = shownFor, 0
+  self.wait = 0
   self:Refresh(self.view)
 end
 
