@@ -31,10 +31,10 @@ public sealed class NpcChat : Component
     public override void OnDestroy() => GameMgr.Instance.NpcMgr.ChatList.Remove(this);
 
     /// <summary>
-    /// Whether people may chat now: not during a fight, while the player is being told something else, or while an enemy is at the walls of his
-    /// home.
+    /// Whether people may chat now: not during a fight, while the player is being told something else or where he is, or while an enemy is at the walls
+    /// of his home.
     /// </summary>
-    internal static bool IsTimeForSmallTalk => (Calm.Peace | Calm.Silence | Calm.Walls).Reigns();
+    internal static bool IsTimeForSmallTalk => !NoticeUIMsgQueue.IsNamingPlace && (Calm.Peace | Calm.Silence | Calm.Walls).Reigns();
 
     public void OnUpdate(float deltaTime)
     {
