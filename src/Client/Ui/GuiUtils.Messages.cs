@@ -31,6 +31,10 @@ public static partial class GuiUtils
     internal static void ShowNotice(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(Language.LanguageString.GetLang(textId, values));
 
+    /// <summary>The same for what the player hasn't just asked for: such news come one after the other.</summary>
+    internal static void ShowNews(string textId, params object?[] values) =>
+        GuiMgr.Instance.bubbleMsgPanel?.AddNews(Language.LanguageString.GetLang(textId, values));
+
     /// <summary>Shows a row of the table Message. Some rows are not shown again within a short time.</summary>
     internal static void ShowMessage(uint id)
     {

@@ -15,6 +15,22 @@ public sealed class BubbleTests : PlayedTests
     static IEnumerable<BubbleMsg> Shown(MsgType type) => Scenes.FindAll<BubbleMsg>().Where(b => b.msgType == type);
 
     [Fact]
+    public void News_come_one_after_the_other_when_the_name_of_the_place_has_gone()
+    {
+        game.WalkIn();
+        foreach (var text in "aba") Panel.AddNews($"{text}");
+        var seen = "";
+        game.Until("the last one's end", () =>
+        {
+            var now = Shown(MsgType.BILLBOARD).ToList();
+            Assert.True(now.Count == 0 || now.Count == 1 && !NoticeUIMsgQueue.IsNamingPlace);
+            if (now is [var notice] && !seen.EndsWith(notice.label!.Text, StringComparison.Ordinal)) seen += notice.label.Text;
+            return seen.Length == 2 && now.Count == 0;
+        });
+        Assert.Equal("ab", seen);
+    }
+
+    [Fact]
     public void Gains_and_faults_share_two_lines_and_none_is_lost()
     {
         for (var i = 0; i < 7; i++) GuiUtils.ShowFixedBubbleMsg($"{i}", isError: i % 3 == 0);

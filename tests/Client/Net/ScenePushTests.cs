@@ -56,6 +56,7 @@ public sealed class ScenePushTests : PlayedTests
             game.TakeFaults().Select(fault => fault.Trim()));
         Assert.Equal((uint)Shambler, Unit(25)!.ClientData.SubType);
         Assert.Equal((100, 50), (Unit(26)!.ClientData.MaxHp, Unit(27)!.ClientData.MaxHp));
+        game.Until("the news", () => IsShown("Ann is here"));
         Assert.Equal((true, false, false), (IsShown("Ann is here"), IsShown("Ann's double is here"), IsShown("Bot is here")));
 
         Push(Pushes.OnReceiveActorLeaveScene, new S2C_actorLeaveScene { actorIds = { 99, 25, 26 } });

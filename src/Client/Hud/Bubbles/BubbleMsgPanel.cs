@@ -21,6 +21,7 @@ public sealed partial class BubbleMsgPanel : Component
     readonly record struct BubbleFixedMsgStruct(MsgType msgType, string context);
 
     readonly Queue<BubbleFixedMsgStruct> bubbleFixedMsgQueue = [], lanternMsgQueue = [];
+    readonly Queue<string> news = [];
     readonly bool[] bubbleFixedMsgPosIndexArr = new bool[maxVisiableFixedMsgCount];
     bool isLanternIdle = true;
 
@@ -95,6 +96,15 @@ public sealed partial class BubbleMsgPanel : Component
     }
 
     public void LuaAddBillBoardMsg(string content) => AddBubbleMsg(MsgType.BILLBOARD, null, content);
+    /// <summary>
+    /// Tells of something that the player hasn't just asked for. Much of that may come together when he arrives, so it shows one after the other, when
+    /// he has read where he is.
+    /// </summary>
+    public void AddNews(string content)
+    {
+        if (!news.Contains(content)) news.Enqueue(content);
+    }
+
     /// <summary>To be called when a notice isn't to be shown anew so soon. If the player still has it before him, he sees that it has been said again.</summary>
     public void Repeat(string content) => Shows(MsgType.BILLBOARD, content)?.Renew();
     public void AddChatBubbleMsg(string content) => AddBubbleMsg(MsgType.CHAT_BUBBLE, null, content);

@@ -102,7 +102,7 @@ partial class ServerPushImpl
         record.Speed = hero.GetMoveSpeed();
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
         Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.DANGEROUS);
-        if (record.Type == EntityType.Player) GuiUtils.ShowNotice(PlayerCameText, Label.Plain(hero.name));
+        if (record.Type == EntityType.Player) GuiUtils.ShowNews(PlayerCameText, Label.Plain(hero.name));
         return true;
     }
 

@@ -17,7 +17,7 @@ public sealed partial class ServerPushImpl
     {
         // The player is told of new energy only if it is more than a point, and more than the client has counted by itself.
         if (Data.energyInfo is { actionEnergy: >= 0 } old && energy.actionEnergy > Math.Max(old.actionEnergy + 1, old.CurEnergy))
-            GuiUtils.ShowNotice(EnergyGainText, energy.actionEnergy - old.CurEnergy);
+            GuiUtils.ShowNews(EnergyGainText, energy.actionEnergy - old.CurEnergy);
         Data.energyInfo = energy;
         PushMgr.Instance.CheckEnergyPush();
     });

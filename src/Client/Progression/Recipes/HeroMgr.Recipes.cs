@@ -98,7 +98,7 @@ public partial class HeroMgr
     {
         foreach (var id in bluePrints)
             if (BlueprintConfig.GetConfig((uint)id) is { } recipe && ItemConfig.GetConfig(recipe.ProductId) is { } product)
-                GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(LanguageString.GetLang(SomethingNew, [LanguageString.GetLang(product.Name)]));
+                GuiUtils.ShowNews(SomethingNew, LanguageString.GetLang(product.Name));
     }
 
     public void RefreshBluePanel() => EventConstants.BC_MESSAGE_BLUE_OPERATION_CALLBACK.Send();

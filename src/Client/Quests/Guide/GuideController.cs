@@ -144,7 +144,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     {
         var player = Data.myId;
         while (Data.myId == player && !IsTime()) yield return null;
-        if (Data.myId == player && step.HasGain) GuiUtils.ShowNotice(advice, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
+        if (Data.myId == player && step.HasGain) GuiUtils.ShowNews(advice, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
 
         // Not while the player presses a key, which may open the map.
         static bool IsTime() => !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) && (Calm.Peace | Calm.Silence | Calm.View | Calm.Hands).Reigns();
@@ -173,7 +173,9 @@ public sealed partial class GuideController : Singleton<GuideController>
     internal void TellOfReward(int questId)
     {
         if (GuideConfig.GetConfig((uint)questId) is not { } row) return;
-        if (Clock.UnscaledTime < rewardIsReadBy) GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg($"{LanguageString.Say(row.Title ?? "")}: {ItemText.Describe(row.Rewards)}");
+        if (Clock.UnscaledTime < rewardIsReadBy)
+            GuiMgr.Instance.bubbleMsgPanel?.AddNews(
+                $"{LanguageString.GetLang("1009019", [LanguageString.Say(row.Title ?? "")])}   {LanguageString.GetLang("1009020", [ItemText.Describe(row.Rewards)])}");
         else
         {
             rewardIsReadBy = Clock.UnscaledTime + LongestRead;

@@ -1,4 +1,5 @@
 -- What the Use button does with the pet, the dog house and the vehicle, and what the player is told about his pet.
+local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
@@ -76,7 +77,7 @@ require('Mox/GUI/Hud/Furniture').byType[DogHouse] = function(furniture)
   if M.Main() then openExpeditions() else Items.Tell(T'Nobody lives here yet') end
 end
 
-local function tellOfReturn() Items.Tell(T'Your pet is back, and waits in its house') end
+local function tellOfReturn() DisplayMessages.TellNews(T'Your pet is back, and waits in its house') end
 
 -- A sign over the dog house, until the player collects what the pet has brought back, since the message about it soon disappears.
 local paw
@@ -101,7 +102,7 @@ Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
   if not M.IsAtHome() then return end
   if PetTaskMgr.Instance:HaveCanRewardTask() then tellOfReturn() end
   if Engine.Prefs.GetInt('PickupFirstPet', 0) ~= 1 then return end
-  Items.Tell(NeedsHouse)
+  DisplayMessages.TellNews(NeedsHouse)
   PetMgr.Instance:ReminderFirstPet()
 end)
 

@@ -48,6 +48,12 @@ function M.ShowMessageContent(text)
   if bubbles then bubbles:LuaAddBillBoardMsg(text) else print(text) end
 end
 
+-- For what the player hasn't just asked for: such news come one after the other.
+function M.TellNews(text)
+  local bubbles = Mox.GUI.GuiMgr.Instance.bubbleMsgPanel
+  if bubbles then bubbles:AddNews(text) end
+end
+
 -- Called when one player has killed another.
 M.AddPVPNotice = M.ShowMessageContent
 
