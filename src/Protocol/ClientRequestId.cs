@@ -109,5 +109,6 @@ public enum ClientRequestId
     /// <summary>Only the local server knows these requests.</summary>
     LOCAL_RANKING = 7100,
     LOCAL_CHOICE = 7101,
+    LOCAL_HELP_BUILD = 7102,
     CMD_COMMON_CMD_MAX = 10000,
 }

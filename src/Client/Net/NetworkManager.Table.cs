@@ -39,6 +39,8 @@ partial class NetworkManager
         On(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, requests.OnReceivePlaceBuildingBlueprint);
         On(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, requests.OnReceivePlaceBlueprintBuildingRetrieve);
 
+        On(ClientRequestId.LOCAL_HELP_BUILD, answer => { if (!answer.IsError) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS); });
+
         On(ServerPushId.BUILDING_INFO, pushes.OnReceiveBuilding);
         On(ServerPushId.FURNITURE_INFO, pushes.OnReceiveFurniture);
         On(ServerPushId.USER_BAG_INFO, pushes.OnReceiveBagUpdateInfo);

@@ -34,7 +34,7 @@ sealed class Buildings : Feature
     public override void Welcome(Account account)
     {
         foreach (var kind in Rules.Placeables.Values)
-            foreach (var (x, z, side) in kind.Born) Put(Add(account, kind.Item), x, z, side);
+            foreach (var (x, z, side) in kind.Born) SetUp(account, kind.Item, x, z, side);
     }
 
     public override void FillScene(Player player, SceneContents contents)
@@ -139,6 +139,14 @@ sealed class Buildings : Feature
         var id = pieces.Select(piece => piece.buildingId).DefaultIfEmpty().Max() + 1;
         pieces.Add(new PlayerBuilding { buildingId = id, unitId = UnitIds.OfPiece(id), itemId = item, level = 1, hp = Unharmed });
         return pieces[^1];
+    }
+
+    /// <summary>Adds a new piece to the house.</summary>
+    public static PlayerBuilding SetUp(Account account, int item, int x, int z, int side)
+    {
+        var piece = Add(account, item);
+        Put(piece, x, z, side);
+        return piece;
     }
 
     static void Put(PlayerBuilding piece, int x, int z, int side) => (piece.x, piece.z, piece.side) = (x, z, side);

@@ -31,11 +31,20 @@ sealed class Drawings : Feature
     /// </summary>
     const int ExpForPart = 4;
 
+    const int HelpText = 5300013;
+
+    /// <summary>The hosts and blueprints with which the guest has helped.</summary>
+    sealed class Helped
+    {
+        public readonly HashSet<(long, int)> Plans = [];
+    }
+
     public override void Start()
     {
         On<PlaceBluePrintsBuildingReq>(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, LayOut);
         On<IntInfo>(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, TakeBack);
         On<IntInfo>(ClientRequestId.BULE_PRINTS_BUILDING_REPAIR, Repair);
+        On<IntInfo>(ClientRequestId.LOCAL_HELP_BUILD, Help);
         Listen<StructureHit>(hit => Inspect(hit.Player));
         Listen<HomeChanged>(change => Inspect(change.Player));
     }
@@ -124,6 +133,28 @@ sealed class Drawings : Feature
         var harmed = Harmed(new HomePlan(Rules, player.Account.Saved<House>()), plan).ToList();
         Require(harmed.Count > 0, ACTION_ERROR);
         Get<Buildings>().Repair(player, harmed);
+    }
+
+    /// <summary>A guest builds the next part of his host's blueprint, out of his own bag.</summary>
+    void Help(Player guest, IntInfo id)
+    {
+        Require(guest.Raid.IsNeighborHome && guest.Hero.hp > 0, ACTION_ERROR);
+        var host = Get<Places>().Host(guest.Place) ?? throw new Refusal(ACTION_ERROR);
+        var plan = host.Account.Saved<Plans>().LaidOut.Find(plan => plan.buildingId == id.value && plan.status == Unfinished) ?? throw new Refusal(FURNITURE_NOT_EXIST);
+        var home = new HomePlan(Rules, host.Account.Saved<House>());
+        var next = (from part in Parts(plan)
+                    let kind = Rules.Placeables.GetValueOrDefault(part.Item)
+                    where kind != null && home.Fits(kind, null, part.X, part.Z, part.Side)
+                    select (Part: part, Kind: kind)).FirstOrDefault();
+        Require(next.Kind != null, FURNITURE_CANNOT_PLACE);
+        var price = next.Kind.PriceFor(Bags.Of(guest).Items) ?? throw new Refusal(ITEM_NOT_ENOUGH);
+
+        var piece = Buildings.SetUp(host.Account, next.Part.Item, next.Part.X, next.Part.Z, next.Part.Side);
+        host.Send(ServerPushId.BUILDING_INFO, piece);
+        guest.Send(ClientRequestId.LOCAL_HELP_BUILD, id);
+        Get<Bags>().Pay(guest, Goods.Of(price));
+        if (guest.Note<Helped>().Plans.Add((host.Uid, plan.buildingId))) host.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = HelpText });
+        Announce(new HomeChanged(host));
     }
 
     static IEnumerable<PlayerBuilding> Harmed(HomePlan home, PlayerBluePrintsBuilding plan) =>

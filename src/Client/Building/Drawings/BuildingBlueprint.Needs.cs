@@ -70,6 +70,16 @@ partial class BuildingBlueprint
         where Upgrades.Serves(itemId, part.ItemId) && !Stands(part)
         select Vector3.Lerp(GetCenterPosition(part.GridX, part.GridZ), Manager.GetCenterPosition(part.GridX, part.GridZ, part.Side), 0.8f);
 
+    /// <summary>From how far a guest can help to build, counted from the middle of the nearest cell.</summary>
+    internal const float Reach = GatherMgr.ArmsLength + 1;
+
+    /// <summary>The item that is to be built next; 0 if all stand.</summary>
+    internal int NextItem => Parts().FirstOrDefault(part => !Stands(part))?.ItemId ?? 0;
+
+    /// <summary>The middle of the cell that is nearest to the hero.</summary>
+    internal Vector3 PlaceNear(Vector3 hero) =>
+        Parts().Select(part => GetCenterPosition(part.GridX, part.GridZ)).MinBy(place => BaseUnitUtils.GetXZDistance(place, hero));
+
     /// <summary>Names an edge by the cell on its other side. Changes the given object.</summary>
     static SketchItem ConverToSideToNeighbor(SketchItem s)
     {

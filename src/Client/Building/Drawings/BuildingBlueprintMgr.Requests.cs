@@ -2,7 +2,7 @@ namespace Mox.Manager;
 
 partial class BuildingBlueprintMgr
 {
-    const string Complete = "1001870";
+    const string Complete = "1001870", NeedText = "1000168";
 
     /// <summary>The blueprints whose place the server is being asked for. Its answers come in the same order.</summary>
     readonly Queue<int> asked = [];
@@ -18,6 +18,13 @@ partial class BuildingBlueprintMgr
 
     public void SendTakeDrawing(int id) => Data.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE);
     public void SendRepairDrawingBuilding(int id) => Data.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_REPAIR);
+
+    /// <summary>A guest builds the next part of his friend's blueprint, if he has brought what it takes.</summary>
+    internal static void HelpWith(BuildingBlueprint drawing) => Doing.Wish(new Deed(
+        hero => ItemConfig.GetConfig((uint)Game.PlayerItemManager.Instance.GetBuildLackItemId(drawing.NextItem)) is { } lacking
+            ? new Refusal(() => GuiUtils.ShowNotice(NeedText, LanguageString.GetLang(lacking.Name)))
+            : drawing.PlaceNear(hero.LocalPosition) is var place && BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < BuildingBlueprint.Reach ? null : new TooFar(place),
+        () => Data.SendData(new IntInfo { value = drawing.GetBuildingId() }, ClientRequestId.LOCAL_HELP_BUILD)));
 
     public void HandlePlaceCmd(PlayerBluePrintsBuilding record)
     {

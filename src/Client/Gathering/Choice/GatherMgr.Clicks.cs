@@ -48,6 +48,7 @@ partial class GatherMgr
             foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
                 if (placed is not BuildingFloor && placed.GetBuildingGO()?.Transform is { } model) yield return placed switch
                 {
+                    BuildingBlueprint drawing when WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Of(model, () => BuildingBlueprintMgr.HelpWith(drawing)),
                     Furniture when WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Of(model, () => TellOwner()),
                     BuildingDoor { Opens: true } door => Clickable.Of(model, () => GoThrough(door)),
                     Building piece when !piece.CanOpt() => Clickable.Hiding(model),

@@ -32,6 +32,9 @@ partial class GatherMgr
         // Bushes, trees and crates; people; furniture; damaged walls; the motorbike; the dog that waits at its house; loot from as far as a click takes it.
         yield return new[] { Nearest(thing => !IsCompanion(thing)), Loot(GameConfig.MaxPickLootDistance) }.OfType<SceneEntityTFInfo>()
             .MinBy(thing => BaseUnitUtils.GetXZDistance(before, thing.entityTransform!.Position));
+        // The blueprint of a friend whom he visits.
+        yield return WorldMapMgr.Instance.IsInNeighborHome() && BuildingBlueprintMgr.Instance.GetCurBuildBlueprint() is { } drawing
+            && drawing.GetBuildingGO()?.Transform is { } plan && BaseUnitUtils.GetXZDistance(at, drawing.PlaceNear(at)) < BuildingBlueprint.Reach ? Spot(plan, "Mallet", () => BuildingBlueprintMgr.HelpWith(drawing)) : null;
         // A plate that carries the hero away.
         yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle }
             ? Spot(place, "Hand", () => StepOn(middle)) : null;
