@@ -44,6 +44,7 @@ static class Features
         new Ambushes(),
         new Hunts(),
         new Sieges(),
+        new Onslaughts(),
         new PetCare(),
         new Expeditions(),
         new Vehicles(),

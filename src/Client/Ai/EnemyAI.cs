@@ -3,7 +3,7 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.AI;
 
 /// <summary>
-/// An enemy attacks the own hero when it sees him, and also a guest who fights, or whoever hits it. It keeps its target until the target dies, sleeps or
+/// An enemy attacks the own hero when it sees him, and also a guest who fights, or whoever hits it. When friends are together, it comes from afar. It keeps its target until the target dies, sleeps or
 /// showers.
 /// </summary>
 public sealed partial class EnemyAI : PatrolAI
@@ -36,7 +36,7 @@ public sealed partial class EnemyAI : PatrolAI
     public bool CheckHasTarget()
     {
         if (IsValidTarget(Target)) return true;
-        if (!IsSelfAlive || enemyAICfg == null || NearestHero(enemyAICfg.ViewRadius) is not { } hero) return false;
+        if (!IsSelfAlive || enemyAICfg == null || NearestHero(Data.HasGuests ? enemyAICfg.LeaveViewRadius : enemyAICfg.ViewRadius) is not { } hero) return false;
         Target = hero;
         return true;
     }

@@ -23,6 +23,9 @@ abstract class Feature
     /// <summary>The time as messages carry it, in seconds since 1970.</summary>
     protected int Seconds => (int)Now.ToUnixTimeSeconds();
 
+    /// <summary>The number of the day, for what happens once a day.</summary>
+    protected int Today => DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
+
     /// <summary>Registers the feature's requests and the news that it listens to. All features exist by now.</summary>
     public virtual void Start() { }
 

@@ -14,8 +14,6 @@ sealed class Baskets : Feature
 {
     const int ForGuests = 811, FromGuests = 812;
 
-    int Today => DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
-
     public static bool Is(Spot spot) => spot.Herb == ForGuests;
 
     /// <summary>What lies in the basket for the player, as a row of the table GatherNpc; 0 for nothing.</summary>

@@ -34,6 +34,8 @@ sealed class Sieges : Feature
     /// <summary>For every so many levels of the hero, one more prowler comes.</summary>
     const int LevelsForOneMore = 3;
 
+    const int GuestText = 5300012;
+
     /// <summary>
     /// A prowler stands here, on the path before the garden fence, where nothing hides it from who comes home. It does not see as far as the
     /// entrance. The others stand around it. If the hero is there himself, they come up farther away.
@@ -63,6 +65,14 @@ sealed class Sieges : Feature
         if (!siege.IsOn) Announce(new HomeDefended(host));
     }
 
+    /// <summary>As many prowlers as at the day's raid, and some more, come upon the host.</summary>
+    public void Send(Player host, int more)
+    {
+        var siege = host.Account.Saved<Siege>();
+        (siege.IsOn, siege.Left) = (true, Strength(host) + more);
+        ComeUpon(host, siege);
+    }
+
     static int Strength(Player player) => 1 + player.Hero.level / LevelsForOneMore;
 
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
@@ -71,7 +81,8 @@ sealed class Sieges : Feature
         var guide = player.Account.Saved<Guide>();
         if (!guide.HasReached(FirstDefence))
         {
-            (siege.IsOn, siege.NextAt) = (false, 0);
+            // Only those who come upon him and a friend are there, and they don't follow him.
+            (siege.IsOn, siege.NextAt) = (Prowlers(player) > 0, 0);
             return;
         }
         // Whoever is at home already sees them come.
@@ -97,6 +108,8 @@ sealed class Sieges : Feature
     void ComeUpon(Player player, Siege siege)
     {
         foreach (var hero in player.Place.Present) Get<Shelter>().Begin(hero);
+        // The host's client warns him by itself.
+        player.Place.Tell(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = GuestText }, except: player);
         Bring(player, siege);
     }
 
@@ -115,10 +128,10 @@ sealed class Sieges : Feature
         var there = Prowlers(player);
         if (EnemyConfig.GetConfig(Prowler) is not { } row || there > 0 && there >= siege.Left) return;
         var middle = Creatures.OutOfSight(player.Place, row, Spot);
-        var free = Enumerable.Range(0, 12).Select(i => middle + Fighter.Direction(i * 30) * Radius)
-            .Where(at => player.Raid.Scenery.IsFree(middle, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at);
-        // Only every other spot is taken, so that no prowler stands in another.
-        var spots = free.Where((_, i) => i % 2 == 0).Prepend(middle).Take(Math.Max(1, siege.Left - there)).ToArray();
+        // On the second ring there is room for twice as many.
+        var around = new[] { 1, 2 }.SelectMany(ring => Enumerable.Range(0, 6 * ring).Select(i => middle + Fighter.Direction(i * 60f / ring) * Radius * ring));
+        var free = around.Where(at => player.Raid.Scenery.IsFree(middle, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at);
+        var spots = free.Prepend(middle).Take(Math.Max(1, siege.Left - there)).ToArray();
         siege.Left = there + spots.Length;
         foreach (var at in spots) Get<Creatures>().Add(player.Place, row, at, angle: 0);
     }

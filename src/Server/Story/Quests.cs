@@ -41,8 +41,6 @@ sealed class Quests : Feature
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.userQuestList = Describe(player);
 
-    int Today => DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
-
     /// <summary>
     /// The player's quests, without the daily ones of other days. A daily quest that is done stays until it has been handed in, and then counts
     /// for that day.

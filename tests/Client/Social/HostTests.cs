@@ -1,6 +1,7 @@
 extern alias server;
 using Jq.ConfigGen;
 using Mox.Engine;
+using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 using static Mox.Network.ClientRequestId;
 using static Nerrin.Driving.Driver;
@@ -84,11 +85,61 @@ public sealed class HostTests : SocialGame
         Assert.All(game.Ask((world, me) => new[] { me.Hero.heroExp, world.Find(Friend)!.Hero.heroExp }), exp => Assert.NotEqual(0, exp));
     }
 
+    [Fact]
+    public void When_friends_are_together_the_dead_come_in_waves_once_a_day_also_to_a_newcomer()
+    {
+        const int FirstJourney = 12700013;
+        game.OnServer((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Step = FirstJourney);
+        Visit();
+        game.UntilText("When friends are together, the dead come");
+        for (var (wave, most) = (1, 0); wave <= 5; wave++)
+        {
+            game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);
+            // A look at the map doesn't drive them away.
+            game.Press(Key.M);
+            game.UntilHome();
+            game.Press(Key.M);
+            game.UntilHome();
+            var before = most;
+            most = game.Ask((world, me) =>
+            {
+                var dead = Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).ToList();
+                foreach (var one in dead) world.Get<Fights>().Wound(Fights.Of(world.Find(Friend)!), one, 1000);
+                return dead.Count;
+            });
+            Assert.True(most > before);
+        }
+        game.UntilText("You have held out together");
+        game.OnServer((world, _) => world.Announce(new HeroArrived(world.Find(Friend)!)));
+        game.Play(80);
+        Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
+    }
+
+    [Fact]
+    public void A_guest_helps_to_build_what_his_host_has_planned_out_of_his_own_bag()
+    {
+        const int Shed = 40701, Floor = 40001;
+        var guest = Visit();
+        game.OnServer((_, me) => me.Account.Saved<Plans>().LaidOut.Add(new() { buildingId = 1, unitId = UnitIds.OfDrawing(1), itemId = Shed, x = 3, z = -5 }));
+        int Pieces() => Mox.Manager.BuildingManager.Instance.GetBuildingCount(Floor);
+        var (before, help) = (Pieces(), new common.IntInfo { value = 1 });
+        Assert.NotEqual(0, Refused(guest, LOCAL_HELP_BUILD, help));
+        game.OnServer((world, _) => world.Get<Bags>().Give(world.Find(Friend)!, Goods.Of(Wood, 20)));
+        Send(guest, LOCAL_HELP_BUILD, help);
+        game.UntilText("Your friend helps you to build");
+        Assert.Equal(before + 1, Pieces());
+        for (var part = 2; part <= 11; part++) Send(guest, LOCAL_HELP_BUILD, help);
+        game.Until("the shed", () => game.Ask((_, me) => me.Account.Saved<Plans>().LaidOut.Single().status) == 1);
+        Assert.Equal(0, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Friend)!, Wood)));
+    }
+
     /// <summary>The host's client plays the prowlers; the server says what their blows do to a guest.</summary>
     [Fact]
     public void A_prowler_turns_to_a_guest_who_strikes_it_and_can_kill_him()
     {
         var guest = Visit();
+        // The host is so far away that it doesn't come for him.
+        game.StandAt(new(1, 0, 3));
         game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (-1, -12));
         Step(guest, -1, -12.2f);
         game.Play(9);
