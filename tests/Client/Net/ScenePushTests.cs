@@ -187,6 +187,8 @@ public sealed class ScenePushTests : PlayedTests
         EventConstants.LOAD_COMPLETE.Listen(_ => loaded = true);
         Push(Pushes.OnReceiveSceneInfo, new S2C_sceneInfo { raidId = 999, actorId = MyId });
         game.Until("end of loading", () => loaded);
-        Assert.Contains("the tables have no scene for raid 999", game.TakeFaults()[0], StringComparison.Ordinal);
+        var faults = game.TakeFaults();
+        Assert.Contains("the tables have no scene for raid 999", faults[0], StringComparison.Ordinal);
+        Assert.All(faults, fault => Assert.Contains("999", fault, StringComparison.Ordinal));
     }
 }

@@ -23,7 +23,9 @@ local function startOf(row)
 end
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
-  local people = Mox.Units.Npc.NpcMgr.LivingIn(Config.Raid[Data.CurrentRaidId].SceneId)
+  local raid = Config.Raid[Data.CurrentRaidId]
+  if not raid then return end   -- whoever loaded the place has said so
+  local people = Mox.Units.Npc.NpcMgr.LivingIn(raid.SceneId)
   for i = 0, #people - 1 do
     local row, npc = Config.NormalNpc[people[i]], Jq.Game.SceneNpcInfo.New()
     npc.Id, npc.NpcId = FirstPid + row.Id, row.Id
