@@ -163,6 +163,16 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
+    public void All_parts_of_a_fading_body_stay_grey()
+    {
+        var bloater = Enemy(Bloater);
+        bloater.ModelCfg!.ExplodeChance = 0;
+        Kill(bloater);
+        game.Until("the fading", () => bloater.dieBehaviour!.remainLife < 2, 5);
+        Assert.All(bloater.ModelSlot!.rendererList.SelectMany(renderer => renderer.SharedMaterials), material => Assert.Equal(GameConfig.DeathGrayColor_R, material.Color.R));
+    }
+
+    [Fact]
     public void The_hero_leaves_one_afterimage_which_goes_with_his_model()
     {
         Hit(Me, Enemy(Wolf), Light);

@@ -62,7 +62,7 @@ public partial class BaseUnit
             if (changeShader && !TransparentMaterials.Suits(copy))
             {
                 copy.Shader = ShaderConstants.DeadUnitDiffuse;
-                copy.Color = Color.White.WithAlpha(1 / 255f);
+                copy.Color = copy.Color.WithAlpha(1 / 255f);
             }
             if (TransparentMaterials.Suits(copy)) TransparentMaterials.Make(copy);
             else LogUtils.Warn($"model {GeneralModelId}, {ClientData.Name}: the shader {copy.Shader} does not support the alpha switch");
