@@ -382,6 +382,58 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_scroll_bar_finds_its_view_and_colours_and_parts_of_a_panel_follow_the_finger()
+    {
+        var scroll = List(5, out var items);
+        var holder = new SceneObject("bar", ui.Transform);
+        holder.SetActive(false);
+        var bar = holder.AddComponent<ScrollBar>();
+        (bar.Vertical, bar.View) = (true, scroll);
+        holder.SetActive(true);
+        GameLoop.RunFrame(Frame);
+        bar.Value = 1;
+        Assert.Equal(-100, items[4].Transform.Position.Y - 50, 3);
+
+        var handle = Box("handle", new Vector2(300, 0)).Object;
+        handle.AddComponent<DragObject>();
+        Touch(TouchPhase.Start, 300, 0);
+        Touch(TouchPhase.Held, 340, 30);
+        Touch(TouchPhase.End, 340, 30);
+        Assert.Equal(new Vector3(340, 30, 0), handle.Transform.LocalPosition);
+
+        var colors = new SceneObject("colours", ui.Transform);
+        colors.Transform.LocalPosition = new Vector3(-300, 0, 0);
+        var picture = colors.AddComponent<Picture>();
+        (picture.Width, picture.Height) = (100, 100);
+        colors.AddComponent<TouchArea>();
+        var picker = colors.AddComponent<ColorPicker>();
+        foreach (var (phase, x, y, color) in new[] { (TouchPhase.Start, -300, 0, new Vector3(0, 1, 1)), (TouchPhase.Held, -350, 0, Vector3.UnitX), (TouchPhase.Held, -300, 50, Vector3.One) })
+        {
+            Touch(phase, x, y);
+            Assert.Equal(0, Vector3.Distance(color, new(picker.Value.R, picker.Value.G, picker.Value.B)), 3);
+        }
+        Touch(TouchPhase.End, -300, 50);
+    }
+
+    [Fact]
+    public void A_text_list_keeps_the_newest_lines_and_a_tooltip_lies_at_the_pointer()
+    {
+        var list = new SceneObject("list", ui.Transform).AddComponent<TextList>();
+        (list.Label, list.Most) = (Text(""), 2);
+        foreach (var line in new[] { "one", "two", "three" }) list.Add(line);
+        Assert.Equal("two\nthree", list.Label.Text);
+
+        var tip = new SceneObject("tip", ui.Transform).AddComponent<Tooltip>();
+        tip.Label = Text("");
+        RawInput.Pointer = Pixel(120, -40);
+        tip.Say("Opens the map");
+        Assert.Equal((true, "Opens the map", new Vector3(120, -40, 0)), (tip.Object.ActiveSelf, tip.Label.Text, tip.Transform.LocalPosition));
+        tip.Say("");
+        Assert.False(tip.Object.ActiveSelf);
+        RawInput.Pointer = default;
+    }
+
+    [Fact]
     public void A_code_in_a_text_shows_as_a_picture_that_may_move()
     {
         SpriteSheet.Default.Add("""{ "007b": { "size": 8, "layers": [] }, "007a": { "size": 8, "layers": [] } }""", "test");

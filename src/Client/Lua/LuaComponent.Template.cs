@@ -15,10 +15,10 @@ partial class LuaComponent
     static readonly (Type Type, string Suffix)[] UI_TYPES =
     [
         (typeof(Sprite), "Sprite"), (typeof(Panel), "Panel"), (typeof(Anchor), "Anchor"), (typeof(Camera), "Camera"),
-        (typeof(InputField), "Input"), (typeof(Label), "Label"), (typeof(UIRoot), "Root"),
-        (typeof(SpriteAnimation), "SpriteAnimation"), (typeof(Picture), "Texture"),
-        (typeof(Button), "Button"), (typeof(EventListener), "EventListener"), (typeof(Grid), "Grid"), (typeof(PopupList), "PopupList"),
-        (typeof(ProgressBar), "ProgressBar"), (typeof(ScrollView), "ScrollView"), (typeof(Slider), "Slider"), (typeof(WidgetTable), "Table"),
+        (typeof(LabelFont), "Font"), (typeof(ColorPicker), "ColorPicker"), (typeof(InputField), "Input"), (typeof(Label), "Label"), (typeof(UIRoot), "Root"),
+        (typeof(SpriteAnimation), "SpriteAnimation"), (typeof(TextList), "TextList"), (typeof(Picture), "Texture"), (typeof(Tooltip), "Tooltip"),
+        (typeof(Button), "Button"), (typeof(DragObject), "DragObject"), (typeof(EventListener), "EventListener"), (typeof(Grid), "Grid"), (typeof(PopupList), "PopupList"),
+        (typeof(ProgressBar), "ProgressBar"), (typeof(ScrollBar), "ScrollBar"), (typeof(ScrollView), "ScrollView"), (typeof(Slider), "Slider"), (typeof(WidgetTable), "Table"),
         (typeof(Toggle), "Toggle"), (typeof(Widget), "Widget"), (typeof(AdvancedSprite), "AdvancedSprite"),
     ];
 

@@ -2,7 +2,7 @@ namespace Mox.Engine;
 
 public sealed class UILabelRef : ComponentRef
 {
-    /// <summary>How a font is stored: as a typeface, or as a picture of its letters. The engine has no fonts of the second kind and loads none.</summary>
+    /// <summary>How a font is stored: as a typeface, or on an object that carries one.</summary>
     public enum FontType { DynamicFont = 1, UIFont = 2 }
 
     public string fontName = "", fontPath = "";
@@ -12,6 +12,10 @@ public sealed class UILabelRef : ComponentRef
     protected override IEnumerator RebuildCoroutine()
     {
         yield return Fetch<Typeface>(fontType == (int)FontType.DynamicFont ? fontPath : "", fontName, font => label?.Weight = font.Weight);
+        yield return Fetch<SceneObject>(fontType == (int)FontType.UIFont ? fontPath : "", holder =>
+        {
+            if (holder.GetComponent<LabelFont>() is { } font) label?.Weight = font.Weight;
+        });
         yield return Nested(RebuildShaders(null));
     }
 }

@@ -1,7 +1,7 @@
 namespace Nerrin.Engine;
 
 /// <summary>A bar whose value is dragged. Its length runs through the centre of its object.</summary>
-public sealed class Slider : ProgressBar, IHoldsDrag
+public class Slider : ProgressBar, IHoldsDrag
 {
     [NotData] public Action<float>? onDragFinished;
 
