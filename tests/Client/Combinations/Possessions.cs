@@ -10,10 +10,13 @@ static partial class Possessions
     /// <summary>What he carries of these stays where he dies in the wild.</summary>
     static readonly string[] materials = ["1001", "1702"];
 
-    public static Dictionary<string, int> Of(PlayedGame game)
+    public static Dictionary<string, int> Of(PlayedGame game) => In(game.Account("Saved")!);
+
+    /// <param name="saved">What the server saves of an account.</param>
+    public static Dictionary<string, int> In(JsonNode saved)
     {
         var all = new Dictionary<string, int>();
-        foreach (var place in (string[])["Bag", "Stored", "Kennel", "Garage", "House", "Remains"]) Count(game.Account($"Saved.{place}"), all);
+        foreach (var place in (string[])["Bag", "Stored", "Kennel", "Garage", "House", "Remains"]) Count(saved[place], all);
         return all;
     }
 

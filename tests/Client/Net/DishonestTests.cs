@@ -155,6 +155,56 @@ public sealed class DishonestTests : IDisposable
         Assert.True(Hp(Cheat) < before);
     }
 
+    /// <summary>Random requests to move things, some of which are sound. While the clock stands still, nothing is made or used up. NERRIN_SEED draws others.</summary>
+    [Fact]
+    public async Task Whatever_he_moves_wherever_to_nothing_is_doubled_and_nothing_is_lost()
+    {
+        const int Chest = 1, OtherChest = 2, Bench = 3, Pet = -2, Motorbike = 1;
+        const string Rich = """
+            { "Bag": { "Items": "1001,130;1002,5;1701,8;1703,9;1704,3;6102,4;4101,1;3000001;3000002", "PiecesMade": 4, "Pieces": [
+                { "equipId": 3000001, "itemId": 2701, "durability": 9 }, { "equipId": 3000002, "itemId": 2703, "durability": 7 }, { "equipId": 3000003, "itemId": 2501, "durability": 5 } ] },
+              "Kennel": { "Pet": { "petId": 10700009, "hunger": 50, "hp": 10, "state": 2 } },
+              "House": { "FurnitureMade": 95, "Furniture": [ { "furnitureId": 1, "unitId": 5000000001, "itemId": 4101, "x": 2, "z": 3, "hp": -1 },
+                { "furnitureId": 2, "unitId": 5000000002, "itemId": 4102, "x": 4, "z": -2, "hp": -1 }, { "furnitureId": 3, "unitId": 5000000003, "itemId": 4103, "x": 4, "z": -4, "hp": -1 } ] } }
+            """;
+        using var cheat = await Come(Cheat, PlayedGame.Rules.Home.Id, Rich);
+        var dice = new Random(int.TryParse(Environment.GetEnvironmentVariable("NERRIN_SEED"), out var seed) ? seed : 1);
+        T One<T>(params T[] of) => of[dice.Next(of.Length)];
+        int Piece() => One([.. Ask(Cheat, (_, me) => Bags.Of(me).Pieces.Select(piece => piece.equipId)), 5]);
+        ItemSpec Some() => new() { itemId = One(1001, 1002, 1701, 1703, 1704, 6102, 4101, 2701, Piece(), Piece(), Piece()), itemCount = One(1, 1, 1, 1, 2, 5, 100, 0, -1, int.MaxValue) };
+        string Stack() => $"{One(1001, 1002, 1703)},{One(0, 1, 4, 20, -3, int.MaxValue)}";
+        var before = All();
+        for (var i = 0; i < 400; i++)
+        {
+            var hero = Ask(Cheat, (_, me) => me.Hero.heroId);
+            var (store, operation) = One((Chest, 0), (Chest, 0), (OtherChest, 0), (Pet, 0), (Pet, 7), (Motorbike, 8), (Motorbike, 9), (Bags.OwnBag, 0), (99, 0));
+            var move = new MoveItemReq { itemSource = store, optType = operation };
+            if (dice.Next(2) == 0) (move.itemSource, move.itemTo) = (0, store);
+            for (var more = One(1, 1, 1, 2, 3); more > 0; more--) move.item.Add(Some());
+            var wear = new EquipReq { heroId = hero, equipmentId = Piece(), position = dice.Next(0, 9) };
+            var work = new WorkbenchReq { furnitureId = Bench, actionType = dice.Next(1, 3), inItem1 = One("", Stack()), inItem2 = One("", "", Stack()), outItem = One("", "", "", Stack()) };
+            await (dice.Next(9) switch
+            {
+                0 => Tell(cheat, DELETE_ITEM, new UseItemReq { item = { Some() }, optType = 1, heroId = One(0, 2) }),
+                1 => Tell(cheat, SCENE_PICK_LOOT, new LongArrayInfo { array = { One([.. Ask(world => world.Saved<Ground>().Gifts.Select(gift => gift.Id)), 5L]) } }),
+                2 => Tell(cheat, One(PUTON_EQUIPMENT, TAKEOFF_EQUIPMENT, SWAP_EQUIPMENT), wear),
+                3 => Tell(cheat, WORK_BENCH_ACT, work),
+                4 => Tell(cheat, FURNITURE_RETRIEVE, new IntInfo { value = dice.Next(OtherChest, 99) }),
+                5 => Tell(cheat, FURNITURE_PLACE, new PlaceFurnitureReq { furnitureId = dice.Next(0, 9), itemId = One(4101, 4103, 1001), x = dice.Next(0, 7), z = dice.Next(-5, 4) }),
+                _ => Tell(cheat, OPERATE_USERBOX_ITEM, move),
+            });
+            var after = All();
+            Assert.True(before.Count == after.Count && !before.Except(after).Any(), $"{i}: {string.Join(" ", before.Except(after))} has become {string.Join(" ", after.Except(before))}");
+        }
+
+        Dictionary<string, int> All() => Ask(world =>
+        {
+            var all = Combinations.Possessions.In(server.ReadAccount(Cheat)!["Saved"]!);
+            foreach (var gift in world.Saved<Ground>().Gifts) all[$"{gift.Item}"] = all.GetValueOrDefault($"{gift.Item}") + gift.Count;
+            return all.Where(thing => thing.Value != 0).ToDictionary();
+        });
+    }
+
     [Theory]
     [InlineData("his attacker cuts his own line")]
     [InlineData("he has fled")]
