@@ -3,8 +3,8 @@ using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.AI;
 
 /// <summary>
-/// An enemy attacks the own hero when it sees him, and also a guest who fights, or whoever hits it. When friends are together, it comes from afar. It keeps its target until the target dies, sleeps or
-/// showers.
+/// An enemy attacks the own hero when it sees him, and also a guest who fights, or whoever hits it. When friends are together, it comes from afar.
+/// It keeps its target until the target dies, sleeps or showers.
 /// </summary>
 public sealed partial class EnemyAI : PatrolAI
 {

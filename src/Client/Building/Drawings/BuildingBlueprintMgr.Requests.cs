@@ -21,9 +21,10 @@ partial class BuildingBlueprintMgr
 
     /// <summary>A guest builds the next part of his friend's blueprint, if he has brought what it takes.</summary>
     internal static void HelpWith(BuildingBlueprint drawing) => Doing.Wish(new Deed(
-        hero => ItemConfig.GetConfig((uint)Game.PlayerItemManager.Instance.GetBuildLackItemId(drawing.NextItem)) is { } lacking
+        hero => drawing.NextItem == 0 ? Refusal.Plain
+            : ItemConfig.GetConfig((uint)Game.PlayerItemManager.Instance.GetBuildLackItemId(drawing.NextItem)) is { } lacking
             ? new Refusal(() => GuiUtils.ShowNotice(NeedText, LanguageString.GetLang(lacking.Name)))
-            : drawing.PlaceNear(hero.LocalPosition) is var place && BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < BuildingBlueprint.Reach ? null : new TooFar(place),
+            : drawing.PlaceNear(hero.LocalPosition) is var place && BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < BuildingBlueprint.Reach - 0.5f ? null : new TooFar(place),
         () => Data.SendData(new IntInfo { value = drawing.GetBuildingId() }, ClientRequestId.LOCAL_HELP_BUILD)));
 
     public void HandlePlaceCmd(PlayerBluePrintsBuilding record)

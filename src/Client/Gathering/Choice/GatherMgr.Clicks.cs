@@ -48,7 +48,8 @@ partial class GatherMgr
             foreach (var placed in FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values)
                 if (placed is not BuildingFloor && placed.GetBuildingGO()?.Transform is { } model) yield return placed switch
                 {
-                    BuildingBlueprint drawing when WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Of(model, () => BuildingBlueprintMgr.HelpWith(drawing)),
+                    BuildingBlueprint drawing when WorldMapMgr.Instance.IsInNeighborHome() =>
+                        new Clickable(model.Position, 0, GameConfig.GridLength, () => BuildingBlueprintMgr.HelpWith(drawing)),
                     Furniture when WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Of(model, () => TellOwner()),
                     BuildingDoor { Opens: true } door => Clickable.Of(model, () => GoThrough(door)),
                     Building piece when !piece.CanOpt() => Clickable.Hiding(model),
