@@ -860,6 +860,24 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void A_skill_for_a_place_from_which_a_blow_has_thrown_him_waits_until_he_has_stepped_up()
+    {
+        var meant = ring.Add(Bloater, 8, 90);
+        Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
+        Game.Holding((Key)'2', () =>
+        {
+            Game.Play(0.1);
+            Game.MoveMouse(OnScreen(meant.LocalPosition));
+            Game.Play(0.1);
+        });
+        Hero.LocalPosition = Hero.ServerSyncPosition = Hero.LocalPosition - Vector3.UnitX * 2.5f;
+        Hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.StiffS);
+        Game.Until("the shot", () => Casting == FrostBolt);
+        Assert.InRange(Vector3.Distance(Hero.LocalPosition, meant.LocalPosition), 8, 9.2f);
+        Game.Until("its hit", () => Lost(meant) > 0, 1.5);
+    }
+
+    [Fact]
     public void Another_skill_takes_the_place_of_the_one_that_he_aims()
     {
         ring.Add(Shaman, 1.4f);

@@ -38,9 +38,13 @@ public partial class FightManager
     internal static void PressSkill(uint skillId, uint hotkey, Vector3? place)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
-        Doing.Wish(new Deed(hero => (place == null ? SkillUse.ObjectionTo(skill) : null) ?? (IsReadyFor(skill, hero) ? null : new InAStroke()),
+        Doing.Wish(new Deed(hero => (place == null ? SkillUse.ObjectionTo(skill) : null) ?? (IsReadyFor(skill, hero) ? TooFarFor(skill, hero, place) : new InAStroke()),
             () => Use(skillId, Hero?.LocalPosition ?? default, place, hotkey, noSetAim: true), helpsAuto: true));
     }
+
+    /// <summary>A blow may have thrown the hero back since the player has shown the place. Then he steps up to where the skill reaches it.</summary>
+    static TooFar? TooFarFor(SkillConfig skill, PlayerUnit hero, Vector3? place) =>
+        place is { } there && ProjectorManager.FollowsAim(skill.SelectAreaType) && BaseUnitUtils.GetXZDistance(hero.LocalPosition, there) > skill.Range ? new(there) : null;
 
     /// <summary>Lets the hero play a card, by which he may break off a stroke. If he staggers, he does so as soon as he can.</summary>
     public static void PlayCard(Action cast) => Doing.Wish(new Deed(static hero =>
