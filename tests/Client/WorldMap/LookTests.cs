@@ -171,18 +171,22 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void Who_staggers_still_does_after_a_look_and_strikes_next()
+    public void Who_staggers_or_limps_still_does_after_a_look_and_strikes_next()
     {
         Begin(QuietHollow);
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 6), 180));
         game.Until("the enemy", () => Enemy() != null);
-        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) new Mox.Engine.Poise(Helpless: 0.5f, IsNext: true).GiveBack(unit);
+        var frost = BuffConfig.All.First(row => row.HurtId != 0).Id;
+        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) new Mox.Engine.Poise(Helpless: 0.5f, IsNext: true, unit == Hero ? [] : [(frost, Hero.Pid, 1.5f)]).GiveBack(unit);
         PressMap();
         game.Play(2);
         PressMap();
         foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) Assert.Equal((true, true), (unit.StateMachine.HasState(States.StiffS), unit.StateMachine.HasState(States.MianYinS)));
         game.Play(0.6);
         foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) Assert.False(unit.StateMachine.HasState(States.StiffS));
+        Assert.True(Enemy()!.BuffedPace < 1);
+        game.Play(1);
+        Assert.Equal(1, Enemy()!.BuffedPace);
 
         static EnemyUnit? Enemy() => Data.playerUnits.GetUnits().OfType<EnemyUnit>().FirstOrDefault();
     }

@@ -61,14 +61,19 @@ public partial class FightManager
             LuaUtils.CallLuaClient("GiveBuff", row.Id, casterId);
             return;
         }
-        AddBuffList(victim.Pid, [new() { Id = row.Id, ReleaserId = casterId, ExpireTime = Data.GetClientSeconds() + row.Duration }]);
-        TimerMgr.Instance.Delay(row.Duration, _ =>
+        GiveBuff(victim, row.Id, casterId, row.Duration);
+    }
+
+    internal static void GiveBuff(BaseUnit victim, uint id, ulong casterId, float seconds)
+    {
+        AddBuffList(victim.Pid, [new() { Id = id, ReleaserId = casterId, ExpireTime = Data.GetClientSeconds() + seconds }]);
+        TimerMgr.Instance.Delay(seconds, _ =>
         {
-            if (!victim.IsDestroy && victim.Buffs.TryGetValue(row.Id, out var buff) && TimeLeft(buff) <= 0) RemoveBuff(victim, row.Id);
+            if (!victim.IsDestroy && victim.Buffs.TryGetValue(id, out var buff) && TimeLeft(buff) <= 0) RemoveBuff(victim, id);
         });
     }
 
-    static float TimeLeft(BuffViewData buff) => (float)(buff.ExpireTime - Data.GetClientSeconds());
+    internal static float TimeLeft(BuffViewData buff) => (float)(buff.ExpireTime - Data.GetClientSeconds());
 
     static void ShowBuff(BaseUnit unit, BuffViewData buff)
     {

@@ -5,12 +5,14 @@ namespace Mox.Engine;
 /// <summary>In which state blows have left a unit that this client plays, so that a look at the map doesn't help it up.</summary>
 /// <param name="Helpless">For how many more seconds it can't act, since it staggers, or ice or a whirlwind holds it.</param>
 /// <param name="IsNext">Whether it strikes next, since a stagger has cost it a blow.</param>
-sealed record Poise(float Helpless, bool IsNext)
+/// <param name="Buffs">What makes it limp, and for how many more seconds. The scripts know what works on the own hero.</param>
+sealed record Poise(float Helpless, bool IsNext, (uint Id, ulong By, float Left)[] Buffs)
 {
     public static Poise Of(BaseUnit unit)
     {
         var staggers = unit.StateMachine.HasState(States.StiffS) ? IdleForSeconds.LeftOf(unit.stiffCo) : 0;
-        return new(Math.Max(staggers, Math.Max(unit.State.IsFreezeActionTime, unit.State.BuffTriggerFloatTime)), unit.StateMachine.HasState(States.MianYinS));
+        return new(Math.Max(staggers, Math.Max(unit.State.IsFreezeActionTime, unit.State.BuffTriggerFloatTime)), unit.StateMachine.HasState(States.MianYinS),
+            unit.State.IsMe ? [] : [.. unit.Buffs.Values.Select(static buff => (buff.Id, buff.ReleaserId, FightManager.TimeLeft(buff)))]);
     }
 
     public void GiveBack(BaseUnit unit)
@@ -21,6 +23,7 @@ sealed record Poise(float Helpless, bool IsNext)
             unit.stiffCo = CoroutineMgr.Instance.StartCoroutine(StandUp(unit));
         }
         if (IsNext) unit.StateMachine.AddState((uint)States.MianYinS);
+        foreach (var (id, by, left) in Buffs) FightManager.GiveBuff(unit, id, by, left);
     }
 
     IEnumerator StandUp(BaseUnit unit)
