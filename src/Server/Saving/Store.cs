@@ -43,6 +43,7 @@ sealed class Store
     /// <summary>The numbers of accounts that could not be read, and are not given to new players.</summary>
     readonly HashSet<long> lost = [];
 
+    readonly List<Entry> collected = [];
     readonly Dictionary<(long, string), Entry> unsaved = [];
     readonly Lock writing = new();
     readonly OldFile? olderFile;
@@ -158,6 +159,12 @@ sealed class Store
             else if (file != null && saves - account.UsedAt > Patience && IsWritten) inMemory.Remove(account.Uid);
         }
         if (moment != Moment.MidTurn) saves++;
+        // All at once: another save may be writing just now, and must not write one half of what has gone from one player to another.
+        lock (unsaved)
+        {
+            foreach (var entry in collected) unsaved[(entry.Owner, entry.Name)] = entry;
+        }
+        collected.Clear();
     }
 
     /// <summary>Writes everything that was collected, or nothing. False when the disk has failed; the next call tries again.</summary>
@@ -226,8 +233,7 @@ sealed class Store
 
     void Note(long owner, string name, string text)
     {
-        if (file == null) return;
-        lock (unsaved) unsaved[(owner, name)] = new(owner, name, text);
+        if (file != null) collected.Add(new(owner, name, text));
     }
 
     Account? Read(long uid)
