@@ -297,4 +297,23 @@ public sealed class BehindWindowTests : PlayedTests
         game.Play(0.5);
         Assert.True(Shows("Bag/Window"));
     }
+
+    /// <summary>Otherwise a click beside a button would reach what lies behind the plate.</summary>
+    [Fact]
+    public void Plates_with_buttons_take_each_click_on_them()
+    {
+        game.WalkIn();
+        var open = from button in Scenes.Find("Hud")!.GetComponentsInChildren<Button>(includeInactive: true)
+            let plate = PlateOf(button.Transform)
+            where plate != null && plate.Object.GetComponent<TouchArea>() == null
+            select plate.Object.Path;
+        Assert.Empty(open.Distinct());
+
+        static Transform? PlateOf(Transform part)
+        {
+            for (var above = part; above != null; above = above.Parent)
+                if (above.Children.Any(child => child.Object is { Name: "Back" } back && back.GetComponent<Sprite>() is { SpriteName: "Plate" })) return above;
+            return null;
+        }
+    }
 }

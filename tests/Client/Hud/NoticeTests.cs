@@ -55,4 +55,19 @@ public sealed class NoticeTests : PlayedTests
 
         static Mox.GUI.HUD.ScreenArea Area(Widget widget) => Mox.GUI.HUD.ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max);
     }
+
+    [Fact]
+    public void The_flag_of_the_Ring_is_told_of_when_it_is_won_and_not_in_the_next_place()
+    {
+        const uint DryCreek = 23000104;
+        static bool IsTold() => Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>().Any(notice => notice.label?.Text.Contains("flag of the Ring", StringComparison.Ordinal) == true);
+        game.WalkIn();
+        var flag = Jq.ConfigGen.BuffConfig.GuanningFlagBuff;
+        LuaUtils.CallLuaClient("GiveBuff", flag);
+        game.Until("the news", IsTold);
+        game.Until("its end", () => !IsTold());
+        game.TravelTo(DryCreek);
+        game.Play(1);
+        Assert.Equal((true, false), (Driver.Hero.CheckHasBuffTime(flag), IsTold()));
+    }
 }
