@@ -5,7 +5,7 @@ namespace Mox.Manager;
 // What a click on the world means. Whatever looks as if it were of use answers: the hero goes and uses it, or the player is told what it is.
 partial class GatherMgr
 {
-    const string OwnerText = "3800004", AbsentOwnerText = "3800010";
+    const string OwnerText = "3800004", AbsentOwnerText = "3800010", FallenText = "3800030";
 
     /// <summary>What lies in front at that point of the screen: whose name or sign is there, or else whose picture.</summary>
     internal Clickable? MeantAt(Vector2 screen)
@@ -19,6 +19,12 @@ partial class GatherMgr
     /// <summary>The player has pressed the Use button, and nothing is of use.</summary>
     void SayWhatIsBeside()
     {
+        if (Data.playerUnits.GetUnits().Find(unit => unit is PlayerUnit { IsDead: true, State.IsMe: false }
+            && BaseUnitUtils.GetXZDistance(unit.LocalPosition, Data.myPlayerUnit?.LocalPosition ?? default) < ArmsLength + 1) is BaseUnit fallen)
+        {
+            GuiUtils.ShowNotice(FallenText, fallen.ClientData.Name);
+            return;
+        }
         if (Data.myPlayerUnit is { } me && Clickable.Beside(me, [.. Everybody.Where(IsMute), .. Things.Where(IsMute)]) is { } thing) thing.Answer();
         else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
 
