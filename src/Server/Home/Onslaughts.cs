@@ -39,6 +39,8 @@ sealed class Onslaughts : Feature
     void Go(Player host)
     {
         var (onslaught, day) = (host.Place.Note<Onslaught>(), host.Account.Saved<FriendsDay>());
+        // Nobody comes upon friends of whom one has fallen.
+        if (host.Place.Present.Any(hero => hero.Hero.hp <= 0)) return;
         if (Seconds < onslaught.At || host.Account.Saved<Siege>().IsOn || onslaught.Come == 0 && day.Last == Today) return;
         if (onslaught.Come == Waves)
         {
@@ -53,7 +55,7 @@ sealed class Onslaughts : Feature
         else
         {
             (onslaught.IsAnnounced, day.Last) = (false, Today);
-            Get<Sieges>().Send(host, more: ++onslaught.Come + 1);
+            Get<Sieges>().Send(host, more: (++onslaught.Come + 1) / 2);
         }
     }
 

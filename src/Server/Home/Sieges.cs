@@ -100,8 +100,11 @@ sealed class Sieges : Feature
     public override void Tick()
     {
         foreach (var player in World.Players.Where(player => player.IsReady && Get<Places>().IsAtHome(player)))
-            if (player.Account.Saved<Siege>() is { NextAt: > 0 } siege && Seconds >= siege.NextAt && !siege.IsOn && Arrive(player, siege))
-                ComeUpon(player, siege);
+        {
+            var siege = player.Account.Saved<Siege>();
+            if (siege.IsOn && !player.Place.IsShared) Thin(player, siege);
+            if (siege.NextAt > 0 && Seconds >= siege.NextAt && !siege.IsOn && Arrive(player, siege)) ComeUpon(player, siege);
+        }
     }
 
     /// <summary>The player is at home, and gets a moment to look around, as do his guests.</summary>
@@ -120,11 +123,21 @@ sealed class Sieges : Feature
         return true;
     }
 
-    static int Prowlers(Player host) => Creatures.In(host.Place).Count(dweller => dweller is Creature { IsAlive: true, Kind: Prowler });
+    static IEnumerable<Creature> Besiegers(Player host) => Creatures.In(host.Place).OfType<Creature>().Where(creature => creature is { IsAlive: true, Kind: Prowler });
+
+    static int Prowlers(Player host) => Besiegers(host).Count();
+
+    /// <summary>Once the host is alone, only as many stay as come for one.</summary>
+    void Thin(Player host, Siege siege)
+    {
+        siege.Left = Math.Min(siege.Left, Strength(host));
+        foreach (var coward in Besiegers(host).Skip(siege.Left)) (coward.GoesAt, coward.Successor) = (TimeIn(host.Place), null);
+    }
 
     /// <summary>Puts the missing prowlers into the home.</summary>
     void Bring(Player player, Siege siege)
     {
+        if (!player.Place.IsShared) Thin(player, siege);
         var there = Prowlers(player);
         if (EnemyConfig.GetConfig(Prowler) is not { } row || there > 0 && there >= siege.Left) return;
         var middle = Creatures.OutOfSight(player.Place, row, Spot);

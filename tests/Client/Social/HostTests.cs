@@ -92,7 +92,7 @@ public sealed class HostTests : SocialGame
         game.OnServer((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Step = FirstJourney);
         Visit();
         game.UntilText("When friends are together, the dead come");
-        for (var (wave, most) = (1, 0); wave <= 5; wave++)
+        for (var wave = 1; wave <= 5; wave++)
         {
             game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);
             // A look at the map doesn't drive them away.
@@ -100,19 +100,30 @@ public sealed class HostTests : SocialGame
             game.UntilHome();
             game.Press(Key.M);
             game.UntilHome();
-            var before = most;
-            most = game.Ask((world, me) =>
+            Assert.Equal(1 + (wave + 1) / 2, game.Ask((world, me) =>
             {
                 var dead = Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).ToList();
                 foreach (var one in dead) world.Get<Fights>().Wound(Fights.Of(world.Find(Friend)!), one, 1000);
                 return dead.Count;
-            });
-            Assert.True(most > before);
+            }));
         }
         game.UntilText("You have held out together");
         game.OnServer((world, _) => world.Announce(new HeroArrived(world.Find(Friend)!)));
         game.Play(80);
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
+    }
+
+    [Fact]
+    public void Once_the_guest_has_left_only_as_many_of_the_dead_stay_as_come_for_one()
+    {
+        int Dead() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Count(creature => creature.IsAlive));
+        var guest = Visit();
+        game.OnServer((world, me) => world.Get<Sieges>().Send(me, more: 4));
+        game.Play(1);
+        Assert.Equal(5, Dead());
+        guest.Dispose();
+        game.Until("one of the dead", () => Dead() == 1 && Data.playerUnits.GetUnits().Count(unit => unit is EnemyUnit { IsDead: false }) == 1);
+        Assert.True(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
     }
 
     [Fact]
