@@ -150,7 +150,8 @@ sealed class Drawings : Feature
         var price = next.Kind.PriceFor(Bags.Of(guest).Items) ?? throw new Refusal(ITEM_NOT_ENOUGH);
 
         var piece = Buildings.SetUp(host.Account, next.Part.Item, next.Part.X, next.Part.Z, next.Part.Side);
-        host.Send(ServerPushId.BUILDING_INFO, piece);
+        // While the host looks at the map, his client has no house to put it into.
+        guest.Place.Tell(ServerPushId.BUILDING_INFO, piece, except: guest);
         guest.Send(ClientRequestId.LOCAL_HELP_BUILD, id);
         Get<Bags>().Pay(guest, Goods.Of(price));
         if (guest.Note<Helped>().Plans.Add((host.Uid, plan.buildingId))) host.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = HelpText });

@@ -144,6 +144,31 @@ public sealed class HostTests : SocialGame
         Assert.Equal(0, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Friend)!, Wood)));
     }
 
+    /// <summary>The host's client takes what is built meanwhile from the home that it shows when he is back.</summary>
+    [Fact]
+    public void What_a_guest_builds_while_the_host_looks_at_the_map_stands_at_home_and_not_on_the_map()
+    {
+        const int Shed = 40701;
+        var guest = Visit();
+        game.OnServer((world, me) =>
+        {
+            me.Account.Saved<Plans>().LaidOut.Add(new() { buildingId = 1, unitId = UnitIds.OfDrawing(1), itemId = Shed, x = 3, z = -5 });
+            world.Get<Bags>().Give(world.Find(Friend)!, Goods.Of(Wood, 20));
+        });
+        int Pieces() => Mox.Manager.BuildingManager.Instance.GetBuildingCountByType(1);
+        var before = Pieces();
+        game.Press(Key.M);
+        game.UntilHome();
+        var onMap = Pieces();
+        Send(guest, LOCAL_HELP_BUILD, new common.IntInfo { value = 1 });
+        Assert.Equal(onMap, Pieces());
+        game.Press(Key.M);
+        Send(guest, LOCAL_HELP_BUILD, new common.IntInfo { value = 1 });
+        game.UntilHome();
+        game.Play(1);
+        Assert.Equal((0, before + 2), (onMap, Pieces()));
+    }
+
     /// <summary>The host's client plays the prowlers; the server says what their blows do to a guest.</summary>
     [Fact]
     public void A_prowler_turns_to_a_guest_who_strikes_it_and_can_kill_him()
