@@ -16,14 +16,6 @@ sealed class Casts : Feature
     /// <summary>The movement by which a creature shows that it has noticed somebody.</summary>
     const int NoticeAction = 1;
 
-    /// <summary>Creatures of this mass or more are never staggered; else one hero could keep them from ever striking.</summary>
-    const int Unshakable = 5;
-
-    /// <summary>
-    /// A blow may reach so many metres farther than the table says: both fighters may have taken a step that the other's client has not seen yet.
-    /// </summary>
-    const float Slack = 1.5f;
-
     /// <summary>
     /// A player's request to strike may come early by so much, since requests don't arrive evenly. It is carried out at its proper time, so that
     /// hurrying brings no additional blows.
@@ -137,7 +129,7 @@ sealed class Casts : Feature
         var meant = Fights.Find(player.Place, request.targetId);
         if (meant is HeroFighter other) Get<Shelter>().Explain(player, other.Player);
         // A blow that strikes an area goes where the hero looks, wherever the one stands whom he means.
-        var isAimed = meant != null && HurtRule.Of(skill.Id) is not { Radius: > 0 } && Hurts(hero, meant, isMeant: true) && hero.DistanceTo(meant) <= skill.Range + Slack;
+        var isAimed = meant != null && HurtRule.Of(skill.Id) is not { Radius: > 0 } && Hurts(hero, meant, isMeant: true) && hero.DistanceTo(meant) <= skill.Range + HurtRule.Slack;
         Begin(hero, skill, isAimed ? meant : null, start, meant);
     }
 
@@ -181,15 +173,12 @@ sealed class Casts : Feature
         if (targets.Length > 0 && attacker is HeroFighter hero) Announce(new BlowDealt(hero.Player, skill));
     }
 
-    /// <summary>
-    /// Whether the blow hits that fighter. An arrow finds its target anywhere; he can step away from a swing, and out of a marked area. An
-    /// invisible fighter is hit only by blows that strike an area.
-    /// </summary>
+    /// <summary>Whether the blow hits that fighter. An invisible fighter is hit only by blows that strike an area.</summary>
     static bool Reaches(Blow blow, HurtRule rule, Fighter other) => blow.HasMark
-        ? other is HeroFighter && Vector2.Distance(other.Position, blow.Aim) <= blow.Skill.EffectArea
+        ? other is HeroFighter && HurtRule.Finds(blow.Skill, 0, Vector2.Distance(other.Position, blow.Aim))
         : rule.Radius > 0
             ? blow.Attacker.DistanceTo(other) <= rule.Radius && blow.Attacker.Faces(other.Position, rule.Angle)
-            : other == blow.Target && !other.States.Contains(State.InvisibleS) && (blow.Skill.AttackType == Flying || blow.Attacker.DistanceTo(other) <= blow.Skill.Range + Slack);
+            : other == blow.Target && !other.States.Contains(State.InvisibleS) && HurtRule.Finds(blow.Skill, blow.Attacker.DistanceTo(other), fromMark: null);
 
     void Hit(Blow blow, HurtRule rule, Fighter target)
     {
@@ -210,7 +199,7 @@ sealed class Casts : Feature
         Fights.Set(target, State.Sneak, false);
         Fights.Set(target, State.InvisibleS, false);
         if (HurtEffectConfig.GetConfig(blow.Skill.HurtTemplate) is { } look && World.Random.NextSingle() < look.StiffRate && Fights.May(target, Event.Stiff)
-            && target is not Creature { Row.Mass: >= Unshakable })
+            && target is not Creature { Row.IsUnshakable: true })
             Stagger(blow.Attacker, target, look);
         var damage = rule.Damage(blow.Attacker, target, sneak);
         Get<Fights>().Wound(blow.Attacker, target, damage, blow.Skill.HurtTemplate, sneak > 1);

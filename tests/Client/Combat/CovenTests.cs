@@ -8,26 +8,22 @@ namespace Nerrin.Client.Tests.Combat;
 public sealed class CovenTests : PlayedTests
 {
     const uint Hollow = 23000201, Shaman = 10702005, Imp = 10702006;
-    const int Sword = 0, Club = 2502, Staff = 2503;
+    const int Sword = 0, Staff = 2503;
 
-    /// <summary>Where he lives. The first ways drive him against a tree and the bushes, the third into the open.</summary>
+    /// <summary>The game tells the player to leave him until level 4.</summary>
     [Theory]
-    [InlineData(-5, 9, Club)]
-    [InlineData(4, 10, Club)]
-    [InlineData(4, 14, Club)]
-    [InlineData(-5, 9, Sword)]
-    public void The_shaman_strikes_back_to_the_end_and_costs_a_hero_of_his_level_half_his_health(float x, float z, int weapon)
+    [InlineData(2, -5, 9)]
+    [InlineData(3, -5, 9)]
+    [InlineData(3, 4, 14)]
+    [InlineData(4, -5, 9)]
+    [InlineData(4, 4, 14)]
+    public void Whoever_only_strikes_loses_to_the_shaman_before_level_4_and_barely_wins_then(int level, float x, float z)
     {
-        GoThere(new(x, 0, z), weapon);
+        GoThere(new(x, 0, z), Sword, level);
         var shaman = All().Single(unit => unit.ClientData.SubType == Shaman);
-        game.Holding(Key.Space, () =>
-        {
-            game.Until("half a win", () => shaman.ClientData.Hp <= 120, 30);
-            var left = Hero.ClientData.Hp;
-            game.Until("his end", () => shaman.IsDead, 30);
-            Assert.True(Hero.ClientData.Hp < left - 5, $"{left} and then {Hero.ClientData.Hp}");
-        });
-        Assert.InRange(Hero.ClientData.Hp, 40, 90);
+        game.Holding(Key.Space, () => game.Until("an end", () => shaman.IsDead || Hero.IsDead, 40));
+        Assert.Equal(level < 4, Hero.IsDead);
+        Assert.True(Hero.ClientData.Hp < Hero.ClientData.MaxHp * 0.4f, $"{Hero.ClientData.Hp} are left");
     }
 
     /// <summary>An imp has come up to the hero. When it is slain with the attack held, he doesn't go on to the other imps and the wolf, who haven't noticed him.</summary>
@@ -50,9 +46,9 @@ public sealed class CovenTests : PlayedTests
 
     static IEnumerable<EnemyUnit> All() => Data.playerUnits.GetUnits().OfType<EnemyUnit>();
 
-    void GoThere(Vector3 place, int weapon)
+    void GoThere(Vector3 place, int weapon, int level = 4)
     {
-        game.Prepare("""{ "Hero": { "level": 4, "hp": 130 } }""");
+        game.Prepare($$"""{ "Hero": { "level": {{level}}, "hp": {{90 + 10 * level}} } }""");
         game.WalkIn();
         game.TravelTo(Hollow);
         game.Click("MessageBox/Yes");

@@ -18,13 +18,13 @@ public sealed class DamageTests : IDisposable
     [Fact]
     public void Every_script_does_its_own_damage_and_no_other_skill_has_one()
     {
-        // The shaman has 10 and 18 to strike with, and 2 and 3 against it.
-        var (attacker, victim) = (ring.Add(Shaman, 3), ring.Add(Shaman, 4.1f));
+        // The shaman has 10 and 24 to strike with, and the bloater 2 and 0 against it.
+        var (attacker, victim) = (ring.Add(Shaman, 3), ring.Add(Bloater, 4.1f));
         attacker.SetFacing(0);
         (int[] Scripts, float Damage)[] table =
         [
             ([1, 2, 3, 4, 5, 7, 8, 10, 11, 12, 14, 17, 18, 24, 25, 27, 28, 29, 33, 34, 35, 36, 41, 44], 8),
-            ([15, 16, 19, 20, 21, 26, 37, 42], 15),
+            ([15, 16, 19, 20, 21, 26, 37, 42], 24),
             ([22, 23], 1.6f),
             ([30], 5.2f),
             ([38], 2.4f),

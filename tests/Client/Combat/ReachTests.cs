@@ -108,6 +108,21 @@ public sealed class ReachTests : IDisposable
     }
 
     [Theory]
+    [InlineData(Shaman, 3, 0.5f, true)]
+    [InlineData(Shaman, 3, 1.3f, false)]
+    [InlineData(Bloater, 1.2f, 0.5f, true)]
+    [InlineData(Bloater, 1.2f, 2.5f, false)]
+    public void A_blow_misses_whoever_has_stepped_out_of_its_reach(uint kind, float metres, float step, bool isHit)
+    {
+        var foe = ring.Add(kind, metres, thinks: true);
+        Game.Until("a swing", () => foe.State.ActionStateData != null);
+        foe.PlayerObj.Object.GetComponent<Mox.AI.EnemyAgent>()!.DestroyNow();
+        Hero.LocalPosition = Hero.ServerSyncPosition = Hero.LocalPosition - Vector3.UnitZ * step;
+        Game.Play(2.2);
+        Assert.Equal(isHit, Lost(Hero) > 0);
+    }
+
+    [Theory]
     [InlineData("the field's edge", 15.6f, 0, -90)]
     [InlineData("a stone", 0, 5.3f, 180)]
     [InlineData("the spring", 4.7f, -2, -90)]

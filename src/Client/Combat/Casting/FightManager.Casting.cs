@@ -21,6 +21,8 @@ public partial class FightManager
     {
         if (Data.IsInPvpRaid || Fighter(unitId) is not { StateMachine: var states } unit) return;
         if (states.IsEventForbidden(UnitState.Skill) || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
+        // What a creature marks is the place where its victim stands now.
+        if (unit is EnemyUnit && skill.EffectArea > 0) location = (skill.CastType == 0 ? unit : Fighter(unit.lockTargetId) ?? unit).LocalPosition;
         var cast = StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
         if (!states.HasState(States.CastSkill))
         {
@@ -107,10 +109,18 @@ public partial class FightManager
         yield return new IdleForSeconds(delayTime);
         if (Data.GetPlayerUnit(casterId) is not { } caster) yield break;
         var target = targetId == 0 ? null : (IDestructibleUnit?)Data.GetPlayerUnit(targetId) ?? FurnitureAndBuildingMgr.Instance.GetBuilding((long)targetId);
+        // The hero's own blows were measured when he began them.
+        if (!caster.State.IsMe && target is BaseUnit victim && SkillConfig.GetConfig(skillId) is { } skill && !Finds(caster, victim, skill)) target = null;
         if (!caster.IsDead) ServerScriptMgr.DoAction($"{ServerScriptMgr.HurtScript}{skillId}", caster, target, skillId);
         caster.StateMachine.RemoveState(States.Sneak);
         caster.StateMachine.RemoveState(States.MianYinS);
     }
+
+    static bool Finds(BaseUnit caster, BaseUnit victim, SkillConfig skill) => HurtRule.Finds(
+        skill, caster.DistanceTo(victim), MarkOf(caster, skill) is { } mark ? BaseUnitUtils.GetXZDistance(mark, victim.LocalPosition) : null);
+
+    /// <summary>The middle of the area that a creature strikes with this cast; null if it strikes somebody, wherever he has gone.</summary>
+    static Vector3? MarkOf(BaseUnit caster, SkillConfig skill) => caster is EnemyUnit && skill.EffectArea > 0 ? caster.State.ActionStateData?.position : null;
 
     /// <summary>
     /// Lands the blows that are on their way where this client plays the fights, the hero's and his enemies', in their order. So nobody escapes one, and nobody
@@ -139,8 +149,9 @@ public partial class FightManager
         if (Data.GetPlayerUnit(casterId) is not { } caster || SkillConfig.GetConfig(skillId) is not { } skill) yield break;
         Vector3 offset = EffectConfig.GetConfig(skill.FlyEffect)?.StartOffset ?? default;
         var start = offset != Vector3.Zero && caster.ModelBox.OrNull() is { } model ? model.Transform.ToWorld(offset) : caster.LocalPosition;
-        var end = Data.GetPlayerUnit(targetId)?.LocalPosition ?? start + Angles.Direction(caster.LocalEulerAngles.Y) * skill.FlySpeed * skill.FlyLimit;
-        PlaySkillSampleEffect(casterId, targetId, skillId, start, end);
+        var mark = MarkOf(caster, skill);
+        var end = mark ?? Data.GetPlayerUnit(targetId)?.LocalPosition ?? start + Angles.Direction(caster.LocalEulerAngles.Y) * skill.FlySpeed * skill.FlyLimit;
+        PlaySkillSampleEffect(casterId, mark == null ? targetId : 0, skillId, start, end);
     }
 
     /// <summary>How many seconds the unit takes to react; longer when the target is far away.</summary>

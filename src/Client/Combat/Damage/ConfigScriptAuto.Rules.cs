@@ -139,7 +139,8 @@ public partial class ConfigScriptAuto
         var costsBlow = !target.StateMachine.HasState(States.CastSkill) || target.delayAttackEffectiveCo is { isDone: false };
         var from = target.LocalPosition;
         var to = from + Angles.Direction(target.LocalEulerAngles.Y) * hurt.MoveX;
-        if (target.StateMachine.IsEventForbidden(UnitState.Stiff) && !CollisionManager.Instance.IsOverHole(target, to)) return;
+        var isSteady = target is EnemyUnit { enemyConfig.IsUnshakable: true } || target.StateMachine.IsEventForbidden(UnitState.Stiff);
+        if (isSteady && !CollisionManager.Instance.IsOverHole(target, to)) return;
         Pushes.OnReceiveStiff(new SyncStiff
         {
             attackerId = (long)attacker.Pid, unitId = (long)target.Pid, hurtTemplate = (int)hurt.Id, stiffId = (int)hurt.StiffId,
