@@ -133,13 +133,18 @@ public sealed class SharedFightTests : PlayedTests
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = 1, ["Z"] = -40 });
         using var rival = await Peer.Enter(game.Server.Port, Rival);
         game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
-        var damage = game.Ask((world, _) => Fights.Of(world.Find(Rival)!).Attack(isMagic: false));
+        var damage = game.Ask((world, _) =>
+        {
+            world.Find(Rival)!.Hero.level = 4;
+            return Fights.Of(world.Find(Rival)!).Attack(isMagic: false) / 2;
+        });
 
         for (var i = 0; i < 50; i++) await rival.Send(ClientRequestId.SCENE_CAST_COMMON_ATTACK, Attack(Data.myId));
         game.Play(1);
         Assert.InRange(100 - Hero.ClientData.Hp, damage, 3 * damage);
 
-        for (var blows = 0; blows < 30 && !Hero.IsDead; blows++)
+        var blows = 0;
+        for (; blows < 30 && !Hero.IsDead; blows++)
         {
             var at = Hero.LocalPosition;
             await rival.Send(ClientRequestId.SCENE_MOVE_END, new MoveActionEnd { x = at.X + 1, z = at.Z });
@@ -147,6 +152,7 @@ public sealed class SharedFightTests : PlayedTests
             game.Play(1);
         }
         Assert.True(Hero.IsDead && Hero.StateMachine.HasState(States.DeadS));
+        Assert.True(blows >= 8, $"a beginner falls after {blows} more blows of a hero of level 4");
         game.UntilText($"{Data.GetPlayerUnit(Rival)!.ClientData.Name} killed ");
         Strike(Data.GetPlayerUnit(Rival)!);
         game.Play(1);
@@ -191,7 +197,7 @@ public sealed class SharedFightTests : PlayedTests
             var before = OnServer(Data.GetPlayerUnit(Rival)!);
             game.Holding(Key.Space, () => game.Play(6));
             game.Play(2);
-            return (before - OnServer(Data.GetPlayerUnit(Rival)!)) / Hero.GetAttack();
+            return (before - OnServer(Data.GetPlayerUnit(Rival)!)) / (Hero.GetAttack() / 2);
         }
         var blows = Deal(0);
         Assert.InRange(blows, 9, 13);
