@@ -28,6 +28,10 @@ public sealed partial class PictureTests
     private static partial byte XKeysymToKeycode(nint display, nint key);
     [LibraryImport("libXtst.so.6")]
     private static partial int XTestFakeKeyEvent(nint display, uint key, int isDown, nuint delay);
+    [LibraryImport("libX11.so.6")]
+    private static partial int XDisplayWidth(nint display, int screen);
+    [LibraryImport("libX11.so.6")]
+    private static partial int XDisplayHeight(nint display, int screen);
     [LibraryImport("libXtst.so.6")]
     private static partial int XTestFakeMotionEvent(nint display, int screen, int x, int y, nuint delay);
 
@@ -50,6 +54,26 @@ public sealed partial class PictureTests
         XSync(display, 0);
         Window.RunFrame(0.01f);
         Assert.Equal("the quick brown fox jumover the lazy dogp", field.Value);
+    });
+
+    [Fact]
+    public Task A_fast_mouse_makes_no_garbage() => studio.Run(() =>
+    {
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that moves the pointer");
+        var display = XOpenDisplay(0);
+        long made = 0;
+        for (var frame = 0; frame < 3; frame++)
+        {
+            for (var x = 0; x < 40; x++)
+            {
+                XTestFakeMotionEvent(display, 0, XDisplayWidth(display, 0) / 2 + x, XDisplayHeight(display, 0) / 2, 0);
+                XSync(display, 0); // or the server makes one movement of them
+            }
+            made = System.GC.GetAllocatedBytesForCurrentThread();
+            WindowEvents.Read(takeKeys: static () => { });
+            made = System.GC.GetAllocatedBytesForCurrentThread() - made;
+        }
+        Assert.Equal(0, made);
     });
 
     [Fact]

@@ -12,6 +12,9 @@ static unsafe partial class WindowEvents
 {
     const int Most = 16;
 
+    // A fast mouse makes more events than that in most frames, so these are kept.
+    static readonly List<XEvent> keys = [], others = [];
+
     /// <param name="takeKeys">Takes the keys and letters that raylib has then. It may be called several times.</param>
     public static void Read(Action takeKeys)
     {
@@ -32,7 +35,8 @@ static unsafe partial class WindowEvents
     /// <summary>Lets raylib read all keys but the last few, in groups. What else has happened stays for the reading that follows.</summary>
     static void ReadSlowly(nint display, Action takeKeys)
     {
-        List<XEvent> keys = [], others = [];
+        keys.Clear();
+        others.Clear();
         while (XPending(display) > 0)
         {
             XNextEvent(display, out var next);
@@ -41,17 +45,17 @@ static unsafe partial class WindowEvents
         var read = 0;
         for (; keys.Count - read > Most; read += Most)
         {
-            PutBack(display, keys.GetRange(read, Most));
+            PutBack(display, CollectionsMarshal.AsSpan(keys).Slice(read, Most));
             Raylib.PollInputEvents();
             takeKeys();
         }
-        PutBack(display, others);
-        PutBack(display, keys[read..]);
+        PutBack(display, CollectionsMarshal.AsSpan(others));
+        PutBack(display, CollectionsMarshal.AsSpan(keys)[read..]);
     }
 
-    static void PutBack(nint display, List<XEvent> events)
+    static void PutBack(nint display, ReadOnlySpan<XEvent> events)
     {
-        for (var i = events.Count - 1; i >= 0; i--) XPutBackEvent(display, events[i]);
+        for (var i = events.Length - 1; i >= 0; i--) XPutBackEvent(display, events[i]);
     }
 
     /// <summary>The connection to the X server by which raylib hears of the window; 0 if it draws in another way.</summary>
