@@ -261,6 +261,12 @@ public sealed class AccountTests : PlayedTests
         Assert.Null(Scenes.Find("Notification1"));
         game.UntilText("You have arrived", "Hud/Notifications");
         game.Until("its end", () => Scenes.Find("Notification1") == null);
+        // The same news a second time shows as long.
+        PushMgr.Instance.Replace(PushConfig.ARRIVED, Data.GetClientSeconds() + 70);
+        game.Skip(60);
+        game.UntilText("You have arrived", "Hud/Notifications");
+        game.Play(3);
+        game.Find("Hud/Notification1");
 
         game.Restart(86400);
         game.Click("Login/Notification1");

@@ -13,7 +13,9 @@ end
 
 function M:Refresh(view)
   local due = Tray.Instance:Due()
-  self.note = not Calls.Speaks and due.Count > 0 and due[0] or nil
+  local note = not Calls.Speaks and due.Count > 0 and due[0] or nil
+  if not note or not self.note or note.Id ~= self.note.Id then self.shownFor = 0 end
+  self.note = note
   view:Repeat('', { self.note }, function(toast, note)
     toast:Text('Text', note.Text)
     toast:Click('', function() Tray.Instance:Open(note); self:Refresh(view) end)
@@ -23,10 +25,10 @@ end
 function M:Update()
   self.wait = self.wait + math.min(Clock.UnscaledDelta, Look)
   if self.wait < Look then return end
-  if self.note then
-    if self.last ~= self.note.Id then self.last, self.shownFor = self.note.Id, 0 end
-    if Tray.Instance.IsWatched then self.shownFor = self.shownFor + self.wait end
-    if self.shownFor > Stay then Tray.Instance:Dismiss(self.note) end
+  if Tray.Instance.IsWatched then self.shownFor = self.shownFor + self.wait end
+  if self.note and self.shownFor > Stay then
+    Tray.Instance:Dismiss(self.note)
+    self.note = nil
   end
   self.wait = 0
   self:Refresh(self.view)
