@@ -31,6 +31,18 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
+    public void News_wait_until_the_next_place_has_been_loaded()
+    {
+        game.WalkIn();
+        game.Until("the end of what greets him", () => !NoticeUIMsgQueue.IsNamingPlace && !Shown(MsgType.BILLBOARD).Any());
+        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
+        game.Until("the loading screen", () => PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
+        Panel.AddNews("a");
+        game.Until("the news", () => Shown(MsgType.BILLBOARD).Any());
+        Assert.False(PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
+    }
+
+    [Fact]
     public void Gains_and_faults_share_two_lines_and_none_is_lost()
     {
         for (var i = 0; i < 7; i++) GuiUtils.ShowFixedBubbleMsg($"{i}", isError: i % 3 == 0);

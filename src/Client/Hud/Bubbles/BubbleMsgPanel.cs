@@ -96,6 +96,7 @@ public sealed partial class BubbleMsgPanel : Component
     }
 
     public void LuaAddBillBoardMsg(string content) => AddBubbleMsg(MsgType.BILLBOARD, null, content);
+
     /// <summary>
     /// Tells of something that the player hasn't just asked for. Much of that may come together when he arrives, so it shows one after the other, when
     /// he has read where he is.
