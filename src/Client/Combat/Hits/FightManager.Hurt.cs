@@ -55,14 +55,18 @@ public partial class FightManager
     public static void HurtEffect(BaseUnit unit, BaseUnit? casterUnit, uint hurtTemplate, byte type, int hpChange)
     {
         if (!unit.CanUseRes || unit.ClientData.Hp <= 0 || hurtTemplate == 0) return;
-        var own = type == HeavyBlow ? unit.ModelCfg?.BloodCritEffect : unit.ModelCfg?.BloodNormalEffect;
-        if (hpChange != 0) ShowBlood(unit, casterUnit, [.. HurtEffectConfig.GetConfig(hurtTemplate)?.EffectId ?? [], .. own ?? []]);
+        if (hpChange != 0)
+        {
+            ShowBlood(unit, casterUnit, HurtEffectConfig.GetConfig(hurtTemplate)?.EffectId);
+            ShowBlood(unit, casterUnit, type == HeavyBlow ? unit.ModelCfg?.BloodCritEffect : unit.ModelCfg?.BloodNormalEffect);
+        }
         unit.AnimationControl.PlayAnimationAudio(ActionTypes.Flinch, casterUnit?.SoundKey ?? "0");
         if (casterUnit?.Pid == Data.myId) AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.ATTACK);
     }
 
-    public static void ShowBlood(BaseUnit unit, BaseUnit? casterUnit, uint[] effectIds)
+    public static void ShowBlood(BaseUnit unit, BaseUnit? casterUnit, uint[]? effectIds)
     {
+        if (effectIds is not { Length: > 0 }) return;
         var wound = WoundOf(unit);
         var at = wound == Vector3.Zero ? unit.LocalPosition : unit.PlayerObj.ToWorld(wound);
         // The own hero's blood flies away from the attacker.
