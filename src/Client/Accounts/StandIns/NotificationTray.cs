@@ -22,13 +22,14 @@ public sealed class NotificationTray : Singleton<NotificationTray>, Platform.INo
     static long Now => Clock.Wall.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>
-    /// The notifications to show now: first that the dead are at his home, then the oldest. Those that are meant only to call a player back into the game are dropped if they fall due
-    /// while he plays.
+    /// The notifications to show now: those about an attack on the player's home come first, then the oldest. Those that are meant only to call a player
+    /// back into the game are dropped if they fall due while he plays.
     /// </summary>
     public List<Notification> Due()
     {
         if (IsWatched) Remove(note => IsDue(note) && CallsBack(note) && note.Due > begun);
-        List<Notification> due = [.. all.Where(note => IsOwn(note) && IsDue(note) && !IsOver(note)).OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse().OrderByDescending(IsDanger)];
+        List<Notification> due = [.. all.Where(note => IsOwn(note) && IsDue(note) && !IsOver(note))
+            .OrderByDescending(note => note.Due).DistinctBy(note => note.Group).Reverse().OrderByDescending(IsDanger)];
         foreach (var note in due)
             if (told.Add(note) && !IsWatched) Platform.Machine.Notify(note.Text);
         return due;

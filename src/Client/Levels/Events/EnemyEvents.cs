@@ -59,8 +59,8 @@ public sealed class RandomPosEnemySpawnGroup : EnemySpawnGroup
 
 /// <summary>
 /// Somebody who has guards. They come in waves around the first enemy of the group, as long as he lives: each time "MonsterNum" of them, "Spacing" metres
-/// away from him. A list names who may come in each of the first four waves. With "IsTransformToElite", one of "BadMonsterIdElites" comes in a guard's place by
-/// the chance "BadMonsterRate".
+/// away from him. A list names who may come in each of the first four waves. With "IsTransformToElite", one of "BadMonsterIdElites" comes in a guard's
+/// place by the chance "BadMonsterRate".
 /// </summary>
 public sealed class ProtectEnemySpawnGroup : EnemySpawnGroup
 {

@@ -1,5 +1,5 @@
--- Carries the hero from one place of a row to the next, and from the last to the first: the places are the object of the event's room and those beside it.
--- He appears a little before the middle.
+-- Carries the hero from one place of a row to the next, and from the last to the first. The places are the object of the event's room and those beside
+-- it. He appears a little before the middle.
 local Clear, Land = 2.4, 53740008
 
 return Event.Define(function(_, tool, event)
