@@ -571,7 +571,9 @@ public sealed class AttackTests : IDisposable
         var (sleeper, stranger) = (ring.Add(Bloater, 5.5f), ring.AddStranger(Stranger, 3, 90));
         Game.Play(0.1);
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
-        Game.UntilText("Click once more to fight");
+        Game.UntilText("To fight, click once more");
+        Game.Click(stranger.LocalPosition + Vector3.UnitY);
+        Game.Play(1);
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Press(Key.Space);
         Game.Until("a blow", () => Lost(stranger) > 0, 4);
@@ -605,7 +607,7 @@ public sealed class AttackTests : IDisposable
         Game.Press(Key.Tab);
         Game.UntilText("Nobody is within reach");
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
-        Game.UntilText("Click once more to fight");
+        Game.UntilText("To fight, click once more");
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Press(Key.Space);
         Game.Until("a quarrel", () => Lost(stranger) > 0, 2);
@@ -620,7 +622,7 @@ public sealed class AttackTests : IDisposable
     {
         var stranger = ring.AddStranger(Stranger, 3, 60);
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
-        Game.UntilText("Click once more to fight");
+        Game.UntilText("To fight, click once more");
         Game.Click(stranger.LocalPosition + Vector3.UnitY);
         Game.Play(1);
         Assert.Equal(stranger.Pid, Data.AutoCheckLockUnitId);

@@ -74,11 +74,11 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         Data.mousePosition = new Vector3(touch.Position, 0);
         // While the player builds, a tap means his home. The scripts hear of it all the same.
         if (BuildModeMgr.Instance.InBuildMode) return;
-        // While fire falls, the player shows where.
-        if (Data.touchCast != TouchCastType.Screen) Meant.LetGo();
         // A hero who has been taunted can only aim at the unit that has taunted him.
         if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Meant.Aim = 0;
         last = (touch, GatherMgr.Instance.MeantAt(PointMeant(touch)));
+        // While fire falls, the player shows where.
+        if (Data.touchCast != TouchCastType.Screen && last.Thing?.Unit != Meant.Person) Meant.LetGo();
         if (last.Thing is not { Unit: { } unit } somebody) return;
         if (unit is BaseNpc) choice = touch;
         somebody.Answer();
