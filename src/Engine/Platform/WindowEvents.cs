@@ -20,12 +20,14 @@ static unsafe partial class WindowEvents
     {
         if (OperatingSystem.IsWindows())
         {
-            while (PeekMessageW(out var message, 0, WindowsFirstKey, WindowsLastKey, WindowsTake))
+            // Until raylib is polled, it says that a held key repeats. Were that asked after each message, Backspace would take several letters at once.
+            var read = 0;
+            while (Dispatch(WindowsFirstKey, WindowsLastKey))
             {
-                TranslateMessage(message);
-                DispatchMessageW(message);
-                takeKeys();
+                while (Dispatch(WindowsLetter, WindowsLetter)) { }
+                if (++read % Most == 0) takeKeys();
             }
+            if (read % Most != 0) takeKeys();
         }
         else if (OperatingSystem.IsLinux() && GetDisplay() is var display and not 0 && XPending(display) > Most) ReadSlowly(display, takeKeys);
         Raylib.PollInputEvents();
@@ -83,7 +85,16 @@ static unsafe partial class WindowEvents
     [LibraryImport("libX11.so.6")]
     private static partial int XPutBackEvent(nint display, in XEvent first);
 
-    const uint WindowsFirstKey = 0x100, WindowsLastKey = 0x109, WindowsTake = 1;
+    const uint WindowsFirstKey = 0x100, WindowsLetter = 0x102, WindowsLastKey = 0x109, WindowsTake = 1;
+
+    /// <summary>Hands the next message of these kinds to the window. False if there is none.</summary>
+    static bool Dispatch(uint first, uint last)
+    {
+        if (!PeekMessageW(out var message, 0, first, last, WindowsTake)) return false;
+        TranslateMessage(message);
+        DispatchMessageW(message);
+        return true;
+    }
 
     /// <summary>A message of Windows, whose parts only Windows reads.</summary>
     [InlineArray(6)]
