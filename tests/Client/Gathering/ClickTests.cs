@@ -250,7 +250,7 @@ public sealed class ClickTests : PlayedTests
     }
 
     [Fact]
-    public void All_words_of_a_goal_can_be_clicked_and_what_cannot_be_pressed_leaves_clicks_to_who_stands_behind()
+    public void All_words_of_a_goal_can_be_clicked_and_what_has_nothing_to_press_leaves_clicks_to_who_stands_behind()
     {
         game.Prepare("""{ "Hero": { "level": 3 }, "Saved": { "Guide": { "Step": 12700014 }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
         game.WalkIn();
@@ -263,6 +263,6 @@ public sealed class ClickTests : PlayedTests
         Assert.Equal([], Mute("WorldHud"));
 
         IEnumerable<string> Mute(string panel) =>
-            game.Find(panel).GetComponentsInChildren<TouchArea>().Where(area => area.GetComponent<Button>() == null).Select(area => area.Object.Path);
+            game.Find(panel).GetComponentsInChildren<TouchArea>().Where(area => area.Object.GetComponentInChildren<Button>(includeInactive: true) == null).Select(area => area.Object.Path);
     }
 }
