@@ -7,9 +7,11 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 local function isHidden(button) return function() return not Engine.Scenes.Find(button) end end
 local function isAway() return Data.CurrentRaidId ~= Ids.Raid.Home end
 local function isNotBuilding() return not Mox.Build.BuildModeMgr.Instance.InBuildMode end
+local function isFallen() return Data.myPlayerUnit and Data.myPlayerUnit.IsDead end
 local function isRiding() return Data.myPlayerUnit and Data.myPlayerUnit.IsRideOn end
 local idle = {
   { key = ('x'):byte(), isIdle = isHidden('Hud/Swap'), text = T'You have no second weapon at hand: choose one in your bag' },
+  { key = ('q'):byte(), isIdle = isFallen, text = T'You have fallen' },
   { key = ('q'):byte(), isIdle = isHidden('Hud/Eat'), text = T'You have nothing to eat' },
   { key = ('b'):byte(), isIdle = isAway, text = T'You can build only at home' },
   { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns furniture while you build at home' },
