@@ -286,6 +286,16 @@ public sealed class EffectTests : IDisposable
         Assert.False(On(hero, Aura).LoadComplete);
     }
 
+    [Fact]
+    public void Another_players_club_does_not_shake_the_picture()
+    {
+        const uint Pound = 53750005;
+        var visitor = stage.LoadedHero(8);
+        Assert.NotEqual(0u, Row(On(hero, Pound).TemplateId).CameraShakeId);
+        var (own, others) = (Row(Pound), Row(On(visitor, Pound).TemplateId));
+        Assert.Equal((own.SrcName, 0u), (others.SrcName, others.CameraShakeId));
+    }
+
     [Theory]
     [InlineData(1, 99, 99)]
     [InlineData(1, 500, 100)]
