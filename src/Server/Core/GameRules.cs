@@ -99,6 +99,7 @@ public sealed record GameRules
             OpenTime = raid.DestroyTime,
             Level = (int)raid.RequireLevel,
             Gear = (int)raid.RequireItem,
+            IsRiddenTo = raid.RequireVehicle != 0,
             Scenery = isShared || scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
         };
     }

@@ -10,6 +10,7 @@ static class Refusals
         KeptForItsOwner = (ServerErrorCode)5302,
         SharedBox = (ServerErrorCode)5303,
         LacksGear = (ServerErrorCode)5304,
+        TooFarOnFoot = (ServerErrorCode)5305,
         TooFast = (ServerErrorCode)7101,
         NothingSaid = (ServerErrorCode)7102,
         InNoClan = (ServerErrorCode)7103,

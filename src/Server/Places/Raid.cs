@@ -20,6 +20,9 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
     /// <summary>The item without which nobody can set out for the raid; 0 for none.</summary>
     public int Gear { get; init; }
 
+    /// <summary>Whether only who rides his motorbike gets there.</summary>
+    public bool IsRiddenTo { get; init; }
+
     public bool IsNeighborHome => Neighbor > 0;
 
     /// <summary>Whether each clan has a copy of its own. Players without a clan can't go there.</summary>

@@ -136,6 +136,7 @@ sealed class Marches : Feature
         Require(!rides || cost.Fuel <= Get<Vehicles>().FuelAlong(player), ACTION_ERROR);
         Require(player.Hero.level >= (Rules.FindRaid(request.toRaidId)?.Level ?? 0), LEVEL_TOO_LOW);
         Require(Rules.FindRaid(request.toRaidId) is not { Gear: not 0 and var gear } || Get<Bags>().Count(player, gear) > 0, Refusals.LacksGear);
+        Require(rides || Rules.FindRaid(request.toRaidId) is not { IsRiddenTo: true }, Refusals.TooFarOnFoot);
         if (old == null) CheckClan(player, request.toRaidId);
         Require(old == null || old.toRaidId == request.toRaidId, ACTION_ERROR);
         Require(!runs || cost.Energy <= Get<Energy>().Of(player.Account).actionEnergy, ENERGY_NOT_ENOUGH);

@@ -5,7 +5,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 
 public sealed class MapRulesTests : IDisposable
 {
-    const uint DryCreek = 23000104, UpperCreek = 23000161;
+    const uint DryCreek = 23000104, UpperCreek = 23000161, RedReach = 23000191;
 
     static readonly Vector2 Screen = new(1334, 750);
 
@@ -68,7 +68,7 @@ public sealed class MapRulesTests : IDisposable
         raids.InitChatperData();
         raids.InitChatperData();
         Assert.Equal([DryCreek], raids.GetRaidIDList(1, RaidMode.Normal)!);
-        Assert.Equal([UpperCreek], raids.GetRaidIDList(1, RaidMode.Elite)!);
+        Assert.Equal([UpperCreek, RedReach], raids.GetRaidIDList(1, RaidMode.Elite)!);
         // The homes and the map itself are in none.
         Assert.False(raids.HasRaidData(0, RaidMode.Normal) || raids.HasRaidData(0, RaidMode.Elite));
     }

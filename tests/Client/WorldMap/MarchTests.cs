@@ -14,8 +14,8 @@ namespace Nerrin.Client.Tests.WorldMap;
 /// <summary>Marches as the server decides them: 20 seconds at a run, 40 at a walk.</summary>
 public sealed class MarchTests : IDisposable
 {
-    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Pass = 9, Run = 1, Walk = 2;
-    const short NotPossible = 1004, TooTired = 6, LacksGear = 5304;
+    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Pass = 9, Reach = 10, Run = 1, Walk = 2;
+    const short NotPossible = 1004, TooTired = 6, LacksGear = 5304, TooFarOnFoot = 5305;
 
     readonly ShiftedClock clock = new();
     readonly GameServer server;
@@ -25,7 +25,7 @@ public sealed class MarchTests : IDisposable
         Port = 0, Clock = clock, Log = _ => { },
         Rules = new()
         {
-            Raids = [new(Home), new(Map), new(Creek, Shared: true), new(Lake, Shared: true), new(Pass) { Gear = 1951 }], MapId = Map, Energy = 30, RestTime = 1000,
+            Raids = [new(Home), new(Map), new(Creek, Shared: true), new(Lake, Shared: true), new(Pass) { Gear = 1951 }, new(Reach) { IsRiddenTo = true }], MapId = Map, Energy = 30, RestTime = 1000,
             Road = (from, to, part) => from == to ? null : new server::Jq.ConfigGen.MarchCost((int)(20 * part), (int)(20 * part), (int)(40 * part), 0, 0),
         },
     });
@@ -48,6 +48,8 @@ public sealed class MarchTests : IDisposable
         using var peer = await OnMap(1);
         await SetOut(peer, Pass, Walk);
         Assert.Equal(LacksGear, await peer.Status(ClientRequestId.SCENE_MOVE_TO_RAID));
+        await SetOut(peer, Reach, Run);
+        Assert.Equal(TooFarOnFoot, await peer.Status(ClientRequestId.SCENE_MOVE_TO_RAID));
     }
 
     [Fact]

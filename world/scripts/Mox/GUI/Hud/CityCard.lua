@@ -28,8 +28,11 @@ function M.FuelSuffices(cost)
   return M.Fuel() >= cost
 end
 
+local function isRiddenTo() return Config.Raid[city.raidId].RequireVehicle ~= 0 end
+
 -- Who sits on his vehicle means to ride, as long as there is fuel for it. Who is too tired to run can still walk.
 local function bestWay(energy, fuel)
+  if isRiddenTo() then return 'Ride' end
   if Mox.Manager.VehicleManager.Instance:CanWorldShowMotor() and (M.Fuel() or 0) >= fuel then return 'Ride' end
   return Energy.Get() >= energy and 'Run' or 'Walk'
 end
@@ -121,17 +124,20 @@ local function show()
   local isForClans = WorldMapMgr.Instance:CheckIsClanRaid(city.raidId) and not Mox.Manager.ClanMgr.Instance.MyClanInfo
   local gear = Config.Raid[city.raidId].RequireItem
   local lacksGear = not here and gear ~= 0 and not Mox.Game.PlayerItemManager.Instance:GetItem(gear)
-  local isBarred = isForClans or lacksGear or not here and Items.Hero().level < level
+  local lacksLevel = not here and Items.Hero().level < level
+  local lacksRide = not here and isRiddenTo() and not M.Fuel()
+  local isBarred = isForClans or lacksGear or lacksLevel or lacksRide
   local hasWays = not looksOnly and not isBarred
   view:Show('Card/Ways', hasWays)
   if not here and not looksOnly then costs(city.Name) end
   view:Show('Card/Why', looksOnly or isBarred)
   view:Show('Card/Enter', here)
-  view:Show('Card/Run', not here)
-  view:Show('Card/Walk', not here)
+  view:Show('Card/Run', not here and not isRiddenTo())
+  view:Show('Card/Walk', not here and not isRiddenTo())
   view:Show('Card/Ride', not here and M.Fuel())
   local isGoal = looksOnly and WorldMapMgr.Instance:GetWorldMoveTargetID() == city.raidId
-  view:Text('Card/Why', isForClans and T'Only for members of a clan.' or lacksGear and T('For the way there your bag needs: %s.', View.Say(Config.Item[gear].Name)) or isBarred and T('Open to you from level %s.', level) or isGoal and T'You are on your way here.' or T'You are on the way. Arrive first, then set out again.')
+  view:Text('Card/Why', isForClans and T'Only for members of a clan.' or lacksGear and T('For the way there your bag needs: %s.', View.Say(Config.Item[gear].Name)) or lacksLevel and T('Open to you from level %s.', level)
+    or lacksRide and T'Nobody gets there on foot: set out from home on your motorbike.' or isGoal and T'You are on your way here.' or T'You are on the way. Arrive first, then set out again.')
 end
 
 local function walk() WorldMapMgr.Instance:BeginGoToRaid(city.Name, Walk) end
