@@ -34,7 +34,8 @@ end
 function M:Refresh(view)
   local raid = Data.CurrentRaidId
   view:Text('Lost', LostThings.SafeUntil(raid)
-    and T('Your materials lie where you fell, safe for %s. You keep everything else.', LostThings.TimeLeft(raid)) or T'You have lost nothing.')
+    and T('Your materials lie where you fell, safe for %s. You keep everything else.', LostThings.TimeLeft(raid))
+    or self.isFirstAtHome and T'You have lost nothing: who falls at home keeps all that he has.' or T'You have lost nothing.')
 end
 
 -- Shows whom the player is watching. When there is nobody left (nil), the hero's body is seen again.
@@ -59,6 +60,7 @@ end
 
 function M:Open(data)
   local killer, survived, cause, deaths = data[0], data[1], data[2], data[3]
+  self.isFirstAtHome = data[4] == 1
   local view = self.view
   PanelMgr.CloseWindows()   -- they would cover the button to revive
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
