@@ -239,6 +239,30 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void Who_watches_sees_a_creature_that_hides_from_the_living()
+    {
+        const uint Hazecat = 10716101;
+        FoundAndGo();
+        game.Pacify();
+        Companion(50, Barrow);
+        var id = game.Ask((world, me) =>
+        {
+            var cat = world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Hazecat)!, me.Position + System.Numerics.Vector2.One, 0);
+            Fights.Set(cat, server::Jq.ConfigGen.UnitStateConfig.TwoDimRow.InvisibleS, true);
+            cat.SeenAt = DateTimeOffset.MaxValue;
+            return (ulong)cat.Id;
+        });
+        game.Until("the hidden cat", () => Data.GetPlayerUnit(id) is { CanUseRes: true, State.Invisible: true });
+
+        Kill(Data.LoginUid);
+        game.Click("Death/Watch");
+        game.Until("his sight of it", () => !Data.GetPlayerUnit(id)!.State.Invisible);
+        Kill(50);
+        game.UntilText("You have fallen", "Death");
+        Assert.True(Data.GetPlayerUnit(id)!.State.Invisible);
+    }
+
+    [Fact]
     public void Who_logs_out_while_he_watches_can_choose_by_a_tap_again()
     {
         FoundAndGo();

@@ -1,4 +1,5 @@
 -- A player whose hero has died can watch the members of his clan who are still alive there. A click shows the next one.
+-- He also sees the creatures that hide from them, such as a hazecat in its haze, and can warn them.
 local Routines = require 'Mox/Utils/Routines'
 local ClanMgr = Mox.Manager.ClanMgr
 
@@ -20,6 +21,12 @@ local function seats()
     end
   end
   return team
+end
+
+local function reveal()
+  local ids, units = {}, Data.playerUnits:GetUnits()
+  for i = 0, #units - 1 do ids[#ids + 1] = units[i].Pid end
+  Data.visibleHiddens = ids
 end
 
 function M.IsPossible() return not task and #seats() > 1 end
@@ -44,6 +51,7 @@ function M.Start(changed)
         watched = seat.Pid
         changed(seat.Name)
       end
+      reveal()
       coroutine.yield()
     end
   end)
@@ -54,7 +62,7 @@ function M.Stop()
   Routines.Stop(task)
   task = nil
   Data:OpenDeadViewModel(false, false)
-  Data.teamMenberData = nil
+  Data.teamMenberData, Data.visibleHiddens = nil, nil
   local hero = Data.myPlayerUnit
   if not hero then return end
   hero.ClientData:SetState(WATCHING, false)
