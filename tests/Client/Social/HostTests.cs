@@ -327,6 +327,20 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
+    public void A_click_on_a_fallen_friend_and_E_beside_him_say_what_becomes_of_him()
+    {
+        Visit();
+        game.OnServer((world, _) => world.Get<Fights>().Harm(world.Find(Friend)!, 1000));
+        game.Until("the fall", () => Guest!.IsDead);
+        game.StandAt(Guest!.LocalPosition - Vector3.UnitX);
+        game.Press(Key.E);
+        game.UntilText("has fallen, and will wake up at home");
+        game.Play(6);
+        game.Click(Guest!.LocalPosition);
+        game.UntilText("has fallen, and will wake up at home");
+    }
+
+    [Fact]
     public void A_lost_line_changes_nothing_at_home_though_a_guest_is_there()
     {
         Visit();

@@ -13,19 +13,13 @@ partial class GatherMgr
         if (Data.MainCamera is not { } eye || Data.myPlayerUnit == null) return null;
         List<Clickable> all = [.. Everybody, .. Things, .. Home, .. Grass];
         return all.Where(thing => thing.Sign.OrNull() is { ActiveInHierarchy: true, Transform.LocalPosition.Z: 0 } sign && ScreenArea.IsAt(screen, sign))
-            .MinBy(thing => Vector3.Distance(eye.Transform.Position, thing.Foot)) ?? Clickable.At(screen, eye, all);
+            .MinBy(thing => Vector3.Distance(eye.Transform.Position, thing.Foot)) ?? Clickable.At(screen, eye, all) ?? Clickable.At(screen, eye, [.. Fallen]);
     }
 
     /// <summary>The player has pressed the Use button, and nothing is of use.</summary>
     void SayWhatIsBeside()
     {
-        if (Data.playerUnits.GetUnits().Find(unit => unit is PlayerUnit { IsDead: true, State.IsMe: false }
-            && BaseUnitUtils.GetXZDistance(unit.LocalPosition, Data.myPlayerUnit?.LocalPosition ?? default) < ArmsLength + 1) is BaseUnit fallen)
-        {
-            GuiUtils.ShowNotice(FallenText, fallen.ClientData.Name);
-            return;
-        }
-        if (Data.myPlayerUnit is { } me && Clickable.Beside(me, [.. Everybody.Where(IsMute), .. Things.Where(IsMute)]) is { } thing) thing.Answer();
+        if (Data.myPlayerUnit is { } me && (Clickable.Beside(me, [.. Everybody.Where(IsMute), .. Things.Where(IsMute)]) ?? Clickable.Beside(me, Fallen)) is { } thing) thing.Answer();
         else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
 
         static bool IsMute(Clickable thing) => thing.OnlyTells;
@@ -45,6 +39,11 @@ partial class GatherMgr
                     { Picture = unit.PlayerObj, Unit = unit, Sign = plates?[unit].FirstOrDefault()?.Object };
         }
     }
+
+    /// <summary>Other players who have fallen. What they have left is meant before them.</summary>
+    static IEnumerable<Clickable> Fallen => from unit in Data.playerUnits.GetUnits().OfType<PlayerUnit>()
+        where unit is { IsDead: true, CanUseRes: true, State.IsMe: false }
+        select Clickable.Telling(unit.PlayerObj, () => GuiUtils.ShowNotice(FallenText, unit.ClientData.Name));
 
     /// <summary>What stands at home. A wall or a roof that is whole hides what is behind it, and has nothing to say.</summary>
     static IEnumerable<Clickable> Home
