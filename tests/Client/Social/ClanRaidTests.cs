@@ -196,7 +196,7 @@ public sealed class ClanRaidTests : SocialGame
         Assert.Equal((0, null), (GatherMgr.Instance.CurrentGatherId, Scenes.Find("CorpsePlate")));
         game.StandAt(new(Corpses[0].x, 0, Corpses[0].z - 1));
         game.Press(Engine.Key.E);
-        game.UntilText($"{Corpses[0].uname} has fallen");
+        game.UntilText($"This belongs to {Corpses[0].uname}");
         game.OnServer((world, me) => world.Get<Boxes>().Open(me, world.Get<Resources>().Find(me.Place, Corpses[0].globalId)!));
         game.Skip(200);
         GatherMgr.Instance.SendPickUpResourceReq(Corpses[0].globalId, 1, [new ItemSpec { itemId = Wood, itemCount = 1 }]);
