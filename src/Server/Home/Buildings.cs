@@ -16,11 +16,13 @@ sealed record HomeChanged(Player Player);
 /// <summary>A new piece stands, or an old one has been upgraded.</summary>
 sealed record PieceBuilt(Player Player, int Item);
 
-/// <summary>What players build at home. Only the owner builds, and only while he is there.</summary>
+/// <summary>What players build at home. Only the owner builds, and only while he is there; his guests can help him.</summary>
 sealed class Buildings : Feature
 {
     /// <summary>The hit points of a piece that has taken no harm.</summary>
     public const int Unharmed = -1;
+
+    const int RepairText = 5300014;
 
     public override void Start()
     {
@@ -90,29 +92,33 @@ sealed class Buildings : Feature
         Announce(new HomeChanged(player));
     }
 
-    /// <summary>Repairs a piece or furniture. A refusal is the only reply: otherwise the player is sent the repaired piece.</summary>
+    /// <summary>
+    /// Repairs a piece or furniture, at home or at the friend's whom the player visits. A refusal is the only reply: otherwise the player is sent what he has repaired.
+    /// </summary>
     void Repair(Player player, LongInfo unit)
     {
-        if (player.Account.Saved<House>().Furniture.Find(thing => thing.unitId == unit.value) is { } furniture)
+        var host = Get<Places>().IsAtHome(player) ? player : Get<Visits>().HostOf(player);
+        var house = host.Account.Saved<House>();
+        if (house.Furniture.Find(thing => thing.unitId == unit.value) is { } furniture) Get<Furnishings>().Repair(player, host, furniture);
+        else
         {
-            Get<Furnishings>().Repair(player, furniture.furnitureId);
-            return;
+            var piece = house.Pieces.Find(piece => piece.unitId == unit.value) ?? throw new Refusal(FURNITURE_NOT_EXIST);
+            Require(piece.hp != Unharmed, ACTION_ERROR);
+            Repair(player, host, [piece]);
         }
-        var piece = OwnPiece(player, player.Account.Saved<House>().Pieces.Find(piece => piece.unitId == unit.value)?.buildingId ?? 0);
-        Require(piece.hp != Unharmed, ACTION_ERROR);
-        Repair(player, [piece]);
+        if (host != player) Visits.TellOfHelp(host, player, RepairText);
     }
 
-    /// <summary>Repairs all these pieces, or none if the player can't pay for all.</summary>
-    public void Repair(Player player, List<PlayerBuilding> harmed)
+    /// <summary>Repairs all these pieces of the host's house, or none if the player can't pay for all.</summary>
+    public void Repair(Player player, Player host, List<PlayerBuilding> harmed)
     {
         Get<Bags>().Pay(player, harmed.Aggregate(Goods.None, (sum, piece) => sum + RepairPrice(piece.itemId, piece.hp)));
         foreach (var piece in harmed)
         {
             piece.hp = Unharmed;
-            player.Send(ServerPushId.BUILDING_INFO, piece);
+            host.Place.Tell(ServerPushId.BUILDING_INFO, piece);
         }
-        Announce(new HomeChanged(player));
+        Announce(new HomeChanged(host));
     }
 
     /// <summary>What the repair costs. Each portion of the materials restores a fixed share of the durability.</summary>

@@ -33,12 +33,6 @@ sealed class Drawings : Feature
 
     const int HelpText = 5300013;
 
-    /// <summary>The hosts and blueprints with which the guest has helped.</summary>
-    sealed class Helped
-    {
-        public readonly HashSet<(long, int)> Plans = [];
-    }
-
     public override void Start()
     {
         On<PlaceBluePrintsBuildingReq>(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, LayOut);
@@ -132,14 +126,13 @@ sealed class Drawings : Feature
         Require(plan != null && Get<Places>().IsAtHome(player), FURNITURE_NOT_EXIST);
         var harmed = Harmed(new HomePlan(Rules, player.Account.Saved<House>()), plan).ToList();
         Require(harmed.Count > 0, ACTION_ERROR);
-        Get<Buildings>().Repair(player, harmed);
+        Get<Buildings>().Repair(player, player, harmed);
     }
 
     /// <summary>A guest builds the next part of his host's blueprint, out of his own bag.</summary>
     void Help(Player guest, IntInfo id)
     {
-        Require(guest.Raid.IsNeighborHome && guest.Hero.hp > 0, ACTION_ERROR);
-        var host = Get<Places>().Host(guest.Place) ?? throw new Refusal(ACTION_ERROR);
+        var host = Get<Visits>().HostOf(guest);
         var plan = host.Account.Saved<Plans>().LaidOut.Find(plan => plan.buildingId == id.value && plan.status == Unfinished) ?? throw new Refusal(FURNITURE_NOT_EXIST);
         var home = new HomePlan(Rules, host.Account.Saved<House>());
         var next = (from part in Parts(plan)
@@ -154,7 +147,7 @@ sealed class Drawings : Feature
         guest.Place.Tell(ServerPushId.BUILDING_INFO, piece, except: guest);
         guest.Send(ClientRequestId.LOCAL_HELP_BUILD, id);
         Get<Bags>().Pay(guest, Goods.Of(price));
-        if (guest.Note<Helped>().Plans.Add((host.Uid, plan.buildingId))) host.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = HelpText });
+        Visits.TellOfHelp(host, guest, HelpText, plan.buildingId);
         Announce(new HomeChanged(host));
     }
 

@@ -179,14 +179,14 @@ sealed class Furnishings : Feature
         Announce(new HomeChanged(done.Player));
     }
 
-    public void Repair(Player player, int id)
+    /// <summary>Repairs the host's furniture with what the player has in his bag.</summary>
+    public void Repair(Player player, Player host, UserFurniture thing)
     {
-        var thing = Own(player, id);
         Require(thing.hp != Buildings.Unharmed, ACTION_ERROR);
         Get<Bags>().Pay(player, Buildings.RepairPrice(thing.itemId, thing.hp));
         thing.hp = Buildings.Unharmed;
-        Show(player.Account, thing);
-        Announce(new HomeChanged(player));
+        Show(host.Account, thing);
+        Announce(new HomeChanged(host));
     }
 
     static void WearDown(StructureHit hit)

@@ -1,3 +1,5 @@
+using static Mox.Constants.ServerErrorCode;
+
 namespace Nerrin.Server;
 
 /// <summary>
@@ -11,10 +13,29 @@ sealed class Visits : Feature
         public bool AreUntold;
     }
 
+    /// <summary>The hosts whom the guest has helped, and with what.</summary>
+    sealed class Helped
+    {
+        public readonly HashSet<(long Host, int Text, int Work)> Works = [];
+    }
+
     public override void Start()
     {
         Listen<PositionsReported>(Follow);
         Listen<HomeChanged>(change => change.Player.Place.Note<Works>().AreUntold = true);
+    }
+
+    /// <summary>The friend whose house the guest may work on, since both are there. What it takes, the guest pays.</summary>
+    public Player HostOf(Player guest)
+    {
+        Require(guest.Raid.IsNeighborHome && guest.Hero.hp > 0, ACTION_ERROR);
+        return Get<Places>().Host(guest.Place) ?? throw new Refusal(ACTION_ERROR);
+    }
+
+    /// <summary>Tells the host, also while he looks at the map, that his guest helps him; once for each work.</summary>
+    public static void TellOfHelp(Player host, Player guest, int text, int work = 0)
+    {
+        if (guest.Note<Helped>().Works.Add((host.Uid, text, work))) host.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = text });
     }
 
     void Follow(PositionsReported report)

@@ -157,7 +157,7 @@ public sealed class HouseTests : PlayedTests
         });
         game.UntilText("No roof without this wall");
         game.Click("RepairPlate/Back");
-        game.UntilText("12 things at home are harmed. Repair them all for 19 wood?");
+        game.UntilText("12 things here are harmed. Repair them all for 19 wood?");
         game.Click("MessageBox/Window/Yes");
         game.Until("a whole house", () => FurnitureAndBuildingMgr.Instance.HarmedCount == 0 && Scenes.Find("Gap") == null && Scenes.Find("Roof/Tiles") != null);
         Assert.Equal(1, Mox.Game.PlayerItemManager.Instance.GetItem(1001)!.m_ItemTotalCount);

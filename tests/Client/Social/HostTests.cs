@@ -169,6 +169,52 @@ public sealed class HostTests : SocialGame
         Assert.Equal((0, before + 2), (onMap, Pieces()));
     }
 
+    /// <summary>Or goes back from it.</summary>
+    void LookAtMap()
+    {
+        game.Press(Key.M);
+        game.UntilHome();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_guest_repairs_what_is_broken_out_of_his_own_bag_also_while_the_host_looks_at_the_map(bool atMap)
+    {
+        const int Wall = 40011, Chest = 4106;
+        var (wall, chest) = game.Ask((_, me) =>
+        {
+            var wall = me.Account.Saved<House>().Pieces.First(piece => piece.itemId == Wall);
+            var chest = Furnishings.SetUp(me.Account, new() { itemId = Chest, x = 7, z = -9 });
+            (wall.hp, chest.hp) = (0, 0);
+            return (wall.unitId, chest.unitId);
+        });
+        LookAtMap();
+        LookAtMap();
+        var guest = Visit();
+        game.Until("the ruins", () => Mox.Manager.FurnitureAndBuildingMgr.Instance.HarmedCount == 2);
+        if (atMap) LookAtMap();
+        var bag = game.Account("Saved.Bag.Items")!.ToString();
+        Assert.NotEqual(0, Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall }));
+        game.OnServer((world, _) => world.Get<Bags>().Give(world.Find(Friend)!, Goods.Of(Wood, 20)));
+        foreach (var thing in new[] { wall, chest }) Send(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = thing });
+        game.UntilText("Your friend repairs your house");
+        Assert.NotEqual(0, Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall }));
+        if (atMap) LookAtMap();
+        game.Until("a whole house", () => Mox.Manager.FurnitureAndBuildingMgr.Instance is { HarmedCount: 0, _allFurnitureAndBuildings.Count: > 0 });
+        Assert.Equal(bag, game.Account("Saved.Bag.Items")!.ToString());
+        Assert.InRange(game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Friend)!, Wood)), 1, 17);
+
+        // From his own home he reaches nothing of his friend's.
+        game.OnServer((world, me) =>
+        {
+            me.Account.Saved<House>().Pieces.Find(piece => piece.unitId == wall)!.hp = 0;
+            world.Get<Places>().Enter(world.Find(Friend)!, world.Rules.Home);
+        });
+        Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall });
+        Assert.Equal(0, game.Ask((_, me) => me.Account.Saved<House>().Pieces.Find(piece => piece.unitId == wall)!.hp));
+    }
+
     /// <summary>The host's client plays the prowlers; the server says what their blows do to a guest.</summary>
     [Fact]
     public void A_prowler_turns_to_a_guest_who_strikes_it_and_can_kill_him()

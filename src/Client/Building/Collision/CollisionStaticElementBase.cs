@@ -7,12 +7,14 @@ namespace Mox.Manager.Collision;
 public readonly record struct Walker(float Radius, bool PassesDoors)
 {
     /// <summary>
-    /// Describes a unit to the obstacles; null for one in a bed or a shower, which may be inside. Only the own hero passes doors, and only at home.
+    /// Describes a unit to the obstacles; null for one in a bed or a shower, which may be inside. Only the own hero passes doors: at home, and from the floor of a
+    /// friend's house, where a wall may have been repaired behind him.
     /// </summary>
     public static Walker? Of(BaseUnit unit)
     {
         if (unit.StateMachine.HasState(Row.Shower) || unit.StateMachine.HasState(Row.Sleep)) return null;
-        return new Walker(unit.BodyRadius, PassesDoors: unit.Pid == Data.myId && RaidUtils.CheckInHomeRaid(Data.CurrentRaidId));
+        return new Walker(unit.BodyRadius, PassesDoors: unit.Pid == Data.myId
+            && (RaidUtils.CheckInHomeRaid(Data.CurrentRaidId) || BuildingManager.Instance.GroundAt(unit.LocalPosition) != 0));
     }
 }
 

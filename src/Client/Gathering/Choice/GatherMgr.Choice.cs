@@ -153,7 +153,8 @@ partial class GatherMgr
     {
         if (entity.entityType is Usable.Pet or Usable.Vehicle) return true;
         if (entity.entityType == Usable.Person) return Data.GetUnit((ulong)entity.id) is NpcUnit { VisibleUnit: true } or BaseNpc { IsOfUse: true };
-        if (WorldMapMgr.Instance.IsInNeighborHome()) return false;
+        // A guest can repair what is broken; the rest belongs to his host.
+        if (WorldMapMgr.Instance.IsInNeighborHome()) return entity.entityType is Usable.Furniture or Usable.Piece && Placed(entity.id)?.CanWork() == false;
         var isClanRaid = WorldMapMgr.Instance.IsInClanRaid();
         return entity.entityType switch
         {

@@ -11,15 +11,15 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function isAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 
--- Offers to repair everything that is harmed, or only this thing if the player can't pay for more.
+-- Offers to repair everything that is harmed, or only this thing if the player can't pay for more. A guest repairs his friend's house out of his own bag.
 function M.OfferRepair(thing)
-  if not thing or not isAtHome() then return end
+  if not thing or not (isAtHome() or Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome()) then return end
   local costs, placed = Costs.OfRepair(thing), Mox.Manager.FurnitureAndBuildingMgr.Instance
   local count, allCosts = placed.HarmedCount, Costs.Of(placed:GetRepairNeedItems())
   local name = View.Say(Config.Item[thing:GetItemId()].Name)
   if not Costs.CanPay(costs) then return Messages.ShowMessageContent(T('%s: to repair it you need %s.', name, Costs.Say(costs))) end
   if count > 1 and Costs.CanPay(allCosts) then
-    return MessageBox.Ask(T'Repair everything', T('%d things at home are harmed. Repair them all for %s?', count, Costs.Say(allCosts)), T'Repair',
+    return MessageBox.Ask(T'Repair everything', T('%d things here are harmed. Repair them all for %s?', count, Costs.Say(allCosts)), T'Repair',
       function() placed:RepairAll() end, true)
   end
   local more = count > 1 and '\n' .. T('To repair everything you need %s.', Costs.Say(allCosts)) or ''

@@ -12,16 +12,13 @@ local function offersRepair(view, sign, id)
   view:Click(sign, function() require('Mox/GUI/Hud/Build').OfferRepair(Mox.Manager.FurnitureAndBuildingMgr.Instance:GetBuilding(id)) end)
 end
 
--- Guests can't repair anything, so only the householder sees that it can be done.
-local function canRepair() return not Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() end
-
 -- Over a damaged thing there is a bar. Over a ruin there is a sign that it can be repaired.
 function M.AddBuildingHpHud(building)
   local id, hp, max = building:GetGlobalId(), building:GetHp(), building:GetHpMax()
   local model = building:GetBuildingGO()
   if not model or hp <= 0 or hp >= max then
     M.RemoveBuildingHpHud(id)
-    if model and hp <= 0 and canRepair() and building:GetRepairNeedItems() then
+    if model and hp <= 0 and building:GetRepairNeedItems() then
       M.AddFurnitureHud(id, model.transform, RuinHeight)
       signs[id].isRuins = true
     end
@@ -30,7 +27,7 @@ function M.AddBuildingHpHud(building)
   local function show(view)
     offersRepair(view, 'MendSign', id)
     view:Show('Name', false)
-    view:Show('MendSign', canRepair())
+    view:Show('MendSign', true)
     view:Bar('Bar', hp / max)
   end
   local bar = bars[id]
