@@ -57,10 +57,13 @@ public sealed partial class WorldMapMgr
 
     void OnTouchStart(Touch touch)
     {
-        if (touch.OverUI || _fingerIndex >= 0) return;
+        if (touch.OverUI && !IsUnderNewCard(touch) || _fingerIndex >= 0) return;
         _fingerIndex = touch.Finger;
         _lastTouchPos = touch.Start;
     }
+
+    /// <summary>Whether the player has clicked a place over which a card has come by itself, less than a moment ago: he means the place.</summary>
+    static bool IsUnderNewCard(Touch touch) => !WindowCover.Shows && Sight.HasJustCome(WidgetEvents.Hit(touch.Position));
 
     /// <summary>Drags the map, so that the ground under the finger stays there.</summary>
     void OnTouchDown(Touch touch)

@@ -281,6 +281,29 @@ public sealed class MapScreenTests : PlayedTests
         Assert.Equal("Dry Creek", Text("WorldHud/Card/Title"));
     }
 
+    /// <summary>The card of the place where his goal is comes by itself, and lies over his neighbour's home.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.3)]
+    public void A_place_that_he_clicks_as_soon_as_the_map_opens_wins_over_the_card_of_his_goal(double after)
+    {
+        const int GoalAtDryCreek = 12700014, Neighbour = 23000003;
+        CloseTip();
+        game.OnServer((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Step = GoalAtDryCreek);
+        game.LogInAgain();
+        game.Play(2);
+        game.Press(Key.M);
+        game.Until("the card of his goal", () => Data.CurrentRaidId == RaidConfig.World && Text("WorldHud/Card/Title") == "Dry Creek");
+        game.Play(after);
+        var at = Driver.OnScreen(PlaceOf(Neighbour));
+        Assert.Contains("WorldHud/Card", WidgetEvents.Hit(at)?.Path);
+        Touches.Feed(0, TouchPhase.Start, at);
+        game.Frame();
+        Touches.Feed(0, TouchPhase.End, at);
+        game.Play(2);
+        Assert.Equal("Mara's home", Text("WorldHud/Card/Title"));
+    }
+
     [Fact]
     public void A_trembling_tap_chooses_and_the_wheel_stops_at_its_limits()
     {
