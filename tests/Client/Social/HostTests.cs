@@ -215,6 +215,27 @@ public sealed class HostTests : SocialGame
         Assert.Equal(0, game.Ask((_, me) => me.Account.Saved<House>().Pieces.Find(piece => piece.unitId == wall)!.hp));
     }
 
+    [Fact]
+    public void Somebody_who_gathers_while_his_model_still_loads_is_no_cause_for_a_warning()
+    {
+        using var guest = Other(Friend);
+        var raid = game.Ask((world, me) =>
+        {
+            var friend = world.Find(Friend)!;
+            world.Get<Places>().Enter(friend, world.Rules.Raids.First(raid => world.Get<Neighbors>().Owner(friend.Account, raid) == me.Uid));
+            return friend.Raid.Id;
+        });
+        Send(guest, SCENE_READY, new map.C2S_ready { raidId = raid });
+        game.Until("the guest", () => Guest != null);
+        Assert.False(Guest!.CanUseRes);
+        List<string> warnings = [];
+        void Note(LogLevel level, string text, Exception? _) { if (level == LogLevel.Warning) warnings.Add(text); }
+        Log.Written += Note;
+        try { new Mox.Network.ServerPushImpl().OnSyncGatherAction(new common.GatherAction { action = true, actorId = Friend, globalId = Resource("Berry bush").resource.globalId }); }
+        finally { Log.Written -= Note; }
+        Assert.Empty(warnings);
+    }
+
     /// <summary>The host's client plays the prowlers; the server says what their blows do to a guest.</summary>
     [Fact]
     public void A_prowler_turns_to_a_guest_who_strikes_it_and_can_kill_him()
