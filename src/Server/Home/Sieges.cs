@@ -20,8 +20,8 @@ sealed record HomeDefended(Player Player);
 /// </summary>
 sealed class Sieges : Feature
 {
-    /// <summary>The prowlers' row in the enemy table.</summary>
-    const uint Prowler = 10702007;
+    /// <summary>The rows of the prowlers and of their leader in the enemy table.</summary>
+    const uint Prowler = 10702007, Leader = 10702009;
 
     /// <summary>The steps of the guide that ask the player to fight the first prowler, and later those of a day.</summary>
     const uint FirstDefence = 12705201, Horde = 12700106;
@@ -59,17 +59,18 @@ sealed class Sieges : Feature
 
     void CountDead(Creature dead)
     {
-        if (dead.Kind != Prowler || Get<Places>().Host(dead.Place) is not { } host || host.Account.Saved<Siege>() is not { IsOn: true } siege) return;
+        if (dead.Kind is not (Prowler or Leader) || Get<Places>().Host(dead.Place) is not { } host || host.Account.Saved<Siege>() is not { IsOn: true } siege) return;
         siege.Left = Prowlers(host);
         siege.IsOn = siege.Left > 0;
         if (!siege.IsOn) Announce(new HomeDefended(host));
     }
 
-    /// <summary>As many prowlers as at the day's raid, and some more, come upon the host.</summary>
-    public void Send(Player host, int more)
+    /// <summary>As many prowlers as at the day's raid, and some more, come upon the host. Their leader may come with them.</summary>
+    public void Send(Player host, int more, bool withLeader = false)
     {
         var siege = host.Account.Saved<Siege>();
-        (siege.IsOn, siege.Left) = (true, Strength(host) + more);
+        if (withLeader && EnemyConfig.GetConfig(Leader) is { } row) Get<Creatures>().Add(host.Place, row, Creatures.OutOfSight(host.Place, row, Spot));
+        (siege.IsOn, siege.Left) = (true, Besiegers(host).Count() + Strength(host) + more);
         ComeUpon(host, siege);
     }
 
@@ -123,7 +124,7 @@ sealed class Sieges : Feature
         return true;
     }
 
-    static IEnumerable<Creature> Besiegers(Player host) => Creatures.In(host.Place).OfType<Creature>().Where(creature => creature is { IsAlive: true, Kind: Prowler });
+    static IEnumerable<Creature> Besiegers(Player host) => Creatures.In(host.Place).OfType<Creature>().Where(creature => creature is { IsAlive: true, Kind: Prowler or Leader });
 
     static int Prowlers(Player host) => Besiegers(host).Count();
 

@@ -86,6 +86,16 @@ sealed class Quests : Feature
         foreach (var raid in player.Account.Saved<Journey>().Entered) Count(player, QuestNeedType.Raid, raid, 1);
     }
 
+    /// <summary>Gives the player a quest that begins by itself, unless he has it already.</summary>
+    public void Begin(Player player, uint quest)
+    {
+        var journal = Of(player);
+        if (journal.Quests.Exists(entry => entry.Id == quest)) return;
+        journal.Day = Today;
+        journal.Quests.Add(new() { Id = quest });
+        Tell(player);
+    }
+
     void HandIn(Player player, QuestConfig row, Journal.Entry entry)
     {
         Require(!entry.IsHandedIn && IsDone(entry), INVALID_STATE);
@@ -107,7 +117,7 @@ sealed class Quests : Feature
         Count(player, QuestNeedType.Counter, target.AcquireCounter, Math.Max(1, (int)target.AcquireCounterNumber));
     }
 
-    void Count(Player player, QuestNeedType type, long target, int amount)
+    public void Count(Player player, QuestNeedType type, long target, int amount)
     {
         var hasChanged = false;
         foreach (var entry in Of(player).Quests.Where(entry => !entry.IsHandedIn))

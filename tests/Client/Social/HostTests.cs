@@ -90,9 +90,15 @@ public sealed class HostTests : SocialGame
     {
         const int FirstJourney = 12700013;
         game.OnServer((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Step = FirstJourney);
+        Mox.Controller.GuideController.Instance.OnLogin(FirstJourney);
+        Mox.Controller.GuideController.Instance.CheckState(null);
+        game.UntilText("Travel to Dry Creek", "NoviceCollectionPanel");
         Visit();
         game.UntilText("When friends are together, the dead come");
-        for (var wave = 1; wave <= 5; wave++)
+        // The goal of his guide would lead him away from his friend.
+        game.UntilText("With a friend, defend a home against the dead  0/9", "Quests");
+        game.Until("no other goal", () => string.IsNullOrEmpty(Text("NoviceCollectionPanel")));
+        for (var wave = 1; wave <= 9; wave++)
         {
             game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);
             // A look at the map doesn't drive them away.
@@ -100,7 +106,7 @@ public sealed class HostTests : SocialGame
             game.UntilHome();
             game.Press(Key.M);
             game.UntilHome();
-            Assert.Equal(1 + (wave + 1) / 2, game.Ask((world, me) =>
+            Assert.Equal(1 + (wave + 2) / 3 + (wave % 3 == 0 ? 1 : 0), game.Ask((world, me) =>
             {
                 var dead = Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).ToList();
                 foreach (var one in dead) world.Get<Fights>().Wound(Fights.Of(world.Find(Friend)!), one, 1000);
@@ -108,6 +114,8 @@ public sealed class HostTests : SocialGame
             }));
         }
         game.UntilText("You have held out together");
+        game.UntilText("Tell Old Bert", "Quests");
+        Assert.Equal([9], game.Ask((world, _) => world.Find(Friend)!.Account.Saved<Journal>().Quests.Single().Counts));
         game.OnServer((world, _) => world.Announce(new HeroArrived(world.Find(Friend)!)));
         game.Play(80);
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));

@@ -45,8 +45,11 @@ partial class GameDataMgr
         }
     }
 
+    /// <summary>Whether other players are where the player is.</summary>
+    internal bool HasCompany => playerUnits.GetUnits().Exists(static unit => unit is PlayerUnit { ClientData.Type: EntityType.Player, State.IsMe: false });
+
     /// <summary>Whether other players are at the player's home.</summary>
-    internal bool HasGuests => CurrentRaidId == RaidConfig.Home && playerUnits.GetUnits().Exists(static unit => unit is PlayerUnit { IsLedByServer: true });
+    internal bool HasGuests => CurrentRaidId == RaidConfig.Home && HasCompany;
 
     /// <summary>Whether the player is in a place where players meet, or has guests.</summary>
     public bool IsAmongPlayers => IsInPvpRaid || HasGuests;

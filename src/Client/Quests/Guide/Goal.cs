@@ -11,6 +11,9 @@ public static class Goal
     /// <summary>Lost things become the goal when they are safe for less than so many seconds, or when the guide has no other.</summary>
     const int Soon = 3600;
 
+    /// <summary>The quest of friends who defend the home of one of them.</summary>
+    const uint Together = 60005120;
+
     /// <summary>The raid with the lost things that the player should fetch now; 0 when he should go on with the guide's step.</summary>
     public static uint RaidOfLostThings => GuideLineMgr.Instance.LeadsToLostThings ? Data.CurrentRaidId
         : PickBodyMgr.Instance.MostUrgent is { } left && left.raidId != Data.CurrentRaidId && left.endTime - Data.GetClientSeconds() is > 0 and var safe
@@ -38,9 +41,14 @@ public static class Goal
         }
     }
 
-    /// <summary>The raid in which the goal lies; 0 when any raid will do.</summary>
-    public static uint RaidId => RaidOfLostThings is not 0 and var raid ? raid
-        : IsToFetchPet ? RaidConfig.Home : GuideController.Instance.GetCurrentGuideData()?.RaidId ?? 0;
+    /// <summary>The raid in which the goal lies; 0 when any raid will do, or when the goal waits.</summary>
+    public static uint RaidId => RaidOfLostThings is not 0 and var raid ? raid : Waits ? 0 : RaidOfStep;
+
+    static uint RaidOfStep => IsToFetchPet ? RaidConfig.Home : GuideController.Instance.GetCurrentGuideData()?.RaidId ?? 0;
+
+    /// <summary>Whether the guide's step waits: it would lead the hero away from the friend with whom he defends a home.</summary>
+    public static bool Waits => PlayerQuestDataMgr.Instance.StateOf(Together) == QuestStateC.Working && Data.HasCompany
+        && (Data.CurrentRaidId == RaidConfig.Home || WorldMapMgr.Instance.IsInNeighborHome()) && RaidOfStep is not 0 and var raid && !IsHere(raid);
 
     public static bool IsElsewhere => RaidId is not 0 and var raid && !IsHere(raid);
 

@@ -163,7 +163,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         far.Sort(QuestUtils.SortQuests);
         List<QuestWorkingInfo> running = [.. near, .. far];
         string[] lines = [.. running.SelectMany(info => (string[])[LanguageString.GetLang(info.Row.QuestName), Progress(info)])];
-        var comeFirst = near.Count > 0 && Controller.Goal.IsElsewhere && Data.playerUnits.GetUnits().Exists(unit => unit is PlayerUnit { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId);
+        var comeFirst = near.Count > 0 && Controller.Goal.IsElsewhere && Data.HasCompany;
         if (shown == (shown = $"{near.Count} {comeFirst} {string.Join('\n', lines)}")) return;
         Func<uint>[] ways = [.. running.Select(info => (Func<uint>)(() => QuestWay.Show(info.questId)))];
         GuiMgr.Instance.CallLuaUIMgrParamFunction("questPanel", "Show", [lines, running.Select(Request).ToArray(), ways, near.Count, comeFirst]);

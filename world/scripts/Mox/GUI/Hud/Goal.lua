@@ -118,10 +118,10 @@ function M:OnShow()
 end
 
 function M:Refresh(view)
-  self.lost, self.isElsewhere, self.hasBanner, self.isAsked, self.isOwed =
-    Goal.RaidOfLostThings, Goal.IsElsewhere, ClanMgr.Instance.IsUnlockClan, Goal.IsFavourAsked, Goal.IsFavourOwed
+  self.lost, self.isElsewhere, self.hasBanner, self.isAsked, self.isOwed, self.waits =
+    Goal.RaidOfLostThings, Goal.IsElsewhere, ClanMgr.Instance.IsUnlockClan, Goal.IsFavourAsked, Goal.IsFavourOwed, Goal.Waits
   local isLost = self.lost ~= 0 and not doneUntil
-  view:Show('', shown or isLost)
+  view:Show('', shown and (doneUntil or not self.waits) or isLost)
   Plates.SetGoal(Goal.RaidId)
   if isLost then
     view:Sprite('Sign', 'Pin')
@@ -141,7 +141,7 @@ end
 
 function M:Update()
   if self.lost ~= Goal.RaidOfLostThings or self.isElsewhere ~= Goal.IsElsewhere or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
-    or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed then self:Refresh(self.view) end
+    or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed or self.waits ~= Goal.Waits then self:Refresh(self.view) end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
   M.UpdateUi(Guide.Instance:GetCurrentGuideData())
 end
