@@ -11,6 +11,7 @@ static class Refusals
         SharedBox = (ServerErrorCode)5303,
         LacksGear = (ServerErrorCode)5304,
         TooFarOnFoot = (ServerErrorCode)5305,
+        HostIsAway = (ServerErrorCode)5306,
         TooFast = (ServerErrorCode)7101,
         NothingSaid = (ServerErrorCode)7102,
         InNoClan = (ServerErrorCode)7103,

@@ -77,7 +77,7 @@ sealed class Drawings : Feature
         player.Send(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, laid);
         if (owned != null) UseUp(player, owned);
         Announce(new DrawingLaidOut(player, laid.itemId));
-        Inspect(player);
+        Announce(new HomeChanged(player));
     }
 
     void TakeBack(Player player, IntInfo id)
@@ -86,6 +86,7 @@ sealed class Drawings : Feature
         player.Account.Saved<Plans>().LaidOut.Remove(lying);
         player.Send(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, id);
         GiveBack(player, lying.itemId);
+        Announce(new HomeChanged(player));
     }
 
     /// <summary>Gives the player a blueprint that he needs, if he has none in his bag, in a chest, or laid out at home.</summary>

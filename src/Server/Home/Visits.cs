@@ -28,8 +28,8 @@ sealed class Visits : Feature
     /// <summary>The friend whose house the guest may work on, since both are there. What it takes, the guest pays.</summary>
     public Player HostOf(Player guest)
     {
-        Require(guest.Raid.IsNeighborHome && guest.Hero.hp > 0, ACTION_ERROR);
-        return Get<Places>().Host(guest.Place) ?? throw new Refusal(ACTION_ERROR);
+        Require(guest is { IsReady: true, Raid.IsNeighborHome: true, Hero.hp: > 0 }, ACTION_ERROR);
+        return Get<Places>().Host(guest.Place) ?? throw new Refusal(Refusals.HostIsAway);
     }
 
     /// <summary>Tells the host, also while he looks at the map, that his guest helps him; once for each work.</summary>

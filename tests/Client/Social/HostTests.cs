@@ -137,9 +137,13 @@ public sealed class HostTests : SocialGame
     [Fact]
     public void A_guest_helps_to_build_what_his_host_has_planned_out_of_his_own_bag()
     {
-        const int Shed = 40701, Floor = 40001;
+        const int Floor = 40001;
         var guest = Visit();
-        game.OnServer((_, me) => me.Account.Saved<Plans>().LaidOut.Add(new() { buildingId = 1, unitId = UnitIds.OfDrawing(1), itemId = Shed, x = 3, z = -5 }));
+        var plan = game.Ask((_, me) => me.Account.Saved<Plans>().Owned.Single().bluePrintsId);
+        Data.SendData(new request.PlaceBluePrintsBuildingReq { itemId = plan, x = 3, z = -5 }, BULE_PRINTS_BUILDING_PLACE);
+        game.Play(1);
+        // He sees the plan though he has come before it was laid out.
+        while (Wait(() => guest.Expect<response.FurnitureAndBuildingList>(Mox.Network.ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING)).bluePrintsBuildingList.Count == 0) { }
         int Pieces() => Mox.Manager.BuildingManager.Instance.GetBuildingCount(Floor);
         var (before, help) = (Pieces(), new common.IntInfo { value = 1 });
         Assert.NotEqual(0, Refused(guest, LOCAL_HELP_BUILD, help));
@@ -177,7 +181,7 @@ public sealed class HostTests : SocialGame
         Assert.Equal((0, before + 2), (onMap, Pieces()));
     }
 
-    /// <summary>Or goes back from it.</summary>
+    /// <summary>Opens the map, or closes it.</summary>
     void LookAtMap()
     {
         game.Press(Key.M);
@@ -189,7 +193,7 @@ public sealed class HostTests : SocialGame
     [InlineData(true)]
     public void A_guest_repairs_what_is_broken_out_of_his_own_bag_also_while_the_host_looks_at_the_map(bool atMap)
     {
-        const int Wall = 40011, Chest = 4106;
+        const int Wall = 40011, Chest = 4106, DryCreek = 23000104, HostIsAway = 5306;
         var (wall, chest) = game.Ask((_, me) =>
         {
             var wall = me.Account.Saved<House>().Pieces.First(piece => piece.itemId == Wall);
@@ -213,12 +217,15 @@ public sealed class HostTests : SocialGame
         Assert.Equal(bag, game.Account("Saved.Bag.Items")!.ToString());
         Assert.InRange(game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Friend)!, Wood)), 1, 17);
 
-        // From his own home he reaches nothing of his friend's.
         game.OnServer((world, me) =>
         {
             me.Account.Saved<House>().Pieces.Find(piece => piece.unitId == wall)!.hp = 0;
-            world.Get<Places>().Enter(world.Find(Friend)!, world.Rules.Home);
+            world.Get<Places>().Enter(me, world.Rules.FindRaid(DryCreek)!);
         });
+        game.UntilHome();
+        Assert.Equal(HostIsAway, Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall }));
+        // From his own home he reaches nothing of his friend's.
+        game.OnServer((world, _) => world.Get<Places>().Enter(world.Find(Friend)!, world.Rules.Home));
         Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall });
         Assert.Equal(0, game.Ask((_, me) => me.Account.Saved<House>().Pieces.Find(piece => piece.unitId == wall)!.hp));
     }
