@@ -38,6 +38,17 @@ public sealed class AttackTests : IDisposable
         Assert.DoesNotContain(Game.ServerLog, line => line.Contains("reports", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void He_is_casting_until_the_last_stroke_of_a_series_is_over()
+    {
+        ring.Add(Shaman, 1.4f);
+        Game.Holding(Key.Space, () =>
+        {
+            Game.Until("the second stroke", () => Casting == Backhand);
+            for (; Casting == Backhand; Game.Frame()) Assert.True(Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.CastSkill));
+        });
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -23,12 +23,12 @@ public partial class FightManager
         if (states.IsEventForbidden(UnitState.Skill) || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
         // What a creature marks is the place where its victim stands now.
         if (unit is EnemyUnit && skill.EffectArea > 0) location = (skill.CastType == 0 ? unit : Fighter(unit.lockTargetId) ?? unit).LocalPosition;
+        // The stroke before may not be over yet. Its end must not end this one, and what the hero has changed in his hands meanwhile shows from now on.
+        CoroutineMgr.Instance.CancelCoroutine(unit.castEndCo);
+        states.RemoveState(States.CastSkill);
         var cast = StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);
-        if (!states.HasState(States.CastSkill))
-        {
-            states.RaiseEvent(UnitState.Skill);
-            Start(DelayRemoveSkillState(cast.ActionTime, unit));
-        }
+        states.RaiseEvent(UnitState.Skill);
+        unit.castEndCo = Start(DelayRemoveSkillState(cast.ActionTime, unit));
         if (unit.ClientData.Type == EntityType.Enemy && !states.HasState(States.FightS)) states.RaiseEvent(UnitState.Fight);
         unit.delayAttackEffectiveCo = Start(DelayAttackEffective(getEffectiveTime(unit, skill), unitId, unit.lockTargetId, skill.Id));
     }

@@ -23,7 +23,7 @@ public partial class BaseUnit : Unit
     public ulong lockTargetId;
     /// <summary>The action group that the unit had before it began to ride or sneak.</summary>
     public uint LastActionGroupId;
-    public Coroutine? delayAttackEffectiveCo, stiffCo;
+    public Coroutine? delayAttackEffectiveCo, stiffCo, castEndCo;
     /// <summary>The unit's face, if it has one, and the game time at which it blinks next.</summary>
     public UnitExpression? unitExpression;
     public float unitExpressionCheckTime;
