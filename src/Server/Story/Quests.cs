@@ -15,7 +15,7 @@ sealed class Journal
     }
 
     public List<Entry> Quests { get; set; } = [];
-    /// <summary>The day on which the player took on his daily quests.</summary>
+    /// <summary>The day for which the daily quests count.</summary>
     public int Day { get; set; }
 }
 
@@ -43,18 +43,17 @@ sealed class Quests : Feature
 
     /// <summary>
     /// The player's quests, without the daily ones of other days. A daily quest that is done stays until it has been handed in, and then counts
-    /// for that day.
+    /// for that day: until then, a chore also keeps the next one away.
     /// </summary>
     Journal Of(Player player)
     {
         var journal = player.Account.Saved<Journal>();
-        if (journal.Day == Today || journal.Quests.Count == 0 || journal.Quests.Exists(entry => IsDaily(entry) && !entry.IsHandedIn && IsDone(entry))) return journal;
-        journal.Quests.RemoveAll(entry => entry.Id == QuestConfig.DailyGuideQuest || IsDaily(entry));
+        if (journal.Day == Today) return journal;
         journal.Day = Today;
+        journal.Quests.RemoveAll(entry => QuestConfig.GetConfig(entry.Id) is { QuestType: DailyType } && (entry.IsHandedIn || !IsDone(entry)));
+        if (!journal.Quests.Exists(entry => DailyRoots.Contains(entry.Id))) journal.Quests.RemoveAll(entry => entry.Id == QuestConfig.DailyGuideQuest);
         return journal;
     }
-
-    static bool IsDaily(Journal.Entry entry) => QuestConfig.GetConfig(entry.Id) is { QuestType: DailyType };
 
     static bool IsDone(Journal.Entry entry) => QuestNeeds.Of(QuestConfig.GetConfig(entry.Id)!).Select((need, i) => entry.Counts.ElementAtOrDefault(i) >= need.Wanted).All(met => met);
 
@@ -73,7 +72,6 @@ sealed class Quests : Feature
         Require(row.MinReceiveLevel <= player.Hero.level && player.Hero.level <= row.MaxReceiveLevel, INVALID_STATE);
         Require(row.PreviousQuest.All(id => journal.Quests.Exists(entry => entry.Id == id && entry.IsHandedIn)), INVALID_STATE);
         Require(!journal.Quests.Exists(entry => QuestConfig.GetConfig(entry.Id)?.ConflictQuest == row.Id), INVALID_STATE);
-        journal.Day = Today;
         // Instead of the guide's daily quest, the player gets the daily quest whose turn it is today.
         if (row.Id == QuestConfig.DailyGuideQuest && DailyRoots.ToArray() is { Length: > 0 } roots)
         {
@@ -91,7 +89,6 @@ sealed class Quests : Feature
     {
         var journal = Of(player);
         if (journal.Quests.Exists(entry => entry.Id == quest)) return;
-        journal.Day = Today;
         journal.Quests.Add(new() { Id = quest });
         Tell(player);
     }
@@ -101,7 +98,6 @@ sealed class Quests : Feature
         Require(!entry.IsHandedIn && IsDone(entry), INVALID_STATE);
         var gift = row.GiftReward == 0 ? Goods.None : Goods.Of((int)row.GiftReward);
         Get<Bags>().Give(player, gift with { Exp = (int)row.ExpReward });
-        if (IsDaily(entry)) Of(player).Day = Today;
         entry.IsHandedIn = true;
         Get<Draughts>().Change(player, begins: row.SubmitAddBuff, row.SubmitBuffTime, ends: row.SubmitRemoveBuff);
         Announce(new QuestHandedIn(player, row.Id));

@@ -10,7 +10,7 @@ namespace Nerrin.Client.Tests.Quests;
 
 public sealed class QuestTests : PlayedTests
 {
-    const uint Bert = 101, Firewood = 60005101, Wolf = 60005102, Daily = 60005110, Berries = 60005111, Hearths = 60005112;
+    const uint Bert = 101, Firewood = 60005101, Wolf = 60005102, Daily = 60005110, Berries = 60005111, Hearths = 60005112, Together = 60005120;
     const int Wood = 1001, Berry = 1701, Roast = 1706, LoneWolf = 10702003, Bloater = 10702004;
     const string FirewoodDone = """ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } """;
 
@@ -190,11 +190,13 @@ public sealed class QuestTests : PlayedTests
         game.LogInAgain();
         Assert.Equal((QuestStateC.Commited, QuestStateC.Commited), (State(Daily), State(Berries)));
 
+        // What friends have done for him waits for its reward, and keeps no chore from him.
+        game.OnServer((_, me) => me.Account.Saved<Journal>().Quests.Add(new() { Id = Together, Counts = [9] }));
         game.Restart(secondsAway: 86400);
         game.WalkIn();
-        Assert.Equal((QuestStateC.Acceptable, QuestStateC.UnAcceptable), (State(Daily), State(Berries)));
-        Talk();
-        Assert.Equal((QuestStateC.UnAcceptable, QuestStateC.Working), (State(Berries), State(Hearths)));
+        Assert.Equal((QuestStateC.Finish, QuestStateC.Acceptable, QuestStateC.UnAcceptable), (State(Together), State(Daily), State(Berries)));
+        Talk(2);
+        Assert.Equal((QuestStateC.Finish, QuestStateC.UnAcceptable, QuestStateC.Working), (State(Together), State(Berries), State(Hearths)));
     }
 
     [Fact]
