@@ -128,11 +128,11 @@ sealed class Sieges : Feature
 
     static int Prowlers(Player host) => Besiegers(host).Count();
 
-    /// <summary>Once the host is alone, only as many stay as come for one.</summary>
+    /// <summary>Once the host is alone, only as many stay as come for one. The leader goes first.</summary>
     void Thin(Player host, Siege siege)
     {
         siege.Left = Math.Min(siege.Left, Strength(host));
-        foreach (var coward in Besiegers(host).Skip(siege.Left)) (coward.GoesAt, coward.Successor) = (TimeIn(host.Place), null);
+        foreach (var coward in Besiegers(host).OrderBy(creature => creature.Kind == Leader).Skip(siege.Left)) (coward.GoesAt, coward.Successor) = (TimeIn(host.Place), null);
     }
 
     /// <summary>Puts the missing prowlers into the home.</summary>

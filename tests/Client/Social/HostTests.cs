@@ -124,13 +124,13 @@ public sealed class HostTests : SocialGame
     [Fact]
     public void Once_the_guest_has_left_only_as_many_of_the_dead_stay_as_come_for_one()
     {
-        int Dead() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Count(creature => creature.IsAlive));
+        uint[] Dead() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).Select(creature => creature.Kind).ToArray());
         var guest = Visit();
-        game.OnServer((world, me) => world.Get<Sieges>().Send(me, more: 4));
+        game.OnServer((world, me) => world.Get<Sieges>().Send(me, more: 3, withLeader: true));
         game.Play(1);
-        Assert.Equal(5, Dead());
+        Assert.Equal(5, Dead().Length);
         guest.Dispose();
-        game.Until("one of the dead", () => Dead() == 1 && Data.playerUnits.GetUnits().Count(unit => unit is EnemyUnit { IsDead: false }) == 1);
+        game.Until("one of the dead", () => Dead() is [Prowler] && Data.playerUnits.GetUnits().Count(unit => unit is EnemyUnit { IsDead: false }) == 1);
         Assert.True(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
     }
 
