@@ -12,8 +12,6 @@ sealed record CreatureDied(Creature Creature);
 /// <param name="Killer">The id of the unit that killed the hero; his own id when he starved.</param>
 sealed record HeroDied(Player Player, long Killer);
 
-sealed record HeroRevived(Player Player);
-
 /// <param name="Kind">The resource's row in the gather table.</param>
 sealed record ResourceGathered(Player Player, int Kind, IReadOnlyList<ItemCount> Items);
 

@@ -14,7 +14,10 @@ sealed class DeathCounts
     public int RevivedAt { get; set; }
 }
 
-/// <summary>A dead hero lies where he fell until he asks to be revived, or logs in again. Then he wakes at home with all his hit points.</summary>
+/// <summary>
+/// A dead hero lies where he fell until he asks to be revived, or logs in again. Then he gets up with all his hit points, by the entrance of his home or, if he
+/// fell at a friend's, of that one.
+/// </summary>
 sealed class Deaths : Feature
 {
     public override void Start()
@@ -27,7 +30,7 @@ sealed class Deaths : Feature
     {
         if (Fights.Of(player).IsAlive) return;
         Restore(player);
-        player.Account.PutAtEntrance(Rules.Home);
+        player.Account.PutAtEntrance(WakesIn(player.Account));
     }
 
     public void Count(Player player, long killer)
@@ -42,11 +45,15 @@ sealed class Deaths : Feature
     void Revive(Player player)
     {
         // A player may ask twice to be revived. If his hero is alive already, he is only sent the hero's record once more.
-        var wasDead = !Fights.Of(player).IsAlive;
+        var (wasDead, home) = (!Fights.Of(player).IsAlive, WakesIn(player.Account));
         if (wasDead) Restore(player);
-        player.Send(ServerPushId.SYNC_PLAYER_REVIVE, new S2C_syncRevive { playerId = player.Uid, raidId = Rules.Home.Id, mainHero = player.Hero });
-        if (wasDead) Get<Places>().Enter(player, Rules.Home);
+        player.Send(ServerPushId.SYNC_PLAYER_REVIVE, new S2C_syncRevive { playerId = player.Uid, raidId = home.Id, mainHero = player.Hero });
+        if (wasDead) Get<Places>().Enter(player, home);
     }
+
+    /// <summary>A friend's home may have closed before a player who has lost his line is back.</summary>
+    Raid WakesIn(Account account) =>
+        Get<Neighbors>().FindRaid(account, account.RaidId) is { IsNeighborHome: true } visited && Get<Places>().IsOpen(account, visited) ? visited : Rules.Home;
 
     void Restore(Player player)
     {
@@ -54,7 +61,6 @@ sealed class Deaths : Feature
         player.Hero.hunger = Math.Max(player.Hero.hunger, Rules.HeroHunger);
         player.Hero.thirst = Math.Max(player.Hero.thirst, Rules.HeroThirst);
         player.Account.Saved<DeathCounts>().RevivedAt = Seconds;
-        Announce(new HeroRevived(player));
     }
 
     void TellCounts(Player player)

@@ -199,6 +199,9 @@ sealed class Places : Feature
     /// <summary>Whether the hero is neither in a home nor on his way over the map.</summary>
     public bool IsInTheWild(Player player) => Householder(player.Place) == null && player.Raid.Id != Rules.MapId;
 
+    /// <summary>Whether the player would find the place as somebody has left it, and not a new copy.</summary>
+    public bool IsOpen(Account account, Raid raid) => Find(account, raid) != null;
+
     Place? Find(Account account, Raid raid)
     {
         var owner = OwnerFor(account, raid);

@@ -261,6 +261,51 @@ public sealed class FriendTests : SocialGame
         Assert.Equal((false, true), (IsFree(Hero.LocalPosition + Vector3.UnitX * 1.8f), IsFree(bike.LocalPosition)));
     }
 
+    [Theory]
+    [InlineData("his friend is there")]
+    [InlineData("his friend has left")]
+    [InlineData("his line is cut")]
+    public void Who_falls_at_a_friends_home_gets_up_there(string though)
+    {
+        using var host = Other(Mate);
+        game.LogInAgain();
+        game.TravelTo(RaidConfig.neighbor1);
+        game.StandAt(new Vector3(10, 0, -9));
+        game.OnServer((world, me) =>
+        {
+            if (though == "his friend has left") world.Get<Places>().SendToMap(world.Find(Mate)!);
+            world.Get<Fights>().Harm(me, 1000);
+        });
+        game.UntilText("Get up here", "Death/Revive");
+        if (though == "his line is cut") game.LogInAgain();
+        else
+        {
+            game.Click("Death/Revive");
+            game.UntilHome();
+        }
+        Assert.Equal((RaidConfig.neighbor1, false), (Data.CurrentRaidId, Hero.IsDead));
+        Assert.Equal((Mate, true, true), game.Ask((world, me) =>
+            (me.Place.Owner, Vector2.Distance(me.Position, new(me.Raid.X, me.Raid.Z)) < 3, world.Get<Shelter>().Covers(me))));
+        game.Play(1);
+        Assert.True(Hero.State.CanMove(false));
+    }
+
+    [Fact]
+    public void Who_comes_back_to_his_fall_at_a_friends_home_after_it_has_closed_gets_up_at_his_own()
+    {
+        using var host = Other(Mate);
+        game.LogInAgain();
+        game.TravelTo(RaidConfig.neighbor1);
+        game.OnServer((world, me) =>
+        {
+            world.Get<Places>().SendToMap(world.Find(Mate)!);
+            world.Get<Fights>().Harm(me, 1000);
+        });
+        game.Restart(secondsAway: 3600);
+        game.WalkIn();
+        Assert.Equal((RaidConfig.Home, false), (Data.CurrentRaidId, Hero.IsDead));
+    }
+
     [Fact]
     public void Both_earn_by_their_shares_and_the_fallen_too()
     {

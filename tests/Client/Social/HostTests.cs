@@ -122,6 +122,22 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
+    public void The_dead_come_on_when_a_guest_who_has_fallen_is_up_again()
+    {
+        var guest = Visit();
+        game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);
+        game.OnServer((world, me) =>
+        {
+            world.Get<Fights>().Harm(world.Find(Friend)!, 1000);
+            foreach (var one in Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).ToList()) world.Get<Fights>().Wound(Fights.Of(me), one, 1000);
+        });
+        Send(guest, SCENE_ASK_REVIVE, new map.C2S_askRevive());
+        Send(guest, SCENE_READY, new map.C2S_ready { raidId = game.Ask((world, _) => world.Find(Friend)!.Raid.Id) });
+        game.Until("the guest", () => Guest is { CanUseRes: true, IsDead: false });
+        game.Until("more of them", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);
+    }
+
+    [Fact]
     public void Once_the_guest_has_left_only_as_many_of_the_dead_stay_as_come_for_one()
     {
         uint[] Dead() => game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).Select(creature => creature.Kind).ToArray());
@@ -416,10 +432,10 @@ public sealed class HostTests : SocialGame
         game.Until("the fall", () => Guest!.IsDead);
         game.StandAt(Guest!.LocalPosition - Vector3.UnitX);
         game.Press(Key.E);
-        game.UntilText("has fallen, and will wake up at home");
+        game.UntilText("has fallen, and will be back");
         game.Play(6);
         game.Click(Guest!.LocalPosition);
-        game.UntilText("has fallen, and will wake up at home");
+        game.UntilText("has fallen, and will be back");
     }
 
     [Fact]

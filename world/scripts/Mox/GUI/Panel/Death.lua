@@ -65,6 +65,7 @@ function M:Open(data)
   PanelMgr.CloseWindows()   -- they would cover the button to revive
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
   view:Text('Record', View.Say(Survived, survived, deaths))
+  view:Text('Revive/Label', Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() and T'Get up here' or T'Wake at home')
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
   self.isAsked = false
   self:Watch(nil)
