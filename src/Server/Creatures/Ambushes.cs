@@ -1,7 +1,13 @@
 namespace Nerrin.Server;
 
+/// <summary>The day on which the player last found what a level's room holds, by where it lies.</summary>
+sealed class Finds
+{
+    public Dictionary<string, int> Days { get; init; } = [];
+}
+
 /// <summary>
-/// Brings the enemies and the loot of a level's rooms, once in each visit. No request tells that a hero enters a room, so the server goes by his
+/// Brings the enemies of a level's rooms, once in each visit, and their loot, once a day. No request tells that a hero enters a room, so the server goes by his
 /// last known position, which the scripts of these rooms make the client report.
 /// </summary>
 sealed class Ambushes : Feature
@@ -101,7 +107,11 @@ sealed class Ambushes : Feature
         yield return TimeIn(place).AddSeconds(find.Delay);
         // While the hero's connection is lost, or his client is loading, the loot waits for him.
         while (place.Awaited.ContainsKey(hero) || Finder() is { IsReady: false }) yield return TimeIn(place);
-        if (Finder() is { } finder) Get<Loots>().Drop(finder, find.Items, Around(find.At, find.Radius, place));
+        if (Finder() is not { } finder) yield break;
+        var (days, spot) = (finder.Account.Saved<Finds>().Days, FormattableString.Invariant($"{place.Raid.Id} {find.At.X:0.0} {find.At.Y:0.0}"));
+        if (days.GetValueOrDefault(spot) == Today) yield break;
+        days[spot] = Today;
+        Get<Loots>().Drop(finder, find.Items, Around(find.At, find.Radius, place));
 
         Player? Finder() => place.Players.Find(player => player.Uid == hero);
     }

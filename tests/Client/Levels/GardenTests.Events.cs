@@ -440,6 +440,32 @@ public sealed partial class GardenTests
         game.Until("the loot in his bag", () => game.Ask((world, me) => world.Get<Bags>().Count(me, Roast)) == roasts + 1);
     }
 
+    [Fact]
+    public void What_bursts_at_the_well_holds_something_once_a_day()
+    {
+        Skip();
+        Assert.Equal((2, 0, 2), (Burst(), Burst(), Tomorrow()));
+
+        int Tomorrow()
+        {
+            game.Skip(86400);
+            return Burst();
+        }
+
+        int Burst()
+        {
+            Put(2.5f, 5);
+            game.HoldUntil(Key.D, "burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken);
+            game.Play(1);
+            var found = Scenes.FindAll<Mox.Loot.DroppedItem>().Count;
+            game.StandAt(Field.WayOut!.Value * 1.05f);
+            game.UntilHome();
+            game.Press(Key.M);
+            game.UntilHome();
+            return found;
+        }
+    }
+
     [Theory]
     [InlineData("""{ "type": "EnemySpawnEvent", "group": "/Two" }""", 2, 2)]
     [InlineData("""{ "type": "EnemyIntervalSpawnEvent", "groups": ["/One", "/Two"], "duration": 2 }""", 1, 3)]
