@@ -132,6 +132,18 @@ public sealed class LootTests : PlayedTests
         while (world.Get<Bags>().Fits(me, Goods.Of(Stone, 100))) world.Get<Bags>().Give(me, Goods.Of(Stone, 100));
     });
 
+    [Fact]
+    public void What_falls_far_away_and_has_no_room_says_so_once()
+    {
+        FillBag();
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(Hide, 50)], me.Position + new System.Numerics.Vector2(0, 11)));
+        game.UntilText("Your bag is full", seconds: 2);
+        game.Until("silence", () => !IsFullTold);
+        game.StandAt(Assert.Single(Lying).loot.Position);
+        game.Play(6);
+        Assert.False(IsFullTold);
+    }
+
     /// <summary>The root has no model, and comes by itself.</summary>
     [Fact]
     public void A_moon_root_that_has_found_no_room_waits_until_there_is_some()

@@ -65,6 +65,8 @@ public partial class DroppedItem : Component
         else if (isClient || isRune) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
         PlayDrop(start, loot.Position, playEffect);
         LODMgr.Instance.AddLootData(this);
+        // Who shoots from afar may never come near it, and would lose it without a word when he leaves.
+        if (loot.OwnerId == Data.myId && !DropMgr.Fits(loot)) AskUnbidden();
     }
 
     /// <summary>Lets a hero pick the item up by coming within a range or, without a range, by a tap.</summary>
