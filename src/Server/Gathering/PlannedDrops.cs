@@ -18,8 +18,8 @@ sealed class DropProgress
 /// <summary>
 /// Gives the loot of a place where a player is alone. Every second kill yields the next thing of the raid's "LootList", and its boss the row of
 /// the table Loot that has the raid's id. The client knows this plan and shows the things falling without asking; the server counts the same
-/// kills, and puts the things into the bag; what finds no room there lies on the ground as other loot does. Which kills yield coins is drawn by the client: it says how much the player has picked up, and is
-/// believed as far as his kills can account for it.
+/// kills, and puts the things into the bag, or on the ground if they find no room there. Which kills yield coins is drawn by the client: it says how much
+/// the player has picked up, and is believed as far as his kills can account for it.
 /// </summary>
 sealed class PlannedDrops : Feature
 {
@@ -36,7 +36,9 @@ sealed class PlannedDrops : Feature
 
     public override void Open(Place place)
     {
-        if (place.Memory?.Drops is { } progress) place.Note(progress);
+        if (place.Memory?.Drops is not { } progress) return;
+        place.Note(progress);
+        World.FindAccount(place.Owner)?.Note(progress);
     }
 
     public override void Remember(Place place, Memory memory) => memory.Drops = place.Note<DropProgress>();
@@ -59,11 +61,12 @@ sealed class PlannedDrops : Feature
         }
     }
 
+    /// <summary>Pays by the plan that the client got last: it picks up the coins that still lie there when it hears that the hero has left.</summary>
     /// <param name="picked">All the gold that the player has picked up since his client got the plan, so that a request that is sent twice earns
     /// nothing.</param>
     void PayCoins(Player player, IntInfo picked)
     {
-        var progress = player.Place.Note<DropProgress>();
+        var progress = player.Account.Note<DropProgress>();
         var earned = Math.Min(picked.value, Math.Min(progress.Coins, progress.CoinKills) * (int)BestCoin);
         if (earned <= progress.GoldGiven) return;
         Get<Bags>().Give(player, new Goods { Gold = earned - progress.GoldGiven });
@@ -75,6 +78,7 @@ sealed class PlannedDrops : Feature
     {
         if (player.Raid.Shared || RaidConfig.GetConfig((uint)player.Raid.Id) is not { LootList: [_, ..] list }) return;
         var progress = player.Place.Note<DropProgress>();
+        player.Account.Note(progress);
         var enemies = Creatures.In(player.Place).Count(dweller => dweller is Creature { Row.IsBoss: 0, IsAlive: true });
         if (!progress.HasBegun) Begin();
         else Resume();

@@ -301,6 +301,28 @@ public sealed class LootTests : PlayedTests
         game.Until("the coin", () => Driver.Data.GetTotalGold() is var now && now >= gold + 3 && now <= gold + 4);
     }
 
+    [Theory]
+    [InlineData("death")]
+    [InlineData("a step over the edge")]
+    public void The_hollows_coins_that_still_lie_there_are_his_when_he_has_gone(string by)
+    {
+        game.TravelTo(Hollow);
+        game.Pacify();
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Kind: 0, 0, default)));
+        var gold = Driver.Data.GetTotalGold();
+        DropMgr.Instance.AddClientLoot(Coin, 0, Driver.Hero.LocalPosition + new Vector3(0, 0, 9), 0);
+        game.Play(1);
+        game.Click("MessageBox/Yes");
+        if (by == "death")
+        {
+            game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+            game.Click("Death/Revive");
+        }
+        else game.StandAt(Field.WayOut!.Value * 1.05f);
+        game.UntilHome();
+        game.Until("the coin", () => Driver.Data.GetTotalGold() is var now && now >= gold + 3 && now <= gold + 4, 2);
+    }
+
     [Fact]
     public void What_falls_while_he_looks_at_the_map_shows_when_he_is_back()
     {

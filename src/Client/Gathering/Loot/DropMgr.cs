@@ -130,7 +130,7 @@ public sealed partial class DropMgr : Singleton<DropMgr>
     /// <summary>Called when the scene ends, and the loot with it.</summary>
     public void Clear()
     {
-        // The server doesn't know these coins, so it can't show them again when the player has only looked at the map.
+        // The server doesn't know these coins, so it can neither show them again nor let the hero take them along.
         foreach (var coin in modelLayer.OrNull()?.GetComponentsInChildren<DroppedItemGold>(includeInactive: true) ?? [])
             if (coin is { isClient: true, isDestroyed: false }) RaidDropMgr.Instance.GetCoin();
         modelCache.Clear();
