@@ -65,6 +65,19 @@ public sealed class ScenePushTests : PlayedTests
         Assert.Equal([27UL], HeroMgr.Instance.OtherUserHeroes.Keys);
     }
 
+    /// <summary>The news wait until the name of the place has gone.</summary>
+    [Fact]
+    public void That_somebody_has_come_is_told_only_while_he_is_there()
+    {
+        Enter(new() { actorId = 26, type = Player, hp = 50, mainHero = Hero("Ann") }, new() { actorId = 27, type = Player, hp = 50, mainHero = Hero("Ben") });
+        Push(Pushes.OnReceiveActorLeaveScene, new S2C_actorLeaveScene { actorIds = { 26 } });
+        game.Until("the news", () =>
+        {
+            Assert.False(IsShown("Ann is here"));
+            return IsShown("Ben is here");
+        });
+    }
+
     [Fact]
     public void The_server_moves_units_and_sets_their_states_only_where_players_fight_but_stops_them_anywhere()
     {

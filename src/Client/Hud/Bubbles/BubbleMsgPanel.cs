@@ -21,7 +21,7 @@ public sealed partial class BubbleMsgPanel : Component
     readonly record struct BubbleFixedMsgStruct(MsgType msgType, string context);
 
     readonly Queue<BubbleFixedMsgStruct> bubbleFixedMsgQueue = [], lanternMsgQueue = [];
-    readonly Queue<string> news = [];
+    readonly Queue<(string Text, Func<bool>? IsTrue)> news = [];
     readonly bool[] bubbleFixedMsgPosIndexArr = new bool[maxVisiableFixedMsgCount];
     bool isLanternIdle = true;
 
@@ -101,9 +101,10 @@ public sealed partial class BubbleMsgPanel : Component
     /// Tells of something that the player hasn't just asked for. Much of that may come together when he arrives, so it shows one after the other, when
     /// he has read where he is.
     /// </summary>
-    public void AddNews(string content)
+    /// <param name="isTrue">Asked when it is its turn: what is no longer true isn't told.</param>
+    public void AddNews(string content, Func<bool>? isTrue = null)
     {
-        if (!news.Contains(content)) news.Enqueue(content);
+        if (!news.Any(waiting => waiting.Text == content)) news.Enqueue((content, isTrue));
     }
 
     /// <summary>To be called when a notice isn't to be shown anew so soon. If the player still has it before him, he sees that it has been said again.</summary>

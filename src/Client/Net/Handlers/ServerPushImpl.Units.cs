@@ -102,7 +102,8 @@ partial class ServerPushImpl
         record.Speed = hero.GetMoveSpeed();
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
         Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.DANGEROUS);
-        if (record.Type == EntityType.Player) GuiUtils.ShowNews(PlayerCameText, Label.Plain(hero.name));
+        if (record.Type == EntityType.Player)
+            GuiMgr.Instance.bubbleMsgPanel?.AddNews(Language.LanguageString.GetLang(PlayerCameText, [Label.Plain(hero.name)]), () => Data.playerUnits.GetUnit(record.Id) != null);
         return true;
     }
 
