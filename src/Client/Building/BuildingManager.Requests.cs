@@ -41,13 +41,9 @@ partial class BuildingManager
 
     void Moved(Building piece, PlayerBuilding record)
     {
-        var hasMoved = (piece.LastX, piece.LastZ, piece.LastSide) != (record.x, record.z, record.side);
-        if (hasMoved) TellDrawings(BUILD_OPTION.MOVE, piece);
         Update(piece, record);
-        if (hasMoved) TellDrawings(BUILD_OPTION.PLACE, piece);
         piece.PlayChoosedAnim();
         piece.AfterPlacedSucess();
-        EventConstants.ADD_FURNITURE.Send(piece);
     }
 
     void Built(Building piece, PlayerBuilding record)
@@ -103,9 +99,7 @@ partial class BuildingManager
         if (record.buildingId == Achievement) Facebook.FacebookMgr.Instance.LogAppEvent("fb_mobile_achievement_unlocked", "");
         if (GetBuildingById(record.buildingId) is not { } piece || piece.NextItemId != record.itemId) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
-        TellDrawings(BUILD_OPTION.UPGRADE, piece);
         Update(piece, record);
-        TellDrawings(BUILD_OPTION.PLACE, piece);
     }
 
     /// <summary>Tells the blueprints of a change, with the piece as the server last confirmed it.</summary>
@@ -128,12 +122,18 @@ partial class BuildingManager
 
     void Update(Building piece, PlayerBuilding record)
     {
+        var upgraded = piece.LastItemId != record.itemId;
+        var changed = upgraded || (piece.LastX, piece.LastZ, piece.LastSide) != (record.x, record.z, record.side);
+        if (changed) TellDrawings(upgraded ? BUILD_OPTION.UPGRADE : BUILD_OPTION.MOVE, piece);
         piece.UpdateBuilding(record);
-        DeleteFromPointDic(record.buildingId);
-        AddToPointDic(piece);
         // After an upgrade or a repair the piece may stop walkers who could pass before, or the other way round.
         CollisionManager.Instance.RemoveStaticElementForBuilding((uint)record.buildingId);
         if (piece.IsSolid) CollisionManager.Instance.AddStaticElement((uint)record.buildingId, piece);
+        if (!changed) return;
+        DeleteFromPointDic(record.buildingId);
+        AddToPointDic(piece);
+        TellDrawings(BUILD_OPTION.PLACE, piece);
+        EventConstants.ADD_FURNITURE.Send(piece);
     }
 
     public int GetBuildingLevelUpNeedItemsCount(int buildingId) => GetBuildingById(buildingId)?.levelUpNeedItems.Count ?? 0;

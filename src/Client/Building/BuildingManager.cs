@@ -14,16 +14,19 @@ public sealed partial class BuildingManager : Singleton<BuildingManager>
 
     public BuildingManager() => EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
 
-    /// <summary>Takes over the pieces of the scene. They appear with <see cref="ShowAllBuilding"/>.</summary>
+    /// <summary>
+    /// Takes over the pieces of the scene. Those that stand there already stay, and take on what has changed. New ones appear with <see cref="ShowAllBuilding"/>.
+    /// </summary>
     public void SyncBuildingList(List<PlayerBuilding> list)
     {
-        RemoveFromMap();
-        list.ForEach(CreateNewBuilding);
+        foreach (var piece in _allBuildingDic.Values.Where(piece => !list.Exists(piece.IsMeantBy)).ToArray()) RetrieveBuildingResponse(piece.GetBuildingId());
+        foreach (var record in list)
+            if (GetBuildingById(record.buildingId) is { } piece) Update(piece, record);
+            else CreateNewBuilding(record);
     }
 
     void CreateNewBuilding(PlayerBuilding record)
     {
-        if (_allBuildingDic.ContainsKey(record.buildingId)) return;
         if (Building.Of(record) is { } piece)
         {
             AddNewBuilding(piece);

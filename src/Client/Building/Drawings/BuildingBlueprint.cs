@@ -41,6 +41,10 @@ public sealed partial class BuildingBlueprint : BuildingBase
     public DRAWING_STATE DrawingState => (DRAWING_STATE)BuidlingBlueprint.status;
     public Vector3 GetWorldPosition() => GetBuildingGO()?.Transform.Position ?? Vector3.Zero;
 
+    /// <summary>Whether the record is that of this blueprint, at its place. One that has been laid elsewhere counts as new.</summary>
+    internal bool IsMeantBy(PlayerBluePrintsBuilding record) =>
+        (record.buildingId, record.itemId, record.x, record.z, record.rotation) == (GetBuildingId(), GetItemId(), LastX, LastZ, LastRotation);
+
     public string GetModName() => DrawingState == DRAWING_STATE.STATE_PUT ? Sketch?.PreviewPrb ?? "" : "";
 
     public override void CreateBuildingObj()

@@ -31,13 +31,18 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
     public void HandleBuildingBlueprintAdd(List<UserBuildingBluePrintsInfo> list) => list.ForEach(info => _dicUserBuildingBluePrintsInfos[info.bluePrintsId] = info);
     public void HandleBuildingBlueprintRemove(List<int> ids) => ids.ForEach(id => _dicUserBuildingBluePrintsInfos.Remove(id));
 
-    /// <summary>Takes over the blueprints of the scene. They appear with <see cref="ShowAllDrawing"/>.</summary>
+    /// <summary>Takes over the blueprints of the scene. Those that lie there already stay. New ones appear with <see cref="ShowAllDrawing"/>.</summary>
     public void SyncDrawingingList(List<PlayerBluePrintsBuilding> list)
     {
-        RemoveFromMap();
+        foreach (var drawing in _dicBuilding.Values.Where(drawing => !list.Exists(drawing.IsMeantBy)).ToArray()) RemoveBlueprintBuildingInfo(drawing.GetBuildingId());
         foreach (var record in list)
-            if (record.buildingId != Waiting && !_dicBuilding.ContainsKey(record.buildingId)) AddNewDrawing(new BuildingBlueprint(record));
-        EffectPool.Clear();
+            if (GetDrawingById(record.buildingId) != null) UpdateBlueprintBuildingInfo(record);
+            else if (record.buildingId != Waiting)
+            {
+                var drawing = new BuildingBlueprint(record);
+                AddNewDrawing(drawing);
+                drawing.InitConditions(true);
+            }
     }
 
     public void ShowAllDrawing()
@@ -68,6 +73,7 @@ public sealed partial class BuildingBlueprintMgr : Singleton<BuildingBlueprintMg
         foreach (var drawing in _dicBuilding.Values) drawing.RemoveFromMap();
         _dicBuilding.Clear();
         asked.Clear();
+        EffectPool.Clear();
     }
 
     public void switchXRayMatForFurnitures(bool on)

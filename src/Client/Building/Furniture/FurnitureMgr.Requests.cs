@@ -99,6 +99,12 @@ partial class FurnitureMgr
     public void UpdateFurniture(UserFurniture userFurniture)
     {
         if (GetFurnitureById(userFurniture.furnitureId) is not { } furniture) return;
+        Update(furniture, userFurniture);
+        ResetFurniturePosIdDic();
+    }
+
+    void Update(Furniture furniture, UserFurniture userFurniture)
+    {
         var upgraded = furniture.LastItemId != userFurniture.itemId;
         var changed = upgraded || (furniture.LastX, furniture.LastZ) != (userFurniture.x, userFurniture.z);
         if (changed) TellDrawings(upgraded ? BUILD_OPTION.UPGRADE : BUILD_OPTION.MOVE, furniture);
@@ -107,7 +113,6 @@ partial class FurnitureMgr
         furniture.UpdateFurniture(userFurniture);
         // Celebrates once when everything is done, and not for every plank. The work may also have ended because the fuel has run out.
         if (worked && furniture.userFurniture is { endTime: <= 0, m_ProductItemCount: > 0 and var all } && all >= made) CelebrateWork();
-        ResetFurniturePosIdDic();
         if (changed) TellDrawings(BUILD_OPTION.PLACE, furniture);
     }
 
@@ -117,6 +122,6 @@ partial class FurnitureMgr
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CRAFT_SUCCESS);
     }
 
-    static void TellDrawings(BUILD_OPTION option, Furniture furniture) =>
-        BuildingBlueprintMgr.Instance.OnOptionBuilding(option, furniture.LastItemId, furniture.LastX, furniture.LastZ, 0, showEffect: true);
+    static void TellDrawings(BUILD_OPTION option, Furniture furniture, bool showEffect = true) =>
+        BuildingBlueprintMgr.Instance.OnOptionBuilding(option, furniture.LastItemId, furniture.LastX, furniture.LastZ, 0, showEffect);
 }

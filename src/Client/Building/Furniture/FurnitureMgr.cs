@@ -37,22 +37,27 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     IEnumerable<Furniture> All => _MapFurnitureDic.Values.Concat(waiting);
     IEnumerable<int> Items => All.Select(furniture => furniture.GetItemId());
 
-    /// <summary>Takes over the furniture of the scene. It appears with <see cref="ShowAllFurniture"/>.</summary>
+    /// <summary>
+    /// Takes over the furniture of the scene. What stands there already stays, and takes on what has changed. New furniture appears with
+    /// <see cref="ShowAllFurniture"/>.
+    /// </summary>
     public void SyncFurnitureList(List<UserFurniture> list)
     {
-        RemoveFromMap();
         isOwn = Data.CurrentRaidId == RaidConfig.Home;
+        foreach (var id in _MapFurnitureDic.Keys.Except(list.Select(record => record.furnitureId)).ToArray()) HandleTakeCmd(id);
         foreach (var record in list)
-        {
-            CreateFurniture(record);
-            BuildingBlueprintMgr.Instance.OnOptionBuilding(BUILD_OPTION.PLACE, record.itemId, record.x, record.z, 0, showEffect: false);
-        }
+            if (GetFurnitureById(record.furnitureId) is { } furniture) Update(furniture, record);
+            else CreateFurniture(record);
         ResetFurniturePosIdDic();
     }
 
     void CreateFurniture(UserFurniture record)
     {
-        if (record.furnitureId > 0 && Furniture.Of(record) is { Row: not null } furniture) AddNewFurniture(furniture);
+        if (record.furnitureId > 0 && Furniture.Of(record) is { Row: not null } furniture)
+        {
+            AddNewFurniture(furniture);
+            TellDrawings(BUILD_OPTION.PLACE, furniture, showEffect: false);
+        }
         else LogUtils.Error($"furniture {record.furnitureId}: there is no furniture of item {record.itemId}");
     }
 

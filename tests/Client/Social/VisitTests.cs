@@ -1,0 +1,67 @@
+extern alias server;
+using Jq.ConfigGen;
+using Mox.Build;
+using Mox.Engine;
+using Nerrin.Client.Tests.Gathering;
+using request;
+using server::Nerrin.Server;
+using static Mox.Network.ClientRequestId;
+
+namespace Nerrin.Client.Tests.Social;
+
+/// <summary>The player visits somebody who is at home.</summary>
+public sealed class VisitTests : SocialGame
+{
+    const int Friend = 50, Floor = 40001, Wall = 40011, Fence = 40031, Shower = 4106, Shed = 40701;
+
+    static Dictionary<long, BuildingBase> Placed => FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings;
+
+    static void TakeBack(Net.Peer host, int piece) => host.Send(BUILDING_RETRIEVE, new common.IntInfo { value = piece }).GetAwaiter().GetResult();
+
+    [Fact]
+    public void While_his_friend_builds_only_that_changes_and_he_walks_on_to_what_he_has_clicked_to_mend()
+    {
+        var host = Other(Friend);
+        var (fence, shower, plan) = game.Ask((world, me) =>
+        {
+            world.Get<Bags>().Give(me, Goods.Of(Wood, 20));
+            var friend = world.Find(Friend)!;
+            world.Get<Bags>().Give(friend, Goods.Of(Wood, 60));
+            var fence = friend.Account.Saved<House>().Pieces.Last(piece => piece.itemId == Fence);
+            fence.hp = 0;
+            var plan = friend.Account.Saved<Plans>().Owned.Find(plan => plan.itemId == Shed)!;
+            return (fence.unitId, Furnishings.SetUp(friend.Account, new() { itemId = Shower, x = 7, z = -9 }), plan.bluePrintsId);
+        });
+        game.TravelTo(RaidConfig.neighbor1);
+        game.StandAt(new(9, 0, -6));
+        var before = Placed.ToDictionary(thing => thing.Key, thing => (thing.Value, thing.Value.GetBuildingGO()));
+        Assert.All(before.Values, thing => Assert.NotNull(thing.Item2));
+
+        GatherMgr.Instance.UseFromAfar(fence);
+        int Added() => Placed.Count - before.Count;
+        void Changes<T>(Mox.Network.ClientRequestId command, T request, int added)
+        {
+            Send(host, command, request);
+            for (var i = 0; i < 10; i++)
+            {
+                game.Frame();
+                Assert.All(before, old => Assert.Equal(old.Value, (Placed[old.Key], Placed[old.Key].GetBuildingGO())));
+                Assert.IsType<Errand>(Mox.Engine.Doing.Now);
+            }
+            Assert.Equal(added, Added());
+        }
+        Changes(BUILDING_PLACE, new PlaceBuildingReq { itemId = Floor, x = 4, z = -5 }, 1);
+        Changes(BUILDING_PLACE, new PlaceBuildingReq { itemId = Wall, x = 4, z = -5, side = (int)BUILDING_SIDE.LEFT }, 2);
+        Changes(FURNITURE_PLACE, new PlaceFurnitureReq { furnitureId = shower.furnitureId, x = 7, z = -8, rotation = 90 }, 2);
+        Assert.Equal(90, Placed[shower.unitId].GetBuildingGO()!.Transform.LocalEulerAngles.Y, 1);
+        // The number of the wall goes to the next piece.
+        var (floorId, wallId) = game.Ask((world, _) => world.Find(Friend)!.Account.Saved<House>().Pieces[^2..] is [var floor, var wall] ? (floor.buildingId, wall.buildingId) : default);
+        TakeBack(host, wallId);
+        Changes(BUILDING_PLACE, new PlaceBuildingReq { itemId = Floor, x = 5, z = -5 }, 2);
+        Assert.IsType<BuildingFloor>(BuildingManager.Instance.GetBuildingById(wallId));
+        foreach (var id in new[] { floorId, wallId }) Changes(BUILDING_RETRIEVE, new common.IntInfo { value = id }, id == floorId ? 1 : 0);
+        Changes(BULE_PRINTS_BUILDING_PLACE, new PlaceBluePrintsBuildingReq { itemId = plan, x = 3, z = -5 }, 1);
+        Changes(BULE_PRINTS_BUILDING_RETRIEVE, new common.IntInfo { value = BuildingBlueprintMgr.Instance.GetCurBuildBlueprint()!.GetBuildingId() }, 0);
+        game.UntilText("Repair it for");
+    }
+}
