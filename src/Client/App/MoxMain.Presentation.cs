@@ -40,10 +40,29 @@ partial class MoxMain
         // Saved before the film begins, so that a machine which can't show it fails only once.
         Prefs.SetInt(PlayerPrefsKeyConstants.OPENING_CINEMATIC_COMPLETE, 1);
         Prefs.Save();
-        moviePlayCo = tasks.StartCoroutine(PlayOverture());
-        yield return tasks.StartCoroutine(UntilSkipped(moviePlayCo));
+        yield return tasks.StartCoroutine(Film());
+    }
+
+    IEnumerator Film()
+    {
+        moviePlayCo = CoroutineMgr.Instance.StartCoroutine(PlayOverture());
+        yield return CoroutineMgr.Instance.StartCoroutine(UntilSkipped(moviePlayCo));
         MoviePlayerFinishCallback("");
         openingShows = false;
+    }
+
+    /// <summary>Shows the film again, and then the login screen. To be called at that screen only: a hero would be left alone meanwhile.</summary>
+    public void ShowFilm()
+    {
+        if (!HasEnterGame && !openingShows) CoroutineMgr.Instance.StartCoroutine(FilmAgain());
+    }
+
+    IEnumerator FilmAgain()
+    {
+        openingShows = true;
+        yield return Platform.Films.Load(Overture);
+        yield return CoroutineMgr.Instance.StartCoroutine(Film());
+        yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.LoadLogin());
     }
 
     static IEnumerator UntilSkipped(Coroutine show)

@@ -42,6 +42,20 @@ public sealed class PresentationTests : IDisposable
         Assert.Empty(game.TakeFaults());
     }
 
+    [Fact]
+    public void The_login_screen_shows_the_film_again_and_comes_back()
+    {
+        MoxMain.ShowsOpening = false;
+        using var game = new PlayedGame();
+        game.Until("login screen", () => AtLogin);
+        game.Click("Login/Film");
+        game.Until("film", () => Filming && !AtLogin, seconds: 1);
+        game.Press(Key.Space);
+        game.Until("login screen", () => AtLogin && !Filming, seconds: 1);
+        game.WalkIn();
+        Assert.Empty(game.TakeFaults());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -232,6 +232,22 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void A_clean_hero_is_asked_before_he_pays_for_a_shower()
+    {
+        const int Water = 1704, Shower = 4106;
+        var shower = PlaceGift(Shower, 4, -4);
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Water)));
+        var had = InBag(Water);
+        game.StandAt(shower.GetBuildingGO()!.Transform.Position - Vector3.UnitZ * 1.2f);
+        game.Press(Key.E);
+        game.UntilText("You are clean already. Wash all the same?", seconds: 1);
+        game.Play(0.5);
+        Assert.Equal(had, InBag(Water));
+        game.Press(Key.E);
+        game.Until("the price", () => InBag(Water) == had - 1, 2);
+    }
+
+    [Fact]
     public void Who_dies_under_the_shower_gets_his_water_back_though_something_took_its_place_in_his_bag()
     {
         const int Stone = 1002, Water = 1704, Shower = 4106;

@@ -179,11 +179,9 @@ public sealed class ScriptedScreensTests : PlayedTests
         Click("MessageBox/Window/Yes");
         Assert.Equal(1, raised);
 
-        PanelManager.CheckShow(PanelId.RESET_POINT, new object?[] { 7, null, "Rex" });
-        game.Until("plain window", () => Scenes.Find("RESET_POINT/Window/Text") != null);
-        Assert.Equal(("Reset point", "7\nRex"), (Text("RESET_POINT/Window/Title"), Text("RESET_POINT/Window/Text")));
-        Click("RESET_POINT/Window/Close");
-        Assert.False(PanelManager.IsPanelOpened(PanelId.RESET_POINT));
+        PanelManager.CheckShow(PanelId.RESET_POINT);
+        game.Until("question", () => Text("MessageBox/Window/Title") == "Forget all");
+        Click("MessageBox/Window/No");
 
         PanelManager.CheckShow(PanelId.HERO_EQUIPMENT, null);
         game.Until("the bag, which shows his equipment", () => PanelManager.IsPanelOpened(PanelId.BAG));

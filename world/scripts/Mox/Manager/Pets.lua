@@ -40,10 +40,16 @@ function M.HasHouse() return Mox.Manager.FurnitureAndBuildingMgr.Instance:CountS
 function M.IsAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 function M.Sound(name) Mox.Engine.AudioManager.Instance:PlayOtherAudio(name) end
 
+-- A player who has a dog house in his bag needs no materials any more.
+local function tellOfHouse()
+  if Items.Count(M.House) > 0 then return Items.Tell(NeedsHouse) end
+  PanelMgr.CheckShow(Id.PET_DEBRIS_NEED_PANEL)
+end
+
 -- What to do for each answer of OpenPetPanelStateCheck.
 local answers = {
   [0] = function() PanelMgr.CheckShow(PetPanel) end,
-  [1] = function() Items.Tell(NeedsHouse) end,
+  [1] = tellOfHouse,
   [2] = function() Items.Tell(NeedsRoof) end,
   [3] = function() Items.Tell(T'Go a little nearer') end,
   [4] = function() Mox.Manager.PanelManager.ShowWhenCalm(Id.CHANGE_PET_NAME) end,
@@ -58,7 +64,10 @@ function actions.pet()
   M.Sound('bark')
   if kind() ~= FirstPet then return open() end
   MessageBox.Ask(T'A stray puppy', T'It keeps following you. With a house of its own it would stay for good.', T'Take it in',
-    function() PetMgr.Instance:PickupFirstPet(true) end, true)
+    function()
+      PetMgr.Instance:PickupFirstPet(true)
+      if Items.Count(M.House) == 0 then PanelMgr.CheckShow(Id.PET_DEBRIS_NEED_PANEL) end
+    end, true)
 end
 
 function actions.vehicle(unit)

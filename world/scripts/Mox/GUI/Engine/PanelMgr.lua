@@ -4,7 +4,11 @@ local Routines = require 'Mox/Utils/Routines'
 local WindowCover = Mox.Manager.WindowCover
 
 local M = { LOGIN = 1000 }   -- the client has no name for this number
-local questions = { [Id.BUY_VITALITY] = 'Mox/GUI/Hud/MoreEnergy', [Id.MANDATORY_PANEL] = 'Mox/GUI/Hud/MoreEnergy' }   -- number → the script that asks it
+-- Number → the script that asks this question, or shows this in another way of its own.
+local asks = {
+  [Id.BUY_VITALITY] = 'Mox/GUI/Hud/MoreEnergy', [Id.MANDATORY_PANEL] = 'Mox/GUI/Hud/MoreEnergy', [Id.RESET_POINT] = 'Mox/GUI/Panel/Recipes',
+  [Id.SHOWER_PROMPT_PANEL] = 'Mox/GUI/Hud/Shower', [Id.LENS_PANEL] = 'Mox/GUI/Hud/Film',
+}
 local Panels = {}    -- number → what its file in world/panels says
 local twins = {}     -- number → the number of the panel that shows the same; false for a piece of the HUD, which comes and goes with the rest
 local open = {}      -- number → true
@@ -12,7 +16,7 @@ local screenPanel    -- the one panel that covers all others
 
 local function entry(panel)
   local e = PanelCache.Entry.New()
-  e.name = panel.name or panel.template:match('[^/]+$')
+  e.name = panel.template:match('[^/]+$')
   e.path = 'Res/Prefab/GUI/' .. panel.template .. '.prefab'
   e.anchor = Mox.GUI.AnchorType[panel.anchor or 'CenterFront']
   e.cacheType = Mox.GUI.UICacheType[panel.cache or 'Normal']
@@ -28,7 +32,7 @@ local function meant(id)
   return twins[id]
 end
 
--- Called once, before the first panel opens. Panels without a template share one plain window, so that the player sees every request to open one.
+-- Called once, before the first panel opens.
 function M.Start()
   PanelManager.Instance.luaPanelMgr = M
   local ids, entries = {}, {}
@@ -39,7 +43,7 @@ function M.Start()
     if id then Panels[id] = panel else LogError('panels/' .. panel.template .. '.json: there is no PanelId ' .. panel.id) end
   end
   for name, id in pairs(Id) do
-    if twins[id] == nil and not questions[id] then Panels[id] = Panels[id] or { template = 'Notice', name = name } end
+    if twins[id] == nil and not asks[id] and not Panels[id] then LogError('world/panels has no file for ' .. name) end
   end
   for id, panel in pairs(Panels) do ids[#ids + 1], entries[#entries + 1] = id, entry(panel) end
   Mox.GUI.GuiMgr.panelCache:LoadUIEntriesFromLua(ids, entries)
@@ -59,7 +63,7 @@ end
 function M.CheckShow(id, data)
   id = meant(id)
   if not id then return end
-  if questions[id] then return require(questions[id]).Ask() end
+  if asks[id] then return require(asks[id]).Ask(data) end
   local panel = Panels[id]
   if not panel then return LogError('there is no panel ' .. tostring(id)) end
   if panel.screen and screenPanel ~= id then

@@ -3,7 +3,7 @@ local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
-local Chest = 1410
+local Chest, Shower = 1410, 1
 
 local M = {}
 
@@ -13,6 +13,8 @@ local function getInto(furniture)
   local needs = Costs.Of(furniture:GetFunctionNeedItems())
   if not Costs.CanPay(needs) then return Items.Tell(T('It takes %s', Costs.Say(needs))) end
   if furniture:GetCDLeftTime() > 0 then return Items.Tell(T'You are not tired yet') end
+  local item = Config.Item[furniture:GetItemId()]
+  if item.SubType == Shower and Items.Hero().dirty == 0 then return PanelMgr.CheckShow(Mox.GUI.PanelId.SHOWER_PROMPT_PANEL, furniture) end
   furniture:DoFunction()
 end
 

@@ -2,6 +2,7 @@
 local Goal = require 'Mox/GUI/Hud/Goal'
 local Items = require 'Mox/GUI/Items'
 local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Sounds = require 'Mox/Manager/Sounds'
 local Theme = require 'Mox/GUI/Engine/Theme'
 local View = require 'Mox/GUI/Engine/View'
@@ -88,6 +89,13 @@ local function whyNot(entry)
   return View.Say(Need, table.concat(missing, ', '))
 end
 
+-- Whether the player wants his points back.
+function M.Ask()
+  local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
+  MessageBox.Ask(T'Forget all', cost > 0 and T('You get your points back, for %s gold.', cost) or T'You get your points back.', T'Forget',
+    function() HeroMgr.Instance:SendBluePrintMessage(0, Forget) end)
+end
+
 function M:Build(view)
   self.tab = 1
   view:Tabs('Tabs', function(tab)
@@ -96,11 +104,7 @@ function M:Build(view)
     self:Preselect(Goal.ToMake())
     self:Refresh(view)
   end)
-  view:Click('Forget', function()
-    local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
-    MessageBox.Ask(T'Forget all', cost > 0 and T('You get your points back, for %s gold.', cost) or T'You get your points back.', T'Forget',
-      function() HeroMgr.Instance:SendBluePrintMessage(0, Forget) end)
-  end)
+  view:Click('Forget', function() PanelMgr.CheckShow(Mox.GUI.PanelId.RESET_POINT) end)
   self:Listen(Events.MESSAGE_RESET_COMMON_BAG_CELL, function()
     if not self.making or howMany(self.making.item) <= self.making.had then return end
     self.making = nil

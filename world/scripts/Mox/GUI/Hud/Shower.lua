@@ -1,0 +1,13 @@
+-- Asks a hero who is clean already whether he wants to pay for a shower all the same.
+local MessageBox = require 'Mox/GUI/Panel/MessageBox'
+
+local Shower = 4106
+
+local M = {}
+
+function M.Ask(shower)
+  shower = shower or Mox.Manager.FurnitureMgr.Instance:GetFurnitureByItemId(Shower)
+  if shower then MessageBox.Ask(T'Shower', T'You are clean already. Wash all the same?', T'Wash', function() shower:DoFunction() end, true) end
+end
+
+return M
