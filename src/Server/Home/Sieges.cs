@@ -82,8 +82,11 @@ sealed class Sieges : Feature
         var guide = player.Account.Saved<Guide>();
         if (!guide.HasReached(FirstDefence))
         {
-            // Only those who come upon him and a friend are there, and they don't follow him.
-            (siege.IsOn, siege.NextAt) = (Prowlers(player) > 0, 0);
+            siege.NextAt = 0;
+            if (!Get<Places>().IsAtHome(player)) return;
+            // Only those are there who have come upon him and a friend. They leave with him, and are back when he is, if the friend is still there.
+            siege.IsOn &= Prowlers(player) > 0 || player.Place.IsShared;
+            if (siege.IsOn) Bring(player, siege);
             return;
         }
         // Whoever is at home already sees them come.

@@ -121,6 +121,24 @@ public sealed class HostTests : SocialGame
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
     }
 
+    /// <summary>The host's client plays them, so they leave with him, and come again when he is back.</summary>
+    [Fact]
+    public void The_dead_are_still_there_when_a_newcomer_who_has_fallen_at_home_is_up_again()
+    {
+        const int FirstJourney = 12700013;
+        game.OnServer((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Step = FirstJourney);
+        Visit();
+        game.OnServer((world, me) =>
+        {
+            world.Get<Sieges>().Send(me, more: 2);
+            world.Get<Fights>().Wound(Fights.Of(me), Creatures.In(me.Place).OfType<Creature>().First(), 1000);
+            world.Get<Fights>().Harm(me, 1000);
+        });
+        game.Click("Death/Revive");
+        game.UntilHome();
+        Assert.Equal((true, 2), game.Ask((_, me) => (me.Account.Saved<Siege>().IsOn, Creatures.In(me.Place).Count(dweller => dweller.IsAlive))));
+    }
+
     [Fact]
     public void The_dead_come_on_when_a_guest_who_has_fallen_is_up_again()
     {
