@@ -285,6 +285,28 @@ public sealed class HostTests : SocialGame
         Assert.Empty(warnings);
     }
 
+    /// <summary>The host stands far from the wall that the prowler beats.</summary>
+    BaseUnit Besiege()
+    {
+        game.StandAt(new(1, 0, -13));
+        var id = (ulong)game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, new(-5.3f, -3.2f)).Id);
+        game.Until("a blow at the wall", () => Data.GetPlayerUnit(id) is { lockTargetId: not 0 });
+        return Data.GetPlayerUnit(id)!;
+    }
+
+    [Theory]
+    [InlineData("a tap")]
+    [InlineData("a held key")]
+    [InlineData("a click")]
+    public void The_host_runs_to_the_dead_who_beat_his_walls_in_full_view(string press)
+    {
+        var prowler = Besiege();
+        Assert.True(Hero.DistanceTo(prowler) > GameConfig.MoveAttackRange + 2);
+        if (press == "a click") game.Click("Hud/Attack");
+        else game.Hold(Key.Space, press == "a tap" ? 0.1 : 4);
+        game.Until("his blow", () => prowler.ClientData.Hp < prowler.ClientData.MaxHp, 6);
+    }
+
     /// <summary>The host's client plays the prowlers; the server says what their blows do to a guest.</summary>
     [Fact]
     public void A_prowler_turns_to_a_guest_who_strikes_it_and_can_kill_him()

@@ -106,6 +106,18 @@ partial class GameDataMgr
         return chosen;
     }
 
+    /// <summary>The nearest of those who attack the home where the hero is, or his friends, as far as the player sees and could click them.</summary>
+    internal BaseUnit? NearestAssailant()
+    {
+        var (nearest, least) = ((BaseUnit?)null, (float)GameConfig.ClickCastRange);
+        foreach (var other in playerUnits.GetUnits())
+        {
+            if (other is not BaseUnit unit || !Foes.IsAssailant(unit) || !CanBeAimedAt(unit) || !IsOnScreen(unit)) continue;
+            if (unit.DistanceFrom(myPlayerUnit!.LocalPosition) is var distance && distance < least) (nearest, least) = (unit, distance);
+        }
+        return nearest;
+    }
+
     static bool IsPlayer(BaseUnit unit) => unit.ClientData.Type == EntityType.Player;
 
     bool CanBeAimedAt(BaseUnit unit) =>

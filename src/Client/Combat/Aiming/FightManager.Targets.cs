@@ -38,8 +38,11 @@ public partial class FightManager
     /// <summary>How far away a unit can be locked: at least as far as the hero gets with a stride, or his shot would end just before the unit.</summary>
     static float LockRange(SkillConfig skill) => Math.Max(skill.Range + LongestStride, Data.GetCheckEnemyRange());
 
-    /// <summary>How far away a locked unit may go. A unit that the player has picked stays locked a little farther than he can pick.</summary>
-    internal static float KeepRange(SkillConfig skill, BaseUnit unit) => Meant.IsPicked(unit) ? ChosenRange(skill) : LockRange(skill);
+    /// <summary>
+    /// How far away a locked unit may go. A unit that the player has picked stays locked a little farther than he can pick, and so does one that attacks the
+    /// hero's home or friends.
+    /// </summary>
+    internal static float KeepRange(SkillConfig skill, BaseUnit unit) => Meant.IsPicked(unit) || Foes.IsAssailant(unit) ? ChosenRange(skill) : LockRange(skill);
 
     static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), GameConfig.ClickCastRange + 1);
 
@@ -49,6 +52,7 @@ public partial class FightManager
         if (NormalSkill is not { } skill) return null;
         var inReachOnly = !useSelectRange && (GameDataMgr.lockEnemyModel != 0 || AimsFreely);
         var target = FindTarget(inReachOnly ? skill.Range : LockRange(skill));
+        if (useSelectRange && (target == null || Foes.IsHarmless(target))) target = Data.NearestAssailant() ?? target;
         if (target == null || !Meant.MayGoOnTo(target)) return null;
         if (setAutoSkillId) Meant.AimAt(target.Pid);
         return target;

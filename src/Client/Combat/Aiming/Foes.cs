@@ -24,6 +24,12 @@ public static class Foes
     internal static bool IsFighting(BaseUnit unit) => Quarrels.IsOpenWith(unit) || unit.lockTargetId == Hero || unit.AttackedId == Hero
         || unit.StateMachine.HasState(UnitStateConfig.TwoDimRow.FightS) && !IsHarmless(unit);
 
+    /// <summary>
+    /// Whether the foe is the hero's business from afar, too: it has come to the home where he is, or its last blow was for somebody on his side.
+    /// </summary>
+    internal static bool IsAssailant(BaseUnit unit) => IsFoe(unit) && (Manager.BuildingManager.Householder != 0
+        || unit.lockTargetId != Hero && Data.GetPlayerUnit(unit.lockTargetId) is { IsDead: false } victim && IsPerson(victim) && !MayHurt(victim, isMeant: true));
+
     /// <summary>Whether the foe is a boss of a higher level than the hero, or stands with one, who would join in.</summary>
     internal static bool IsTooStrong(BaseUnit foe)
     {

@@ -48,7 +48,8 @@ public sealed class Meant : Singleton<Meant>
     /// Whether the ring may go to the unit, or stay with it. An attack begins with anybody, but only goes on to who fights the hero, or a long press would lead
     /// him from a sentry to the sleeping boss.
     /// </summary>
-    internal static bool MayGoOnTo(BaseUnit unit) => !FightManager.IsAttacking || !FightManager.HasMetSomebody || unit.Pid == Ring || Foes.IsFighting(unit);
+    internal static bool MayGoOnTo(BaseUnit unit) =>
+        !FightManager.IsAttacking || !FightManager.HasMetSomebody || unit.Pid == Ring || Foes.IsFighting(unit) || Foes.IsAssailant(unit);
 
     /// <summary>The person whom the player has picked; null when he has picked none.</summary>
     internal static BaseUnit? Person => Instance.isPicked && Data.GetPlayerUnit(Ring) is { } unit && Foes.IsPerson(unit) ? unit : null;
