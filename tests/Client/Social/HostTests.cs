@@ -294,6 +294,21 @@ public sealed class HostTests : SocialGame
         return Data.GetPlayerUnit(id)!;
     }
 
+    [Fact]
+    public void No_lesson_comes_while_the_dead_beat_the_walls_unless_the_host_leaves_them_to_it()
+    {
+        const int HatLesson = 12800012;
+        static bool ShowsLesson() => Scenes.Find("Tutorial/Lesson") != null;
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1702, 6)));
+        Besiege();
+        Mox.Tutorial.TutorialSystem.Instance.InitTutorial(HatLesson);
+        game.Play(50);
+        Assert.False(ShowsLesson());
+        game.Until("the lesson", ShowsLesson);
+        game.Play(30);
+        Assert.True(ShowsLesson());
+    }
+
     [Theory]
     [InlineData("a tap")]
     [InlineData("a held key")]

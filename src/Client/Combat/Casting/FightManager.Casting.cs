@@ -55,6 +55,7 @@ public partial class FightManager
         }
         cast.serverPushSkill = true;
         unit.UpdateSkillCd(skill.Id);
+        NoteStroke(unit);
         unit.CastActionState(cast, isAttackTarget);
         unit.Motor.SetMoveData(null);
         if (AimsFreely && IsMyNormalSkill(skill.Id) && Data.GetPlayerUnit(Meant.Aim) is { } aimed) Retarget(aimed);

@@ -5,7 +5,17 @@ namespace Mox.Engine;
 // Whether the own hero is in a fight, and whether somebody is about to attack him.
 public partial class FightManager
 {
-    sealed class Blows : Singleton<Blows> { public double Last = double.NegativeInfinity; }
+    /// <summary>After a blow at a wall, an enemy may look for another way for so many seconds before its next.</summary>
+    const double LongestPause = 8;
+    /// <summary>A player who has left his home's attackers alone for so many seconds means to do other things.</summary>
+    const double Neglect = 60;
+
+    sealed class Blows : Singleton<Blows>
+    {
+        public double Last = double.NegativeInfinity;
+        /// <summary>When an enemy last struck at the hero's home or friends, and since when that goes on.</summary>
+        public double LastAtOurs = double.NegativeInfinity, AtOursSince;
+    }
 
     /// <summary>
     /// Whether the own hero is in a fight. It begins with the first blow between him and a foe; <see cref="FightRule"/> says when it is over.
@@ -13,6 +23,19 @@ public partial class FightManager
     public static bool IsInFight => Clock.Time - Blows.Instance.Last < FightRule.Quiet;
 
     internal static void NoteBlow() => Blows.Instance.Last = Clock.Time;
+
+    /// <summary>To be called when a unit begins a stroke at its <see cref="BaseUnit.lockTargetId"/>.</summary>
+    static void NoteStroke(BaseUnit attacker)
+    {
+        if (attacker.lockTargetId == Data.myId || !Foes.IsAssailant(attacker)) return;
+        if (!AreOursAttacked) Blows.Instance.AtOursSince = Clock.Time;
+        Blows.Instance.LastAtOurs = Clock.Time;
+    }
+
+    static bool AreOursAttacked => Clock.Time - Blows.Instance.LastAtOurs < LongestPause;
+
+    /// <summary>Whether enemies strike at the home where the hero is, or at his friends, and the player hasn't left them to it.</summary>
+    internal static bool IsNeeded => AreOursAttacked && Clock.Time - Math.Max(Blows.Instance.AtOursSince, Blows.Instance.Last) < Neglect;
 
     /// <summary>
     /// To be called when the own hero has struck. A foe who falls at the first blow doesn't begin a fight, and neither does an animal that he

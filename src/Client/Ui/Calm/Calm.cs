@@ -6,7 +6,7 @@ public enum Calm
 {
     /// <summary>The hero lives, and is in no fight.</summary>
     Peace = 1,
-    /// <summary>No enemy near the hero is about to attack him.</summary>
+    /// <summary>No enemy near the hero is about to attack him, or strikes at his home or his friends. Whatever covers the game waits for this, and needn't say so.</summary>
     Safety = 2,
     /// <summary>No enemy is at the walls of his home.</summary>
     Walls = 4,
@@ -33,7 +33,7 @@ public static class CalmRules
     static readonly (Calm Condition, Func<bool> Reigns)[] rules =
     [
         (Calm.Peace, () => Data.pauseGame || !FightManager.IsInFight && Data.myPlayerUnit is not { ClientData.Hp: <= 0 }),
-        (Calm.Safety, () => !FightManager.IsHunted),
+        (Calm.Safety, () => !FightManager.IsHunted && !FightManager.IsNeeded),
         (Calm.Walls, () => !FightManager.IsBesieged),
         (Calm.Solitude, () => !FightManager.IsFoeNear),
         (Calm.Rest, () => !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.Stands != false && !BuildModeMgr.Instance.InBuildMode

@@ -59,7 +59,7 @@ public sealed class Unasked : Singleton<Unasked>
 
     internal void Ask(PanelId panel, object? about, Action open, Func<bool>? isTrue = null, bool meetsHim = false)
     {
-        if ((WaitsFor(panel) & ~Calm.Hands) == default) Log.Error($"the file of the panel {panel} doesn't say what it waits for");
+        if ((WaitsFor(panel) & ~(Calm.Hands | Calm.Safety)) == default) Log.Error($"the file of the panel {panel} doesn't say what it waits for");
         if (!waiting.Exists(other => other.Panel == panel && Equals(other.About, about))) waiting.Add(new Notice(panel, about, open, isTrue ?? (static () => true), meetsHim));
     }
 

@@ -19,8 +19,8 @@ public partial class PanelCache
         public UICacheType cacheType;
         /// <summary>Whether the panel grows and fades as it opens and closes.</summary>
         public bool displayEffect;
-        /// <summary>What the panel waits for when it opens by itself. If it covers the game, it may not come under the player's fingers.</summary>
-        internal Calm WaitsFor { get => covers ? field | Calm.Hands : field; private set; }
+        /// <summary>What the panel waits for when it opens by itself. If it covers the game, it comes neither under the player's fingers nor before an enemy.</summary>
+        internal Calm WaitsFor { get => covers ? field | Calm.Hands | Calm.Safety : field; private set; }
         /// <summary>Whether the panel keeps keys and touches from the game.</summary>
         public bool covers;
         /// <summary>Whether the window closes when an enemy's blow begins a fight, and when the player takes a step or strikes. Closing it costs nothing.</summary>
