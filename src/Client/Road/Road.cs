@@ -36,7 +36,7 @@ static class Road
         if (key != Key.None && !Keys.Pressed(key)) return;
         if (WalkKeys.Begin(key)) Clear(Way.Step);
         else if (ButtonBehind(key) is { } button) MakeRoomFor(button, key);
-        else if (key == Key.None && WidgetEvents.Hit(Touches.Current!.Position) == null) Clear(Way.Click);
+        else if (key == Key.None && (WidgetEvents.Hit(Touches.Current!.Position) is not { } hit || hit.GetComponent<WindowCover>() != null)) Clear(Way.Click);
     }
 
     /// <summary>Decides for a button that lies behind something whether its press works there, is refused, or clears the way to it.</summary>

@@ -304,6 +304,19 @@ public sealed class MapScreenTests : PlayedTests
         Assert.Equal("Mara's home", Text("WorldHud/Card/Title"));
     }
 
+    [Theory]
+    [InlineData(0.3)]
+    [InlineData(2)]
+    public void A_click_beside_a_notice_that_has_come_by_itself_means_the_map_and_closes_what_he_has_seen(double after)
+    {
+        game.Until("the notice", () => Shows("MessageBox"));
+        game.Play(after);
+        game.Click(Driver.OnScreen(PlaceOf(DryCreek)));
+        Assert.Equal("Dry Creek", Text("WorldHud/Card/Title"));
+        game.Play(2);
+        Assert.Equal(after < Sight.Moment, Shows("MessageBox"));
+    }
+
     [Fact]
     public void A_trembling_tap_chooses_and_the_wheel_stops_at_its_limits()
     {

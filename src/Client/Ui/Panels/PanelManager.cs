@@ -54,8 +54,12 @@ public partial class PanelManager : Singleton<PanelManager>
         return hits.Find(static hit => hit.GetComponentInParent<GUI.WaitingMsg.WaitingMsgPanel>() == null) == cross.Object ? cross.Object : null;
     }
 
-    /// <summary>The open windows. All that yield make room at once, from the front one to the first that doesn't.</summary>
-    internal static readonly Cover Windows = new("a window", static () => YieldingFront() != null ? Way.Step | Way.Menu | Way.Stroke | Way.Escape : WindowCover.Shows ? Way.None : null, StepOut);
+    /// <summary>
+    /// The open windows. All that yield make room at once, from the front one to the first that doesn't. A click beside one that has opened by itself is meant for
+    /// the game, too.
+    /// </summary>
+    internal static readonly Cover Windows = new("a window", static () => YieldingFront() is not { } front ? WindowCover.Shows ? Way.None : null
+        : Way.Step | Way.Menu | Way.Stroke | Way.Escape | (Unasked.Instance.HasOpened(front) ? Way.Click : Way.None), StepOut);
 
     static bool StepOut()
     {
