@@ -53,11 +53,19 @@ static class Road
         }
         // The button of an open window does what its key does there: it closes the window.
         else if (button.GetComponent<OpensPanel>() is { } opens && PanelManager.CrossOf(opens.panel) is { } cross) Give(key, cross);
-        else if (button.GetComponent<IOpensWindow>() != null) Clear(Way.Menu);
+        else if (button.GetComponent<IOpensWindow>() != null)
+        {
+            Clear(Way.Menu);
+            // The chat covers nothing, so it opens beside what stays, such as a dialogue, a lesson or the view for building.
+            if (button.GetComponent<OpensPanel>() is { OpensBeside: true } && ButtonBehind(key) == button && !IsGameHidden) Give(key, button);
+        }
         // The hero can't do it now: the player is told why, and his window stays open.
         else if (LeadsOut(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Take(key, "refused");
         else Clear(Way.Stroke);
     }
+
+    /// <summary>Whether the player sees a film or the loading screen, beside which he could read no window.</summary>
+    static bool IsGameHidden => Cutscene.HoldsHero || PanelManager.IsPanelOpened(PanelId.SWITCHLOADING);
 
     static SceneObject? Hud => GUI.GuiMgr.panelCache[(int)(RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? GUI.PanelId.WorldHUD : GUI.PanelId.HUD)];
 

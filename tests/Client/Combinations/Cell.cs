@@ -27,7 +27,7 @@ sealed class Cell(State state, Wish wish)
         List<string> complaints = [];
         if (isFree && isMeant && !isGranted && !sight.IsTold) complaints.Add("no answer");
         if (wish.Key != Key.None && isAnew && !isTyping && sight.Changes.Count == 0 && !Keys.WasTaken(wish.Key, begun)) complaints.Add("the key is dead");
-        if (wish.IsToldOrGranted && !isGranted && !(sight.IsTold && state.Lasts)) complaints.Add("neither granted nor refused");
+        if (wish.IsAlwaysGranted && !isGranted && !(Cutscene.HoldsHero && sight.IsTold && state.Lasts)) complaints.Add("not granted");
         // In build mode a click uses no crate and speaks to nobody, but it has to change the view or light up a button.
         if (isBuilding && wish.Name.StartsWith("a click", StringComparison.Ordinal) && sight.Changes.Count == 0) complaints.Add("the click is dead");
         // After a way back into the place the hero goes on with what he did. After a new start a notice that it has ended is enough.

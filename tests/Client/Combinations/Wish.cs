@@ -26,8 +26,8 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     /// <summary>Whether it is also granted where a window covers the game, which goes then.</summary>
     public Func<bool> LeavesWindow { get; init; } = () => false;
 
-    /// <summary>Whether it is granted or refused for a reason in every state, also behind a window, and brings about nothing else.</summary>
-    public bool IsToldOrGranted { get; init; }
+    /// <summary>Whether it is granted in every state, whatever lies before the game, but for a film.</summary>
+    public bool IsAlwaysGranted { get; init; }
 
     /// <summary>What it uses up.</summary>
     public string Costs { get; init; } = "";
@@ -53,7 +53,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
         Tap(Key.Escape, Ends) with { Needs = () => HasSeen(Key.Escape) },
         Twice(Key.Escape, Ends), Twice(Key.I, "Bag"), Twice(Key.E, Work), Twice(Key.T, "AutoPlay"), Twice(Key.M, "map WorldHud"),
 
-        new("a sentence", game => game.Write(Sentence), $"writes:{Sentence.Replace(' ', '_')}") { IsToldOrGranted = true, Exists = CanStandBlows },
+        new("a sentence", game => game.Write(Sentence), $"writes:{Sentence.Replace(' ', '_')}") { IsAlwaysGranted = true, Exists = CanStandBlows },
 
         ClickFor(Key.Space, "Striking strikes"), ClickFor(Key.I, "Bag"), ClickFor(Key.K, "Recipes"), ClickFor(Key.Q, "carries") with { Costs = "1 of 1701" }, ClickFor(Key.T, "AutoPlay"),
         Click("a bush", () => Thing("Berry bush")), Click("a crate", () => Thing("Old Bert's tools")),

@@ -199,7 +199,10 @@ public sealed class BehindWindowTests : PlayedTests
         TypeOn("a second line", () => Clock.RealNow > fallen + 1);
         game.Press(Key.Enter);
         game.Play(1);
-        Assert.True(Shows("Death/Revive"));
+        // It brings his words back, and he can send them.
+        Assert.Equal((true, true), (Shows("Death/Revive"), Keys.Typing));
+        game.Press(Key.Escape);
+        game.Play(1);
         game.Press(Key.E);
         game.UntilHome();
 

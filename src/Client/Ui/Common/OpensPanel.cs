@@ -5,6 +5,9 @@ public sealed class OpensPanel : Component, IOpensWindow
 {
     public PanelId panel;
 
+    /// <summary>Whether the panel covers nothing, and so can open beside whatever lies before the game.</summary>
+    internal bool OpensBeside => GuiMgr.panelCache.GetUICacheEntry((int)panel) is { covers: false };
+
     public void OnClick() => PanelManager.CheckShow(panel);
 }
 

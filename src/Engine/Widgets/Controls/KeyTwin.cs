@@ -129,16 +129,19 @@ public sealed class KeyTwin : Component
             return;
         }
         Sight.MakeRoom(key);
+        if (!Keys.RawPressed(key)) DropStrokes(key);
         if (!IsPressed(key)) return;
         var front = Front(key);
         var isMeant = Sight.Take(key, default, front?.Object);
         if (isMeant && front == null) return;
         Keys.Swallow(key, isMeant ? front!.Object.Path : $"nobody, since he can't have seen yet that it means {front?.Object.Path ?? "the game now"}");
-        // The click may open a text field, which must not be given the same key as its first letter, but all that the player types after it.
-        RawInput.Strokes.RemoveRange(0, 1 + RawInput.Strokes.FindLastIndex(stroke => stroke.Key == key));
+        DropStrokes(key);
         if (isMeant) front!.Act(key);
         else WasVain |= front != null;
     }
+
+    /// <summary>The press may open a text field, which must not be given the same key as its first letter, but all that the player types after it.</summary>
+    static void DropStrokes(Key key) => RawInput.Strokes.RemoveRange(0, 1 + RawInput.Strokes.FindLastIndex(stroke => stroke.Key == key));
 
     void Act(Key key)
     {

@@ -51,8 +51,8 @@ end
 
 function M:Update()
   self.view:Show('Watch', Watching.IsPossible())
-  -- A question would lie behind the hero and this panel, which are drawn over everything else: so they make room for it.
-  local isAsked = PanelMgr.IsOpen(Mox.GUI.PanelId.MESSAGE)
+  -- A question or the chat would lie behind the hero and this panel, which are drawn over everything else: so they make room for it.
+  local isAsked = PanelMgr.IsOpen(Mox.GUI.PanelId.MESSAGE) or PanelMgr.IsOpen(Mox.GUI.PanelId.CHAT_MAIN)
   if isAsked == self.isAsked then return end
   self.isAsked = isAsked
   if not self.isWatching then setApart(not isAsked and Data.myPlayerUnit, not isAsked and self.view:Component('', Engine.Panel) or nil) end
