@@ -94,6 +94,17 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void The_longest_line_that_a_friend_may_write_can_be_read_without_opening_the_chat()
+    {
+        var line = string.Concat(Enumerable.Repeat("by the pond ", 16)) + "now!";
+        Say(Other(50), line);
+        game.UntilText("Survivor 50: " + line, "Heard");
+        game.Play(10);
+        var (min, max) = game.Find("Heard").GetComponent<Widget>()!.Rectangle;
+        Assert.InRange(max.X - min.X, 300, 440);
+    }
+
+    [Fact]
     public void A_line_that_is_longer_than_its_field_never_begins_or_ends_in_the_middle_of_a_smiley()
     {
         game.Reach("ChatButton");

@@ -6,15 +6,11 @@ local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local ClanMgr, Id = Mox.Manager.ClanMgr, Mox.GUI.PanelId
 
-local Rankings, ShownSeconds, LongestQuote = 1710, 6, 44
+local Rankings = 1710
+local LeastSeconds, LettersPerSecond = 6, 14   -- for how long a line shows
 local Pigeons, Banner = 6, 7   -- types of furniture
 
 local M = require('Mox/GUI/Engine/Piece').Define()
-
-local function shortened(text)
-  local beyond = utf8.offset(text, LongestQuote + 1)
-  return beyond and beyond <= #text and text:sub(1, beyond - 1) .. '…' or text
-end
 
 local function openClan() PanelMgr.CheckShow(ClanMgr.Instance.MyClanInfo and Id.UNION_INFOMATION_PANEL or Id.UNION_ESTABLISH_PANEL) end
 
@@ -46,8 +42,8 @@ end
 function M:Quote(view, channel)
   if not channel:HasUnread() then return end
   local line = channel:Newest()
-  view:Plain('Heard/Text', shortened(line.Name .. ': ' .. Links.Read(line.Message)), channel == Channels.Clan and 'good' or 'text')
-  self.quotedUntil = line.time / 1000 + ShownSeconds
+  view:Plain('Heard/Text', line.Name .. ': ' .. Links.Read(line.Message), channel == Channels.Clan and 'good' or 'text')
+  self.quotedUntil = line.time / 1000 + math.max(LeastSeconds, #line.Message / LettersPerSecond)
 end
 
 function M:Refresh(view)
