@@ -54,8 +54,10 @@ public sealed class VisitTests : SocialGame
         Changes(BUILDING_PLACE, new PlaceBuildingReq { itemId = Wall, x = 4, z = -5, side = (int)BUILDING_SIDE.LEFT }, 2);
         Changes(FURNITURE_PLACE, new PlaceFurnitureReq { furnitureId = shower.furnitureId, x = 7, z = -8, rotation = 90 }, 2);
         Assert.Equal(90, Placed[shower.unitId].GetBuildingGO()!.Transform.LocalEulerAngles.Y, 1);
-        // The number of the wall goes to the next piece.
         var (floorId, wallId) = game.Ask((world, _) => world.Find(Friend)!.Account.Saved<House>().Pieces[^2..] is [var floor, var wall] ? (floor.buildingId, wall.buildingId) : default);
+        Changes(BUILDING_PLACE, new PlaceBuildingReq { buildingId = wallId, x = 4, z = -5, side = (int)BUILDING_SIDE.BACK }, 2);
+        Assert.Equal((0, wallId), (BuildingManager.Instance.GetPointSideBuildingId(4, -5, BUILDING_SIDE.LEFT), BuildingManager.Instance.GetPointSideBuildingId(4, -5, BUILDING_SIDE.BACK)));
+        // The number of the wall goes to the next piece.
         TakeBack(host, wallId);
         Changes(BUILDING_PLACE, new PlaceBuildingReq { itemId = Floor, x = 5, z = -5 }, 2);
         Assert.IsType<BuildingFloor>(BuildingManager.Instance.GetBuildingById(wallId));
