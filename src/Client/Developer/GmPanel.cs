@@ -9,20 +9,15 @@ public interface IScriptEngine
     void Execute(string script);
 }
 
-public sealed class EmptyEngine : IScriptEngine
-{
-    public string Output => "Not Implement";
-    public void Execute(string script) { }
-}
-
 /// <summary>A developer's script box. Comma shows it, period opens its file; it also lays a scene's safe region over the ground.</summary>
 public sealed class GmPanel : BasePanel
 {
     /// <summary>The picture of the safe region lies on a square with sides of so many metres, which is then scaled to the terrain.</summary>
     const float PlaneSide = 10;
     const uint NavSteps = 5;
+    const float NavMetres = 6;
 
-    /// <summary>The file with the developer's script, in the working folder.</summary>
+    /// <summary>The file with the developer's Lua script, in the working folder.</summary>
     public static string gmFilePath = "gm.txt";
 
     /// <summary>Raised when "Hot" is pressed: the program then packs the world anew, and starts the game again in it.</summary>
@@ -35,8 +30,8 @@ public sealed class GmPanel : BasePanel
     public Label? content;
 
     string script = "";
-    IScriptEngine engine = new EmptyEngine();
-    SceneObject? safeObj;
+    readonly IScriptEngine engine = new LuaEngine();
+    SceneObject? safeObj, navObj;
     uint switchIndex;
 
     static uint SceneId => RaidConfig.GetConfig(Data.CurrentRaidId)?.SceneId ?? 0;
@@ -63,6 +58,7 @@ public sealed class GmPanel : BasePanel
 
     public void Run()
     {
+        if (script == "") return;
         engine.Execute(script);
         content?.Text = engine.Output;
     }
@@ -75,11 +71,13 @@ public sealed class GmPanel : BasePanel
         HotPressed?.Invoke();
     }
 
-    /// <summary>Shows nothing and only counts the presses, since scenes have no navigation meshes.</summary>
+    /// <summary>Shows where the hero can walk from here, a wider part at each press, and then nothing again.</summary>
     public void ShowNav()
     {
         LogUtils.Debug($"switchIndex:{switchIndex}");
         switchIndex = (switchIndex + 1) % NavSteps;
+        navObj.OrNull()?.DestroyNow();
+        if (switchIndex > 0 && Data.myPlayerUnit is { CanUseRes: true } hero) navObj = NavView.Around(hero, switchIndex * NavMetres);
     }
 
     public void LoadNavMesh(string navPath, string hmapPath, int mode) { }

@@ -1,3 +1,4 @@
+using System.IO;
 using ColliderView;
 using Mox.GUI;
 using Mox.Manager.Collision;
@@ -46,5 +47,44 @@ public sealed class SceneMarksTests
         Assert.False(panel.panel.ActiveSelf);
         panel.Close();
         Assert.True(panel.panel.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_developer_runs_his_script_and_sees_where_the_hero_can_walk()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        Mox.Manager.PanelManager.CheckShow(PanelId.GM, null);
+        var panel = game.Find("Gm").GetComponent<GmPanel>()!;
+        var (usual, file) = (GmPanel.gmFilePath, Path.GetTempFileName());
+        GmPanel.gmFilePath = file;
+        try
+        {
+            Assert.Equal("3, nil", Output("return 1 + 2, nil"));
+            Assert.Contains("no such thing", Output("error('no such thing')"), StringComparison.Ordinal);
+        }
+        finally
+        {
+            GmPanel.gmFilePath = usual;
+            File.Delete(file);
+        }
+
+        List<int> tiles = [];
+        for (var i = 0; i < 5; i++)
+        {
+            panel.ShowNav();
+            tiles.Add(Scenes.Find("NavView")?.GetComponent<MeshRenderer>()!.Mesh!.Positions.Length ?? 0);
+        }
+        Assert.Equal([.. tiles[..4].Order(), 0], tiles);
+        Assert.True(tiles[0] > 0);
+
+        string Output(string script)
+        {
+            File.WriteAllText(file, script);
+            panel.panel!.SetActive(false);
+            game.Press(Key.Comma);
+            panel.Run();
+            return panel.content!.Text;
+        }
     }
 }

@@ -191,6 +191,18 @@ public sealed class ScriptedScreensTests : PlayedTests
         Assert.Empty(game.TakeFaults());
     }
 
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(3, false)]
+    public void The_loading_screen_explains_walking_to_beginners_only(int level, bool explains)
+    {
+        game.Prepare($$"""{ "Hero": { "level": {{level}} } }""");
+        game.WalkIn();
+        var tips = Enumerable.Range(0, 20).Select(_ => LuaUtils.CallLuaFunction("GetRandomTips", Mox.GUI.GuiMgr.Instance.displayMgr)![0]).ToHashSet();
+        Assert.Equal(explains, tips.Contains("Walk with W A S D, or pull the stick at the lower left."));
+        Assert.InRange(tips.Count, 7, 8);
+    }
+
     [Fact]
     public void A_question_that_another_message_covers_is_still_asked_once()
     {

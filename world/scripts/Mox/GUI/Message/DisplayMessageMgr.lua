@@ -1,33 +1,20 @@
 -- Short texts for the player: hints over the game, and advice on the loading screen.
 local View = require 'Mox/GUI/Engine/View'
 
--- The loading screen's advice. Beginners often get some of firstTips; tips come in turn, so that all are read before one is repeated.
-local firstTips = {
-  T'Walk with W A S D, or pull the stick at the lower left.',
-  T'Walk past the edge of a place and you are out in the wide land.',
-}
-local tips = {
-  T'Too many of them? Nobody follows you over the edge of a place.',
-  T'Drag the map to look around; the wheel brings it nearer.',
-  T'Running costs energy and saves time. Energy comes back by itself.',
-  T'Some places are open for a day only. The map says how long.',
-  T'Sneak with C: a blow that nobody sees coming counts three times.',
-  T'What you lose in a fall waits where you fell. The map says for how long.',
-  T'Each weapon fights in its own way. Its text in your recipes says how.',
-  T'Whoever has a ! over his head has work for you, and a reward.',
-}
-local BeginnersLevel = 2
-
 local M = {}
 local shownAt = {}   -- when each message was last shown, since some may not be repeated at once
 
-local lastTip = math.random(#tips)
+local lastTip = math.random(10)
 
+-- The loading screen's advice for the hero's level. It comes in turn, so that all of it is read before some is repeated.
 function M.GetRandomTips()
-  local hero = Mox.Manager.HeroMgr.Instance.MainHero
-  if hero and hero.level < BeginnersLevel and math.random(2) == 1 then return firstTips[math.random(#firstTips)] end
-  lastTip = lastTip % #tips + 1
-  return tips[lastTip]
+  local hero, tips = Mox.Manager.HeroMgr.Instance.MainHero, Config.MessageTips
+  local level, tip = hero and hero.level or 1, nil
+  repeat
+    lastTip = tips[lastTip + 1] and lastTip + 1 or 1
+    tip = tips[lastTip]
+  until level >= tip.MinGrade and (tip.MaxGrade == 0 or level <= tip.MaxGrade)
+  return View.Say(tip.Content)
 end
 
 -- Shows a row of the table Message.

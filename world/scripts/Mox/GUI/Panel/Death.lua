@@ -7,6 +7,7 @@ local Watching = require 'Mox/Manager/Watching'
 local HeroMgr = Mox.Manager.HeroMgr
 
 local Killed = 0            -- the cause that comes with a killer's name; any other comes with a whole sentence
+local Tips = 3              -- how many the table has for each cause
 local KilledBy, Unknown, Survived = 3600001, 3600002, 3600003
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -42,6 +43,7 @@ end
 function M:Watch(name)
   local view = self.view
   for _, part in ipairs { 'Cover', 'Fallen', 'Cause', 'Record', 'Lost' } do view:Show(part, not name) end
+  view:Show('Tip', self.tips and not name)
   view:Show('Watched', name ~= nil)
   self.isWatching = name ~= nil
   if name then return view:Plain('Watched/Name', name) end
@@ -60,12 +62,17 @@ end
 
 function M:Open(data)
   local killer, survived, cause, deaths = data[0], data[1], data[2], data[3]
-  self.isFirstAtHome = data[4] == 1
+  self.isFirstAtHome, self.tips = data[4] == 1, Config.DeadTips[cause + 1]
   local view = self.view
   PanelMgr.CloseWindows()   -- they would cover the button to revive
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
   view:Text('Record', View.Say(Survived, survived, deaths))
   view:Text('Revive/Label', Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() and T'Get up here' or T'Wake at home')
+  local tip = math.max(deaths - 1, 0) % Tips + 1
+  if self.tips then
+    view:Sprite('Tip/Picture', self.tips['TipsPicture' .. tip])
+    view:Text('Tip/Words', View.Say(self.tips['Language' .. tip]))
+  end
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
   self.isAsked = false
   self:Watch(nil)

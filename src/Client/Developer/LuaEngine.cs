@@ -1,0 +1,22 @@
+using Mox.Lua;
+
+namespace Mox.GUI;
+
+/// <summary>Runs a developer's script as one of the game's own. Its output is what the script returns, or its fault.</summary>
+sealed class LuaEngine : IScriptEngine
+{
+    public string Output { get; private set; } = "";
+
+    public void Execute(string script)
+    {
+        try
+        {
+            var results = ScriptState.Current?.RunText(script, GmPanel.gmFilePath) ?? [];
+            Output = results.Length > 0 ? string.Join(", ", results.Select(static value => value ?? "nil")) : "Done";
+        }
+        catch (ScriptException fault)
+        {
+            Output = fault.Message;
+        }
+    }
+}
