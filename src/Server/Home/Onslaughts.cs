@@ -1,10 +1,10 @@
 namespace Nerrin.Server;
 
-/// <summary>How many more times the dead come upon the player and a friend at his home on that day.</summary>
+/// <summary>How many waves of the dead the player and his friends have beaten at his home on that day.</summary>
 sealed class FriendsDay
 {
     public int Last { get; set; }
-    public int Left { get; set; }
+    public int Beaten { get; set; }
 }
 
 /// <summary>
@@ -38,14 +38,29 @@ sealed class Onslaughts : Feature
         {
             var onslaught = arrival.Player.Place.Note<Onslaught>();
             (onslaught.IsAnnounced, onslaught.At) = (false, Seconds + Greeting);
+            if (Get<Places>().Host(arrival.Player.Place) is { } host) Reckon(host);
         });
         Listen<HomeDefended>(defence =>
         {
-            var host = defence.Player;
-            if (!host.Place.IsShared) return;
-            foreach (var friend in host.Place.Players) Get<Quests>().Count(friend, QuestNeedType.Counter, Wave, 1);
-            if (host.Account.Saved<FriendsDay>().Left == 0) Tell(host, OverText);
+            var (host, day) = (defence.Player, Day(defence.Player));
+            if (!host.Place.IsShared || day.Beaten == Waves) return;
+            day.Beaten++;
+            Reckon(host);
+            if (day.Beaten == Waves) Tell(host, OverText);
         });
+    }
+
+    FriendsDay Day(Player host)
+    {
+        var day = host.Account.Saved<FriendsDay>();
+        if (day.Last != Today) (day.Last, day.Beaten) = (Today, 0);
+        return day;
+    }
+
+    /// <summary>The friends' quest counts the waves that the home has stood, also for a friend who has come late, or whose line was cut.</summary>
+    void Reckon(Player host)
+    {
+        foreach (var friend in host.Place.Players) Get<Quests>().Reach(friend, Wave, Day(host).Beaten);
     }
 
     public override void Tick()
@@ -55,21 +70,20 @@ sealed class Onslaughts : Feature
 
     void Go(Player host)
     {
-        var (onslaught, day) = (host.Place.Note<Onslaught>(), host.Account.Saved<FriendsDay>());
-        if (day.Last != Today) (day.Last, day.Left) = (Today, Waves);
+        var (onslaught, beaten) = (host.Place.Note<Onslaught>(), Day(host).Beaten);
         // Nobody comes upon friends of whom one has fallen.
-        if (day.Left == 0 || Seconds < onslaught.At || host.Account.Saved<Siege>().IsOn || host.Place.Present.Any(hero => hero.Hero.hp <= 0)) return;
+        if (beaten == Waves || Seconds < onslaught.At || host.Account.Saved<Siege>().IsOn || host.Place.Present.Any(hero => hero.Hero.hp <= 0)) return;
         if (!onslaught.IsAnnounced)
         {
             (onslaught.IsAnnounced, onslaught.At) = (true, Seconds + Warning);
             foreach (var friend in host.Place.Players) Get<Quests>().Begin(friend, Together);
-            Tell(host, day.Left == Waves ? FirstText : NextText);
+            Reckon(host);
+            Tell(host, beaten == 0 ? FirstText : NextText);
         }
         else
         {
             onslaught.IsAnnounced = false;
-            var wave = Waves - --day.Left;
-            Get<Sieges>().Send(host, more: (wave + Rhythm - 1) / Rhythm, withLeader: wave % Rhythm == 0);
+            Get<Sieges>().Send(host, more: 1 + beaten / Rhythm, withLeader: (beaten + 1) % Rhythm == 0);
         }
     }
 

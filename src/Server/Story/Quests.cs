@@ -113,7 +113,12 @@ sealed class Quests : Feature
         Count(player, QuestNeedType.Counter, target.AcquireCounter, Math.Max(1, (int)target.AcquireCounterNumber));
     }
 
-    public void Count(Player player, QuestNeedType type, long target, int amount)
+    void Count(Player player, QuestNeedType type, long target, int amount) => Note(player, type, target, count => count + amount);
+
+    /// <summary>The player has taken part in something that counts for many, and of which so much is done by now.</summary>
+    public void Reach(Player player, uint counter, int done) => Note(player, QuestNeedType.Counter, counter, count => Math.Max(count, done));
+
+    void Note(Player player, QuestNeedType type, long target, Func<int, int> counted)
     {
         var hasChanged = false;
         foreach (var entry in Of(player).Quests.Where(entry => !entry.IsHandedIn))
@@ -122,9 +127,10 @@ sealed class Quests : Feature
             foreach (var (i, need) in QuestNeeds.Of(row).Index())
             {
                 if (entry.Counts.Count <= i) entry.Counts.Add(0);
-                if (need.Type != type || need.Id != target || entry.Counts[i] >= need.Wanted) continue;
-                entry.Counts[i] = (int)Math.Min(need.Wanted, entry.Counts[i] + amount);
-                hasChanged = true;
+                if (need.Type != type || need.Id != target) continue;
+                var before = entry.Counts[i];
+                entry.Counts[i] = (int)Math.Min(need.Wanted, counted(before));
+                hasChanged |= entry.Counts[i] != before;
             }
         }
         if (hasChanged) Tell(player);

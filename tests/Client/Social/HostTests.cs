@@ -101,6 +101,8 @@ public sealed class HostTests : SocialGame
         for (var wave = 1; wave <= 9; wave++)
         {
             game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);
+            // Who comes late still finishes the quest.
+            if (wave == 5) game.OnServer((world, _) => world.Find(Friend)!.Account.Saved<Journal>().Quests.Clear());
             // A look at the map doesn't drive them away.
             game.Press(Key.M);
             game.UntilHome();
