@@ -424,6 +424,10 @@ public sealed class BuildModeTests : PlayedTests
         Strike();
         game.Play(0.5);
         Assert.True(Mode.InBuildMode);
+        var foe = game.Ask((world, me) =>
+            world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(10702007)!, me.Position + new System.Numerics.Vector2(0, -4)).Id);
+        game.Until("one of the dead", () => PlayedGame.Data.GetPlayerUnit((ulong)foe) is { CanUseRes: true });
+        game.HoldUntil(Key.Space, "a stroke", () => PlayedGame.Data.GetPlayerUnit((ulong)foe)!.ClientData is var it && it.Hp < it.MaxHp);
     }
 
     [Fact]

@@ -13,8 +13,8 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     const int NoItem = -1, Pieces = -2, Drawings = -3;
     const float enterBuildModeDelayTime = 0.4f;
 
-    /// <summary>The keys of the menu leave build mode, unless the player drags something or takes a photo.</summary>
-    internal static readonly Cover View = new("build mode", static () => !Instance.InBuildMode ? null : Instance.EnterShareMode || Instance.EnterMoveFurniture ? Way.None : Way.Menu, static () =>
+    /// <summary>The keys of the menu and those for a stroke leave build mode, unless the player drags something or takes a photo.</summary>
+    internal static readonly Cover View = new("build mode", static () => !Instance.InBuildMode ? null : Instance.EnterShareMode || Instance.EnterMoveFurniture ? Way.None : Way.Menu | Way.Stroke, static () =>
     {
         Instance.Exit(byClickClose: true);
         return !Instance.InBuildMode;
