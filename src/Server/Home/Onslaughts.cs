@@ -46,7 +46,6 @@ sealed class Onslaughts : Feature
             if (!host.Place.IsShared || day.Beaten == Waves) return;
             day.Beaten++;
             Reckon(host);
-            if (day.Beaten == Waves) Tell(host, OverText);
         });
     }
 
@@ -60,7 +59,7 @@ sealed class Onslaughts : Feature
     /// <summary>The friends' quest counts the waves that the home has stood, also for a friend who has come late, or whose line was cut.</summary>
     void Reckon(Player host)
     {
-        foreach (var friend in host.Place.Players) Get<Quests>().Reach(friend, Wave, Day(host).Beaten);
+        host.Place.Players.ForEach(friend => Get<Quests>().Reach(friend, Wave, Day(host).Beaten));
     }
 
     public override void Tick()
@@ -72,15 +71,15 @@ sealed class Onslaughts : Feature
     {
         var (onslaught, beaten) = (host.Place.Note<Onslaught>(), Day(host).Beaten);
         // Nobody comes upon friends of whom one has fallen.
-        if (beaten == Waves || Seconds < onslaught.At || host.Account.Saved<Siege>().IsOn || host.Place.Present.Any(hero => hero.Hero.hp <= 0)) return;
+        if (Seconds < onslaught.At || host.Account.Saved<Siege>().IsOn || host.Place.Present.Any(hero => hero.Hero.hp <= 0)) return;
         if (!onslaught.IsAnnounced)
         {
             (onslaught.IsAnnounced, onslaught.At) = (true, Seconds + Warning);
-            foreach (var friend in host.Place.Players) Get<Quests>().Begin(friend, Together);
+            if (beaten < Waves) host.Place.Players.ForEach(friend => Get<Quests>().Begin(friend, Together));
             Reckon(host);
-            Tell(host, beaten == 0 ? FirstText : NextText);
+            Tell(host, beaten == Waves ? OverText : beaten == 0 ? FirstText : NextText);
         }
-        else
+        else if (beaten < Waves)
         {
             onslaught.IsAnnounced = false;
             Get<Sieges>().Send(host, more: 1 + beaten / Rhythm, withLeader: (beaten + 1) % Rhythm == 0);
