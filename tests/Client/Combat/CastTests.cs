@@ -46,6 +46,19 @@ public sealed class CastTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData('2', true)]
+    [InlineData('3', false)]
+    public void He_turns_as_he_throws_the_frost_bolt_but_at_once_for_a_kick(char key, bool isGradual)
+    {
+        var victim = ring.Add(Shaman, 2, 170);
+        Game.Press((Key)key);
+        Game.Until("a cast", () => Casting != 0, 1);
+        Assert.Equal(isGradual, Hero.LocalEulerAngles.Y < 100);
+        Game.Until("a hit", () => Lost(victim) > 0, 1);
+        Assert.InRange(Hero.LocalEulerAngles.Y, 160, 171);
+    }
+
     [Fact]
     public void A_cast_replaces_a_hurt_and_a_cancel_forgets_what_was_queued()
     {

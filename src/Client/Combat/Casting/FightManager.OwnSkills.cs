@@ -82,9 +82,17 @@ public partial class FightManager
             ActAndAsk(me, skill, target, hotkey);
             return;
         }
-        if (target != null) me.ForceChangeFaceDirection(target.LocalPosition);
+        if (target != null) Face(me, target, skill);
         me.lockTargetId = target?.Pid ?? 0;
         ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, target != null, hotkey, false);
+    }
+
+    /// <summary>Turns the hero to his target: at once, or as he begins to act, if the skill's row wants that.</summary>
+    static void Face(BaseUnit me, BaseUnit target, SkillConfig skill)
+    {
+        var before = me.LocalEulerAngles;
+        me.ForceChangeFaceDirection(target.LocalPosition);
+        if (skill.RotationCrossFade) me.LocalEulerAngles = before;
     }
 
     /// <summary>
@@ -94,7 +102,7 @@ public partial class FightManager
     static void ActAndAsk(BaseUnit me, SkillConfig skill, BaseUnit? target, uint hotkey)
     {
         me.lockTargetId = target?.Pid ?? 0;
-        if (target != null) me.ForceChangeFaceDirection(target.LocalPosition);
+        if (target != null) Face(me, target, skill);
         // The server works out the hit from where the hero stands and looks, so it has to be told of that first.
         StopAndReport(me);
         var at = target?.LocalPosition ?? Vector3.Zero;
