@@ -19,7 +19,7 @@ partial class BuildingBlueprintMgr
     public void SendTakeDrawing(int id) => Data.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE);
     public void SendRepairDrawingBuilding(int id) => Data.SendData(new IntInfo { value = id }, ClientRequestId.BULE_PRINTS_BUILDING_REPAIR);
 
-    /// <summary>A guest builds the next part of his friend's blueprint, if he has brought what it takes.</summary>
+    /// <summary>A guest builds the next part of his friend's blueprint, if he has brought what it takes. He steps so near that E means the blueprint, too.</summary>
     internal static void HelpWith(BuildingBlueprint drawing) => Doing.Wish(new Deed(
         hero => drawing.NextItem == 0 ? Refusal.Plain
             : ItemConfig.GetConfig((uint)Game.PlayerItemManager.Instance.GetBuildLackItemId(drawing.NextItem)) is { } lacking
