@@ -19,7 +19,7 @@ public sealed class TutorialTests : PlayedTests
     {
         ConfigLoader.TutorialConfigCache![(uint)id] = new() { Id = (uint)id, Index = $"-1;{OnlyStep};" };
         Driver.Lua($"rawset(Config, 'Tutorial', {{ [{id}] = {{ GuideId = 0 }} }})");
-        Driver.Lua($"rawset(Config, 'TutorialStep', {{ [{OnlyStep}] = {{ ControlName = '{controls}', CompleteModel = '{(int)model}', Description = '{Words}' }} }})");
+        Driver.Lua($"rawset(Config, 'TutorialStep', {{ [{OnlyStep}] = {{ ControlName = '{controls}', CompleteModel = '{(int)model}', Description = '{Words}', PointDirect = 0 }} }})");
     }
 
     void GoToStep(uint id, uint type, string goal)

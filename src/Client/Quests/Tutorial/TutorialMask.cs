@@ -32,8 +32,13 @@ public sealed class TutorialMask : Component
         }
         """;
 
-    /// <summary>The object that is copied for each hole: a widget with a <see cref="TutorialMaskButton"/>, with a frame as its first child.</summary>
+    /// <summary>
+    /// The object that is copied for each hole: a widget with a <see cref="TutorialMaskButton"/>, with a frame as its first child, and a hand as its second.
+    /// </summary>
     public SceneObject m_MaskObject = null!;
+
+    /// <summary>From where the hand points at the first control: 1 from below, 2 from the left, 3 from above, 4 from the right; 0 for no hand.</summary>
+    [NotData] public int PointDirect;
 
     [NotData] public Action? SubmitAction, DragEndAction;
     Action? m_CancleAction;
@@ -86,12 +91,21 @@ public sealed class TutorialMask : Component
         var size = Transform.ToLocal(high) - Transform.ToLocal(low);
         Resize(hole.Object, 0);
         if (hole.Transform.ChildCount > 0) Resize(hole.Transform.GetChild(0).Object, FrameMargin);
+        if (hole.Transform.ChildCount > 1) Point(hole.Transform.GetChild(1));
         var (from, to) = (PanelSpace.ToScreen(target, min), PanelSpace.ToScreen(target, max));
         SetMaterialRect(from.X, from.Y, to.X, to.Y, number);
 
         void Resize(SceneObject part, int margin)
         {
             if (part.GetComponent<Widget>() is { } widget) (widget.Width, widget.Height) = ((int)size.X + margin, (int)size.Y + margin);
+        }
+
+        void Point(Transform hand)
+        {
+            hand.Object.SetActive(PointDirect > 0 && number == 1);
+            var turn = -90 * (PointDirect - 1);
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(turn));
+            (hand.LocalPosition, hand.LocalEulerAngles) = (new Vector3(sin * size.X / 2, -cos * size.Y / 2, 0), new Vector3(0, 0, turn));
         }
     }
 

@@ -54,6 +54,7 @@ function M:Begin(row, controls)
   self.view:Component('Advice', Engine.Widget).Margins = Engine.Vector4.New(0, 0, 0, row.character_location == Low and LowMargin or 0)
   self.view:Component('Mask', Engine.Picture).Color = Theme.night:WithAlpha(row.HasMask and Darkness or 0)
   self.mask:RegisterEvent(done, nil, done)
+  self.mask.PointDirect = row.PointDirect
   self.mask:InitMasks(tonumber(row.CompleteModel) or AnyWhere, controls)
   self.step.TutorialState.State = State.OnStepBegan
 end
