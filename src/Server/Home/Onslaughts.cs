@@ -22,11 +22,11 @@ sealed class Onslaughts : Feature
 
     const int FirstText = 5300009, NextText = 5300010, OverText = 5300011;
 
-    /// <summary>When the dead are next announced at that home, or come.</summary>
+    /// <summary>When the dead are next announced at that home, or come, and whether a wave is there.</summary>
     sealed class Onslaught
     {
         public int At;
-        public bool IsAnnounced;
+        public bool IsAnnounced, HasCome;
     }
 
     static int Waves => (int)(QuestConfig.GetConfig(Together)?.CounterNumber.FirstOrDefault() ?? 0);
@@ -42,17 +42,18 @@ sealed class Onslaughts : Feature
         });
         Listen<HomeDefended>(defence =>
         {
-            var (host, day) = (defence.Player, Day(defence.Player));
-            if (!host.Place.IsShared || day.Beaten == Waves) return;
-            day.Beaten++;
-            Reckon(host);
+            var onslaught = defence.Player.Place.Note<Onslaught>();
+            if (!onslaught.HasCome) return;
+            onslaught.HasCome = false;
+            Day(defence.Player).Beaten++;
+            Reckon(defence.Player);
         });
     }
 
     FriendsDay Day(Player host)
     {
         var day = host.Account.Saved<FriendsDay>();
-        if (day.Last != Today) (day.Last, day.Beaten) = (Today, 0);
+        if (day.Last != Today) (day.Last, day.Beaten, host.Place.Note<Onslaught>().IsAnnounced) = (Today, 0, false);
         return day;
     }
 
@@ -81,7 +82,7 @@ sealed class Onslaughts : Feature
         }
         else if (beaten < Waves)
         {
-            onslaught.IsAnnounced = false;
+            (onslaught.IsAnnounced, onslaught.HasCome) = (false, true);
             Get<Sieges>().Send(host, more: 1 + beaten / Rhythm, withLeader: (beaten + 1) % Rhythm == 0);
         }
     }
