@@ -7,7 +7,6 @@ local Watching = require 'Mox/Manager/Watching'
 local HeroMgr = Mox.Manager.HeroMgr
 
 local Killed = 0            -- the cause that comes with a killer's name; any other comes with a whole sentence
-local Tips = 3              -- how many the table has for each cause
 local KilledBy, Unknown, Survived = 3600001, 3600002, 3600003
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -68,10 +67,12 @@ function M:Open(data)
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
   view:Text('Record', View.Say(Survived, survived, deaths))
   view:Text('Revive/Label', Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() and T'Get up here' or T'Wake at home')
-  local tip = math.max(deaths - 1, 0) % Tips + 1
   if self.tips then
-    view:Sprite('Tip/Picture', self.tips['TipsPicture' .. tip])
-    view:Text('Tip/Words', View.Say(self.tips['Language' .. tip]))
+    local row = self.tips
+    local tips = { { row.TipsPicture1, row.Language1 }, { row.TipsPicture2, row.Language2 }, { row.TipsPicture3, row.Language3 } }
+    local picture, words = table.unpack(tips[math.max(deaths - 1, 0) % #tips + 1])
+    view:Sprite('Tip/Picture', picture)
+    view:Text('Tip/Words', View.Say(words))
   end
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
   self.isAsked = false
