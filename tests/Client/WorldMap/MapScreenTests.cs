@@ -422,8 +422,10 @@ public sealed class MapScreenTests : PlayedTests
         const int Friend = 7;
         RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
         game.UntilHome();
-        Map.AddNeighbor([new() { uid = Friend, name = "Bo", bindRaidId = (int)RaidConfig.neighbor1 }]);
+        // A player who has just come isn't on the map yet.
         PanelManager.CheckShow(PanelId.TIPS, $"<home={Friend} Bo>");
+        game.UntilText("Look for this home on your map", "About");
+        Map.AddNeighbor([new() { uid = Friend, name = "Bo", bindRaidId = (int)RaidConfig.neighbor1 }]);
         game.UntilText("Show on the map", "About");
         game.Click("About/Map");
         game.UntilText("Bo's home", "WorldHud/Card/Title");

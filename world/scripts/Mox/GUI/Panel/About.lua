@@ -43,8 +43,10 @@ end
 function M:Refresh(view)
   local row = self.item and Config.Item[self.item] or Config.Raid[self.place]
   view:Plain('Title', Links.Read(self.link):sub(2, -2))
-  view:Text('Desc', row and View.Say(row.Desc) or T'Your map has no room for this home.')
-  view:Show('Map', self.place and row and self.place ~= Data.CurrentRaidId)
+  -- The map learns of new neighbours only as it opens.
+  local isOnMap = Data.CurrentRaidId == Ids.Raid.World
+  view:Text('Desc', row and View.Say(row.Desc) or isOnMap and T'Your map has no room for this home.' or T'Look for this home on your map.')
+  view:Show('Map', self.place and not isOnMap and self.place ~= Data.CurrentRaidId)
   view:Show('Icon', self.item)
   view:Icon('Icon', self.item and row.Icon)
   view:Text('Gives', self.item and Items.Gives(self.item) or '')
