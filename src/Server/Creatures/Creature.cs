@@ -41,6 +41,9 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     public override float Radius => row.EnemyRadiusServer;
     public override bool IsAlive => GoesAt == null;
 
+    /// <summary>Whether the blows that the server knows of account for its death.</summary>
+    public bool IsEarned { get; set; } = true;
+
     /// <summary>Whether the creature has fought already, and can't be surprised any more.</summary>
     public bool IsRoused { get; set; }
 

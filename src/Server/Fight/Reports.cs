@@ -141,7 +141,7 @@ sealed class Reports : Feature
         creature.Hp = Math.Max(0, creature.Hp - damage);
         if (attacker != hero) creature.LostToOthers += damage;
         if (!IsDeadly(hit)) return;
-        var isEarned = creature.Hp < 1;
+        var isEarned = creature.IsEarned = creature.Hp < 1;
         if (!isEarned) World.Log($"{player} reports the death of unit {creature.Id}, which has {creature.Hp} hit points left");
         Lay(creature, hit);
         var winner = isEarned && creature.LostToOthers <= creature.Row.Hp * MostHelp ? player : null;

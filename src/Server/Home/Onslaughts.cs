@@ -22,11 +22,11 @@ sealed class Onslaughts : Feature
 
     const int FirstText = 5300009, NextText = 5300010, OverText = 5300011;
 
-    /// <summary>When the dead are next announced at that home, or come, and whether a wave is there.</summary>
+    /// <summary>When the dead are next announced at that home, or come.</summary>
     sealed class Onslaught
     {
         public int At;
-        public bool IsAnnounced, HasCome;
+        public bool IsAnnounced;
     }
 
     static int Waves => (int)(QuestConfig.GetConfig(Together)?.CounterNumber.FirstOrDefault() ?? 0);
@@ -42,9 +42,7 @@ sealed class Onslaughts : Feature
         });
         Listen<HomeDefended>(defence =>
         {
-            var onslaught = defence.Player.Place.Note<Onslaught>();
-            if (!onslaught.HasCome) return;
-            onslaught.HasCome = false;
+            if (!defence.IsWave) return;
             Day(defence.Player).Beaten++;
             Reckon(defence.Player);
         });
@@ -82,7 +80,7 @@ sealed class Onslaughts : Feature
         }
         else if (beaten < Waves)
         {
-            (onslaught.IsAnnounced, onslaught.HasCome) = (false, true);
+            onslaught.IsAnnounced = false;
             Get<Sieges>().Send(host, more: 1 + beaten / Rhythm, withLeader: (beaten + 1) % Rhythm == 0);
         }
     }

@@ -7,12 +7,21 @@ sealed class Siege
 
     public int Left { get; set; }
 
+    /// <summary>Whether it is one of the waves that come upon friends, and beating it counts.</summary>
+    public bool IsWave { get; set; }
+
+    /// <summary>Whether the prowlers' leader is with them.</summary>
+    public bool HasLeader { get; set; }
+
     /// <summary>When the next prowlers come, in seconds since 1970.</summary>
     public int NextAt { get; set; }
+
+    public void Begin(int prowlers) => (IsOn, Left, IsWave, HasLeader) = (true, prowlers, false, false);
 }
 
 /// <summary>Of the prowlers who had come to the player's home, none is left.</summary>
-sealed record HomeDefended(Player Player);
+/// <param name="IsWave">Whether friends have beaten one of their waves.</param>
+sealed record HomeDefended(Player Player, bool IsWave = false);
 
 /// <summary>
 /// Once a day prowlers come to the player's home, at the time that the map shows. A newcomer is left in peace until the guide has told him of
@@ -52,7 +61,7 @@ sealed class Sieges : Feature
         {
             if (goal.Step != FirstDefence || !goal.Player.HasArrived || !Get<Places>().IsAtHome(goal.Player)) return;
             var siege = goal.Player.Account.Saved<Siege>();
-            (siege.IsOn, siege.Left) = (true, 1);
+            siege.Begin(1);
             ComeUpon(goal.Player, siege);
         });
     }
@@ -62,15 +71,17 @@ sealed class Sieges : Feature
         if (dead.Kind is not (Prowler or Leader) || Get<Places>().Host(dead.Place) is not { } host || host.Account.Saved<Siege>() is not { IsOn: true } siege) return;
         siege.Left = Prowlers(host);
         siege.IsOn = siege.Left > 0;
-        if (!siege.IsOn) Announce(new HomeDefended(host));
+        siege.HasLeader &= dead.Kind != Leader;
+        siege.IsWave &= dead.IsEarned;
+        if (!siege.IsOn) Announce(new HomeDefended(host, siege.IsWave));
     }
 
-    /// <summary>As many prowlers as at the day's raid, and some more, come upon the host. Their leader may come with them.</summary>
+    /// <summary>As many prowlers as at the day's raid, and some more, come upon friends at their host's. Their leader may be one of them.</summary>
     public void Send(Player host, int more, bool withLeader = false)
     {
         var siege = host.Account.Saved<Siege>();
-        if (withLeader && EnemyConfig.GetConfig(Leader) is { } row) Get<Creatures>().Add(host.Place, row, Creatures.OutOfSight(host.Place, row, Spot));
-        (siege.IsOn, siege.Left) = (true, Besiegers(host).Count() + Strength(host) + more);
+        siege.Begin(Strength(host) + more);
+        (siege.IsWave, siege.HasLeader) = (true, withLeader);
         ComeUpon(host, siege);
     }
 
@@ -91,7 +102,7 @@ sealed class Sieges : Feature
         }
         // Whoever is at home already sees them come.
         var comes = !player.HasArrived || !Get<Places>().IsAtHome(player);
-        if (guide.Step == FirstDefence && !siege.IsOn && comes) (siege.IsOn, siege.Left) = (true, 1);
+        if (guide.Step == FirstDefence && !siege.IsOn && comes) siege.Begin(1);
         if (siege.NextAt == 0) siege.NextAt = Seconds + FirstPeace;
         // A player whom the guide asks to fight the prowlers does not have to wait a whole day for them.
         if (guide.Step == Horde && !siege.IsOn) siege.NextAt = Math.Min(siege.NextAt, Seconds + SoonEnough);
@@ -123,7 +134,8 @@ sealed class Sieges : Feature
     bool Arrive(Player player, Siege siege)
     {
         if (Seconds < siege.NextAt) return false;
-        (siege.IsOn, siege.Left, siege.NextAt) = (true, Strength(player), siege.NextAt + ((Seconds - siege.NextAt) / Day + 1) * Day);
+        siege.Begin(Strength(player));
+        siege.NextAt += ((Seconds - siege.NextAt) / Day + 1) * Day;
         return true;
     }
 
@@ -131,11 +143,14 @@ sealed class Sieges : Feature
 
     static int Prowlers(Player host) => Besiegers(host).Count();
 
+    static bool HasLeader(Player host) => Besiegers(host).Any(creature => creature.Kind == Leader);
+
     /// <summary>Once the host is alone, only as many stay as come for one. The leader goes first.</summary>
     void Thin(Player host, Siege siege)
     {
         siege.Left = Math.Min(siege.Left, Strength(host));
         foreach (var coward in Besiegers(host).OrderBy(creature => creature.Kind == Leader).Skip(siege.Left)) (coward.GoesAt, coward.Successor) = (TimeIn(host.Place), null);
+        siege.HasLeader = HasLeader(host);
     }
 
     /// <summary>Puts the missing prowlers into the home.</summary>
@@ -150,7 +165,7 @@ sealed class Sieges : Feature
         var free = around.Where(at => player.Raid.Scenery.IsFree(middle, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at);
         var spots = free.Prepend(middle).Take(Math.Max(1, siege.Left - there)).ToArray();
         siege.Left = there + spots.Length;
-        foreach (var at in spots) Get<Creatures>().Add(player.Place, row, at, angle: 0);
+        foreach (var at in spots) Get<Creatures>().Add(player.Place, siege.HasLeader && !HasLeader(player) ? EnemyConfig.GetConfig(Leader) ?? row : row, at);
     }
 
     static void WearDown(StructureHit hit)

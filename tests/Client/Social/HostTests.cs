@@ -11,7 +11,7 @@ namespace Nerrin.Client.Tests.Social;
 /// <summary>The player is at home, and somebody visits him.</summary>
 public sealed class HostTests : SocialGame
 {
-    const int Friend = 50, Prowler = 10702007, Sword = 51940001;
+    const int Friend = 50, Prowler = 10702007, Leader = 10702009, Sword = 51940001;
 
     static BaseUnit? Guest => Data.GetPlayerUnit((ulong)Friend);
 
@@ -108,11 +108,11 @@ public sealed class HostTests : SocialGame
             game.UntilHome();
             game.Press(Key.M);
             game.UntilHome();
-            Assert.Equal(1 + (wave + 2) / 3 + (wave % 3 == 0 ? 1 : 0), game.Ask((world, me) =>
+            Assert.Equal((1 + (wave + 2) / 3, wave % 3 == 0), game.Ask((world, me) =>
             {
                 var dead = Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).ToList();
                 foreach (var one in dead) world.Get<Fights>().Wound(Fights.Of(world.Find(Friend)!), one, 1000);
-                return dead.Count;
+                return (dead.Count, dead.Exists(one => one.Kind == Leader));
             }));
         }
         game.UntilText("You have held out together");
@@ -132,13 +132,36 @@ public sealed class HostTests : SocialGame
         Visit();
         game.OnServer((world, me) =>
         {
-            world.Get<Sieges>().Send(me, more: 2);
-            world.Get<Fights>().Wound(Fights.Of(me), Creatures.In(me.Place).OfType<Creature>().First(), 1000);
+            world.Get<Sieges>().Send(me, more: 2, withLeader: true);
+            world.Get<Fights>().Wound(Fights.Of(me), Creatures.In(me.Place).OfType<Creature>().First(creature => creature.Kind == Prowler), 1000);
             world.Get<Fights>().Harm(me, 1000);
         });
         game.Click("Death/Revive");
         game.UntilHome();
-        Assert.Equal((true, 2), game.Ask((_, me) => (me.Account.Saved<Siege>().IsOn, Creatures.In(me.Place).Count(dweller => dweller.IsAlive))));
+        Assert.True(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
+        Assert.Equal([Leader, Prowler], game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Where(creature => creature.IsAlive).Select(creature => (int)creature.Kind)).Order().Reverse());
+    }
+
+    [Fact]
+    public void A_wave_counts_also_if_the_guest_has_left_but_not_if_a_client_only_says_that_it_is_dead()
+    {
+        var guest = Visit();
+        (bool, int) State() => game.Ask((_, me) => (me.Account.Saved<Siege>().IsOn, me.Account.Saved<FriendsDay>().Beaten));
+        var foe = game.Ask((world, me) =>
+        {
+            world.Get<Sieges>().Send(me, more: 0);
+            var one = Creatures.In(me.Place).OfType<Creature>().Single();
+            one.Position = me.Position + System.Numerics.Vector2.UnitY;
+            return one.Id;
+        });
+        Data.SendData(new common.FightInfo { attUnitId = (long)Data.myId, skillId = (int)Data.GetCurrentNormalSkill(), ext = { new common.FightInfoExt { targetId = foe, sneakCrit = 1, pos = "0,0,0" } } }, FIGHT_INFO);
+        game.Until("its end", () => State() == (false, 0));
+
+        game.OnServer((world, me) => world.Get<Sieges>().Send(me, more: 0));
+        guest.Dispose();
+        game.Play(1);
+        game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), Creatures.In(me.Place).OfType<Creature>().Single(one => one.IsAlive), 1000));
+        Assert.Equal((false, 1), State());
     }
 
     [Fact]
@@ -164,7 +187,7 @@ public sealed class HostTests : SocialGame
         var guest = Visit();
         game.OnServer((world, me) => world.Get<Sieges>().Send(me, more: 3, withLeader: true));
         game.Play(1);
-        Assert.Equal(5, Dead().Length);
+        Assert.Equal(4, Dead().Length);
         guest.Dispose();
         game.Until("one of the dead", () => Dead() is [Prowler] && Data.playerUnits.GetUnits().Count(unit => unit is EnemyUnit { IsDead: false }) == 1);
         Assert.True(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
