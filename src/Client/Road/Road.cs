@@ -65,7 +65,7 @@ static class Road
     }
 
     /// <summary>Whether the player sees a film or the loading screen, beside which he could read no window.</summary>
-    static bool IsGameHidden => Cutscene.HoldsHero || PanelManager.IsPanelOpened(PanelId.SWITCHLOADING);
+    static bool IsGameHidden => Cutscene.HoldsHero || PanelManager.IsLoadingShown;
 
     static SceneObject? Hud => GUI.GuiMgr.panelCache[(int)(RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? GUI.PanelId.WorldHUD : GUI.PanelId.HUD)];
 

@@ -25,7 +25,7 @@ public partial class BubbleMsgPanel
             var next = bubbleFixedMsgQueue.Dequeue();
             ShowMsg(next.msgType, null, next.context);
         }
-        if (news.Count > 0 && !NoticeUIMsgQueue.IsNamingPlace && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && !Shown(MsgType.BILLBOARD).Any()
+        if (news.Count > 0 && !NoticeUIMsgQueue.IsNamingPlace && !PanelManager.IsLoadingShown && !Shown(MsgType.BILLBOARD).Any()
             && news.Dequeue() is var (text, isTrue) && isTrue?.Invoke() != false) LuaAddBillBoardMsg(text);
         // When a text for the marquee wasn't shown, the marquee is still free for the next one.
         if (isLanternIdle && lanternMsgQueue.TryDequeue(out var lantern)) isLanternIdle = !ShowMsg(lantern.msgType, null, lantern.context);

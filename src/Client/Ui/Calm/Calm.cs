@@ -40,7 +40,7 @@ public static class CalmRules
             && Data.currentMiniGameId == 0),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !Cutscene.HoldsHero && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
         (Calm.View, () => !WindowCover.Shows && !PanelManager.IsLoadingAny && !GatherMgr.Instance.IsOpening && Doing.Now is not Conjuring
-            && !PanelManager.IsPanelOpened(PanelId.SWITCHLOADING) && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
+            && !PanelManager.IsLoadingShown && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
         (Calm.Hands, () => Unasked.Instance.HandsAreStill),
     ];
 

@@ -84,6 +84,9 @@ public partial class PanelManager : Singleton<PanelManager>
     /// <summary>Whether some panel shows as soon as it has loaded.</summary>
     internal static bool IsLoadingAny => Instance.loadingQueue.Count > 0;
 
+    /// <summary>Whether a loading screen hides the game: that of a journey, or the one with the names of those who meet.</summary>
+    internal static bool IsLoadingShown => IsPanelOpened(PanelId.SWITCHLOADING) || IsPanelOpened(PanelId.LOADING);
+
     public static bool IsPanelOpened(PanelId panelId) => GuiMgr.panelCache[(int)panelId] is { ActiveSelf: true } go && !IsHiding(go);
 
     public void CheckShowFromLua(PanelId panelId, object? data = null)
