@@ -5,12 +5,14 @@ local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local HomeOf = '1009018'
+local LongestId = 9
 
 local M = {}
 local tables = { item = 'Item', raid = 'Raid' }
 local written = {}   -- what is sent for each name, such as "[Axe]"
 
 local function named(kind, id, owner)
+  if #tostring(id) > LongestId then return end   -- a player may write anything
   if kind == 'home' then return '[' .. View.Say(HomeOf, owner) .. ']' end
   local row = tables[kind] and Config[tables[kind]][tonumber(id)]
   return row and '[' .. View.Say(row.Name) .. ']'
