@@ -66,7 +66,7 @@ function actions.pet()
   MessageBox.Ask(T'A stray puppy', T'It keeps following you. With a house of its own it would stay for good.', T'Take it in',
     function()
       PetMgr.Instance:PickupFirstPet(true)
-      if Items.Count(M.House) == 0 then PanelMgr.CheckShow(Id.PET_DEBRIS_NEED_PANEL) end
+      if not Mox.Manager.FurnitureMgr.Instance:HasAll(M.House) then PanelMgr.CheckShow(Id.PET_DEBRIS_NEED_PANEL) end
     end, true)
 end
 
