@@ -36,7 +36,7 @@ sealed class PlannedDrops : Feature
 
     public override void Open(Place place)
     {
-        if (place.Memory?.Drops is not { } progress) return;
+        if (place.Memory?.Drops is not { HasBegun: true } progress) return;
         place.Note(progress);
         World.FindAccount(place.Owner)?.Note(progress);
     }

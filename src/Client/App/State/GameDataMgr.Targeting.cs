@@ -109,11 +109,12 @@ partial class GameDataMgr
     /// <summary>The nearest of those who attack the home where the hero is, or his friends, as far as the player sees and could click them.</summary>
     internal BaseUnit? NearestAssailant()
     {
+        if (myPlayerUnit is not { } me) return null;
         var (nearest, least) = ((BaseUnit?)null, (float)GameConfig.ClickCastRange);
         foreach (var other in playerUnits.GetUnits())
         {
             if (other is not BaseUnit unit || !Foes.IsAssailant(unit) || !CanBeAimedAt(unit) || !IsOnScreen(unit)) continue;
-            if (unit.DistanceFrom(myPlayerUnit!.LocalPosition) is var distance && distance < least) (nearest, least) = (unit, distance);
+            if (unit.DistanceFrom(me.LocalPosition) is var distance && distance < least) (nearest, least) = (unit, distance);
         }
         return nearest;
     }
