@@ -118,7 +118,6 @@ public sealed partial class PlayerQuestDataMgr : Singleton<PlayerQuestDataMgr>
     {
         if (!isInit) return;
         lastDailyQuestAcceptTime = QuestUtils.Now;
-        foreach (var quest in questDatas.Values.Where(quest => quest is { State: QuestStateC.Working, Row.QuestType: QuestUtils.DailyType })) quest.State = QuestStateC.UnAcceptable;
         var roots = QuestUtils.GetDailyLineQuestRoots();
         // A daily quest that the player has finished can still be handed in, and he gets no other one that day.
         if (Array.Exists(roots, root => StateOf(root) == QuestStateC.Finish)) return;
