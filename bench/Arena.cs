@@ -60,7 +60,7 @@ sealed class Arena : Driver, IDisposable
     public override GameServer Server { get; }
     public IEnumerable<BaseUnit> Enemies => enemies.Select(id => Data.GetPlayerUnit(id)!);
 
-    public override void Frame(float seconds = FrameSeconds) => GameLoop.RunFrame(seconds);
+    public override void Frame(float seconds) => GameLoop.RunFrame(seconds);
 
     void Begin(float seconds) => begun = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
     void End() => last = (Stopwatch.GetElapsedTime(begun.Time).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - begun.Bytes);

@@ -45,7 +45,7 @@ sealed class PlayedGame : Driver, IDisposable
     public static PlayedGame? Current { get; private set; }
 
     // Once more here, since "using static" does not bring what is inherited.
-    public new const float FrameSeconds = Driver.FrameSeconds;
+    public static new float FrameSeconds => Driver.FrameSeconds;
     public static new GameDataMgr Data => Driver.Data;
 
     public override GameServer Server => server;
@@ -54,7 +54,7 @@ sealed class PlayedGame : Driver, IDisposable
 
     protected override string Circumstances => $"; faults: {string.Join("; ", faults)}; server: {string.Join("; ", ServerLog)}";
 
-    public override void Frame(float seconds = FrameSeconds) => GameLoop.RunFrame(seconds);
+    public override void Frame(float seconds) => GameLoop.RunFrame(seconds);
 
     /// <summary>After all that the client has sent.</summary>
     public override JsonNode? Account(string path = "")

@@ -1,4 +1,5 @@
 using System;
+using System.Globalization;
 using System.Linq;
 using Mox.Engine;
 using Mox.Lua;
@@ -16,7 +17,8 @@ sealed class PlayException(string message) : Exception(message);
 /// </summary>
 abstract partial class Driver
 {
-    public const float FrameSeconds = 0.02f;
+    /// <summary>How long a frame takes on the turned clock. NERRIN_RATE says how many a second has, in plays and tests alike.</summary>
+    public static readonly float FrameSeconds = 1f / int.Parse(Environment.GetEnvironmentVariable("NERRIN_RATE") ?? "50", CultureInfo.InvariantCulture);
 
     /// <summary>Seconds for which something is waited for, unless a limit is given.</summary>
     public const double Patience = 20;
@@ -33,7 +35,8 @@ abstract partial class Driver
     protected static bool IsFault(LogLevel level, string text) =>
         level == LogLevel.Error || level == LogLevel.Warning && text.StartsWith("Command Id:", StringComparison.Ordinal);
 
-    public abstract void Frame(float seconds = FrameSeconds);
+    public void Frame() => Frame(FrameSeconds);
+    public abstract void Frame(float seconds);
 
     /// <summary>What is added to the message when something was waited for in vain, since it may explain why.</summary>
     protected virtual string Circumstances => "";

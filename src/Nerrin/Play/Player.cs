@@ -74,7 +74,7 @@ sealed partial class Player : Driver
         return failure == null ? 0 : 1;
     }
 
-    public override void Frame(float seconds = FrameSeconds)
+    public override void Frame(float seconds)
     {
         if (Window.IsOver) throw new PlayException("the game has ended");
         if (isImagined)
