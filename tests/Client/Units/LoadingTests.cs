@@ -60,6 +60,37 @@ public sealed class LoadingTests : IDisposable
         Assert.Equal(plain, Shade());
     }
 
+    [Theory]
+    [InlineData("", "berry_dye.mat", false)]
+    [InlineData("", "berry_dye.mat", true)]
+    [InlineData("berry_dye.mat", "", false)]
+    [InlineData("berry_dye.mat", "", true)]
+    public void Boots_keep_their_colour_when_a_shade_draught_wears_off(string before, string after, bool changesInTheShade)
+    {
+        var hero = stage.Figure(Stage.HeroModel);
+        var boots = hero.ModelSlot!.rendererList.Single(part => part.Name == "fur boots");
+        (float, float, float) Shade() => boots.MaterialsInUse()[0].Color is var colour ? (colour.R, colour.G, colour.B) : default;
+        void Wear(string dye)
+        {
+            hero.ModelSlot.activeSkinnedMeshRenderer("fur boots", dye);
+            stage.Run(1);
+        }
+        // What he came in is part of the look that the unit has recorded.
+        Wear(before);
+        hero.RecordShader();
+
+        if (!changesInTheShade) Wear(after);
+        hero.MakeTransparent();
+        hero.SetModelAlpha(0.5f);
+        if (changesInTheShade) Wear(after);
+        var worn = Shade();
+        Assert.Equal(0.5f, boots.MaterialsInUse()[0].Color.A, 0.01f);
+        Mox.Effect.UnitLooks.MakeOpaque(hero);
+        Assert.Equal((worn, 1), (Shade(), boots.MaterialsInUse()[0].Color.A));
+        Wear(before);
+        Assert.NotEqual(worn, Shade());
+    }
+
     [Fact]
     public void The_same_model_stays_and_another_takes_its_place_until_it_is_reset()
     {

@@ -24,6 +24,17 @@ public partial class BaseUnit
         if (renderer != null) normalShaders.Remove(renderer);
     }
 
+    /// <summary>Changes the normal look of a part. If an effect has made the unit transparent, the part stays so until the effect ends.</summary>
+    void Paint(Renderer part, Material[] materials)
+    {
+        part.SharedMaterials = materials;
+        AddRenderPart(part);
+        AddXrayPart(part);
+        if (!EffectSwitchAlplaShader) return;
+        SwitchOneRendererToAlphaShader(part, true);
+        SetOneRendererModelAlpha(part, NowAlpha);
+    }
+
     /// <param name="force">Whether to show or hide the model even while it is still loading.</param>
     public void HideOrShowAllRender(bool enable, bool controlShadow, bool force)
     {

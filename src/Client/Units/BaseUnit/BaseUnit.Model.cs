@@ -20,6 +20,7 @@ public partial class BaseUnit
         var cfg = ModelCfg!;
         ModelBox = model;
         ModelSlot = SlotOf(model, cfg.Model);
+        ModelSlot.Paint = Paint;
         var scale = cfg.ZoomRate > 0 ? cfg.ZoomRate * Data.modelExtraScale : 1;
         if (ModelSlot.body.Alive()) ModelSlot.body.LocalScale = new Vector3(scale);
         ModelSlot.FindRootChild(cfg.IsEmptyAction);

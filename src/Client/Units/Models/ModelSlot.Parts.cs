@@ -6,10 +6,20 @@ public partial class ModelSlot
     /// <summary>Parts that show only while they are worn.</summary>
     public List<Renderer> wardrobe = [];
 
-    /// <summary>For each part that wears a colour of its own: the colour's name, and what the part is made of otherwise.</summary>
-    readonly Dictionary<Renderer, (string Name, Material Plain)> dyed = [];
+    /// <summary>The name of the colour that a part wears.</summary>
+    readonly Dictionary<Renderer, string> dyed = [];
 
-    public override void Awake() => wardrobe.ForEach(part => part.Object.SetActive(false));
+    /// <summary>What the parts are made of without a colour. Effects may have changed the model by the time that it is dyed.</summary>
+    Dictionary<Renderer, Material[]> plain = [];
+
+    /// <summary>Gives a part the materials that it wears from now on. A unit does that in its own way, since an effect may change its look meanwhile.</summary>
+    internal Action<Renderer, Material[]> Paint = static (part, materials) => part.SharedMaterials = materials;
+
+    public override void Awake()
+    {
+        plain = rendererList.Where(part => part.Alive()).Distinct().ToDictionary(part => part, part => part.SharedMaterials);
+        wardrobe.ForEach(part => part.Object.SetActive(false));
+    }
 
     Renderer? Part(string? name) => string.IsNullOrEmpty(name) ? null : rendererList.Find(r => r.Alive() && r.Name == name);
 
@@ -26,7 +36,7 @@ public partial class ModelSlot
     {
         if (Part(meshName) is not { } part) return;
         if (!string.IsNullOrEmpty(materialName)) CoroutineMgr.Instance.StartCoroutine(ChangeMaterialForRenderer(part, materialName));
-        else if (dyed.Remove(part, out var last)) part.SharedMaterials = [last.Plain];
+        else if (dyed.Remove(part) && plain.TryGetValue(part, out var materials)) Paint(part, materials);
         part.Object.SetActive(true);
     }
 
@@ -34,12 +44,12 @@ public partial class ModelSlot
 
     public IEnumerator ChangeMaterialForRenderer(Renderer renderer, string materialName)
     {
-        dyed[renderer] = (materialName, dyed.TryGetValue(renderer, out var last) ? last.Plain : renderer.MaterialsInUse()[0]);
+        dyed[renderer] = materialName;
         var load = ResourceMgr.Instance.Load<Material>($"{BundleConsts.CHARACTER_DEFAULT_MATERIAL_PATH}/{materialName}");
         yield return load;
         // The hero may have changed his clothes meanwhile.
-        var isWorn = renderer.Alive() && dyed.TryGetValue(renderer, out var now) && now.Name == materialName;
-        if (isWorn && load.Resource is Material material) renderer.SharedMaterials = [material];
+        var isWorn = renderer.Alive() && dyed.GetValueOrDefault(renderer) == materialName;
+        if (isWorn && load.Resource is Material material) Paint(renderer, [material]);
     }
 
     /// <summary>Lists the parts whose clothes change in the shower and in bed.</summary>
