@@ -4,7 +4,8 @@ namespace Nerrin.Server;
 
 /// <summary>An enemy has died. Where players meet, this is announced for each player who has hurt it.</summary>
 /// <param name="Kind">The enemy's row in its table; for an elite, the row of the ordinary kind.</param>
-sealed record EnemyKilled(Player Killer, int Kind, long UnitId, Vector2 Position);
+/// <param name="Rank">The elite's own row.</param>
+sealed record EnemyKilled(Player Killer, int Kind, long UnitId, Vector2 Position, int Rank = 0);
 
 /// <summary>A creature dies, whoever has killed it. What its killers get for that may come later: see <see cref="EnemyKilled"/>.</summary>
 sealed record CreatureDied(Creature Creature);

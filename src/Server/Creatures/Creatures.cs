@@ -112,7 +112,7 @@ sealed class Creatures : Feature
         foreach (var kill in waiting.FindAll(kill => kill.Hero == player.Uid))
         {
             waiting.Remove(kill);
-            Announce(new EnemyKilled(player, kill.Kind, kill.Unit, kill.At));
+            Announce(new EnemyKilled(player, kill.Kind, kill.Unit, kill.At, kill.Rank));
         }
     }
 
@@ -149,7 +149,7 @@ sealed class Creatures : Feature
         Get<Heroes>().GainExp(hero, exp);
         var (place, player) = (creature.Place, creature.Place.Players.Find(player => player.Uid == hero));
         if (player == null && !place.Awaited.ContainsKey(hero) || place.IsShared && !creature.Merits.HasHarmed(hero)) return;
-        place.Note<Uncounted>().Add(new Credit(hero, (int)creature.Kind, creature.Id, creature.Position));
+        place.Note<Uncounted>().Add(new Credit(hero, (int)creature.Kind, creature.Id, creature.Position, (int)creature.Row.Id));
         if (player is { IsReady: true }) AfterReady(player);
     }
 

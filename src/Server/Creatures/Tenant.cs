@@ -30,4 +30,4 @@ sealed record Tenant(int Seat, uint Kind, Vector2 Lair, Vector2 At, float Angle,
 
 /// <summary>A kill that counts for a hero who has lost his connection, or whose client is still loading.</summary>
 /// <param name="Unit">The dead creature's id; 0 when the server has ended since.</param>
-sealed record Credit(long Hero, int Kind, long Unit, Vector2 At);
+sealed record Credit(long Hero, int Kind, long Unit, Vector2 At, int Rank = 0);

@@ -26,9 +26,12 @@ sealed class Loots : Feature
     /// <summary>What a row of the table Loot yields; nothing when there is no such row.</summary>
     public static IReadOnlyList<ItemCount> Yield(int lootId) => ItemCount.Parse(LootConfig.GetConfig((uint)lootId)?.LootGround);
 
+    /// <summary>An elite that has no row of its own leaves what the ordinary kind leaves.</summary>
+    static IReadOnlyList<ItemCount> Yield(EnemyKilled kill) => Yield(kill.Rank) is { Count: > 0 } own ? own : Yield(kill.Kind);
+
     public override void Start()
     {
-        Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill.Kind).Where(item => IsOfUse(kill.Killer, item)), kill.Position, kill.UnitId));
+        Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill).Where(item => IsOfUse(kill.Killer, item)), kill.Position, kill.UnitId));
         On<LongArrayInfo>(ClientRequestId.SCENE_PICK_LOOT, (player, ids) => ids.array.ForEach(id => Pick(player, id)));
     }
 

@@ -45,6 +45,20 @@ public sealed class JourneyTests : PlayedTests
         Assert.Equal(5, game.Ask((world, me) => world.Get<Bags>().Count(me, Wood)));
     }
 
+    /// <summary>Corin leaves better things to a better hero. The shamblers of Quiet Hollow leave the same to all.</summary>
+    [Theory]
+    [InlineData(23000181, 10718101, 3, 1706)]
+    [InlineData(23000181, 10718101, 5, 1601)]
+    [InlineData(23000181, 10718101, 6, 1602)]
+    [InlineData(QuietHollow, 10702002, 6, 1704)]
+    public void A_fallen_enemy_leaves_what_its_rank_has(int place, int kind, int level, int thing)
+    {
+        game.Prepare($$"""{ "RaidId": {{place}}, "Hero": { "level": {{level}} } }""");
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Creatures>().Bury(Creatures.In(me.Place).OfType<Creature>().First(one => one.Kind == kind), me));
+        game.Until("loot", () => Scenes.FindAll<Mox.Loot.DroppedItem>().Any(item => item.TemplateId == thing));
+    }
+
     [Fact]
     public void A_hero_finds_the_way_out_and_home()
     {
