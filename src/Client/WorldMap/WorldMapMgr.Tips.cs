@@ -3,12 +3,26 @@ namespace Mox.Manager;
 // The messages that greet the player on the map, at most one after each loading; and two steps of the tutorial's first journey.
 public sealed partial class WorldMapMgr
 {
-    const int FirstRaid = 23000104, GuideDialogue = 48000192, GuideNpc = 14900001, SettingOutTutorial = 12800004, ArrivalTutorial = 12800005;
+    const int FirstRaid = 23000104, WelcomeAndLesson = 48000192, Lesson = 48000193, Welcome = 48000194, GuideNpc = 14900001, SettingOutTutorial = 12800004, ArrivalTutorial = 12800005;
     /// <summary>The guide speaks only to a hero below this level who has more energy than this.</summary>
     const int GuideLevel = 9, GuideEnergy = 50;
     const string UnlockTitle = "1000266", UnlockText = "1001015";
 
     bool showGuide, shouldShowNext;
+
+    /// <summary>What the guide still has to tell the player on the map.</summary>
+    enum Owed { Nothing, Lesson, WelcomeAndLesson }
+
+    static Owed OwedByGuide
+    {
+        get => (Owed)Prefs.GetInt($"owedByGuideOnMap_{Data.myId}");
+        set
+        {
+            Prefs.SetInt($"owedByGuideOnMap_{Data.myId}", (int)value);
+            Prefs.Save();
+        }
+    }
+
     /// <summary>The raid that the open message is about; 0 for none.</summary>
     int worldTipRaidId;
 
@@ -35,15 +49,19 @@ public sealed partial class WorldMapMgr
     bool HasOtherGoal(uint raidId) => Controller.Goal.RaidId is not 0 and var goal && goal != raidId && GetWorldCityById((int)goal) != null;
 
     /// <summary>
-    /// On a beginner's first visit to the map, a guide speaks to him and sends him out, unless he has been out before: this device may be new to him.
+    /// On a beginner's first visit to the map, the guide welcomes him, and teaches him to set out. The lesson waits while his goal is at home. Whoever has
+    /// been out before isn't a beginner, though this device may be new to him.
     /// </summary>
     public void checkGuide()
     {
-        if (MainHero is not { } hero || HasOtherGoal(FirstRaid) || !IsFirstTime("player_first_goto_world")) return;
-        var isBeginner = hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy && !RaidManager.Instance.HasBeenOut;
-        if (!isBeginner || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
+        if (MainHero is not { } hero) return;
+        var isFirst = IsFirstTime("player_first_goto_world");
+        if (isFirst && hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy && !RaidManager.Instance.HasBeenOut) OwedByGuide = Owed.WelcomeAndLesson;
+        var (owed, lessonWaits) = (OwedByGuide, HasOtherGoal(FirstRaid));
+        if (owed == Owed.Nothing || owed == Owed.Lesson && lessonWaits || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
         showGuide = true;
-        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, GuideDialogue, GuideNpc, null }, Unasked.Here());
+        var dialogue = owed == Owed.Lesson ? Lesson : lessonWaits ? Welcome : WelcomeAndLesson;
+        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, dialogue, GuideNpc, null }, Unasked.Here());
     }
 
     /// <summary>
@@ -117,9 +135,11 @@ public sealed partial class WorldMapMgr
         worldTipRaidId = 0;
     }
 
-    /// <summary>Begins the tutorial's first march. When the march is drawn, the lesson goes on.</summary>
+    /// <summary>Begins the tutorial's first march, once the guide has spoken. When the march is drawn, the lesson goes on.</summary>
     public void guideToClickRun()
     {
+        OwedByGuide = HasOtherGoal(FirstRaid) ? Owed.Lesson : Owed.Nothing;
+        if (OwedByGuide == Owed.Lesson) return;
         if (GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();

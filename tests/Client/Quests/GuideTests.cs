@@ -229,6 +229,29 @@ public sealed class GuideTests : PlayedTests
         Assert.Equal(["Make a straw hat", "Build a wall"], done);
     }
 
+    [Fact]
+    public void On_the_map_the_guide_welcomes_a_beginner_at_once_and_teaches_him_to_set_out_when_his_goal_lies_out_there()
+    {
+        void Hear(string words)
+        {
+            game.Press(Key.M);
+            game.UntilText(words, "Talk/Window");
+            game.HearTheGuide();
+        }
+        BeginAt(CutWood);
+        Hear("So you found the way out");
+        game.Play(2);
+        Assert.NotEqual("Dry Creek", Driver.Text("WorldHud/Card/Title"));
+
+        // He wanders out by himself, and hasn't heard the rest yet.
+        game.TravelTo(Hollow);
+        game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
+        game.OnServer((_, me) => me.Account.Saved<Guide>().Step = Travel);
+        game.LogInAgain();
+        Hear("Begin with Dry Creek");
+        game.UntilText("Dry Creek", "WorldHud/Card");
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
