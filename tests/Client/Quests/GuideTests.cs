@@ -110,18 +110,40 @@ public sealed class GuideTests : PlayedTests
         });
     }
 
-    [Fact]
-    public void Who_has_reached_all_goals_is_sent_to_his_lost_things_however_long_they_are_safe()
+    void LoseThings(int raid, float x, float z)
     {
-        BeginAt(AllDone);
         game.OnServer((world, me) =>
         {
             var now = (int)world.Now.ToUnixTimeSeconds();
-            world.Saved<Remains>().Bodies.Add(new() { Uid = me.Uid, RaidId = Hollow, Start = now, End = now + 100_000, Items = [new(1001, 5)] });
+            world.Saved<Remains>().Bodies.Add(new() { Uid = me.Uid, RaidId = raid, X = x, Z = z, Start = now, End = now + 100_000, Items = [new(1001, 5)] });
         });
         game.LogInAgain();
+    }
+
+    [Fact]
+    public void Who_has_reached_all_goals_is_sent_to_his_lost_things()
+    {
+        BeginAt(AllDone);
+        LoseThings(Hollow, 0, 0);
         game.UntilText("Fetch your things", "NoviceCollectionPanel");
         Assert.Equal((uint)Hollow, Goal.RaidId);
+    }
+
+    /// <summary>The shaman and his imps stand round -0.6 12.6.</summary>
+    [Theory]
+    [InlineData(3, -2, 9, "Beat the sentry")]
+    [InlineData(3, 8, -13, "Fetch your things")]
+    [InlineData(4, -2, 9, "Fetch your things")]
+    public void Lost_things_are_the_goal_where_they_lie_once_he_is_up_to_their_neighbour(int level, float x, float z, string goal)
+    {
+        game.Prepare($$"""{ "Hero": { "level": {{level}} }, "Saved": { "Guide": { "Step": {{Fight}} } } }""");
+        game.WalkIn();
+        LoseThings(Hollow, x, z);
+        game.UntilText("Beat the sentry", "NoviceCollectionPanel");
+        game.TravelTo(Hollow);
+        game.Until("his things", () => GatherMgr.Instance.ResDicValues.Any(thing => thing.HoldsLostThings && thing._objTransform.Alive()));
+        game.Play(1);
+        game.UntilText(goal, "NoviceCollectionPanel");
     }
 
     [Fact]
@@ -167,30 +189,6 @@ public sealed class GuideTests : PlayedTests
         game.Until("the reward", () => Count(Lamp) == 2);
 
         int Count(int item) => game.Ask((world, me) => world.Get<Bags>().Count(me, item));
-    }
-
-    [Fact]
-    public void The_arrows_and_the_text_follow_one_goal_also_when_lost_things_elsewhere_come_first()
-    {
-        BeginAt(TakeRest);
-        game.Find("lineGo");
-        var body = game.Ask((world, me) =>
-        {
-            var now = (int)world.Now.ToUnixTimeSeconds();
-            return new Remains.Body { Uid = me.Uid, RaidId = 23000201, Start = now, End = now + 1200, Items = [new(1001, 5)] };
-        });
-        game.OnServer((world, _) => world.Saved<Remains>().Bodies.Add(body));
-        game.LogInAgain();
-        game.UntilText("Fetch your things", "NoviceCollectionPanel");
-        game.Until("no arrows to the bed", () => Scenes.Find("lineGo") == null);
-
-        game.OnServer((world, _) =>
-        {
-            body.Items.Clear();
-            world.Announce(new CorpseSearched(body));
-        });
-        game.UntilText("Take a rest", "NoviceCollectionPanel");
-        game.Find("lineGo");
     }
 
     [Fact]

@@ -31,12 +31,14 @@ public static class Foes
         || unit.lockTargetId != Hero && Data.GetPlayerUnit(unit.lockTargetId) is { IsDead: false } victim && IsPerson(victim) && !MayHurt(victim, isMeant: true));
 
     /// <summary>Whether the foe is a boss of a higher level than the hero, or stands with one, who would join in.</summary>
-    internal static bool IsTooStrong(BaseUnit foe)
+    internal static bool IsTooStrong(BaseUnit foe) => IsGuarded(foe.LocalPosition, within: 5);
+
+    /// <summary>Whether a boss of a higher level than the hero stands so near to that place.</summary>
+    internal static bool IsGuarded(Vector3 place, float within)
     {
-        const float Apart = 5;
-        foreach (var other in Data.playerUnits.GetUnits())
-            if (other is EnemyUnit { isBoss: true, IsDead: false } boss && boss.ClientData.Level > HeroMgr.Instance.MainHero?.level
-                && Vector3.Distance(boss.LocalPosition, foe.LocalPosition) < Apart) return true;
+        foreach (var unit in Data.playerUnits.GetUnits())
+            if (unit is EnemyUnit { isBoss: true, IsDead: false } boss && boss.ClientData.Level > HeroMgr.Instance.MainHero?.level
+                && Vector3.Distance(boss.LocalPosition, place) < within) return true;
         return false;
     }
 

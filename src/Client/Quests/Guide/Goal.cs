@@ -8,16 +8,16 @@ namespace Mox.Controller;
 /// </summary>
 public static class Goal
 {
-    /// <summary>Lost things become the goal when they are safe for less than so many seconds, or when the guide has no other.</summary>
-    const int Soon = 3600;
-
     /// <summary>The quest of friends who defend the home of one of them.</summary>
     const uint Together = 60005120;
 
-    /// <summary>The raid with the lost things that the player should fetch now; 0 when he should go on with the guide's step.</summary>
+    /// <summary>
+    /// The raid with the lost things that the player should fetch now; 0 when he should go on with the guide's step. That step comes first while they lie
+    /// elsewhere: he may have died where he wasn't up to it yet, and the HUD and the map show how long his things are safe.
+    /// </summary>
     public static uint RaidOfLostThings => GuideLineMgr.Instance.LeadsToLostThings ? Data.CurrentRaidId
-        : PickBodyMgr.Instance.MostUrgent is { } left && left.raidId != Data.CurrentRaidId && left.endTime - Data.GetClientSeconds() is > 0 and var safe
-            && (safe < Soon || GuideController.Instance.GetCurrentGuideData() == null) ? (uint)left.raidId : 0;
+        : GuideController.Instance.GetCurrentGuideData() == null && PickBodyMgr.Instance.MostUrgent is { } left
+            && left.raidId != Data.CurrentRaidId && left.endTime > Data.GetClientSeconds() ? (uint)left.raidId : 0;
 
     /// <summary>Whether the player's pet has to be fetched at home before the guide's step can be done.</summary>
     public static bool IsToFetchPet => GuideController.Instance.GetCurrentGuideData()?.LacksPet == true;

@@ -91,12 +91,18 @@ public sealed class GuideLineOutMap : GuideLineBase
     }
 }
 
-/// <summary>A line to the things that the hero has lost in this place, until he has taken them or they are gone. The guide's own line hides meanwhile.</summary>
+/// <summary>
+/// A line to the things that the hero has lost in this place, until he has taken them or they are gone. The guide's own line hides meanwhile. It doesn't
+/// lead him to a boss for whom his level is too low.
+/// </summary>
 public sealed class GuideLineLostThings : GuideLineBase
 {
+    /// <summary>Metres from which the boss may notice who fetches the things.</summary>
+    const float InSight = 10;
+
     internal GatherRes? Things;
 
-    internal bool Leads => Things?._objTransform.Alive() == true;
+    internal bool Leads => Things?._objTransform.OrNull() is { } place && !Foes.IsGuarded(place.Position, InSight);
     protected override bool LeadsToGoal => true;
 
     public override bool UpdateEndPos()
