@@ -22,6 +22,7 @@ public partial class S2C_sceneInfo : Extensible
     [ProtoMember(12)] public List<map.RaidTrack> raidTracks { get; } = [];
     [ProtoMember(13)] public bool hasStayed { get; set; } // the hero is still where he stood: nothing begins anew
     [ProtoMember(14)] public long placeSince { get; set; } // when his place began; if that is as before, the place is as he left it
+    [ProtoMember(15)] public long strikerId { get; set; } // whose blow has led him back from the map; 0 if none has
 }
 
 /// <summary>How far the player has explored a raid.</summary>

@@ -8,6 +8,13 @@ public static class FightRule
     /// </summary>
     public const double Quiet = 4;
 
+    /// <summary>
+    /// Whether a hero is struck, so that his player can't look at the map: where he is among players the fight goes on meanwhile, and the next blow would lead
+    /// him back at once. Where he is alone it stands still.
+    /// </summary>
+    /// <param name="sinceBlow">Seconds since somebody's last blow has hit him.</param>
+    public static bool KeepsFromMap(bool isAmongPlayers, double sinceBlow) => isAmongPlayers && sinceBlow < Quiet;
+
     /// <summary>From this distance, an enemy who hunts the hero reaches him in a few seconds.</summary>
     public const float Near = 10;
 

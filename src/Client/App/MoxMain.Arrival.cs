@@ -4,7 +4,7 @@ namespace Mox;
 partial class MoxMain
 {
     const int ExtraBodiesInDetect = 6;
-    const string ThingsLieThere = "3600006";
+    const string ThingsLieThere = "3600006", StruckAtMap = "5300016";
 
     public void OnSwitchSceneCompleted()
     {
@@ -65,7 +65,11 @@ partial class MoxMain
         FightManager.PlayEnterSceneAction(FollowsReconnect || HasStayed);
         Interruption.End(isBack: FollowsReconnect || HasStayed, IsLogin);
         if (!InOwnHome && !OnWorldMap) ExplainFirstRaid();
-        if (HasStayed) return;
+        if (HasStayed)
+        {
+            NameStriker();
+            return;
+        }
         LoginOpenPanelsManager.Instance.Shelter(InOwnHome);
         if (!InOwnHome)
         {
@@ -74,6 +78,13 @@ partial class MoxMain
         }
         GameDataMgr.CheckHomeZombieLogic();
         if (!LoginOpenPanelsManager.HaveCheckLoginOpenPanels) EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
+    }
+
+    /// <summary>Tells the player whose blow has led him back from the map. Who has killed him stands on the panel of his death.</summary>
+    static void NameStriker()
+    {
+        if (Data.myPlayerUnit is { IsDead: false } && Data.GetPlayerUnit((ulong)Data.myPlayerSceneInfo!.strikerId) is { ClientData.Name: { } name })
+            GuiUtils.ShowNotice(StruckAtMap, Label.Plain(name));
     }
 
     /// <summary>

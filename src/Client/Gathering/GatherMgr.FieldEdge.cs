@@ -72,9 +72,18 @@ partial class GatherMgr
     public bool CanGoToWorld() =>
         !IsAtHome || Array.Exists(GameConfig.OutSideRequirement, item => BuildingManager.Instance.HasBuilding((int)item));
 
-    /// <summary>Asks the server for the journey. The hero's steps are watched further, since the server may refuse.</summary>
-    public void GoToWorld()
+    /// <summary>
+    /// Asks the server for the map. The hero's steps are watched further, since the server may refuse. Whoever has walked out over the edge has left, whoever
+    /// strikes him.
+    /// </summary>
+    /// <returns>False if the player can't look at it now, which he is told.</returns>
+    public bool GoToWorld()
     {
+        if (!_isInOutside && FightManager.ObjectionToMap is { } refusal)
+        {
+            refusal.Tell();
+            return false;
+        }
         LogUtils.Debug("要去世界了！！！！！！");
         _isShowDialog = false;
         FightManager.LandBlows();
@@ -84,6 +93,7 @@ partial class GatherMgr
         // If he only looks at the map, this is where he stands meanwhile.
         Data.myPlayerUnit?.TellPlace();
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
+        return true;
     }
 
     /// <summary>When the server has refused the journey, the hero goes on. The player needs the interface with the stick to walk back.</summary>

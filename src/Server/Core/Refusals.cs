@@ -12,6 +12,7 @@ static class Refusals
         LacksGear = (ServerErrorCode)5304,
         TooFarOnFoot = (ServerErrorCode)5305,
         HostIsAway = (ServerErrorCode)5306,
+        IsStruck = (ServerErrorCode)5307,
         TooFast = (ServerErrorCode)7101,
         NothingSaid = (ServerErrorCode)7102,
         InNoClan = (ServerErrorCode)7103,

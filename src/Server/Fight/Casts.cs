@@ -188,7 +188,7 @@ sealed class Casts : Feature
         if (target is HeroFighter hero)
         {
             if (blow.Attacker is HeroFighter rival) Get<Quarrels>().Renew(rival, hero);
-            Announce(new BlowTaken(hero.Player, blow.Skill));
+            Announce(new BlowTaken(hero.Player, blow.Skill, blow.Attacker));
         }
         else if (target is Creature creature)
         {

@@ -9,7 +9,7 @@ sealed record BlowDealt(Player Player, SkillConfig Skill);
 /// <summary>
 /// A hero is being hit. Announced before the damage is worked out, so that armour which breaks by this blow doesn't help against it.
 /// </summary>
-sealed record BlowTaken(Player Player, SkillConfig Skill);
+sealed record BlowTaken(Player Player, SkillConfig Skill, Fighter Attacker);
 
 /// <summary>Everybody's hit points and states. The blows come from <see cref="Reports"/> and <see cref="Casts"/>.</summary>
 sealed class Fights : Feature
@@ -32,6 +32,7 @@ sealed class Fights : Feature
             if (own.Fighter == null) own.Fighter = new HeroFighter(login.Player, World.Options.Clock);
             else own.Fighter.Player = login.Player;
         });
+        Listen<BlowTaken>(blow => Of(blow.Player).StruckAt = Now);
         On<IntInfo>(ClientRequestId.SCENE_UNIT_STATE_CHANGE, (player, asked) => ChangePosture(Of(player), (Event)asked.value));
         Listen<LevelGained>(level =>
         {
@@ -45,6 +46,7 @@ sealed class Fights : Feature
     {
         Of(player).States.Clear();
         Of(player).HpFraction = 0;
+        Of(player).StruckAt = default;
     }
 
     /// <summary>When a unit appears, clients believe that it has no states, so they are told the states that it does have.</summary>
@@ -58,6 +60,9 @@ sealed class Fights : Feature
     }
 
     public static HeroFighter Of(Player player) => player.Account.Note<Own>().Fighter!;
+
+    /// <summary>Whether somebody strikes the player's hero, so that he can't look at the map.</summary>
+    public bool KeepFromMap(Player player) => FightRule.KeepsFromMap(player.Place.IsShared, (Now - Of(player).StruckAt).TotalSeconds);
 
     /// <summary>All fighters of a place: the dead too, and heroes whose players look at the map.</summary>
     public static IEnumerable<Fighter> In(Place place) => place.Present.Select(Of).Concat<Fighter>(Creatures.In(place));

@@ -28,6 +28,9 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     /// <summary>Who killed the hero last: a fighter's number, or his own if nobody did.</summary>
     public long Killer { get; set; }
 
+    /// <summary>When somebody's blow has hit the hero last, in the place where he is.</summary>
+    public DateTimeOffset StruckAt { get; set; }
+
     /// <summary>The player behind the hero; replaced when he logs in anew.</summary>
     public Player Player { get; set; } = player;
 

@@ -114,7 +114,7 @@ sealed class Reports : Feature
             return;
         }
         var hasCrossed = Now - hero.ToldAt < Crossing;
-        Announce(new BlowTaken(hero.Player, skill));
+        Announce(new BlowTaken(hero.Player, skill, attacker));
         var left = hero.Hp - rule.Damage(attacker, hero);
         hero.Hp = left > 0 ? left : 1;
         // When this blow hit the hero on his client, an older record of him was still on its way there, and has undone the damage. So the record is sent again.

@@ -42,15 +42,15 @@ sealed class Places : Feature
         lastTick = Now;
         On<C2S_ready>(ClientRequestId.SCENE_READY, Fill);
         // Whoever is struck, or dies, sees it.
-        Listen<BlowTaken>(blow => ShowAgain(blow.Player));
+        Listen<BlowTaken>(blow => ShowAgain(blow.Player, blow.Attacker.Id));
         Listen<HeroDied>(death => ShowAgain(death.Player));
         // At home the host's client plays the dead. While he looks at the map they stand still, so a guest's blow brings him back.
-        Listen<BlowDealt>(blow => { if (Host(blow.Player.Place) is { } host) ShowAgain(host); });
+        Listen<BlowDealt>(blow => { if (Host(blow.Player.Place) is { } host) ShowAgain(host, blow.Player.Uid); });
     }
 
-    void ShowAgain(Player player)
+    void ShowAgain(Player player, long striker = 0)
     {
-        if (player.IsLooking) Look(player, atMap: false);
+        if (player.IsLooking) Look(player, atMap: false, striker);
     }
 
     /// <summary>Whether the player is in his own home, not a neighbour's.</summary>
@@ -72,11 +72,12 @@ sealed class Places : Feature
     }
 
     /// <summary>Shows the player the map, or his place again. His hero stands there all the time.</summary>
-    public void Look(Player player, bool atMap)
+    /// <param name="striker">Whose blow leads him back; 0 if he himself wants to see his place.</param>
+    public void Look(Player player, bool atMap, long striker = 0)
     {
         player.IsLooking = atMap;
         Moves.Halt(player);
-        Show(player, Rules.FindRaid(atMap ? Rules.MapId : player.Account.RaidId)!);
+        Show(player, Rules.FindRaid(atMap ? Rules.MapId : player.Account.RaidId)!, striker: striker);
     }
 
     /// <summary>The player sets out from the place where his hero stands. His client shows the map already.</summary>
@@ -174,11 +175,11 @@ sealed class Places : Feature
     }
 
     /// <summary>Sends the client to a scene: the player's place, or the map while he looks at it.</summary>
-    void Show(Player player, Raid raid, bool returns = false)
+    void Show(Player player, Raid raid, bool returns = false, long striker = 0)
     {
         var (account, place) = (player.Account, player.Place);
         player.IsReady = false;
-        var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid, hasStayed = player.HasArrived, placeSince = place.Since };
+        var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid, hasStayed = player.HasArrived, placeSince = place.Since, strikerId = striker };
         World.Each(feature => feature.BeforeScene(player, scene));
         // While the player was away, enemies may have come back. If they would see him where he stood, he begins at the entrance instead. After a
         // mere outage he goes on where he stood, also when another server has taken over.

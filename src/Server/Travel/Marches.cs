@@ -94,7 +94,11 @@ sealed class Marches : Feature
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
         Require(raid.RoundTime == 0 || World.Players.Count(other => other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
         // Whoever has walked out over the edge has left.
-        if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Raid.Field) places.Look(player, atMap: true);
+        if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Raid.Field)
+        {
+            Require(!Get<Fights>().KeepFromMap(player), Refusals.IsStruck);
+            places.Look(player, atMap: true);
+        }
         else
         {
             Part(player);

@@ -371,7 +371,7 @@ public sealed class HostTests : SocialGame
 
     /// <summary>The host's client plays the prowlers, which stand still while it shows the map.</summary>
     [Fact]
-    public void A_guest_who_strikes_a_prowler_brings_the_host_back_from_the_map()
+    public void A_guest_who_strikes_a_prowler_brings_the_host_back_from_the_map_who_reads_why()
     {
         var guest = Visit();
         var foe = game.Ask((world, me) =>
@@ -381,6 +381,13 @@ public sealed class HostTests : SocialGame
         Assert.Equal(RaidConfig.World, Data.CurrentRaidId);
         Strike(guest, foe);
         game.Until("the host's home", () => Data.CurrentRaidId == RaidConfig.Home && Data.GetPlayerUnit((ulong)foe) is { CanUseRes: true });
+        game.UntilText($"You look up from the map: {Guest!.ClientData.Name} strikes");
+        // Now the prowler strikes the host.
+        var health = Hero.ClientData.Hp;
+        game.StandAt(Data.GetPlayerUnit((ulong)foe)!.LocalPosition);
+        game.Until("its blow", () => Hero.ClientData.Hp < health);
+        game.Press(Key.M);
+        game.UntilText("While somebody strikes you, you can't look at the map");
     }
 
     /// <summary>The guest's reward waits for him, but the siege doesn't.</summary>

@@ -41,17 +41,17 @@ public sealed class LookTests : PlayedTests
         game.UntilHome();
     }
 
-    /// <summary>Fights for so many seconds of the place's own time, and looks at the map again and again in between.</summary>
+    /// <summary>Fights among players for so many seconds, and tries again and again to look at the map.</summary>
     /// <returns>The health that the hero has lost.</returns>
     async Task<int> Fight(double seconds, double every, Func<Task> aside)
     {
-        var (lost, last, next) = (0f, 0f, every);
-        while (seconds > 0)
+        var (lost, last, next) = (0f, 0f, Clock.Time + every);
+        for (var end = Clock.Time + seconds; Clock.Time < end;)
         {
             await aside();
-            if (Data.IsLeaveScene || SeesMap) game.Frame();
-            else game.Press(Key.Space);
-            seconds -= Data.IsInPvpRaid || !SeesMap && !Data.IsLeaveScene ? 2 * FrameSeconds : 0;
+            var looks = every > 0 && (SeesMap || Clock.Time >= next);
+            if (looks) next = Clock.Time + every;
+            game.Press(looks ? Key.M : Key.Space);
             lost += game.Ask((_, me) =>
             {
                 var hp = Fights.Of(me).Hp;
@@ -59,10 +59,6 @@ public sealed class LookTests : PlayedTests
                 last = Fights.Of(me).Hp = hp < 50 ? 100 : hp;
                 return loss;
             });
-            if (every == 0 || Data.IsLeaveScene || !SeesMap && (next -= 2 * FrameSeconds) > 0) continue;
-            next = every;
-            game.Press(Key.M);
-            game.Play(0.1);
         }
         return (int)lost;
     }
@@ -230,6 +226,50 @@ public sealed class LookTests : PlayedTests
         PressMap();
         game.Play(1);
         Assert.Equal((Rival, true), ((long?)Mox.Engine.Meant.Person?.Pid, game.Ask((world, me) => world.Get<Quarrels>().IsBetween(Fights.Of(me), Fights.Of(world.Find(Rival)!)))));
+    }
+
+    [Theory]
+    [InlineData(DryCreek)]
+    [InlineData(QuietHollow)]
+    public void Among_players_nobody_looks_at_the_map_while_he_is_struck_but_he_can_leave(uint raid)
+    {
+        const string Refusal = "While somebody strikes you, you can't look at the map";
+        Begin(raid);
+        game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 1), 180));
+        BeStruck();
+        if (raid == QuietHollow)
+        {
+            PressMap();
+            return;
+        }
+        game.Press(Key.M);
+        Assert.False(Mox.Engine.Interruption.IsAway);
+        game.UntilText(Refusal, seconds: 1);
+        // The server knows it as well, whoever asks.
+        BeStruck();
+        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
+        game.UntilFault(Refusal);
+        Assert.False(SeesMap || Data.IsLeaveScene);
+        BeStruck();
+        game.StandAt(Field.WayOut!.Value * 1.05f);
+        game.UntilHome();
+        Assert.Equal((RaidConfig.World, (int)RaidConfig.World), (Data.CurrentRaidId, game.Ask((_, me) => me.Raid.Id)));
+
+        void BeStruck()
+        {
+            var health = Hero.ClientData.Hp;
+            game.Until("a blow", () => Hero.ClientData.Hp < health);
+        }
+    }
+
+    [Fact]
+    public void Whom_the_first_blow_meets_on_the_map_reads_who_it_was()
+    {
+        Begin(DryCreek);
+        PressMap();
+        game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 1), 180));
+        game.UntilText("You look up from the map: Shambler strikes");
+        Assert.Equal(DryCreek, Data.CurrentRaidId);
     }
 
     [Theory]

@@ -13,6 +13,7 @@ public partial class FightManager
     sealed class Blows : Singleton<Blows>
     {
         public double Last = double.NegativeInfinity;
+        public double LastTaken = double.NegativeInfinity;
         /// <summary>When an enemy last struck at the hero's home or friends, and since when that goes on.</summary>
         public double LastAtOurs = double.NegativeInfinity, AtOursSince;
     }
@@ -23,6 +24,13 @@ public partial class FightManager
     public static bool IsInFight => Clock.Time - Blows.Instance.Last < FightRule.Quiet;
 
     internal static void NoteBlow() => Blows.Instance.Last = Clock.Time;
+
+    /// <summary>To be called when somebody's blow has hit the own hero.</summary>
+    internal static void NoteBlowTaken()
+    {
+        NoteBlow();
+        Blows.Instance.LastTaken = Clock.Time;
+    }
 
     /// <summary>To be called when a unit begins a stroke at its <see cref="BaseUnit.lockTargetId"/>.</summary>
     static void NoteStroke(BaseUnit attacker)
@@ -60,7 +68,7 @@ public partial class FightManager
     {
         if (Interruption.IsAway || Data.myPlayerUnit is { IsDead: true })
         {
-            Blows.Instance.Last = double.NegativeInfinity;
+            Blows.Instance.Last = Blows.Instance.LastTaken = double.NegativeInfinity;
             return;
         }
         if (IsInFight && (IsHunted || Quarrels.AnyIsOpen)) NoteBlow();
@@ -82,6 +90,10 @@ public partial class FightManager
 
     /// <summary>Why the hero can't talk to anybody now, beside him or from afar: while he reads he would be struck. Null if he can.</summary>
     internal static Refusal? ObjectionToTalk => IsHunted ? Refusal.Hunted : null;
+
+    /// <summary>Why the player can't look at the map now; null if he can.</summary>
+    internal static Refusal? ObjectionToMap =>
+        FightRule.KeepsFromMap(Data.IsAmongPlayers, Clock.Time - Blows.Instance.LastTaken) ? Refusal.Struck : null;
 
     /// <summary>Whether an enemy is at the walls of the home where the hero is, his own or that of his host.</summary>
     internal static bool IsBesieged => BuildingManager.Householder != 0 && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);

@@ -50,7 +50,7 @@ partial class ServerPushImpl
             if (!byHimself)
             {
                 if (!FightManager.IsInFight) Unasked.YieldToFight();
-                FightManager.NoteBlow();
+                FightManager.NoteBlowTaken();
                 // Where players meet, "Auto" hears of blows only here.
                 if (Data.IsInPvpRaid && Data.GetPlayerUnit((ulong)hit.actorId) is { } attacker && !FightManager.IsFriend(attacker)) target.SetAttacker(attacker);
             }

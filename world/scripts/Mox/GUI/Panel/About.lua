@@ -20,10 +20,10 @@ end)
 
 function M:Build(view)
   view:Click('Map', function()
+    if not Mox.Manager.GatherMgr.Instance:GoToWorld() then return end
     onMap = self.link
     self:Close()
     PanelMgr.Close(Mox.GUI.PanelId.CHAT_MAIN)
-    Mox.Manager.GatherMgr.Instance:GoToWorld()
   end)
 end
 
