@@ -66,10 +66,12 @@ public partial class FightManager
 
     internal static void GiveBuff(BaseUnit victim, uint id, ulong casterId, float seconds)
     {
-        AddBuffList(victim.Pid, [new() { Id = id, ReleaserId = casterId, ExpireTime = Data.GetClientSeconds() + seconds }]);
+        var end = Data.GetClientSeconds() + seconds;
+        AddBuffList(victim.Pid, [new() { Id = id, ReleaserId = casterId, ExpireTime = end }]);
         TimerMgr.Instance.Delay(seconds, _ =>
         {
-            if (!victim.IsDestroy && victim.Buffs.TryGetValue(id, out var buff) && TimeLeft(buff) <= 0) RemoveBuff(victim, id);
+            // If it has been prolonged, the later timer ends it. Which one this is can't be told by the time, since the two clocks differ by a hair.
+            if (!victim.IsDestroy && victim.Buffs.TryGetValue(id, out var buff) && buff.ExpireTime == end) RemoveBuff(victim, id);
         });
     }
 
