@@ -73,8 +73,8 @@ partial class Driver
         Frame();
     }
 
-    /// <summary>Presses the key, and lets go of it.</summary>
-    public void Press(Key key) => Hold(key, 2 * FrameSeconds);
+    /// <summary>Presses the key, and lets go of it as soon as a finger does.</summary>
+    public void Press(Key key) => Hold(key, 0.06 - FrameSeconds);
 
     public void Hold(Key key, double seconds) => Holding(key, () => Play(seconds));
 

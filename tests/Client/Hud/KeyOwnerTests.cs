@@ -276,7 +276,7 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Play(1);
         // The press that closes the notice, and one that comes too late, aren't meant for the card that opens then.
         Tap(Key.E);
-        game.Play(0.3);
+        game.Play(0.2);
         Tap(Key.E);
         Assert.Equal((true, Jq.ConfigGen.RaidConfig.World), (Shows("Card/Enter"), Data.CurrentRaidId));
 
@@ -293,8 +293,8 @@ public sealed class KeyOwnerTests : PlayedTests
     /// <param name="pause">Seconds between his taps.</param>
     [Theory]
     [InlineData(Key.E, 0.05)]
-    [InlineData(Key.E, 0.35)]
-    [InlineData(Key.Q, 0.35)]
+    [InlineData(Key.E, 0.3)]
+    [InlineData(Key.Q, 0.3)]
     public void Who_taps_on_as_the_map_comes_is_sent_nowhere_and_then_one_press_sets_out_to_the_place_that_it_shows(Key key, double pause)
     {
         Begin("""{ "Hero": { "level": 6 }, "Saved": { "Guide": { "Step": 12700099 } } }""");
