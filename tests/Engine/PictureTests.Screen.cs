@@ -57,6 +57,36 @@ public sealed partial class PictureTests
     });
 
     [Fact]
+    public Task Who_lets_go_of_a_repeating_key_and_opens_a_field_in_the_same_frame_finds_it_empty() => studio.Run(() =>
+    {
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that types");
+        const int Enter = 0xff0d;
+        var display = XOpenDisplay(0);
+        void Press(int key, bool isDown)
+        {
+            XTestFakeKeyEvent(display, XKeysymToKeycode(display, key), isDown ? 1 : 0, 0);
+            XSync(display, 0);
+        }
+
+        XTestFakeMotionEvent(display, 0, Studio.Width / 2, Studio.Height / 2, 0);
+        var field = Widget<Widget>().Object.AddComponent<InputField>();
+        var button = Widget<Widget>().Object;
+        EventListener.Get(button).onClick = _ => field.IsSelected = true;
+        button.AddComponent<KeyTwin>().Names = "Enter";
+        Window.RunFrame(0.01f);
+        Press('w', true);
+        Window.RunFrame(0.01f);
+        Thread.Sleep(900);
+        Press('w', false);
+        Press(Enter, true);
+        Press('h', true);
+        Window.RunFrame(0.01f);
+        foreach (var key in (int[])[Enter, 'h']) Press(key, false);
+        Window.RunFrame(0.01f);
+        Assert.Equal((true, "h"), (field.IsSelected, field.Value));
+    });
+
+    [Fact]
     public Task A_fast_mouse_makes_no_garbage() => studio.Run(() =>
     {
         Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that moves the pointer");

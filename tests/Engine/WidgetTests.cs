@@ -294,16 +294,19 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_key_that_opened_the_field_types_nothing_until_it_was_let_go()
+    public void A_key_that_was_down_before_the_field_opened_neither_types_nor_erases_there()
     {
         var field = Box("field", default).Object.AddComponent<InputField>();
-        Keys.Feed(Key.E, true);
-        GameLoop.RunFrame(Frame);
+        field.Value = "Ann";
         field.IsSelected = true;
-        RawInput.Type("e");
-        RawInput.Type("r");
+        RawInput.Type("ц", repeats: true);
+        RawInput.Strike(Key.Backspace, repeats: true);
         GameLoop.RunFrame(Frame);
-        Assert.Equal("r", field.Value);
+        Assert.Equal("Ann", field.Value);
+        RawInput.Type("a");
+        RawInput.Type("a", repeats: true);
+        GameLoop.RunFrame(Frame);
+        Assert.Equal("Annaa", field.Value);
     }
 
     [Fact]

@@ -18,10 +18,8 @@ public enum Key
 /// </summary>
 public static class Keys
 {
-    /// <summary>The keys that are down, each with the frame after which it went down.</summary>
-    static readonly Dictionary<Key, long> held = [];
-    /// <summary>"Tapped" are the keys that had come up again before their press was seen, "again" those that then went down once more.</summary>
-    static readonly HashSet<Key> pressed = [], tapped = [], again = [];
+    /// <summary>"Held" are all that are down, "tapped" those that had come up again before their press was seen, and "again" those that then went down once more.</summary>
+    static readonly HashSet<Key> held = [], pressed = [], tapped = [], again = [];
     static readonly Dictionary<Key, long> taken = [];
 
     /// <summary>Whether a text field has the keyboard.</summary>
@@ -30,12 +28,9 @@ public static class Keys
     /// <summary>Hears who has taken each press, or why nobody has.</summary>
     public static Action<string>? Journal { get; set; }
 
-    public static bool Held(Key key) => Reaches(key) && held.ContainsKey(key);
+    public static bool Held(Key key) => Reaches(key) && held.Contains(key);
     /// <summary>Whether the key went down in this frame.</summary>
     public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
-
-    /// <summary>Whether the key has been down since before that frame, so that the player means what was there then.</summary>
-    public static bool WasDown(Key key, long frame) => held.TryGetValue(key, out var since) && since < frame;
 
     /// <summary>Takes the press from whoever asks for the key later in the frame. False if there is none, or somebody else has taken it.</summary>
     /// <param name="by">Who takes it, or what it does.</param>
@@ -57,7 +52,7 @@ public static class Keys
 
     static bool Reaches(Key key) => !Typing || key is >= Key.F1 and <= Key.F12;
 
-    internal static bool RawHeld(Key key) => held.ContainsKey(key);
+    internal static bool RawHeld(Key key) => held.Contains(key);
     internal static Key[] Presses => [.. pressed];
     internal static bool RawPressed(Key key) => pressed.Contains(key);
 
@@ -65,7 +60,7 @@ public static class Keys
     public static void Feed(Key key, bool down)
     {
         if (tapped.Remove(key) || !down) held.Remove(key);
-        if (down && held.TryAdd(key, Clock.Frame)) pressed.Add(key);
+        if (down && held.Add(key)) pressed.Add(key);
     }
 
     /// <summary>Reports a press. If it is the second since the last frame, it counts in the next one; who types a letter twice presses no button.</summary>

@@ -1,6 +1,6 @@
 namespace Nerrin.Engine;
 
-/// <summary>A key that went down, or repeats because it is held; or else a text as the keyboard layout gives it.</summary>
+/// <summary>A key that went down, or else a text as the keyboard layout gives it. Both may repeat, because a key is held.</summary>
 readonly record struct Stroke(Key Key, string Text = "", bool Repeats = false);
 
 /// <summary>
@@ -26,7 +26,7 @@ static class RawInput
     /// <summary>Typed text and editing keys for the text field that has the keyboard, in the order in which they came.</summary>
     public static readonly List<Stroke> Strokes = [];
 
-    public static void Type(string text) => Strokes.Add(new Stroke(Key.None, text));
+    public static void Type(string text, bool repeats = false) => Strokes.Add(new Stroke(Key.None, text, repeats));
     public static void Strike(Key key, bool repeats = false) => Strokes.Add(new Stroke(key, Repeats: repeats));
 
     internal static void EndFrame()

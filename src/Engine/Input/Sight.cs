@@ -5,7 +5,7 @@ namespace Nerrin.Engine;
 
 /// <summary>
 /// A press belongs to what the player saw. What has come by itself less than a moment ago takes none; what has gone or has got another meaning keeps those that
-/// come within a moment; and a key that was down before belongs to what was there then (<see cref="Keys.WasDown"/>). Only this class judges what the player had seen.
+/// come within a moment; and a key that was down before belongs to what was there then. Only this class judges what the player had seen.
 /// </summary>
 public static class Sight
 {

@@ -5,6 +5,8 @@ namespace Nerrin.Engine;
 public static partial class Window
 {
     static readonly Dictionary<KeyboardKey, Key> keys = Map();
+    static readonly Queue<KeyboardKey> presses = [];
+    static readonly Queue<string> letters = [];
 
     static Dictionary<KeyboardKey, Key> Map()
     {
@@ -44,17 +46,24 @@ public static partial class Window
 
     static void FeedKeys()
     {
-        // Keys that went down and up between two frames are still in the queue.
-        KeyboardKey pressed;
-        while ((pressed = (KeyboardKey)Raylib.GetKeyPressed()) != KeyboardKey.Null)
+        // Keys that went down and up between two frames are still in the queue. Their letters wait in a queue of their own, where each key that types has one.
+        var typing = 0;
+        while ((KeyboardKey)Raylib.GetKeyPressed() is var pressed and not KeyboardKey.Null)
         {
-            // Characters wait in a queue of their own; taking one for each key that types keeps them in order with the editing keys.
-            if (pressed is <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and < KeyboardKey.KpEnter) FeedCharacter();
+            presses.Enqueue(pressed);
+            if (Types(pressed)) typing++;
+        }
+        while (Raylib.GetCharPressed() is var letter and not 0) letters.Enqueue(char.ConvertFromUtf32(letter));
+        // A key that was down before repeats until another one goes down, so its letters come first.
+        if (letters.Count > typing && IsRepeating()) while (letters.Count > typing) RawInput.Type(letters.Dequeue(), repeats: true);
+        while (presses.TryDequeue(out var pressed))
+        {
+            if (Types(pressed) && letters.TryDequeue(out var letter)) RawInput.Type(letter);
             if (!keys.TryGetValue(pressed, out var key)) continue;
             Keys.NotePress(key);
             RawInput.Strike(key);
         }
-        while (FeedCharacter()) { }
+        while (letters.TryDequeue(out var letter)) RawInput.Type(letter);
         foreach (var (theirs, key) in keys)
         {
             if (Raylib.IsKeyPressedRepeat(theirs)) RawInput.Strike(key, repeats: true);
@@ -62,12 +71,13 @@ public static partial class Window
         }
     }
 
-    static bool FeedCharacter()
+    static bool IsRepeating()
     {
-        var typed = Raylib.GetCharPressed();
-        if (typed != 0) RawInput.Type(char.ConvertFromUtf32(typed));
-        return typed != 0;
+        for (var key = KeyboardKey.Space; key < KeyboardKey.KpEnter; key++) if (Types(key) && Raylib.IsKeyPressedRepeat(key)) return true;
+        return false;
     }
+
+    static bool Types(KeyboardKey key) => key is <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and < KeyboardKey.KpEnter;
 
     static bool HeldByAny(Key key)
     {

@@ -16,7 +16,8 @@ public sealed class InputField : Component
     /// <summary>When the caret last moved.</summary>
     double since;
     SceneObject? caretObject;
-    long selectedIn;
+    /// <summary>Whether a key has gone down for this field. Until then, what repeats comes from one that was down before.</summary>
+    bool hasOwnKey;
 
     public Label? Label;
     /// <summary>The text that is shown while the field is empty.</summary>
@@ -64,7 +65,7 @@ public sealed class InputField : Component
             focused = value ? this : null;
             caret = this.value.Length;
             since = Clock.UnscaledTime;
-            if (value) selectedIn = Clock.Frame;
+            hasOwnKey = false;
             // The selected object loses the keyboard with the next touch elsewhere.
             if (value) WidgetEvents.Selected = Object;
             else if (WidgetEvents.Selected == Object) WidgetEvents.Selected = null;
@@ -91,7 +92,12 @@ public sealed class InputField : Component
     public override void OnEnable() => Show();
     public override void OnDisable() => IsSelected = false;
 
-    public void OnSelect(bool selected) => IsSelected = selected;
+    /// <summary>Called when the player touches the field, or something else. What he has typed by then was meant for what was there before.</summary>
+    public void OnSelect(bool selected)
+    {
+        if (selected && !IsSelected) RawInput.Strokes.Clear();
+        IsSelected = selected;
+    }
 
     public void OnPress(bool pressed)
     {
@@ -115,8 +121,8 @@ public sealed class InputField : Component
             if (!IsSelected) break;
             // The window of this field has only just opened, so the key was meant for what was there before.
             if (key != Key.Escape && Sight.HasJustCome(Object)) continue;
-            // A key that was down before the field had the keyboard only repeats. One that went down after Enter in the same frame belongs to the line.
-            if (key == Key.None && text is [var letter] && (Key)char.ToLowerInvariant(letter) is var typed && Keys.WasDown(typed, selectedIn) && !Keys.RawPressed(typed)) continue;
+            hasOwnKey |= !repeats;
+            if (!hasOwnKey) continue;
             if (key == Key.None) Insert(text);
             // A key that is held down repeats: the Enter that has sent a line must not close the emptied chat as well.
             else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key);
