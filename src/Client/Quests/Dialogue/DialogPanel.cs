@@ -55,7 +55,6 @@ public sealed partial class DialogPanel : BasePanel
         nextViewGo?.SetActive(false);
         options?.Hide();
         next?.SetActive(true);
-        leave?.SetActive(false);
         maskSprite?.Color = maskSprite.Color.WithAlpha(row.HideCover ? ClearCover : GameConfig.DialogCoverColor);
 
         var text = row.JobDialog.Length > 0 ? "" : LanguageString.Say(row.Message ?? "");
@@ -66,7 +65,7 @@ public sealed partial class DialogPanel : BasePanel
         SetHeadContent(row.LeftHeadImageID);
 
         if (text == "") ShowNextDialog(null);
-        else if (Data.gameProfile.isAutoPlayDialog && !DialogOptionsPanel.HasOffer(id))
+        else if (Data.gameProfile.isAutoPlayDialog && !DialogOptionsPanel.HasOffer(id) && !WouldAgree)
             GoOnAfter(row.DialogStayTime > 0 ? row.DialogStayTime : UsualStay);
     }
 
@@ -115,7 +114,6 @@ public sealed partial class DialogPanel : BasePanel
         if (curDialogCfg != null) options?.ShowAnswersTo(curDialogCfg);
         nextViewGo?.SetActive(!Asks);
         next?.SetActive(!Asks);
-        leave?.SetActive(Asks);
         // Whatever row the player chooses belongs to the same conversation, so the bars stay.
         isShowTopBottomTween = false;
     }
@@ -127,8 +125,7 @@ public sealed partial class DialogPanel : BasePanel
     {
         if (msg.eventId != EventConstants.DIALOG_NEXT) return;
         CancelAutoPlay();
-        if (KeyTwin.Acting == Key.Escape) Leave();
-        else if (Asks) Beckons.PlayAll();
+        if (Asks) Beckons.PlayAll();
         else ShowNextDialog(null);
     }
 
@@ -149,20 +146,24 @@ public sealed partial class DialogPanel : BasePanel
         if (dialogID != 0 && rowsShown == shown) EventConstants.DIALOG_HIDE.Send(row.Id);
     }
 
-    /// <summary>Whether the last line shows whole and asks nothing, so that there is nothing left to which the player could say no.</summary>
-    bool IsHeardOut => !Asks && !contexMain.isShowAni && !waitsForBars && curDialogCfg is { DialogBranchs.Length: 0 } and ({ ClosesDialog: true } or { NextDialog: 0 });
+    /// <summary>Whether the player would take on a quest by going on, though nobody has asked him. So this line doesn't go on by itself.</summary>
+    bool WouldAgree => !isReply && QuestJournal.TakesOn(dialogID);
 
-    /// <summary>Leaves the conversation. That means no, unless the player has heard it out, or has given his answer: then what that leads to comes all the same.</summary>
+    /// <summary>Whether the last line shows whole, so that there is nothing left to which the player could say no.</summary>
+    bool IsHeardOut => !contexMain.isShowAni && !waitsForBars && curDialogCfg is { ClosesDialog: true } or { NextDialog: 0 } && !WouldAgree;
+
+    /// <summary>Leaves the conversation, which takes on nothing. If the player has given his answer, or has heard all, what that leads to comes all the same.</summary>
     void Leave()
     {
-        if (!Asks && curDialogCfg is { DialogBranchs.Length: 0 } && (isReply || IsHeardOut))
+        CancelAutoPlay();
+        if (curDialogCfg is { DialogBranchs.Length: 0 } && !Asks && (isReply || IsHeardOut))
         {
             CutTypingShort();
             ShowNextDialog(null);
             return;
         }
         GuiUtils.PlaySoundNoOnUnit(CloseSound);
-        EventConstants.DIALOG_HIDE.Send(isReply ? dialogID : null);
+        EventConstants.DIALOG_HIDE.Send();
     }
 
     public void ShowPreDialog()
@@ -201,12 +202,13 @@ public sealed partial class DialogPanel : BasePanel
         nextDialogTimerId = 0;
     }
 
-    /// <summary>Ends the conversation in the usual way, even if something else closes the panel, such as a change of scene.</summary>
+    /// <summary>Ends the conversation in the usual way, even if something else closes the panel, such as a blow. The answer that the player has given counts.</summary>
     public override void OnClose(PanelMessage msg)
     {
         if (dialogID == 0) return;
+        uint? agreed = isReply && !Asks ? QuestJournal.EndOf(dialogID) : null;
         EndConversation();
-        EventConstants.DIALOG_HIDE.Send();
+        EventConstants.DIALOG_HIDE.Send(agreed);
     }
 
     public void HideDialog(Message? msg)

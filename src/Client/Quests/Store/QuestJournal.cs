@@ -127,7 +127,11 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     /// <summary>With whom the player has settled a quest in a dialogue with that last row, perhaps from afar; 0 when it was about no quest.</summary>
     internal static uint PartnerIn(uint last) => QuestOf(last) is { } quest ? quest.State == QuestStateC.Finish ? quest.Row.SubmitNPC : quest.Row.ReceiveNPC : 0;
 
-    static uint EndOf(uint dialog)
+    /// <summary>Whether the player takes on a quest by going on from that row of a dialogue.</summary>
+    internal static bool TakesOn(uint last) => QuestOf(last) is { State: QuestStateC.Acceptable };
+
+    /// <summary>The last row of the dialogue, if the player agrees to all that is asked.</summary>
+    internal static uint EndOf(uint dialog)
     {
         for (var i = 0; i < LongestDialogue && DialogConfig.GetConfig(dialog) is { } row; i++)
         {

@@ -1,0 +1,77 @@
+extern alias server;
+using Jq.Game;
+using Mox.Engine;
+using server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Quests;
+
+/// <summary>However a talk ends, nothing is taken on but by the player's answer, and no answer is lost.</summary>
+public sealed class LeavingTalksTests : PlayedTests
+{
+    const uint Bert = 101, Firewood = 60005101, Daily = 60005110, Hollow = 23000201;
+    const int Shambler = 10700001;
+
+    static QuestStateC State(uint quest) => PlayerQuestDataMgr.Instance.StateOf(quest);
+
+    static readonly Dictionary<string, Action<PlayedGame>> ways = new()
+    {
+        ["Escape"] = game => game.Press(Key.Escape),
+        ["the cross"] = game => game.Click("Dialog/Close"),
+        ["no press at all"] = game => game.Play(15),
+        ["a step"] = game => game.Hold(Key.W, 0.5),
+        ["a look at the map"] = game => game.Press(Key.M),
+        ["a blow"] = game =>
+        {
+            game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!, me.Position + Vector2.UnitY, 180));
+            game.Until("his blow", () => Scenes.Find("Dialog/View") == null);
+        },
+        ["a lost line"] = game => game.LogInAgain(),
+        ["another place"] = game => game.TravelTo(Hollow),
+    };
+
+    public static TheoryData<string> Ways => [.. ways.Keys];
+
+    void HearAll()
+    {
+        game.TalkTo(Bert);
+        game.Until("all that he says", () => Mox.GUI.GuiMgr.Instance.dialogPanel is { contexMain.isShowAni: false, nextViewGo.ActiveSelf: true });
+        game.Play(0.6);
+    }
+
+    [Theory, MemberData(nameof(Ways))]
+    public void An_offer_that_was_only_heard_is_not_taken(string way)
+    {
+        game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } }""");
+        game.WalkIn();
+        HearAll();
+        ways[way](game);
+        game.Play(0.5);
+        Assert.Equal(QuestStateC.Acceptable, State(Daily));
+    }
+
+    [Theory, MemberData(nameof(Ways))]
+    public void An_answer_counts_though_the_reply_is_cut_short(string way)
+    {
+        game.WalkIn();
+        game.TalkTo(Bert);
+        game.ReadOn();
+        game.Click("Dialog/Option1");
+        game.Play(0.1);
+        ways[way](game);
+        game.Until("the quest", () => State(Firewood) == QuestStateC.Working);
+    }
+
+    [Fact]
+    public void Who_clicks_on_in_rhythm_refuses_nothing()
+    {
+        game.WalkIn();
+        game.TalkTo(Bert);
+        var arrow = game.Reach("Dialog/Next");
+        for (var clicks = 0; clicks < 16; clicks++)
+        {
+            game.Click(arrow);
+            game.Play(0.7);
+        }
+        game.Click("Dialog/Option1");
+    }
+}
