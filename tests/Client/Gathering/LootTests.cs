@@ -201,13 +201,16 @@ public sealed class LootTests : PlayedTests
         Assert.Equal(1, times);
     }
 
-    [Fact]
-    public void Loot_without_a_model_goes_in_time_also_after_an_attempt_that_nobody_answers()
+    /// <summary>What anybody may take shows as a bundle, and what is his has no model.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Loot_goes_in_time_also_after_an_attempt_that_nobody_answers(bool isForAnybody)
     {
-        DropMgr.Instance.AddLoot(new LootItem { Id = 9, ItemTemplateId = MoonRoot, ItemCount = 1, OwnerId = Driver.Data.myId }, 0, playEffect: true);
+        DropMgr.Instance.AddLoot(new LootItem { Id = 9, ItemTemplateId = MoonRoot, ItemCount = 1, OwnerId = isForAnybody ? 0 : Driver.Data.myId }, 0, playEffect: true);
         game.Play(3);
         Assert.Single(Lying).BeginAskPick();
-        game.Skip(ItemDropConfig.ItemDisappearkTime - 5);
+        game.Skip((isForAnybody ? ItemDropConfig.ToAllItemDisappearkTime : ItemDropConfig.ItemDisappearkTime) - 5);
         Assert.Single(Lying);
         game.Skip(5);
         game.Until("bare ground", () => Lying.Length == 0);

@@ -59,8 +59,8 @@ public sealed partial class DropMgr : Singleton<DropMgr>
             RuneConfig.SubTypeType.Drug => home.AddComponent<DroppedItemRecover>(),
             _ => home.AddComponent<DroppedItem>(),
         };
+        item.isRune = rune?.LootModel != null;
         item.model = rune?.LootModel ?? otherwise;
-        item.isRune = item.model != null;
         return item;
     }
 

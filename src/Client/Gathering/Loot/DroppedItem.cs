@@ -9,7 +9,7 @@ public partial class DroppedItem : Component
     [NotData] public PickItem? pickCom;
     /// <summary>The label with the item's name, which shows over items that have to be clicked.</summary>
     [NotData] public SceneObject? dropUI;
-    /// <summary>Whether only this client knows the item, and whether it has a model.</summary>
+    /// <summary>Whether only this client knows the item, and whether it is one of the table Rune, which doesn't go by itself.</summary>
     [NotData] public bool isClient, isRune;
     /// <summary>The model's name; null for none.</summary>
     internal string? model;
@@ -41,8 +41,8 @@ public partial class DroppedItem : Component
         if (loot.Type == ItemType.Ling) lingCfg = LingConfig.GetConfig(TemplateId);
         else itemCfg = ItemConfig.GetConfig(TemplateId);
         var start = Data.GetPlayerUnit(whoDrop)?.LocalPosition ?? loot.Position;
-        if (isRune && cache == null) CoroutineMgr.Instance.StartCoroutine(LoadModel(start, playEffect));
-        else Drop(isRune ? cache! : new SceneObject("item"), start, playEffect);
+        if (model != null && cache == null) CoroutineMgr.Instance.StartCoroutine(LoadModel(start, playEffect));
+        else Drop(cache ?? new SceneObject("item"), start, playEffect);
     }
 
     IEnumerator LoadModel(Vector3 start, bool playEffect)
@@ -62,7 +62,7 @@ public partial class DroppedItem : Component
         // What anybody may take waits until somebody asks for it, or it would come back to who has thrown it away.
         if (IsPublic && !isClient) SetPickComponent(0, loot.Position, false);
         else if (RuneConfig.GetConfig(TemplateId) is { } rune) SetPickComponent(rune.PickUseRange, loot.Position, rune.PickupNow);
-        else if (isClient || isRune) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
+        else if (isClient || this.model != null) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
         PlayDrop(start, loot.Position, playEffect);
         LODMgr.Instance.AddLootData(this);
         // Who shoots from afar may never come near it, and would lose it without a word when he leaves.
