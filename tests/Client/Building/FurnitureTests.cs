@@ -200,6 +200,39 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void A_workbench_offers_all_its_recipes_and_every_fuel()
+    {
+        const int Roasting = 4102, Sawing = 4101;
+        var (row, recipe) = (server::Jq.ConfigGen.FurnitureConfig.GetConfig(Grill)!, server::Jq.ConfigGen.FurnitureFormulaConfig.GetConfig(Roasting)!);
+        var usual = (row.Formula, recipe.FuelItemId, recipe.FuelAddTime);
+        (row.Formula, recipe.FuelItemId, recipe.FuelAddTime) = ([Roasting, Sawing], [Wood, Plank], [20, 30]);
+        Driver.Lua($"rawset(Config.Furniture[{Grill}], 'Formula', {{ {Roasting}, {Sawing} }})");
+        Driver.Lua($"rawset(Config.FurnitureFormula[{Roasting}], 'FuelItemId', {{ {Wood}, {Plank} }})");
+        Driver.Lua($"rawset(Config.FurnitureFormula[{Roasting}], 'FuelAddTime', {{ 20, 30 }})");
+        try
+        {
+            var grill = Place(Grill, 4, -4).userFurniture;
+            PanelManager.CheckShow(Mox.GUI.PanelId.WORKBENCH, grill.furnitureId);
+            game.Click("Workbench/Recipe2");
+            game.Click("Workbench/Input1/Add");
+            game.Until("a plank", () => (grill.m_ProductItemID, grill.m_ProductItemCount) == (Plank, 1));
+
+            game.Click("Workbench/Recipe1");
+            game.Click("Workbench/Input1/Add");
+            game.UntilText("First take what is ready", "Workbench");
+            game.Click("Workbench/Take");
+            game.UntilText("Needs wood", "Workbench");
+            game.Click("Workbench/Input3/Add");
+            game.Until("fire", () => grill.fuelEndTime - grill.fuelBeginTime == 30);
+            game.UntilText("The next in", "Workbench");
+        }
+        finally
+        {
+            (row.Formula, recipe.FuelItemId, recipe.FuelAddTime) = usual;
+        }
+    }
+
+    [Fact]
     public void An_upgrade_takes_its_time_over_a_restart_and_the_client_reports_its_end()
     {
         Furnishing.UpgradeFurniture(Place(Chest, 2, 3).GetBuildingId());

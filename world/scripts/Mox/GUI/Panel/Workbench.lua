@@ -9,17 +9,45 @@ local slotNames = { 'First', 'Second', 'Third', 'Fourth', 'Fifth', 'Product' }
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
-local function countIn(record, slot) return math.max(0, record['m_' .. slotNames[slot] .. 'ItemCount']) end
+-- How many of the item lie in a slot, which may hold something for another recipe.
+local function countIn(record, slot, item)
+  local name = 'm_' .. slotNames[slot] .. 'Item'
+  return record[name .. 'ID'] == item and math.max(0, record[name .. 'Count']) or 0
+end
 
-local function inputsOf(formula, row)
+-- The materials, and after them each fuel that would do.
+local function inputsOf(formula, record, row)
   local second = formula.Raw2 ~= 0 and { formula.Raw2, formula.Num2 } or { formula.Support, formula.SupportNum }
   local inputs = {}
-  for slot, need in ipairs { { formula.Raw, formula.Num }, second, { formula.Raw3, formula.Num3 }, { formula.Raw4, formula.Num4 } } do
-    if need[1] ~= 0 then inputs[#inputs + 1] = { slot = slot, item = need[1], each = need[2], room = row.RawUplimit } end
+  local function add(slot, item, each, room, burns)
+    if item ~= 0 then inputs[#inputs + 1] = { slot = slot, item = item, each = each, room = room, burns = burns, held = countIn(record, slot, item) } end
   end
-  local fuel = formula.FuelItemId and formula.FuelItemId[1]
-  if fuel then inputs[#inputs + 1] = { slot = Fuel, item = fuel, each = 1, room = row.SupportUplimit, burns = formula.FuelAddTime[1] } end
+  for slot, need in ipairs { { formula.Raw, formula.Num }, second, { formula.Raw3, formula.Num3 }, { formula.Raw4, formula.Num4 } } do
+    add(slot, need[1], need[2], row.RawUplimit)
+  end
+  for i, fuel in ipairs(formula.FuelItemId or {}) do add(Fuel, fuel, 1, row.SupportUplimit, formula.FuelAddTime[i]) end
   return inputs
+end
+
+-- The first thing that has to be put in before the work can begin.
+local function lacking(inputs)
+  local fuel
+  for _, input in ipairs(inputs) do
+    if input.held < input.each then
+      if not input.burns then return input end
+      fuel = fuel or input
+    elseif input.burns then return end
+  end
+  return fuel
+end
+
+-- How often the formula can be made from what lies there.
+local function roundsOf(formula, inputs, room)
+  local rounds = room // formula.ProductNum
+  for _, input in ipairs(inputs) do
+    if not input.burns then rounds = math.min(rounds, input.held // input.each) end
+  end
+  return rounds
 end
 
 local function nameOf(formula)
@@ -42,7 +70,7 @@ function M:Build()
   self:Listen(Events.MESSAGE_CLOSE_WORKBENCH_PANEL, function(message) if message.Body == self.bench then self:Go() end end)
 end
 
-function M:Open(id) self.bench = id end
+function M:Open(id) self.bench, self.recipe = id, nil end
 
 -- How much is done, as a share, and the seconds left; nil while nothing is being made.
 local function progress(timerName)
@@ -57,7 +85,8 @@ function M:ShowTimes()
   if self.fuelCard then self.fuelCard:Bar('Fire', 1 - (progress('WB_Fuel' .. self.bench) or 1)) end
 end
 
-function M:ShowInput(card, input, held)
+function M:ShowInput(card, input)
+  local held = input.held
   local stock = Items.Count(input.item)
   local fits = math.min(stock, input.room - held)
   card:Slot('Slot', { item = input.item, text = held, dim = held == 0 })
@@ -73,30 +102,42 @@ function M:ShowInput(card, input, held)
   card:Click('Out', function() self:Change(input.item, 0, input.slot, Set) end)
   card:Click('Add', function() self:Change(input.item, math.min(input.each, fits), input.slot, Add) end)
   card:Click('Fill', function() self:Change(input.item, fits, input.slot, Add) end)
-  if input.burns then self.fuelCard = card end
+  card:Bar('Fire', 0)
+  if input.burns and (held > 0 or not self.fuelCard) then self.fuelCard = card end
 end
 
 function M:Refresh(view)
   local record = FurnitureMgr.Instance:GetUserFurnitureByID(self.bench)
   if not record then return self:Go() end
   local row = Config.Furniture[record.relatedId]
-  local formula = Config.FurnitureFormula[record.formulaId] or Config.FurnitureFormula[row.Formula[1]]
-  local made = countIn(record, Product)
-  local rounds = (row.ProductUplimit - made) // formula.ProductNum
-  self.whyIdle, self.fuelCard = rounds < 1 and T'No room for more' or nil, nil
-  view:Text('Title', Items.Name(record.itemId))
-  view:Repeat('Inputs', inputsOf(formula, row), function(card, input)
-    local held = countIn(record, input.slot)
-    self:ShowInput(card, input, held)
-    if held < input.each then self.whyIdle = self.whyIdle or T('Needs %s', Items.Name(input.item):lower()) end
-    if not input.burns then rounds = math.min(rounds, held // input.each) end
+  local last = Config.FurnitureFormula[record.formulaId] or Config.FurnitureFormula[row.Formula[1]]
+  local chosen = self.recipe or last
+  view:Show('Recipes', #row.Formula > 1)
+  view:Repeat('Recipes', row.Formula, function(slot, id)
+    local recipe = Config.FurnitureFormula[id]
+    slot:Slot('', { item = recipe.ProductId, chosen = recipe.Id == chosen.Id })
+    slot:Click('', function()
+      self.recipe = recipe
+      self:Refresh(view)
+    end)
   end)
-  self.whyIdle = self.whyIdle or ''
+  local inputs = inputsOf(chosen, record, row)
+  self.fuelCard = nil
+  view:Repeat('Inputs', inputs, function(card, input) self:ShowInput(card, input) end)
 
-  local price = rounds * formula.SpeedUpCost
-  view:Slot('Product/Slot', { item = formula.ProductId, text = made, dim = made == 0 })
-  view:Text('Product/Name', nameOf(formula))
-  view:Show('Hurry', record.endTime > 0)
+  -- The work that has begun goes on while the player looks at another recipe.
+  local isWorking = record.endTime > 0
+  local formula = isWorking and last or chosen
+  local made = math.max(0, record.m_ProductItemCount)
+  local ready = made > 0 and record.m_ProductItemID or formula.ProductId
+  local room = row.ProductUplimit - made
+  local missing = lacking(inputs)
+  self.whyIdle = ready ~= formula.ProductId and T'First take what is ready' or room < formula.ProductNum and T'No room for more'
+    or missing and T('Needs %s', Items.Name(missing.item):lower()) or ''
+  local price = isWorking and roundsOf(formula, inputsOf(formula, record, row), room) * formula.SpeedUpCost or 0
+  view:Slot('Product/Slot', { item = ready, text = made, dim = made == 0 })
+  view:Text('Product/Name', ready == formula.ProductId and nameOf(formula) or Items.Name(ready))
+  view:Show('Hurry', isWorking)
   view:Text('Hurry/Note', T('%s gold', price))
   view:Click('Hurry', function() FurnitureMgr.Instance:AccelerateItem(self.bench, true, price) end)
   view:Usable('Take', made > 0, T'Nothing is ready yet')
