@@ -213,6 +213,19 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
+    public void The_names_of_the_goal_and_of_the_place_with_lost_things_never_hide()
+    {
+        const int Garden = 23005201;
+        CloseTip();
+        PickBodyMgr.Instance.SyncPickBodyInfoResponse([new() { raidId = QuietHollow, start = Now, end = Now + Hour }]);
+        Driver.Lua($"require('Mox/GUI/Hud/CityPlates').SetGoal({Garden})");
+        Data.MainCamera!.FieldOfView = Map.WorldMapScaleMax;
+        game.Play(1.5);
+        Assert.All(["The Walled Garden", "Quiet Hollow"], name => Assert.NotNull(
+            Plates("CityPlate").Single(plate => plate.GetComponentsInChildren<Label>().Any(label => label.Text == name)).GetComponent<Mox.GUI.HUD.WorldLabel>()!.Area));
+    }
+
+    [Fact]
     public void Zombies_take_a_day_to_reach_the_home()
     {
         Map.HomeEnemyNextTime = Now + 6 * Hour;

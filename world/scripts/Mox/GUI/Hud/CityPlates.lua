@@ -4,6 +4,7 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local HomeOf = '1009018'
+local Farthest = 2   -- heights that a name may lie from its place; without room there it hides
 
 local M = {}
 local plates = {}   -- city name → plate
@@ -28,6 +29,8 @@ local function show(plate)
   view:Show('Row/Here', isHere)
   view:Show('Row/Goal', plate.city.raidId == goal)
   view:Text('Row/Name', M.NameOf(plate.city))
+  -- The player looks for the place of his goal, and for that of his lost things, so these names never hide.
+  view.go:GetComponent(typeof(Mox.GUI.HUD.WorldLabel)).farthest = (plate.city.raidId == goal or plate.alarm) and 0 or Farthest
   view:Text('Row/Note', plate.note or '')
   view:Text('Row/Alarm', plate.alarm or '')
   view:Show('Row/Alarm', plate.alarm)
