@@ -54,6 +54,22 @@ public sealed class RoadTests : PlayedTests
     }
 
     [Theory]
+    [InlineData(Key.Space)]
+    [InlineData(Key.Escape)]
+    public void Broken_off_the_falling_fire_leaves_him_free_for_all_that_follows(Key end)
+    {
+        Begin("""{ "RaidId": 23000201, "Saved": { "Bag": { "Items": "1542,1" } } }""");
+        game.Press((Key)'5');
+        game.Until("fire", () => Doing.Now is Conjuring);
+        game.Play(3);
+        game.Press(end);
+        game.Play(0.2);
+        game.Press(Key.Space);
+        game.Press(Key.C);
+        game.Until("a crouching hero", () => Driver.Hero.StateMachine.HasState(Jq.ConfigGen.UnitStateConfig.TwoDimRow.Sneak), 1.5);
+    }
+
+    [Theory]
     [InlineData(Key.Escape)]
     [InlineData(Key.S)]
     public void A_question_that_can_be_declined_is_left_by_Escape_and_by_a_step(Key key)

@@ -107,6 +107,9 @@ public partial class BaseUnit : IDestructibleUnit
         if (cast.NowActionId != 0) AnimationControl.FadeOrStopAction(cast.NowActionId, fade, timeOver);
         RestoreView(cast, timeOver);
         backToOwnSpeed.Cancel();
+        // The cast's own pause ends with it, or the next cast would last that much longer. A frozen unit stays frozen.
+        State.ClearPauseAnimationTime();
+        State.PauseAnimationTime = State.IsFreezeActionTime;
         State.ActionStateData = null;
         State.CacheActionState = State.TriggerIndex = 0;
     }
