@@ -37,4 +37,23 @@ public sealed class GaleTests
         Assert.Null(Engine.Scenes.Find("HeldSign"));
         Assert.Equal(rest, body.LocalPosition);
     }
+
+    [Theory]
+    [InlineData(Ring.Shambler, false)]
+    [InlineData(Ring.Bloater, false)]
+    [InlineData(Ring.Shambler, true)]
+    public void The_gale_also_stops_the_blow_that_has_begun(uint row, bool isShared)
+    {
+        using var ring = new Ring();
+        var game = ring.Game;
+        if (isShared) game.TravelTo(DryCreek);
+        game.Pacify();
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Gale)));
+        var foe = ring.Add(row, 2, degrees: 90, thinks: true);
+        game.Until("its stroke", () => foe.State.InSkill());
+        var hp = Hero.ClientData.Hp;
+        Mox.Game.PlayerItemManager.Instance.UseSupplyItem(Gale, Data.myProfile!.mainHeroId, 0, 0);
+        game.Play(3);
+        Assert.Equal(hp, Hero.ClientData.Hp);
+    }
 }

@@ -40,6 +40,7 @@ public partial class BaseUnit
     public void RefreshBuffState(uint buffId, float t, ulong releaserId)
     {
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
+        if (Freezes(buff) || Floats(buff)) DropBlow();
         if (Freezes(buff)) SetBuffIsFreezeAction(t * BuffOverhang);
         if (Floats(buff)) SetBuffIsTriggerFloatAction(t * BuffOverhang);
     }

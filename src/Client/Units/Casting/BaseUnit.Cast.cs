@@ -153,6 +153,13 @@ public partial class BaseUnit : IDestructibleUnit
         if (State.IsMe && !noclearSelectSkill) FightManager.CancelSelectSkill();
     }
 
+    /// <summary>The blow that the unit has begun doesn't land, since the unit staggers, is whirled up or can't move. Where players meet, the server does the same.</summary>
+    internal void DropBlow()
+    {
+        CoroutineMgr.Instance.CancelCoroutine(delayAttackEffectiveCo);
+        delayAttackEffectiveCo = null;
+    }
+
     /// <summary>Breaks off the cast, unless its row forbids that at this moment.</summary>
     public void CancelAndBroadCastActionState(bool breakNow, bool noclearSelectSkill)
     {

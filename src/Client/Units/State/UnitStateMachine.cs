@@ -116,9 +116,12 @@ public partial class UnitStateMachine
     protected void OnChangeStiffStateHandler(bool isAdd)
     {
         if (Data.GetPlayerUnit(Pid) is not { } unit) return;
-        ref var task = ref isAdd ? ref unit.delayAttackEffectiveCo : ref unit.stiffCo;
-        CoroutineMgr.Instance.CancelCoroutine(task);
-        task = null;
+        if (isAdd) unit.DropBlow();
+        else
+        {
+            CoroutineMgr.Instance.CancelCoroutine(unit.stiffCo);
+            unit.stiffCo = null;
+        }
     }
 
     /// <summary>Called when the unit is gone: its steps are no longer heard. Its states stay as they are.</summary>
