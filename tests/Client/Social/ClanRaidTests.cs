@@ -55,6 +55,19 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void On_Auto_he_doesnt_run_at_the_king_who_knows_nothing_of_him()
+    {
+        Clans.CreateClanRequest("Owls", "", "Open to all");
+        game.Press(Key.T);
+        game.TravelTo(Barrow);
+        game.Click("MessageBox/Yes");
+        game.Until("the king", () => King is { CanUseRes: true });
+        game.Until("Auto", () => Data.IsInAuto, 2);
+        game.Play(15);
+        Assert.Equal((true, 100), (King!.DistanceTo(Data.myPlayerUnit!) > 8, game.Ask((_, me) => me.Hero.hp)));
+    }
+
+    [Fact]
     public void Each_of_the_clan_finds_the_whole_hoard_once()
     {
         FoundAndGo();

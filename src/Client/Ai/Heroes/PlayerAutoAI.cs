@@ -45,7 +45,8 @@ public sealed class PlayerAutoAI : BaseAI
         if (IsLiving(Target) && !Foes.IsAtPeace((BaseUnit)Target)) return true;
         Target = null;
         attempts.BeginAnew();
-        var nearest = float.BitIncrement(DefendsPlace ? float.MaxValue : CHECK_ENEMY_DISTANCE);
+        // At a home he fights every enemy who has come there.
+        var nearest = float.BitIncrement(BuildingManager.Householder != 0 ? float.MaxValue : CHECK_ENEMY_DISTANCE);
         foreach (var unit in Data.playerUnits.GetUnits())
             if (IsTarget(unit) && !attempts.IsLeft(unit.Pid) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest
                 && CanGetAt(unit))
@@ -53,9 +54,6 @@ public sealed class PlayerAutoAI : BaseAI
         if (Target == null && IsLiving(striker) && !Foes.IsAtPeace(striker!)) Target = striker;
         return Target != null;
     }
-
-    /// <summary>Whether the hero fights every enemy in this place, however far away: at a home, and where his clan has gone to fight.</summary>
-    static bool DefendsPlace => BuildingManager.Householder != 0 || WorldMapMgr.Instance.IsInClanRaid();
 
     /// <summary>People aren't looked for: "Auto" only gives them back blow for blow.</summary>
     static bool IsTarget(Unit unit) => unit is BaseUnit { CanUseRes: true, CanBeLocked: true } someone && Foes.IsFoe(unit) && !Foes.IsPerson(someone);
