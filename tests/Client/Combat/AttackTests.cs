@@ -337,6 +337,19 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void Tab_stays_with_whoever_strikes_him()
+    {
+        var (biter, others) = (ring.Add(Shambler, 1.5f, -90, thinks: true), new[] { ring.Add(Shambler, 6, 20), ring.Add(Shambler, 7, 40) });
+        foreach (var other in others) other.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        Game.Until("a bite", () => Lost(Hero) > 0);
+        for (var press = 0; press < 3; press++)
+        {
+            Game.Press(Key.Tab);
+            Assert.Equal((biter.Pid, biter.Pid), (Meant.Ring, Meant.Picked));
+        }
+    }
+
+    [Fact]
     public void A_sneaking_hero_walks_up_to_his_victim_though_the_player_still_holds_his_way()
     {
         var (hare, victim) = (ring.Add(Hare, 3, 180), ring.Add(Shaman, 7));

@@ -185,8 +185,12 @@ static class Turns
     {
         if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? Turn.AtPeace : Turn.Animal;
         if (!Foes.IsFighting(unit)) return Turn.Unaware;
-        return unit.lockTargetId == Data.myId && FightManager.IsInReach(unit) ? Turn.AttacksHim : Turn.Fights;
+        return Strikes(unit) ? Turn.AttacksHim : Turn.Fights;
     }
+
+    /// <summary>Whether the unit attacks the hero and is near enough to strike him.</summary>
+    internal static bool Strikes(BaseUnit unit) => unit.lockTargetId == Data.myId && Data.myPlayerUnit is { } me
+        && unit.DistanceTo(me) <= (SkillConfig.GetConfig(unit.GetCurrentNormalSkill())?.Range ?? 0);
 
     /// <summary>
     /// When the game chooses by itself. It prefers no distant foe to a nearer animal, and takes a foe who is too strong last, or a stroke at a hare would lead the hero
