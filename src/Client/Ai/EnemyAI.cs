@@ -27,9 +27,10 @@ public sealed partial class EnemyAI : PatrolAI
 
     static BaseUnit? Hero => Data.myPlayerUnit;
 
+    /// <summary>As where players meet, no enemy sees a hero who has just come.</summary>
     static bool IsValidTarget(Unit? unit) =>
         unit is BaseUnit { IsDead: false, IsDestroy: false, StateMachine: var states }
-        && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep);
+        && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep) && !(unit == Hero && Manager.LoginOpenPanelsManager.IsSheltered);
 
     public bool CheckSelfAlive() => IsSelfAlive;
 

@@ -18,7 +18,7 @@ sealed class Interruption : Singleton<Interruption>
     /// <summary>An enemy whom this client plays, since the hero is alone with him.</summary>
     sealed record Enemy(ulong Id, Vector3 Place, float Yaw, CoolDowns Rests, bool Hunts, Poise Poise);
 
-    bool isAway = true;
+    bool isAway;
     Interrupted? last;
     /// <summary>With what the hero has yet to go on since he is back, and until when he waits for what he needs to be there again.</summary>
     (Activity Doing, double Until)? next;
@@ -26,11 +26,11 @@ sealed class Interruption : Singleton<Interruption>
     /// <summary>The activity for which it was last found out whether he would go on with it.</summary>
     (Activity? Doing, bool GoesOn) known;
 
-    /// <summary>Whether the player doesn't see the hero in a place: he is on the way to another one, or the player looks at the map.</summary>
+    /// <summary>
+    /// Whether the player doesn't see the hero in a place: he is on the way to another one, or the player looks at the map. Enemies may be there before the loading
+    /// screen has gone, and wait for that.
+    /// </summary>
     internal static bool IsAway => Instance.isAway;
-
-    /// <summary>Creatures wait until the player sees his hero again. They may be there before the loading screen has gone.</summary>
-    internal static bool HoldsCreatures => Instance is { isAway: true, last: not null };
 
     /// <summary>To be called when the player ceases to see the hero in his place. If that was so already, what the hero did before it counts.</summary>
     internal static void Begin()

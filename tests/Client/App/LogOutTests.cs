@@ -43,14 +43,14 @@ public sealed class LogOutTests : PlayedTests
     }
 
     [Fact]
-    public void Who_logs_out_before_he_was_greeted_keeps_no_creature_waiting_afterwards()
+    public void Who_logs_out_before_he_was_greeted_is_safe_only_for_a_moment_afterwards()
     {
         const double Day = 86400;
         game.WalkIn();
         game.Restart(Day);
         game.LogIn();
         game.UntilHome();
-        Assert.True(LoginOpenPanelsManager.HoldsCreatures);
+        Assert.NotNull(LoginOpenPanelsManager.Instance.Awaited);
         Data.LogOut();
         game.Find("Login");
         game.LogIn();

@@ -143,6 +143,32 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
+    public void Who_wakes_at_home_among_the_dead_has_a_moment_in_which_none_of_them_comes()
+    {
+        Visit();
+        game.OnServer((world, me) => world.Get<Sieges>().Send(me, more: 4));
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Click("Death/Revive");
+        game.UntilHome();
+        static float Nearest() => Data.playerUnits.GetUnits().OfType<EnemyUnit>().Min(enemy => enemy.DistanceTo(Hero));
+        var before = Nearest();
+        game.Play(FightRule.Look - 0.1);
+        Assert.InRange(Nearest(), before - 2, float.MaxValue);
+        game.Until("a bite", () => Hero.ClientData.Hp < Hero.ClientData.MaxHp);
+    }
+
+    /// <summary>As where players meet.</summary>
+    [Fact]
+    public void Who_strikes_gives_up_his_moment_of_peace()
+    {
+        game.TravelTo(23000201);
+        game.Click("MessageBox/Yes");
+        Assert.True(Mox.Manager.LoginOpenPanelsManager.IsSheltered);
+        game.Press(Key.Space);
+        game.Until("its end", () => !Mox.Manager.LoginOpenPanelsManager.IsSheltered, 1);
+    }
+
+    [Fact]
     public void A_wave_counts_also_if_the_guest_has_left_but_not_if_a_client_only_says_that_it_is_dead()
     {
         var guest = Visit();

@@ -21,6 +21,8 @@ public partial class FightManager
     {
         if (Data.IsInPvpRaid || Fighter(unitId) is not { StateMachine: var states } unit) return;
         if (states.IsEventForbidden(UnitState.Skill) || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
+        // Whoever strikes gives up his moment of peace, as where players meet.
+        if (unit.State.IsMe && LoginOpenPanelsManager.IsSheltered) LoginOpenPanelsManager.Instance.EndShelter();
         // What a creature marks is the place where its victim stands now.
         if (unit is EnemyUnit && skill.EffectArea > 0) location = (skill.CastType == 0 ? unit : Fighter(unit.lockTargetId) ?? unit).LocalPosition;
         // The stroke before may not be over yet. Its end must not end this one, and what the hero has changed in his hands meanwhile shows from now on.

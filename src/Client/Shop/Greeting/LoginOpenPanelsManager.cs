@@ -18,10 +18,8 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     int currentPanelId = -1;
     double shelteredUntil;
 
+    /// <summary>Whether the hero has only just come, so that no enemy sees him yet, and no blow hurts him.</summary>
     internal static bool IsSheltered => Clock.RealNow < Instance.shelteredUntil;
-
-    /// <summary>Creatures don't attack while the player is still reading the panels that greet him.</summary>
-    internal static bool HoldsCreatures => IsSheltered && Instance.Awaited != null;
 
     /// <summary>Whether the first of these panels has had its turn.</summary>
     public static bool HaveCheckLoginOpenPanels => Instance.currentPanelId >= 0;
@@ -82,7 +80,7 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
         if (isAtHome && !isGreeted) TimerMgr.Instance.Delay((float)FightRule.Look, _ => { if (shelteredUntil == until) EndShelter(); });
     }
 
-    void EndShelter()
+    internal void EndShelter()
     {
         shelteredUntil = 0;
         Data.SendData(new LongIdReq { id = (long)Data.myId }, ClientRequestId.SCENE_INVINCIBLE_END);
