@@ -19,6 +19,7 @@ public static partial class GuiUtils
         LogUtils.Debug("UIVisibleMode Change", now, depth);
         if (now > UIVisibleMode.NONE) return;
         var showsMain = now is UIVisibleMode.ALL or UIVisibleMode.ALLBUTJOYSTICK;
+        if (showsMain && !gui.uiTrans.Object.ActiveSelf) Sight.NoteBack(gui.uiTrans.Object);
         gui.uiTrans.Object.SetActive(showsMain);
         if (!showsMain) OnMainUIClose();
         gui.frontUiTrans.Object.SetActive(now != UIVisibleMode.NONE);

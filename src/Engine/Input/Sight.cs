@@ -26,6 +26,10 @@ public static class Sight
     /// <summary>What each key has pressed last; the mouse stands under "None".</summary>
     static readonly Dictionary<Key, Use> last = [];
     static readonly Dictionary<SceneObject, double> came = [];
+    /// <summary>What lay under the mouse when it went down, front to back, before anything made room; and what lies there since.</summary>
+    static readonly List<SceneObject> seen = [], left = [];
+    /// <summary>The part of the interface that has last come back without a press of the player's.</summary>
+    static (SceneObject? What, double At) back;
     /// <summary>When a button with that key last went away without the player's doing, and what it showed.</summary>
     static readonly Dictionary<Key, (double At, string Look)> gone = [];
     static long pressedIn = -1;
@@ -37,6 +41,8 @@ public static class Sight
         last.Clear();
         came.Clear();
         gone.Clear();
+        seen.Clear();
+        back = default;
         (Now, pressedIn, strayAt, MakingRoom) = (0, -1, double.NegativeInfinity, null);
     };
 
@@ -58,6 +64,7 @@ public static class Sight
     internal static void MakeRoom(Key key)
     {
         NotePress();
+        if (key == Key.None) WidgetEvents.HitAll(Touches.Current!.Position, seen);
         try { MakingRoom?.Invoke(key); }
         catch (Exception e) { Log.Error($"making room for {key} failed", e); }
     }
@@ -70,6 +77,19 @@ public static class Sight
 
     /// <summary>To be called when something comes, or shows something else, without a press of the player's.</summary>
     public static void NoteCome(SceneObject what) => came[what] = Now;
+
+    /// <summary>To be called when a hidden part of the interface comes back. Its keys mean what they always do, but a click may still be meant for what the player saw in its place.</summary>
+    public static void NoteBack(SceneObject what)
+    {
+        if (!IsPressing) back = (what, Now);
+    }
+
+    /// <summary>The widget that the player has pressed with the mouse there: the front one that he can have seen. Null is the world behind the widgets.</summary>
+    internal static SceneObject? Pressed(Vector2 place)
+    {
+        WidgetEvents.HitAll(place, left);
+        return left.Find(static hit => seen.Contains(hit) && !(back.What.OrNull() is { } what && IsNew(back.At) && IsPartOf(hit, what)));
+    }
 
     /// <summary>To be called when something goes, or moves away, without a press of the player's: he may still mean its buttons, if he has seen them.</summary>
     public static void NoteGone(SceneObject what)

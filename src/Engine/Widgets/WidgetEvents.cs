@@ -72,7 +72,7 @@ public static class WidgetEvents
 
     internal static void Press(Touch touch)
     {
-        var hit = Hit(touch.Position);
+        var hit = Sight.Pressed(touch.Position);
         var isMeant = Sight.Take(Key.None, touch.Position, hit);
         // A button behind a window may have had the press already.
         if (touch.NoClick) isMeant = false;

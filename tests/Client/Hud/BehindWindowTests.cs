@@ -169,6 +169,34 @@ public sealed class BehindWindowTests : PlayedTests
         Assert.Equal((false, false), (Doing.Now is Resting, Asks));
     }
 
+    /// <summary>Whatever has hidden the HUD, and however that ends.</summary>
+    [Theory]
+    [InlineData("the bed", false)]
+    [InlineData("the bed", true)]
+    [InlineData("falling fire", true)]
+    [InlineData("the camera's flight", true)]
+    public void A_click_presses_no_button_that_the_player_has_not_seen(string cover, bool endsByItself)
+    {
+        Begin("""{ "Saved": { "Bag": { "Items": "1541,1;1542,1" } } }""");
+        game.StandAt(new(0.2f, 0, 4.2f));
+        var button = game.Reach("BagButton");
+        if (cover == "the bed") FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!.DoFunction();
+        else if (cover == "falling fire") game.Press((Key)'5');
+        else Data.cameraManager!.SetCameraMove(0.1f, 60, 0.1f, moveToTarget: false, new(5, 0, 0), Mox.Share.CameraFocusEvent.UIHideType.HIDE, moveBack: true, finalPath: false);
+        game.Play(3.4);
+        Assert.False(Shows("BagButton"));
+        if (cover == "the camera's flight") Data.cameraManager!.EndFlight();
+        else if (endsByItself) Doing.Stop();
+        game.Play(0.1);
+        game.Click(button);
+        game.Play(0.3);
+        Assert.Equal((true, false), (Shows("BagButton"), Shows("Bag")));
+        // By now he has seen the button.
+        game.Play(0.5);
+        game.Click(button);
+        game.Find("Bag/Window", 1);
+    }
+
     [Fact]
     public void Held_E_means_no_people()
     {
