@@ -15,7 +15,7 @@ public partial class GameViewManager
 
     void OnPinch(float notches)
     {
-        if (Data.cameraManager is not { } camera || Data.CurrentRaidId == 0 || GetCameraParamsConfig(isBuilding) is not { } row || !IsConfigValid(row)) return;
+        if (Data.cameraManager is not { } camera || Data.CurrentRaidId == 0 || InUse is not { } row || !IsConfigValid(row)) return;
         var (before, distance) = (Chosen(row), Within(row, Chosen(row) - notches * PixelsPerNotch * GameConfig.ScreenZoom));
         if (distance == before) return;
         Liked = distance;

@@ -10,6 +10,8 @@ public partial class GameViewManager : Component
     /// <summary>The view of the own camp's side in a battle; null while the scene's usual view is used.</summary>
     CameraParameterConfig? battle;
 
+    CameraParameterConfig? InUse => battle ?? GetCameraParamsConfig(isBuilding);
+
     public override void Awake()
     {
         Data.gameViewManager = this;
@@ -63,7 +65,7 @@ public partial class GameViewManager : Component
     /// <param name="index">Which of the row's distances to return; -1 for the one in use.</param>
     public float GetCurrentCameraDistance(int index)
     {
-        if (GetCameraParamsConfig(isBuilding) is not { } row) return 0;
+        if (InUse is not { } row) return 0;
         if (index == -1) return Chosen(row);
         var distances = IsPortrait ? row.VsDistance : row.CsDistance;
         return index >= 0 && index < distances.Length ? distances[index] : 0;
@@ -112,6 +114,6 @@ public partial class GameViewManager : Component
         // A buff or a change of the hero's shape may have zoomed the old view. The zoom ends here, or its end would change the new view.
         camera.StopCameraTween();
         Data.resetTransformResetCamera = false;
-        camera.TweenCamera(GetCurrentCameraDistance(-1), heading, pitch, fov, duration, CameraOrbit.Offset(towardCamera, 0, heading), false);
+        camera.TweenCamera(Chosen(row), heading, pitch, fov, duration, CameraOrbit.Offset(towardCamera, 0, heading), false);
     }
 }

@@ -127,16 +127,19 @@ public sealed class ClanRaidTests : SocialGame
     public void The_barrow_has_a_view_of_its_own_until_he_leaves()
     {
         const int Home = 23000001;
-        var usual = Data.cameraManager!.cameraVerticalAngle;
+        (float, float) View() => (Data.cameraManager!.cameraVerticalAngle, Data.cameraManager.cameraDistance);
+        var usual = View();
         FoundAndGo();
-        var battle = CameraParameterConfig.GetConfig(RaidConfig.GetConfig(Barrow)!.BattleCameraParameters[0])!.CsVerticalAngle[1];
-        Assert.NotEqual(usual, battle);
-        Assert.Equal(battle, Data.cameraManager.cameraVerticalAngle);
+        var row = CameraParameterConfig.GetConfig(RaidConfig.GetConfig(Barrow)!.BattleCameraParameters[0])!;
+        Assert.NotEqual(usual.Item1, row.CsVerticalAngle[1]);
+        Assert.Equal((row.CsVerticalAngle[1], row.CsDistance[1]), View());
+        row.CsDistance = [11, 20, 23.25f];
+        Data.gameViewManager!.ChangeGameViewByCamp();
         // As when the window turns.
-        Data.gameViewManager!.ChangeGameView(0, changeOrientation: true, forceChangeCamera: false, buildMode: false);
-        Assert.Equal(battle, Data.cameraManager.cameraVerticalAngle);
+        Data.gameViewManager.ChangeGameView(0, changeOrientation: true, forceChangeCamera: false, buildMode: false);
+        Assert.Equal((row.CsVerticalAngle[1], 20), View());
         game.TravelTo(Home);
-        Assert.Equal(usual, Data.cameraManager.cameraVerticalAngle);
+        Assert.Equal(usual, View());
     }
 
     [Fact]
