@@ -13,7 +13,7 @@ static class Strangers
     {
         var hero = new UserHero
         {
-            heroId = (int)ConfigLoader.GetJobConfigByIndex(0).Id, userId = creature.Id, name = "Stranger", level = creature.Row.Level, hp = (int)creature.Hp,
+            heroId = (int)ConfigLoader.GetJobConfigByIndex(0).Id, userId = creature.Id, level = creature.Row.Level, hp = (int)creature.Hp,
         };
         foreach (var row in ItemCount.Parse(creature.Row.EquipList).Select(entry => ItemConfig.GetConfig((uint)entry.Item)).OfType<ItemConfig>())
             Outfit.Set(hero, (int)row.Type, new UserEquipment { itemId = (int)row.Id });

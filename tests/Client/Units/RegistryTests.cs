@@ -39,6 +39,28 @@ public sealed class RegistryTests : IDisposable
         Assert.Equal(isAnnounced ? [unit] : [], announced);
     }
 
+    [Theory]
+    [InlineData("Ann", "Ann")]
+    [InlineData("", "Shambler")]
+    public void A_bot_is_called_by_his_own_name_or_else_after_his_kind(string own, string shown)
+    {
+        HeroMgr.Instance.OtherUserHeroes[20] = new() { name = own, heroId = 1 };
+        Assert.Equal(shown, Enter(20, EntityType.Robot, Zombie)!.ClientData.Name);
+    }
+
+    /// <summary>A vehicle's lower part turns by itself, unless its row says that it doesn't.</summary>
+    [Theory]
+    [InlineData(false, typeof(Mox.Actions.PlayerAnimation))]
+    [InlineData(true, typeof(Mox.Actions.BaseUnitAnimation))]
+    public void A_vehicle_moves_as_its_row_says(bool isStiff, Type animation)
+    {
+        const uint Motorbike = 6101;
+        Jq.ConfigGen.VehicleConfig.GetConfig(Motorbike)!.FixLowbodyRotation = isStiff;
+        var bike = Enter(20, EntityType.Vehicle, Motorbike)!;
+        stage.Until(() => bike.CanUseRes);
+        Assert.Equal(animation, bike.AnimationControl.MainAnimation!.GetType());
+    }
+
     [Fact]
     public void Those_who_come_together_load_one_after_the_other_and_who_has_left_is_passed_over()
     {

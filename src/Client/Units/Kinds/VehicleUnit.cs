@@ -12,6 +12,7 @@ public partial class VehicleUnit : BaseUnit
     {
         isMountUnit = true;
         Identify(ColliderType.ENEMY, LayerConstants.Enemy);
+        c.vehicleConfigId = c.SubType;
         vehicleConfig = VehicleConfig.GetConfig(c.SubType);
         CapEffects();
         CanBeLocked = false;

@@ -35,7 +35,9 @@ public partial class MapUnitsManager
                 var player = Record(data, hero?.name ?? "player");
                 return new PlayerUnit(player, hero, new PlayerUnitStateMachine(id)) { MountPid = data.VehicleRelatedId, IsDead = IsFallen(data) };
             case EntityType.Robot:
-                return new RobotUnit(Record(data, EnemyConfig.GetConfig(type) is { } kind ? LanguageString.GetLang(kind.Name) : hero?.name ?? "robot"), hero, new RobotUnitStateMachine(id));
+                // One without a name of his own is called after his kind, in the player's language.
+                var name = hero?.name is { Length: > 0 } own ? own : EnemyConfig.GetConfig(type) is { } kind ? LanguageString.GetLang(kind.Name) : "robot";
+                return new RobotUnit(Record(data, name), hero, new RobotUnitStateMachine(id));
             case EntityType.Enemy when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
                 var enemy = Record(data, LanguageString.GetLang(row.Name ?? ""), row.GeneralModelId, (uint)row.Level);
                 return new EnemyUnit(enemy, new EnemyUnitStateMachine(id), data.MasterUnitId);
