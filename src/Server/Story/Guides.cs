@@ -47,8 +47,8 @@ sealed class Guide
 /// </summary>
 sealed class Guides : Feature
 {
-    /// <summary>The guide in person. This is her row in the table NormalNpc.</summary>
-    const uint Mara = 14900001;
+    /// <summary>The guide in person: her rows in the table NormalNpc as the player's visitor, and as his neighbour.</summary>
+    const uint Visitor = 14900001, Neighbor = 14900002;
 
     public override void Start()
     {
@@ -76,13 +76,16 @@ sealed class Guides : Feature
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.questId = player.Account.Saved<Guide>().Step;
 
-    /// <summary>Puts Mara into the home of everybody whom she guides. The client knows from which step on she shows.</summary>
+    /// <summary>Puts Mara into her own home, and into that of everybody whom she guides. There the client knows from which step on she shows.</summary>
     public override void FillScene(Player player, SceneContents contents)
     {
-        if (player.Account.Saved<Guide>().Step == Guide.Spared || !Get<Places>().IsAtHome(player) || NormalNpcConfig.GetConfig(Mara) is not { } row) return;
+        var places = Get<Places>();
+        var mara = places.Householder(player.Place)?.Uid == Neighbors.Mara ? Neighbor
+            : places.IsAtHome(player) && player.Account.Saved<Guide>().Step != Guide.Spared ? Visitor : 0;
+        if (NormalNpcConfig.GetConfig(mara) is not { } row) return;
         contents.Units.Add(new ProtoSceneUnit
         {
-            actorId = UnitIds.Guide, type = (int)EntityType.Npc, configId = (int)Mara, hp = 1, x = row.MapX, z = row.MapZ, angle = float.DegreesToRadians(row.Angle),
+            actorId = UnitIds.Guide, type = (int)EntityType.Npc, configId = (int)mara, hp = 1, x = row.MapX, z = row.MapZ, angle = float.DegreesToRadians(row.Angle),
         });
     }
 

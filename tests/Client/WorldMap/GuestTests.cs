@@ -15,7 +15,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 public sealed class GuestTests : PlayedTests
 {
     const long Neighbour = 2;
-    const uint HoneyCake = 1922;
+    const uint HoneyCake = 1922, Bert = 101, MaraAtHome = 14900002;
 
     static GatherNpc? Gift => GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>().FirstOrDefault();
 
@@ -44,6 +44,10 @@ public sealed class GuestTests : PlayedTests
         game.WalkIn();
         Assert.Equal(("Mara", ""), (NameAt(RaidConfig.neighbor1), NameAt(RaidConfig.neighbor2)));
         game.TravelTo(RaidConfig.neighbor1);
+        Assert.Null(GameMgr.Instance.NpcMgr.FindMgr[Bert]);
+        game.TalkTo(MaraAtHome);
+        game.UntilText("Welcome to my house!", "Dialog");
+        game.ReadOn();
         TakeGift(cakesThen: 2);
 
         // Ben takes her plot while the player is on the map, which shows her there until it is built anew.

@@ -1,4 +1,4 @@
--- Mara, the guide, after she has come to the player's home: how the player talks to her, and her race.
+-- Mara, the guide: how the player talks to her after she has come to his home, her race there, and what she says at her own home.
 local Calls = require 'Mox/Manager/Calls'
 local DisplayMessages = require 'Mox/GUI/Message/DisplayMessageMgr'
 local Follower = require 'Mox/GUI/Hud/Follower'
@@ -6,7 +6,7 @@ local Routines = require 'Mox/Utils/Routines'
 local Use = require 'Mox/GUI/Hud/Use'
 local Guide = Mox.Controller.GuideController
 
-local Mara, Released, Held = 14900001, 0, 1
+local Mara, Neighbour, Released, Held = 14900001, 14900002, 0, 1
 local Race, RaceSeconds, Lamp, Reach = 1, 8, Engine.Vector3.New(3, 0, -13), 2.5
 local Go, Won, Lost = 52403, 52404, 52405
 
@@ -33,6 +33,11 @@ Use.people[Mara] = function()
   -- If the hero was beside her before she began to walk about, she hasn't noticed him yet.
   Data:GetNpcUnitByStaticId(Mara):SetTarget()
   Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or Data.IsMiniGamePassed and offersAfterRace or offers)
+end
+
+Use.people[Neighbour] = function()
+  Mox.GUI.GuiMgr.Instance.activeNpcId = Neighbour
+  Mox.Utils.GuiUtils.ShowDialog(Config.NormalNpc[Neighbour].Dialog[1])
 end
 
 local function isAt(place)

@@ -25,6 +25,7 @@ end
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
   local raid = Config.Raid[Data.CurrentRaidId]
   if not raid then return end   -- whoever loaded the place has said so
+  if Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() then return end   -- a neighbour's home has the same scene, but Old Bert lives with the player
   local people = Mox.Units.Npc.NpcMgr.LivingIn(raid.SceneId)
   for i = 0, #people - 1 do
     local row, npc = Config.NormalNpc[people[i]], Jq.Game.SceneNpcInfo.New()
