@@ -216,6 +216,22 @@ public sealed class RideTests : PlayedTests
         Assert.Equal(0, PickBodyMgr.Instance.GetPickBodyDataCount());
     }
 
+    /// <summary>The way into the garden beside the house is as wide as a walker.</summary>
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(2)]
+    [InlineData(3.4f)]
+    public void Who_gets_off_in_the_fenced_garden_can_walk_out(float z)
+    {
+        Mount();
+        game.WalkTo(new Vector3(-3, 0, -1), 0.3f);
+        game.WalkTo(new Vector3(-2.5f, 0, z), 0.3f);
+        game.Press(Key.E);
+        game.Until("a walker", () => !Me.IsRideOn);
+        game.Play(1);
+        game.WalkTo(new Vector3(-2.5f, 0, -2), 0.5f);
+    }
+
     [Fact]
     public void A_dialogue_cannot_take_a_riders_buttons()
     {

@@ -82,7 +82,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
     /// <summary>
     /// Like <see cref="OutOfUnits"/>, but for the own hero. People and pets let him through when he has pushed against them for a moment, and at once when
     /// he goes by himself: then he has already chosen between a way round them and this one. Anybody else lets him through when he can't get anywhere, such
-    /// as a foe on a bridge.
+    /// as a foe on a bridge, or his motorbike in the gate of a garden.
     /// </summary>
     Vector3 PastPeople(BaseUnit me, Vector3 at, Vector3 oldPos)
     {
@@ -94,7 +94,7 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
             var beside = other.CheckSeparateFrom(me, at, oldPos);
             if (beside == at) pushed.Remove(id);
             else if (LetsHeroThrough(id)) pushed[id] = pushed.GetValueOrDefault(id) + Clock.Delta;
-            else if (standstill.Seconds >= LongPatience && Data.GetPlayerUnit(id) is not VehicleUnit) pushed[id] = Patience;
+            else if (standstill.Seconds >= LongPatience) pushed[id] = Patience;
             if (pushed.GetValueOrDefault(id) < Patience) at = beside;
         }
         return at;
