@@ -1,11 +1,5 @@
 namespace Nerrin.Server;
 
-/// <summary>The hero is about to leave his place, or the player's connection has gone.</summary>
-sealed record Parting(Player Player);
-
-/// <summary>The player's connection has ended, and what was on its way to him has reached him. He is still in his place.</summary>
-sealed record Leaving(Player Player);
-
 /// <summary>Logs players in. Nothing proves who they are: any user number is taken, except one that was typed and is nobody's, and 0 asks for a new one.</summary>
 sealed class Logins : Feature
 {
@@ -72,8 +66,6 @@ sealed class Logins : Feature
     public void End(Session session)
     {
         if (session.Player is not { } player || Find(player.Uid) != player) return;
-        Announce(new Parting(player));
-        Announce(new Leaving(player));
         Get<Places>().Await(player);
         players.Remove(player.Uid);
         World.Each(feature => feature.LogOut(player));

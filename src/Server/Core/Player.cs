@@ -36,6 +36,12 @@ sealed class Player(Account account, Session session) : Noted
     /// <summary>Whether the player looks at the map. That changes nothing for his hero, who stands in his place.</summary>
     public bool IsLooking { get; set; }
 
+    /// <summary>Whether the hero has come back to the place from which he had set out.</summary>
+    public bool TurnsRound { get; set; }
+
+    /// <summary>Whether the hero finds the place as he left it, so that nothing begins anew: the player has only looked at the map, or turned round.</summary>
+    public bool HasStayed => HasArrived || TurnsRound;
+
     public bool IsWalking { get; set; }
 
     /// <summary>Sends a push, or the reply to a request under the request's own id.</summary>

@@ -91,6 +91,9 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
 
     /// <summary>The fighter whom the creature hunts. Used only where the server leads the creature.</summary>
     public Fighter? Foe { get; set; }
+
+    /// <summary>The number of the hero who was its foe when he left the place; 0 for none.</summary>
+    public long Misses { get; set; }
     public Legs? Legs { get; set; }
 
     /// <summary>The experience for its death: tougher and more dangerous creatures give more.</summary>

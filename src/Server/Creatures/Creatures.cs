@@ -57,6 +57,12 @@ sealed class Creatures : Feature
     public static IEnumerable<EnemyConfig> Of(RaidConfig raid) => SceneConfig.GetConfig(raid.SceneId) is not { } scene ? []
         : Enemies([.. scene.Enemy, .. scene.EventId.SelectMany(spot => EventConfig.GetConfig(spot)?.ZombieValue ?? [])]);
 
+    /// <summary>When the owner has left his home, its creatures go, even if a guest stays there: none is to wait for him at the entrance.</summary>
+    public override void Start() => Listen<HeroLeft>(news =>
+    {
+        if (Get<Places>().Householder(news.Place)?.Uid == news.Uid) news.Place.Note<Dwellers>().Clear();
+    });
+
     public override void Open(Place place)
     {
         if (SceneConfig.GetConfig((uint)place.Raid.SceneId) is not { } scene) return;
@@ -100,12 +106,6 @@ sealed class Creatures : Feature
         if (Get<Places>().IsAtHome(player)) party.AddRange(Living(player.Place));
     }
 
-    /// <summary>When the owner leaves his home, its creatures go, even if a guest stays there. After a lost line they are still there.</summary>
-    public override void Leave(Player player)
-    {
-        if (Get<Places>().IsAtHome(player) && !player.Place.Awaited.ContainsKey(player.Uid)) player.Place.Note<Dwellers>().Clear();
-    }
-
     public override void AfterReady(Player player)
     {
         var waiting = player.Place.Note<Uncounted>();
@@ -142,7 +142,7 @@ sealed class Creatures : Feature
 
     /// <summary>
     /// Gives a hero his share of the reward for a creature's death. Experience reaches him anywhere. Loot and progress in his quests are for him only
-    /// if he has hurt the creature, and hasn't left its place; if he has lost his connection there, he gets them when he is back.
+    /// if he has hurt the creature, and hasn't left its place; if that waits for him, he gets them when he is back.
     /// </summary>
     void Reward(long hero, Creature creature, int exp)
     {

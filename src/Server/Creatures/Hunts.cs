@@ -50,7 +50,21 @@ sealed class Hunts : Feature
 
     public override void Leave(Player player)
     {
-        foreach (var creature in Creatures.In(player.Place).OfType<Creature>().Where(creature => creature.Foe?.Id == player.Uid)) Calm(creature);
+        foreach (var creature in Creatures.In(player.Place).OfType<Creature>().Where(creature => creature.Foe?.Id == player.Uid))
+        {
+            Calm(creature);
+            creature.Misses = player.Uid;
+        }
+    }
+
+    /// <summary>The creatures that hunted a hero when he set out are after him again if he turns round: none can be surprised twice like that.</summary>
+    public override void AfterReady(Player player)
+    {
+        foreach (var creature in Creatures.In(player.Place).OfType<Creature>().Where(creature => creature.IsAlive && creature.Misses == player.Uid))
+        {
+            creature.Misses = 0;
+            if (player.TurnsRound) Casts.Rouse(creature, Fights.Of(player));
+        }
     }
 
     /// <summary>Lets the creature lose its foe or find one. A sneaking hero is seen only from the front.</summary>

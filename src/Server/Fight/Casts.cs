@@ -53,7 +53,7 @@ sealed class Casts : Feature
     public override void Leave(Player player) =>
         player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid && !blow.HasMark);
 
-    /// <summary>Lets a player who leaves take all blows that would have hit him where he stands: nobody escapes by setting out or cutting his connection.</summary>
+    /// <summary>Lets a player who is about to leave take all blows that would have hit him where he stands.</summary>
     void LandBlowsAt(Player player)
     {
         if (!player.HasArrived) return;

@@ -46,7 +46,12 @@ sealed class Deaths : Feature
     {
         // A player may ask twice to be revived. If his hero is alive already, he is only sent the hero's record once more.
         var (wasDead, home) = (!Fights.Of(player).IsAlive, WakesIn(player.Account));
-        if (wasDead) Restore(player);
+        if (wasDead)
+        {
+            Restore(player);
+            // The blows that were meant for the dead one don't reach him any more.
+            Get<Shelter>().Begin(player);
+        }
         player.Send(ServerPushId.SYNC_PLAYER_REVIVE, new S2C_syncRevive { playerId = player.Uid, raidId = home.Id, mainHero = player.Hero });
         if (wasDead) Get<Places>().Enter(player, home);
     }

@@ -2,15 +2,13 @@ namespace Nerrin.Server;
 
 /// <summary>
 /// Who has a quarrel with whom, where players meet. One opens when a blow that was meant lands, and closes a while after the last blow, but not as long as
-/// one of the two has chosen the other; or when one dies or leaves. Both players are told. <see cref="BlowRule"/> says whom their blows hurt meanwhile.
+/// one of the two has chosen the other; or when one dies or has left. It stays open for a while if the place waits for him, and he finds no shelter from his
+/// rival then. Both players are told. <see cref="BlowRule"/> says whom their blows hurt meanwhile.
 /// </summary>
 sealed class Quarrels : Feature
 {
     /// <summary>When each open quarrel of a place closes, by the two heroes' numbers.</summary>
     sealed class Ends : Dictionary<(long One, long Other), DateTimeOffset>;
-
-    /// <summary>Until when a player who has cut his line in the middle of a quarrel finds no shelter from his rival.</summary>
-    sealed class Deserters : Dictionary<(long Who, long Rival), DateTimeOffset>;
 
     /// <summary>The person whom a player has chosen by a click, as his client has reported; 0 for none.</summary>
     sealed class Choice
@@ -18,6 +16,7 @@ sealed class Quarrels : Feature
         public long Of;
     }
 
+    /// <summary>For how long a quarrel stays open while one of the two is away.</summary>
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
 
     /// <summary>By so many metres a chosen person may be farther away than a click reaches: his own client lets him go a little later.</summary>
@@ -26,46 +25,41 @@ sealed class Quarrels : Feature
     public override void Start()
     {
         On<LongInfo>(ClientRequestId.LOCAL_CHOICE, (player, choice) => player.Note<Choice>().Of = choice.value);
-        Listen<Leaving>(parting => Desert(parting.Player));
-        Listen<HeroDied>(death =>
-        {
-            var (place, who) = (death.Player.Place, death.Player.Uid);
-            Close(place, quarrel => IsOf(death.Player, quarrel.Key));
-            foreach (var pair in place.Note<Deserters>().Keys.Where(pair => pair.Who == who).ToArray()) place.Note<Deserters>().Remove(pair);
-        });
+        Listen<HeroDied>(death => Close(death.Player.Place, quarrel => IsOf(death.Player.Uid, quarrel.Key)));
+        Listen<HeroLeft>(news => Close(news.Place, quarrel => IsOf(news.Uid, quarrel.Key)));
     }
 
     public override void Tick()
     {
-        foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now && !IsChosen(quarrel.Key));
+        foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now && !IsChosen(place, quarrel.Key));
     }
 
     /// <summary>Whether one of the two has chosen the other. From too far away for a click that doesn't count, whatever a client reports.</summary>
-    bool IsChosen((long One, long Other) pair) => World.Find(pair.One) is { } one && World.Find(pair.Other) is { } other
-        && Vector2.Distance(one.Position, other.Position) < GameConfig.ClickCastRange + Slack && (one.Note<Choice>().Of == other.Uid || other.Note<Choice>().Of == one.Uid);
+    static bool IsChosen(Place place, (long One, long Other) pair) => Fights.Find(place, pair.One) is HeroFighter one && Fights.Find(place, pair.Other) is HeroFighter other
+        && Vector2.Distance(one.Position, other.Position) < GameConfig.ClickCastRange + Slack && (one.Player.Note<Choice>().Of == other.Id || other.Player.Note<Choice>().Of == one.Id);
 
-    /// <summary>With the old scene the client has forgotten them.</summary>
+    /// <summary>
+    /// With the old scene the client has forgotten them, as has the rival's when the hero went. They don't close before the hero's shelter is over.
+    /// </summary>
     public override void AfterReady(Player player)
     {
-        foreach (var pair in player.Place.Note<Ends>().Keys.Where(pair => IsOf(player, pair)))
-            player.Send(ServerPushId.SYNC_QUARREL, new UnitQuarrel { actorId = pair.One == player.Uid ? pair.Other : pair.One, isOpen = true });
+        foreach (var (pair, end) in Of(player))
+        {
+            if (end > Now + Shelter.Arrival) player.Place.Note<Ends>()[pair] = Now + Shelter.Arrival;
+            Tell(pair, isOpen: true);
+        }
     }
 
-    public override void Leave(Player player) => Close(player.Place, quarrel => IsOf(player, quarrel.Key));
-
-    void Desert(Player player)
+    public override void Leave(Player player)
     {
-        if (player.Place is not { } place) return;
-        foreach (var pair in place.Note<Ends>().Keys.Where(pair => IsOf(player, pair)))
-            place.Note<Deserters>()[(player.Uid, pair.One == player.Uid ? pair.Other : pair.One)] = Now + Memory;
+        foreach (var (pair, _) in Of(player)) player.Place.Note<Ends>()[pair] = Now + Memory;
     }
 
-    static bool IsOf(Player player, (long One, long Other) pair) => pair.One == player.Uid || pair.Other == player.Uid;
+    static KeyValuePair<(long, long), DateTimeOffset>[] Of(Player player) => [.. player.Place.Note<Ends>().Where(quarrel => IsOf(player.Uid, quarrel.Key))];
+
+    static bool IsOf(long uid, (long One, long Other) pair) => pair.One == uid || pair.Other == uid;
 
     public bool IsBetween(Fighter one, Fighter other) => one.Place.Note<Ends>().ContainsKey(Pair(one, other));
-
-    /// <summary>Whether the player has lately cut his line in the middle of his quarrel with that rival. Nobody is to escape a duel like that.</summary>
-    public bool HasDeserted(Player player, Fighter rival) => player.Place.Note<Deserters>().TryGetValue((player.Uid, rival.Id), out var end) && Now < end;
 
     /// <summary>To be called when a hero's blow has hit another hero. It can only do that if it was meant, or if the quarrel is open already.</summary>
     public void Renew(HeroFighter attacker, HeroFighter target)

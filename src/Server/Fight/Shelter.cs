@@ -8,7 +8,7 @@ namespace Nerrin.Server;
 sealed class Shelter : Feature
 {
     const int JustArrivedText = 5300005;
-    static readonly TimeSpan Arrival = TimeSpan.FromSeconds(8);
+    public static readonly TimeSpan Arrival = TimeSpan.FromSeconds(8);
 
     sealed class Sheltered
     {
@@ -48,6 +48,6 @@ sealed class Shelter : Feature
 
     public bool Covers(Player player) => Now < player.Note<Sheltered>().Until;
 
-    /// <summary>Whether that attacker can't harm the player yet. Who has cut his line in a quarrel finds no shelter from his rival when he comes back.</summary>
-    public bool Covers(Player player, Fighter attacker) => Covers(player) && !Get<Quarrels>().HasDeserted(player, attacker);
+    /// <summary>Whether that attacker can't harm the player yet. There is no shelter from a rival whom he has left in a duel.</summary>
+    public bool Covers(Player player, Fighter attacker) => Covers(player) && !Get<Quarrels>().IsBetween(Fights.Of(player), attacker);
 }

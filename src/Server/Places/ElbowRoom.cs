@@ -27,9 +27,12 @@ sealed class ElbowRoom : Feature
 
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
-        if (player.HasArrived || !IsCrowded(player, player.Position, Shoulders)
-            || Near(player, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, OnArrival)) is not { } beside) return;
-        (scene.x, scene.y) = (player.Account.X, player.Account.Z) = (beside.X, beside.Y);
+        if (player.HasArrived || player.Raid.Id == Rules.MapId) return;
+        // Whoever has walked out over the edge comes back a few steps before it, or he would leave again at once.
+        var wish = player.Raid.Inside(player.Position);
+        if (wish == player.Position && !IsCrowded(player, wish, Shoulders)) return;
+        var spot = Near(player, wish, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, OnArrival)) ?? wish;
+        (player.Account.X, player.Account.Z) = (spot.X, spot.Y);
     }
 
     static bool IsCrowded(Player player, Vector2 spot, float apart) => player.Place.Players.Exists(other =>

@@ -74,7 +74,7 @@ sealed class Moves : Feature
     {
         if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to a place that is no number");
         // While the client still loads the place, or shows the map, the hero can't walk.
-        if (!player.IsReady) return;
+        if (!player.IsReady || player.Raid.Id == Rules.MapId) return;
         var edge = player.Raid.Edge;
         if (!CanReach(player, new(x, z))) return;
         player.Account.X = Math.Clamp(x, -edge, edge);

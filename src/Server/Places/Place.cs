@@ -19,10 +19,10 @@ sealed class Place(Raid raid, long owner) : Noted
     public long Since { get; init; }
 
     /// <summary>
-    /// Until when the place waits for each player who lost his connection here, by his number. A clan's place also waits for those who died in it,
-    /// under the clan's negative id.
+    /// Until when the place waits for each player who has lost his connection here, or set out and entered no other place yet: by his number, in seconds
+    /// since 1970. A clan's place also waits for those who died in it, under the clan's negative id.
     /// </summary>
-    public Dictionary<long, DateTimeOffset> Awaited { get; } = [];
+    public Dictionary<long, int> Awaited { get; } = [];
 
     /// <summary>The players whose heroes stand there.</summary>
     public IEnumerable<Player> Present => Players.Where(player => player.HasArrived);

@@ -11,8 +11,17 @@ sealed class Absence
     public int Since { get; set; }
 }
 
-/// <summary>A hero has come to a place, and his client shows it. Whoever has only looked at the map has been there all the time.</summary>
+/// <summary>
+/// A hero has come to a place, and his client shows it. Whoever has only looked at the map has been there all the time, and for whoever turns round nothing
+/// begins anew.
+/// </summary>
 sealed record HeroArrived(Player Player);
+
+/// <summary>The hero is about to leave his place, by whatever way. What is on its way to him has to reach him now.</summary>
+sealed record Parting(Player Player);
+
+/// <summary>A hero has left a place for good: he has entered another one, has died, or wasn't back in time. Until then it has waited for him.</summary>
+sealed record HeroLeft(long Uid, Place Place);
 
 /// <summary>Entering a place takes two steps: the client is sent there, and when it has loaded the scene it is told what is in it.</summary>
 sealed class Places : Feature
@@ -28,9 +37,9 @@ sealed class Places : Feature
 
     /// <summary>
     /// How long a place waits for a player without a connection. When his client has failed to connect, it asks him what to do, and he may take
-    /// his time.
+    /// his time. For whoever is on the map it waits as long as he is there.
     /// </summary>
-    static readonly TimeSpan Patience = TimeSpan.FromMinutes(10);
+    const int Patience = 600;
 
     readonly List<Place> places = [];
     DateTimeOffset lastTick;
@@ -44,6 +53,8 @@ sealed class Places : Feature
         // Whoever is struck, or dies, sees it.
         Listen<BlowTaken>(blow => ShowAgain(blow.Player, blow.Attacker.Id));
         Listen<HeroDied>(death => ShowAgain(death.Player));
+        // Whoever dies on the map wakes at home as everybody does, also if he has set out from there.
+        Listen<HeroDied>(death => GiveUp(death.Player.Uid));
         // At home the host's client plays the dead. While he looks at the map they stand still, so a guest's blow brings him back.
         Listen<BlowDealt>(blow => { if (Host(blow.Player.Place) is { } host) ShowAgain(host, blow.Player.Uid); });
     }
@@ -62,13 +73,28 @@ sealed class Places : Feature
     /// <summary>The owner of the home that the place is, if he is there; null elsewhere.</summary>
     public Player? Host(Place place) => place.Present.FirstOrDefault(IsAtHome);
 
-    /// <summary>Sends the player to the entrance of a raid, without checking whether he may go there.</summary>
-    public void Enter(Player player, Raid raid)
+    /// <summary>
+    /// Sends the player to a raid, without checking whether he may go there: to where he stood if he turns round, otherwise to the entrance.
+    /// </summary>
+    /// <returns>Whether he is there. A blow that was on its way may have killed him before he could leave.</returns>
+    public bool Enter(Player player, Raid raid)
     {
-        TakeOut(player);
-        player.Account.PutAtEntrance(raid);
-        Join(player, raid);
+        if (!Go(player, raid)) return false;
         Show(player, raid);
+        return true;
+    }
+
+    /// <summary>
+    /// A hero has left a place when he has entered another one. Until then it waits for him, as after a lost line. The map is no place.
+    /// </summary>
+    bool Go(Player player, Raid raid)
+    {
+        var isMap = raid.Id == Rules.MapId;
+        if (!TakeOut(player, returns: isMap)) return false;
+        player.TurnsRound = Join(player, raid);
+        if (isMap || player.TurnsRound) player.Account.RaidId = raid.Id;
+        else player.Account.PutAtEntrance(raid);
+        return true;
     }
 
     /// <summary>Shows the player the map, or his place again. His hero stands there all the time.</summary>
@@ -81,18 +107,26 @@ sealed class Places : Feature
     }
 
     /// <summary>The player sets out from the place where his hero stands. His client shows the map already.</summary>
-    public void SetOut(Player player)
+    /// <returns>Whether he is on his way; see <see cref="Enter"/>.</returns>
+    public bool SetOut(Player player)
     {
-        if (!player.IsLooking) return;
-        var map = Rules.FindRaid(Rules.MapId)!;
-        TakeOut(player);
-        player.Account.PutAtEntrance(map);
-        Join(player, map);
+        if (!player.IsLooking) return true;
+        if (!Go(player, Rules.FindRaid(Rules.MapId)!)) return false;
         player.HasArrived = player.IsReady = true;
+        return true;
     }
 
     /// <summary>Sends the player out of his place and onto the map, whether he likes it or not.</summary>
-    public void SendToMap(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
+    public bool SendToMap(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
+
+    /// <summary>Whether the raid's place waits for the player, who has lost his line there or set out from there.</summary>
+    public bool IsAwaited(Player player, Raid raid) => Find(player.Account, raid)?.Awaited.ContainsKey(player.Uid) == true;
+
+    /// <summary>The places of that raid wait for nobody any more: whoever comes next finds a new one.</summary>
+    public void Close(int raid)
+    {
+        foreach (var uid in places.Where(place => place.Raid.Id == raid).SelectMany(place => place.Awaited.Keys).ToArray()) GiveUp(uid);
+    }
 
     /// <summary>Sends the player to where he stood last, or home if that place is gone.</summary>
     public void Resume(Player player)
@@ -113,37 +147,67 @@ sealed class Places : Feature
 
     public override void Tick()
     {
-        Forget(place => place.Awaited.Values.All(until => until <= Now));
+        foreach (var waiting in Waiting)
+            foreach (var uid in waiting.Keys.Where(uid => World.Find(uid) != null).ToArray()) waiting[uid] = WaitsUntil;
+        foreach (var (uid, _) in places.SelectMany(place => place.Awaited).Where(awaited => awaited.Value <= Seconds).ToArray()) GiveUp(uid);
         foreach (var place in places.Where(place => place.StandsStill)) place.Stood += Now - lastTick;
         lastTick = Now;
         foreach (var player in World.Players)
             if (Seconds - player.Account.Saved<Absence>().Since > Freshness) NotePresence(player);
     }
 
-    /// <summary>The player's connection has gone. The place stays as it is for him, unless he comes back to another one.</summary>
-    public void Await(Player player)
+    /// <summary>Until when a place waits for a player who leaves now. The time is rounded, or a place where nothing happens would have to be written every time.</summary>
+    int WaitsUntil => Seconds / Freshness * Freshness + Patience;
+
+    /// <summary>For whom each place waits, also those that haven't been opened since the server has started.</summary>
+    IEnumerable<Dictionary<long, int>> Waiting => places.Select(place => place.Awaited).Concat(World.Saved<Memories>().Places.Values.Select(memory => memory.Awaited));
+
+    /// <summary>No place waits for the player any more.</summary>
+    void GiveUp(long uid)
     {
-        player.Place?.Awaited[player.Uid] = Now + Patience;
-        TakeOut(player);
+        foreach (var memory in World.Saved<Memories>().Places.Values) memory.Awaited.Remove(uid);
+        foreach (var place in places.FindAll(place => place.Awaited.Remove(uid))) Announce(new HeroLeft(uid, place));
+        Forget();
     }
 
-    void TakeOut(Player player)
+    /// <summary>The player's connection has gone.</summary>
+    public void Await(Player player) => TakeOut(player, returns: true, isCut: true);
+
+    /// <summary>
+    /// Takes the hero out of his place. What was on its way to him reaches him first: nobody escapes a blow by leaving, and whom it kills stays there.
+    /// </summary>
+    /// <param name="returns">Whether the place waits for him.</param>
+    /// <param name="isCut">Whether he has lost his line, so that he goes in any case.</param>
+    bool TakeOut(Player player, bool returns, bool isCut = false)
     {
-        if (player.Place is not { } place) return;
+        if (player.Place is not { } place) return true;
+        var (looks, wasAlive) = (player.IsLooking, player.Hero.hp > 0);
+        // These blows don't call him back from the map, unless one kills him.
+        player.IsLooking = false;
+        Announce(new Parting(player));
+        if (wasAlive && player.Hero.hp <= 0 && !isCut)
+        {
+            if (looks) Look(player, atMap: false);
+            return false;
+        }
+        returns &= (player.HasStayed || isCut) && place.Raid.Id != Rules.MapId;
+        if (returns) place.Awaited[player.Uid] = WaitsUntil;
         var departure = new S2C_actorLeaveScene();
         if (player.HasArrived) departure.actorIds.AddRange(Party(player).Select(unit => unit.actorId));
         World.Each(feature => feature.Leave(player));
         place.Players.Remove(player);
-        Forget(place => place.Awaited.Count == 0);
+        if (!returns) Announce(new HeroLeft(player.Uid, place));
+        Forget();
         if (player.HasArrived) place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, departure);
         player.Place = null!;
         player.HasArrived = player.IsReady = player.IsLooking = player.IsWalking = false;
+        return true;
     }
 
-    /// <summary>Closes the places without players for which the condition holds.</summary>
-    void Forget(Predicate<Place> which)
+    /// <summary>Closes the places where nobody is, and which wait for nobody.</summary>
+    void Forget()
     {
-        foreach (var place in places.FindAll(place => place.Players.Count == 0 && which(place)))
+        foreach (var place in places.FindAll(place => place.Players.Count + place.Awaited.Count == 0))
         {
             places.Remove(place);
             World.Saved<Memories>().Places.Remove(Memories.KeyOf(place.Raid, place.Owner));
@@ -157,21 +221,21 @@ sealed class Places : Feature
         foreach (var (key, _) in memories.Where(old => old.Value.Awaited.Values.All(until => until <= Seconds)).ToArray()) memories.Remove(key);
         foreach (var place in places.Where(place => place.Raid.Id != Rules.MapId))
         {
-            var memory = memories[Memories.KeyOf(place.Raid, place.Owner)] = new Memory { Since = place.Since };
-            foreach (var (uid, until) in place.Awaited) memory.Awaited[uid] = (int)until.ToUnixTimeSeconds();
-            // The time is rounded, or a place where nothing happens would have to be written every time.
-            foreach (var player in place.Players) memory.Awaited[player.Uid] = Seconds / Freshness * Freshness + (int)Patience.TotalSeconds;
+            var memory = memories[Memories.KeyOf(place.Raid, place.Owner)] = new Memory { Since = place.Since, Awaited = new(place.Awaited) };
+            foreach (var player in place.Players) memory.Awaited[player.Uid] = WaitsUntil;
             World.Each(feature => feature.Remember(place, memory));
         }
     }
 
-    void Join(Player player, Raid raid)
+    /// <returns>Whether the place has waited for him.</returns>
+    bool Join(Player player, Raid raid)
     {
         player.Raid = raid;
         player.Place = Find(player.Account, raid) ?? Open(player.Account, raid);
         player.Place.Players.Add(player);
-        places.ForEach(other => other.Awaited.Remove(player.Uid));
-        Forget(other => other.Awaited.Count == 0);
+        var wasAwaited = player.Place.Awaited.Remove(player.Uid);
+        if (raid.Id != Rules.MapId) GiveUp(player.Uid);
+        return wasAwaited;
     }
 
     /// <summary>Sends the client to a scene: the player's place, or the map while he looks at it.</summary>
@@ -179,7 +243,7 @@ sealed class Places : Feature
     {
         var (account, place) = (player.Account, player.Place);
         player.IsReady = false;
-        var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid, hasStayed = player.HasArrived, placeSince = place.Since, strikerId = striker };
+        var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid, hasStayed = player.HasStayed, placeSince = place.Since, strikerId = striker };
         World.Each(feature => feature.BeforeScene(player, scene));
         // While the player was away, enemies may have come back. If they would see him where he stood, he begins at the entrance instead. After a
         // mere outage he goes on where he stood, also when another server has taken over.
@@ -216,7 +280,7 @@ sealed class Places : Feature
         World.Saved<Memories>().Places.Remove(Memories.KeyOf(raid, owner), out var memory);
         if (memory?.Awaited.Values.All(until => until <= Seconds) == true) memory = null;
         var opened = new Place(raid, owner) { Memory = memory, Since = memory?.Since ?? Now.ToUnixTimeMilliseconds() };
-        foreach (var (uid, until) in memory?.Awaited ?? []) opened.Awaited[uid] = DateTimeOffset.FromUnixTimeSeconds(until);
+        foreach (var (uid, until) in memory?.Awaited ?? []) opened.Awaited[uid] = until;
         places.Add(opened);
         World.Each(feature => feature.Open(opened));
         return opened;
@@ -241,12 +305,10 @@ sealed class Places : Feature
         player.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, contents.House);
         player.Send(ServerPushId.ENTER_SCENE_ACTOR_LIST, Arrival(contents.Units));
         player.IsReady = true;
-        if (!player.HasArrived)
-        {
-            place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Arrival(party), except: player);
-            player.HasArrived = true;
-            Announce(new HeroArrived(player));
-        }
+        if (!player.HasArrived) place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Arrival(party), except: player);
+        var isNew = !player.HasStayed;
+        player.HasArrived = true;
+        if (isNew) Announce(new HeroArrived(player));
         World.Each(feature => feature.AfterReady(player));
     }
 

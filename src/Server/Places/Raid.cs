@@ -11,6 +11,12 @@ public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, flo
     /// <summary>The distance from the middle to the field's edge, beyond which a hero leaves for the map.</summary>
     public float Field => Edge - Overstep;
 
+    /// <summary>Metres that a body and a hero who comes back keep from the field's edge.</summary>
+    const float Margin = 2;
+
+    /// <summary>The point of the field that is nearest to that one, and not too near to the edge.</summary>
+    public Vector2 Inside(Vector2 at) => Vector2.Clamp(at, new(Margin - Field), new(Field - Margin));
+
     /// <summary>Whose home this is: 1 for the player's first neighbour, 2 for his second, and so on; 0 for other places.</summary>
     public int Neighbor { get; init; }
 

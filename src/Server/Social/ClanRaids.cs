@@ -20,7 +20,7 @@ sealed class ClanRaids : Feature
     const int Beast = 10705301;
 
     /// <summary>How long the beast keeps its wounds after the last member has left.</summary>
-    static readonly TimeSpan WayBack = TimeSpan.FromMinutes(10);
+    const int WayBack = 600;
 
     /// <summary>Where the beast stands when nobody is there.</summary>
     static readonly Vector2 Lair = new(0, 4);
@@ -62,7 +62,7 @@ sealed class ClanRaids : Feature
     /// </summary>
     public override void Leave(Player player)
     {
-        if (player.Raid.IsForClans) player.Place.Awaited[player.Place.Owner] = Now + WayBack;
+        if (player.Raid.IsForClans) player.Place.Awaited[player.Place.Owner] = Seconds + WayBack;
     }
 
     public override void Tick()

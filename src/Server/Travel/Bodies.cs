@@ -19,9 +19,6 @@ sealed class Bodies : Feature
 {
     const uint CommonCategory = 1;
 
-    /// <summary>Metres that a body keeps from the place's edge, where its owner would leave for the map.</summary>
-    const float Margin = 3;
-
     static bool IsOn => GameConfig.PickBodyIsOn != 0;
 
     public override void Start()
@@ -84,8 +81,7 @@ sealed class Bodies : Feature
         }
         if (materials.Count == 0) return;
 
-        var limit = new Vector2(raid.Edge - Margin);
-        var at = Vector2.Clamp(player.Position, -limit, limit);
+        var at = raid.Inside(player.Position);
         var body = new Remains.Body
         {
             Uid = account.Uid, RaidId = raid.Id, X = at.X, Z = at.Y, Start = Seconds, End = raid.IsForClans ? Get<ClanRewards>().Next : Seconds + (int)GameConfig.PickBodyTime,

@@ -92,31 +92,14 @@ sealed class Marches : Feature
         }
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
-        Require(raid.RoundTime == 0 || World.Players.Count(other => other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
+        Require(raid.RoundTime == 0 || places.IsAwaited(player, raid) || World.Players.Count(other => other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
         // Whoever has walked out over the edge has left.
         if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Raid.Field)
         {
             Require(!Get<Fights>().KeepFromMap(player), Refusals.IsStruck);
             places.Look(player, atMap: true);
         }
-        else
-        {
-            Part(player);
-            places.Enter(player, raid);
-        }
-    }
-
-    /// <summary>What is on its way to the hero reaches him before he leaves, and may keep him there.</summary>
-    void Part(Player player)
-    {
-        // Whoever sets out isn't called back from the map by these blows, unless one kills him.
-        var looks = player.IsLooking;
-        player.IsLooking = false;
-        Announce(new Parting(player));
-        player.IsLooking = looks;
-        if (player.Hero.hp > 0) return;
-        if (looks) Get<Places>().Look(player, atMap: false);
-        throw new Refusal(HERO_IS_DEAD);
+        else Require(places.Enter(player, raid), HERO_IS_DEAD);
     }
 
     void CheckClan(Player player, int raid)
@@ -145,8 +128,7 @@ sealed class Marches : Feature
         Require(old == null || old.toRaidId == request.toRaidId, ACTION_ERROR);
         Require(!runs || cost.Energy <= Get<Energy>().Of(player.Account).actionEnergy, ENERGY_NOT_ENOUGH);
 
-        Part(player);
-        Get<Places>().SetOut(player);
+        Require(Get<Places>().SetOut(player), HERO_IS_DEAD);
         var left = (rides ? cost.MotorTime : runs ? cost.RunTime : cost.WalkTime) / Pace;
         journey.March = new WorldMoveResp
         {

@@ -72,11 +72,8 @@ sealed class RaidTimers : Feature
     void End(int raid)
     {
         Begun.Remove(raid);
-        foreach (var player in In(raid).Where(player => player.Hero.hp > 0).ToArray())
-        {
-            player.Note<Sent>().Out = true;
-            Get<Places>().SendToMap(player);
-        }
+        foreach (var player in In(raid).Where(player => player.Hero.hp > 0).ToArray()) player.Note<Sent>().Out = Get<Places>().SendToMap(player);
+        Get<Places>().Close(raid);
     }
 
     Timer Describe(int raid, Round round) =>

@@ -230,12 +230,10 @@ public sealed class DishonestTests : IDisposable
         Ask(Friend, (world, me) =>
         {
             if (before.EndsWith("dies", StringComparison.Ordinal)) world.Get<Fights>().Harm(me, 1000);
-            world.Get<Quarrels>().Leave(me);
             Fights.Of(me).Hp = 100;
-            Fights.Of(me).States.Clear();
-            world.Announce(new HeroArrived(me));
-            return true;
+            return world.Get<Places>().Enter(me, world.Rules.Home) && world.Get<Places>().Enter(me, world.Rules.FindRaid(DryCreek)!);
         });
+        await Tell(victim, SCENE_READY, new C2S_ready { raidId = DryCreek });
         await Tell(attacker, SCENE_CAST_COMMON_ATTACK, blow);
         Pass(1);
         Assert.Equal(100, Hp(Friend));

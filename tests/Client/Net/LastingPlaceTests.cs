@@ -50,7 +50,7 @@ public sealed class LastingPlaceTests : PlayedTests
     [InlineData(Home)]
     [InlineData(Hollow)]
     [InlineData(DryCreek)]
-    public void Who_looks_at_the_map_comes_back_to_his_spot_and_who_has_walked_out_to_the_entrance(int raid)
+    public void Who_looks_at_the_map_comes_back_to_his_spot_and_who_has_walked_out_to_where_he_crossed_the_edge(int raid)
     {
         game.WalkIn();
         if (raid != Home) game.TravelTo((uint)raid);
@@ -80,7 +80,8 @@ public sealed class LastingPlaceTests : PlayedTests
         game.UntilHome();
         RaidManager.Instance.TryEnterRaid((uint)raid);
         game.UntilHome();
-        Assert.Equal(Entrance(), Spot());
+        Assert.Equal(since, Since());
+        Assert.InRange(Vector2.Distance(Spot(), game.Ask((_, me) => new Vector2(0.5f, -me.Place.Raid.Field))), 2, 4);
 
         void Look(double seconds = 0)
         {

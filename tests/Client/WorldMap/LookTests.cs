@@ -295,7 +295,7 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void What_he_has_broken_stays_broken_until_he_has_left()
+    public void What_he_has_broken_stays_broken_until_he_has_been_elsewhere()
     {
         Begin(QuietHollow);
         Scenes.Find("Breakables/crate1")!.GetComponent<Mox.Share.BreakableObjects>()!.BrokenObj();
@@ -305,6 +305,9 @@ public sealed class LookTests : PlayedTests
         game.StandAt(Field.WayOut!.Value * 1.05f);
         game.UntilHome();
         PressMap();
+        Assert.Null(Scenes.Find("Breakables/crate1"));
+        game.TravelTo(RaidConfig.Home);
+        game.TravelTo(QuietHollow);
         Assert.NotNull(Scenes.Find("Breakables/crate1"));
     }
 

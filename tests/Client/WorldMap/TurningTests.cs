@@ -1,0 +1,93 @@
+extern alias server;
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+using Jq.ConfigGen;
+using map;
+using Mox.Network;
+using Nerrin.Client.Tests.Gathering;
+using Nerrin.Client.Tests.Net;
+using request;
+using server::Nerrin.Server;
+using static Nerrin.Client.Tests.PlayedGame;
+
+namespace Nerrin.Client.Tests.WorldMap;
+
+/// <summary>A hero has left a place when he has entered another one. Until then it waits for him.</summary>
+public sealed class TurningTests : PlayedTests
+{
+    const uint Home = 23000001, DryCreek = 23000104, QuietHollow = 23000201, Garden = 23005201;
+    const long Rival = 50;
+
+    void Begin(uint raid)
+    {
+        Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.Prepare($$"""{ "RaidId": {{raid}}, "X": 2, "Z": -8 }""");
+        game.WalkIn();
+        game.Reach("Use");
+    }
+
+    void Enter(uint raid)
+    {
+        Data.SendData(new EnterRaidReq { raidId = (int)raid }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+    }
+
+    void Leave(string way)
+    {
+        if (way == "over the edge")
+        {
+            game.StandAt(Field.WayOut!.Value * 1.05f);
+            game.UntilHome();
+            return;
+        }
+        Enter(RaidConfig.World);
+        Data.SendData(new WorldMoveReq { toRaidId = (int)(Data.LastRaidId == RaidConfig.Home ? DryCreek : RaidConfig.Home), toRaidType = 2 }, ClientRequestId.SCENE_MOVE_TO_RAID);
+        game.Until("a march", () => game.Ask((_, me) => me.Raid.Id == RaidConfig.World));
+    }
+
+    /// <summary>All that would be worth beginning anew: who lives there, what is in the boxes, when it began.</summary>
+    string Place() => game.Ask((_, me) => $"{me.Place.Since} {string.Join(' ', Creatures.In(me.Place).Where(one => one.IsAlive).Select(one => $"{one.Id}:{one.Hp}"))}");
+
+    [Theory]
+    [InlineData(Garden, "set out", 1)]
+    [InlineData(Garden, "over the edge", 3600)]
+    [InlineData(QuietHollow, "set out", 5)]
+    [InlineData(DryCreek, "over the edge", 1)]
+    [InlineData(Home, "set out", 60)]
+    public void Who_turns_round_finds_the_place_as_he_left_it(uint raid, string way, double seconds)
+    {
+        Begin(raid);
+        game.OnServer((world, me) =>
+        {
+            world.Get<Shelter>().Leave(me);
+            foreach (var creature in Creatures.In(me.Place).OfType<Creature>().Where(one => one.Row.RebirthTime == 0).ToArray()) world.Get<Fights>().Wound(Fights.Of(me), creature, creature.Hp / 2);
+            if (Creatures.In(me.Place).OfType<Creature>().FirstOrDefault() is { } one) world.Get<Fights>().Wound(Fights.Of(me), one, 1000);
+        });
+        var (before, spot) = (Place(), game.Ask((_, me) => me.Position));
+        Leave(way);
+        game.Skip(seconds);
+        Enter(raid);
+        if (raid != DryCreek) Assert.Equal(before, Place());
+        Assert.False(game.Ask((world, me) => world.Get<Shelter>().Covers(me)));
+        if (way == "set out") Assert.Equal(spot, game.Ask((_, me) => me.Position));
+        game.Play(2);
+        Assert.Equal(raid, Data.CurrentRaidId);
+    }
+
+    [Fact]
+    public void Who_has_been_elsewhere_or_has_died_on_the_road_arrives_anew()
+    {
+        Begin(QuietHollow);
+        var since = game.Ask((_, me) => me.Place.Since);
+        Leave("set out");
+        Enter(RaidConfig.Home);
+        Assert.True(game.Ask((world, me) => world.Places.Count == 1 && world.Get<Shelter>().Covers(me)));
+        game.OnServer((world, me) => world.Get<Shelter>().Leave(me));
+        Leave("set out");
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Play(1);
+        Data.SendData(new common.IntInfo(), ClientRequestId.SCENE_ASK_REVIVE);
+        game.UntilHome();
+        Assert.Equal((true, new Vector2(Rules.Home.X, Rules.Home.Z)), game.Ask((world, me) => (world.Get<Shelter>().Covers(me), me.Position)));
+    }
+}
