@@ -13,15 +13,19 @@ sealed class Interruption : Singleton<Interruption>
     const string Setting = "whatHeDid";
     const string HasEnded = "5300007";
 
-    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, Poise Poise, ulong Picked, float At, Enemy[] Enemies);
+    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, Poise Poise, ulong Picked, Enemy[] Enemies);
 
     /// <summary>An enemy whom this client plays, since the hero is alone with him.</summary>
-    sealed record Enemy(ulong Id, Vector3 Place, float Yaw, CoolDowns Rests, bool Hunts, Poise Poise);
+    sealed record Enemy(ulong Id, Vector3 Place, float Yaw, bool Hunts, Poise Poise);
 
     bool isAway;
     Interrupted? last;
-    /// <summary>With what the hero has yet to go on since he is back, and until when he waits for what he needs to be there again.</summary>
-    (Activity Doing, double Until)? next;
+    /// <summary>With what the hero has yet to go on since he is back.</summary>
+    Activity? next;
+    /// <summary>What units have yet to get back, by their numbers.</summary>
+    readonly List<(ulong Unit, Action<BaseUnit> GiveBack)> owed = [];
+    /// <summary>Until when the units, and what the hero needs to go on, may take to be there again.</summary>
+    double until;
     (ulong Player, uint SneaksIn, bool IsBusy) noted;
     /// <summary>The activity for which it was last found out whether he would go on with it.</summary>
     (Activity? Doing, bool GoesOn) known;
@@ -37,11 +41,12 @@ sealed class Interruption : Singleton<Interruption>
     {
         if (!IsAway)
         {
+            Instance.GiveBack(isLast: true);
             Instance.isAway = true;
             Instance.last = Data.myPlayerUnit is not { IsDead: false } me ? null
-                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next?.Doing, IsSneaking(me), IsBuilding, FightManager.IsInFight, Poise.Of(me), Meant.Picked, LocalTime.Instance.Time,
+                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next, IsSneaking(me), IsBuilding, FightManager.IsInFight, Poise.Of(me), Meant.Picked,
                     Data.IsInPvpRaid ? [] : [.. Data.playerUnits.GetUnits().OfType<EnemyUnit>()
-                        .Select(enemy => new Enemy(enemy.Pid, enemy.LocalPosition, enemy.LocalEulerAngles.Y, enemy.Rests, enemy.HuntsHero, Poise.Of(enemy)))]);
+                        .Select(enemy => new Enemy(enemy.Pid, enemy.LocalPosition, enemy.LocalEulerAngles.Y, enemy.HuntsHero, Poise.Of(enemy)))]);
             (Instance.next, Instance.known) = (null, default);
         }
         Doing.Stop();
@@ -71,34 +76,41 @@ sealed class Interruption : Singleton<Interruption>
     void GoOn(Interrupted last, PlayerUnit me, bool isBack)
     {
         const double LongestLoad = 3;
+        until = Clock.Time + LongestLoad;
         if (isBack && !Data.IsInPvpRaid) TakeUpFight(last, me);
         if (isBack && last.Fights) FightManager.GoOn();
-        if (isBack && MoxMain.HasStayed && Data.GetPlayerUnit(last.Picked) is { } picked) Meant.Pick(picked);
+        if (isBack && MoxMain.HasStayed) owed.Add((last.Picked, picked => { if (Meant.Picked == 0) Meant.Pick(picked); }));
         if (isBack && last.Sneaks) Sneak(me);
         if (isBack && last.Builds) Build.BuildModeMgr.Instance.Enter();
-        else if (last.Doing is { } activity && (isBack || activity is AutoPlay)) next = (activity, Clock.Time + LongestLoad);
+        else if (last.Doing is { } activity && (isBack || activity is AutoPlay)) next = activity;
+        GiveBack(isLast: false);
     }
 
-    /// <summary>Where the hero is alone, time has stood still for him and his enemies.</summary>
-    static void TakeUpFight(Interrupted last, PlayerUnit me)
+    /// <summary>Where the hero is alone, time has stood still for him and his enemies since the player ceased to see them.</summary>
+    void TakeUpFight(Interrupted last, PlayerUnit me)
     {
-        var away = LocalTime.Instance.Time - last.At;
-        Data.skillCdList.Delay(away);
         last.Poise.GiveBack(me);
         foreach (var was in last.Enemies)
-        {
-            if (Data.GetPlayerUnit(was.Id) is not { IsDead: false } enemy) continue;
-            enemy.SetPositionAndDirection(was.Place, was.Yaw, 0, true, true, 0);
-            was.Rests.Delay(away);
-            enemy.Rests = was.Rests;
-            if (was.Hunts) enemy.SetAttacker(me);
-            was.Poise.GiveBack(enemy);
-        }
+            owed.Add((was.Id, enemy =>
+            {
+                enemy.SetPositionAndDirection(was.Place, was.Yaw, 0, true, true, 0);
+                if (was.Hunts) enemy.SetAttacker(me);
+                was.Poise.GiveBack(enemy);
+                if (last.Fights) FightManager.GoOn();
+            }));
         // Others may have come to his home meanwhile.
         if (MoxMain.HasStayed && RaidUtils.CheckInHomeRaid(last.Place)
             && Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit enemy && enemy.IsZombieType() && !Array.Exists(last.Enemies, was => was.Id == enemy.Pid)))
             MoxMain.WarnOfRaid();
     }
+
+    /// <summary>Gives back what is owed to all whose models are there; the last time to whoever is there at all.</summary>
+    void GiveBack(bool isLast) => owed.RemoveAll(due =>
+    {
+        if (Data.GetPlayerUnit(due.Unit) is not { IsDead: false } unit || !unit.CanUseRes && !isLast) return isLast;
+        due.GiveBack(unit);
+        return true;
+    });
 
     void GoOnAsNoted(PlayerUnit me)
     {
@@ -118,9 +130,11 @@ sealed class Interruption : Singleton<Interruption>
     internal static void Step()
     {
         if (IsAway || Data.myPlayerUnit is not { IsDestroy: false } me) return;
-        if (Instance.next is not var (activity, until)) Instance.Note(me);
+        var isLate = Clock.Time >= Instance.until;
+        Instance.GiveBack(isLate);
+        if (Instance.next is not { } activity) Instance.Note(me);
         else if (Doing.Now is not (null or Entering)) Instance.next = null;
-        else if (Clock.Time >= until || activity.Objection(me) != Refusal.Plain)
+        else if (isLate || activity.Objection(me) != Refusal.Plain)
         {
             Instance.next = null;
             Doing.Wish(activity);

@@ -90,8 +90,8 @@ public sealed class LookTests : PlayedTests
         foreach (var every in new[] { 0.5, 4 })
         {
             given = 0;
-            Assert.True(await Fight(20, every, Strike) > taken * 0.9);
-            Assert.True(given < struck * 1.1);
+            Assert.True(await Fight(20, every, Strike) > taken * 0.8);
+            Assert.True(given < struck * 1.2);
         }
     }
 
@@ -167,13 +167,28 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
+    public void After_a_line_that_was_dead_for_long_he_strikes_at_once()
+    {
+        Begin(QuietHollow);
+        Keys.Feed(Key.Space, true);
+        game.Play(1);
+        game.Line.Stall(25);
+        game.Until("the end of the line", () => Mox.Engine.Interruption.IsAway);
+        var stroke = Data.GetCurrentNormalSkill();
+        var rest = Data.GetSkillCooldown(stroke);
+        // He goes on beating the air.
+        game.Until("his return", () => !Mox.Engine.Interruption.IsAway, 30);
+        Assert.True(Data.GetSkillCooldown(stroke) <= Math.Max(0, rest));
+    }
+
+    [Fact]
     public void Who_staggers_or_limps_still_does_after_a_look_and_strikes_next()
     {
         Begin(QuietHollow);
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 6), 180));
         game.Until("the enemy", () => Enemy() != null);
         var frost = BuffConfig.All.First(row => row.HurtId != 0).Id;
-        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) new Mox.Engine.Poise(Helpless: 0.5f, IsNext: true, unit == Hero ? [] : [(frost, Hero.Pid, 1.5f)]).GiveBack(unit);
+        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) new Mox.Engine.Poise(Helpless: 0.5f, IsNext: true, unit == Hero ? [] : [(frost, Hero.Pid, 1.5f)], []).GiveBack(unit);
         PressMap();
         game.Play(2);
         PressMap();

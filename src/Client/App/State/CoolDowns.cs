@@ -13,10 +13,15 @@ public sealed class CoolDowns
     /// <summary>The seconds until the skill can be used again. Below 0 when that time is over; -1 when it never ran.</summary>
     public float Left(uint skill) => ends.TryGetValue(skill, out var end) ? end - Now : -1;
 
-    /// <summary>So many seconds of the game clock didn't count: where the hero is, time stood still.</summary>
-    public void Delay(float seconds)
+    /// <summary>The skills that can't be used yet, and for how many more seconds. Setting them replaces all cool-downs.</summary>
+    public (uint Skill, float Left)[] Running
     {
-        foreach (var skill in ends.Keys.ToArray()) ends[skill] += seconds;
+        get => [.. ends.Keys.Where(IsRunning).Select(skill => (skill, Left(skill)))];
+        set
+        {
+            Clear();
+            foreach (var (skill, left) in value) Start(skill, left);
+        }
     }
 
     public void Clear() => ends.Clear();

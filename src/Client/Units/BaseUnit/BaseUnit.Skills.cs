@@ -7,7 +7,7 @@ public partial class BaseUnit
     const float resetSkillActionIndexTime = 10;
 
     /// <summary>The unit's cool-downs. Those of the own hero are in <see cref="GameDataMgr"/>.</summary>
-    internal CoolDowns Rests { get; set; } = new();
+    internal CoolDowns Rests { get; } = new();
     /// <summary>For each skill, the number of the action that it played last, and the time until which the next cast plays the following one.</summary>
     readonly Dictionary<uint, int> skillActionIndexDic = [];
     readonly Dictionary<uint, float> skillActionResetTimeDic = [];
