@@ -20,8 +20,9 @@ public sealed class FpsDisplay : Component
             _frameCount = 0;
             _ping = new PingProbe();
         }
-        else if (_ping?.Milliseconds is { } time)
+        else if (_ping is { IsOver: true })
         {
+            var time = _ping.Milliseconds ?? MoxMain.LostPing;
             _ping = null;
             Data.SendData(new RecordPingFpsReq { ping = time, fps = _FPS }, Network.ClientRequestId.RECORD_PING_FPS);
             LogUtils.Debug($"pingTime:{time}, FPS:{_FPS}");

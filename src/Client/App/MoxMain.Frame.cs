@@ -9,7 +9,7 @@ partial class MoxMain
     /// <summary>The most seconds that a unit moves in one frame.</summary>
     public const float LongestStep = 0.1f;
     /// <summary>The milliseconds that are reported for a ping without an answer.</summary>
-    const int LostPing = 999;
+    internal const int LostPing = 999;
 
     NamedSteps? frame;
     PingProbe? ping;
@@ -115,7 +115,8 @@ partial class MoxMain
     /// <summary>Measures how long the server takes to answer. The result comes as an event.</summary>
     public void SendPing()
     {
-        if (ping != null) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
+        // Where the server answers no pings, a missing answer says nothing about the line.
+        if (ping != null && NetworkManager.Instance is { AnswersPings: true }) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
         ping = new PingProbe();
     }
 

@@ -23,6 +23,20 @@ public sealed class PoorLineTests : PlayedTests
     }
 
     [Fact]
+    public void Where_the_server_answers_no_pings_nobody_is_warned_of_it_and_it_hears_of_the_frames()
+    {
+        NetworkManager.Instance!.m_msgHandlers.Remove((int)Mox.Network.ClientRequestId.CMD_PONG);
+        game.WalkIn();
+        var before = Data.RequestCount;
+        for (var second = 0; second < 59; second++)
+        {
+            game.Play(1);
+            Assert.Null(Scenes.Find("PoorLine"));
+        }
+        game.Until("the report", () => Data.RequestCount == before + 1, 60);
+    }
+
+    [Fact]
     public void Where_he_is_alone_a_cut_line_brings_him_back_to_where_he_stood()
     {
         game.WalkIn();
