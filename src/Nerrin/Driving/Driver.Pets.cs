@@ -9,12 +9,13 @@ partial class Driver
     public void WalkToPet()
     {
         Until("pet", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });
-        foreach (var away in (Key[])[Key.S, Key.D, Key.W, Key.A])
+        // Longer each time, or he would only go round the bush.
+        foreach (var (away, seconds) in ((Key, double)[])[(Key.S, 0.8), (Key.D, 0.8), (Key.W, 1.6), (Key.A, 1.6)])
         {
             WalkTo(() => Data.GetPlayerPet(Data.myId)!.LocalPosition, 1);
             Play(0.2);
             if (GatherMgr.Instance.CurrentPetId != 0) return;
-            Hold(away, 0.8);
+            Hold(away, seconds);
             Play(1.5);
         }
         throw new PlayException("something always lies nearer than the pet");

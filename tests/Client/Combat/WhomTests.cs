@@ -365,11 +365,13 @@ public sealed class WhomTests : Social.SocialGame
         game.Press(Key.Space);
         game.Until("his blow", () => Hp(Man) < 1000);
         game.Click("Hud/Auto");
-        var left = Hp(Man);
+        // The blow may have made the other one stagger, and "Auto" walks off.
+        game.Play(0.8);
+        PutBeside();
         HeStrikes();
         game.Until("the answer", () => Hp(Data.LoginUid) < 1000);
         game.Play(3);
-        Assert.Equal((true, left), (Data.IsInAuto, Hp(Man)));
+        Assert.Equal((true, 1000f), (Data.IsInAuto, Hp(Man)));
     }
 
     [Fact]
