@@ -152,11 +152,14 @@ partial class GameDataMgr
         }
     }
 
+    double nextShow;
+
     /// <summary>To be called in every frame. Guests at home see the creatures there go where this client lets them.</summary>
     internal void ShowUnitsToGuests()
     {
-        const int Frames = 10;
-        if (Clock.Frame % Frames == 0 && HasGuests) TellPlaces([.. playerUnits.GetUnits().Where(unit => unit.Pid != myId)]);
+        if (!HasGuests || Clock.Time < nextShow) return;
+        nextShow = Clock.Time + GameConfig.ServerPushInterval;
+        TellPlaces([.. playerUnits.GetUnits().Where(unit => unit.Pid != myId)]);
     }
 
     /// <summary>Tells the server where the units stand. It keeps their places only at home.</summary>
