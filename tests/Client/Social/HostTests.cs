@@ -162,7 +162,6 @@ public sealed class HostTests : SocialGame
     public void Who_strikes_gives_up_his_moment_of_peace()
     {
         game.TravelTo(23000201);
-        game.Click("MessageBox/Yes");
         Assert.True(Mox.Manager.LoginOpenPanelsManager.IsSheltered);
         game.Press(Key.Space);
         game.Until("its end", () => !Mox.Manager.LoginOpenPanelsManager.IsSheltered, 1);
