@@ -47,6 +47,7 @@ public sealed class FriendTests : SocialGame
         game.HoldUntil(Key.Space, "a blow that is meant", () => Lost > 0);
         game.Hold(Key.W, 0.1);
         game.HoldUntil(Key.Space, "his end", () => Fellow.IsDead, 30);
+        game.UntilText("Survivor 50 has fallen");
         game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(world.Find(Mate)!), Fights.Of(me), 1000));
         Assert.Equal((1, 1), (Won(Data.LoginUid), Won(Mate)));
     }

@@ -29,7 +29,7 @@ partial class MiniMap
         foreach (var thing in GatherMgr.Instance.ResDicValues)
             if (thing.HoldsLostThings && thing._objTransform.OrNull() is { } lost) Show("MapLostThings", lost.Position, 22, stays: true);
         for (var i = 0; i < units.Count; i++)
-            if (units[i] is BaseUnit { CanUseRes: true, ClientData.Type: EntityType.Player } other && other != me && !IsEnemy(other))
+            if (units[i] is BaseUnit { CanUseRes: true, IsDead: false, ClientData.Type: EntityType.Player } other && other != me && !IsEnemy(other))
                 Show(FightManager.IsFriend(other) ? "MapFriend" : "MapPlayer", other.LocalPosition, 22, stays: true);
         Show("MapHero", me.LocalPosition, 22, turn: me.LocalEulerAngles.Y);
     }

@@ -16,6 +16,7 @@ local Left, Middle, Right = 0, 1, 2  -- columns of the layout
 local Stacked = { { 'Bar', Middle }, { 'Name', Middle }, { 'HungerSign', Left }, { 'ThirstSign', Right }, { 'HeldSign', Right } }
 
 local Above, WithoutBar = 0.9, 0.7   -- metres between the head and the plate
+local OverBody = 1.1          -- metres between the ground and the plate of a friend who lies there
 local FriendRange = -200      -- as the client has it: metres from the camera, as a negative number
 local FindSeconds = 1.2     -- how long the "!" stays
 local LostStays, LostPerSecond = 0.3, 1.2   -- seconds for which lost health stays white; then the share of the bar by which it shrinks in a second
@@ -50,7 +51,7 @@ local function fill(plate, view)
   plate.layout = view:Component('', HUDLayout)
   for _, part in ipairs(Stacked) do plate.layout:Add(view:Component(part[1], Engine.Widget), part[2]) end
   view:Label('Name').Markup = not plate.kind.isNamedByPlayers
-  view:Text('Name', plate.name)
+  plate:ShowName()
   plate.layout:AutoLayout()
   for _, sign in ipairs { 'Name', 'Talk', 'QuestMark' } do view:Component(sign, Mox.GUI.Npc.TouchNpcEvent).npcPId = plate.unit.Pid end
   -- The name is all that shows of a dog behind its house.
@@ -149,7 +150,15 @@ function Plate:RefreshBar()
 end
 
 function Plate:OnRefreshHeight()
-  if self.place then self.place.targetHeight = (self.unit.modelHeight or 1.8) + (self.hasBar and Above or WithoutBar) end
+  if not self.place then return end
+  self.place.targetHeight = self.isFallenFriend and OverBody or (self.unit.modelHeight or 1.8) + (self.hasBar and Above or WithoutBar)
+end
+
+-- The plate says that a friend has fallen, or the player might count on his help.
+function Plate:ShowName()
+  if not self.view then return end
+  self.view:Text('Name', self.isFallenFriend and T('%s has fallen', self.name) or self.name, self.isFallenFriend and 'dim' or 'bright')
+  self:OnRefreshHeight()
 end
 
 function Plate:OnHpChange() self:SetHealth(health(self.unit)) end
@@ -179,7 +188,7 @@ end
 -- Called when the unit may have been given another name.
 function Plate:RefreshName()
   self.name = self.unit.ClientData.Name or ''
-  if self.view then self.view:Text('Name', self.name) end
+  self:ShowName()
 end
 Plate.RefreshPetHud = Plate.RefreshName
 
@@ -192,11 +201,15 @@ end)
 
 -- Hides the bar of a dead unit; for a foe the whole plate.
 function Plate:OnUnitDead()
+  self.isFallenFriend = self.kind == Player or self.kind == Friend
+  self:ShowName()
   self:ShowHp(false)
   if (self.kind.color == 'foe' or self.kind == Stranger) and self.view then self.view:Show('', false) end
 end
 
 function Plate:OnUnitLeaveDead()
+  self.isFallenFriend = false
+  self:ShowName()
   self:ShowHp(true)
   self:ShowResist(true)
   if self.view then self.view:Show('', true) end
@@ -207,7 +220,7 @@ function Plate:ShowFindTip()
   self.view:Text('Name', '!')
   Routines.Start(function()
     Routines.Wait(FindSeconds)
-    if plates[self.unit.Pid] == self then self.view:Text('Name', self.name) end
+    if plates[self.unit.Pid] == self then self:ShowName() end
   end)
 end
 
