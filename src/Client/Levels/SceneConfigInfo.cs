@@ -42,7 +42,7 @@ public sealed class SceneStageInfo : Component
     }
 }
 
-/// <summary>Marks the place of a rune. The client only uses it to load beforehand what the rune needs.</summary>
+/// <summary>Marks the place of a rune, which the server lays there. The client only loads beforehand what the rune needs.</summary>
 public sealed class RuneSpawnPosition : Component
 {
     public uint ConsumableId;

@@ -1,13 +1,16 @@
 namespace Nerrin.Server;
 
-/// <summary>The day on which the player last found what a level's room holds, by where it lies.</summary>
+/// <summary>When the player last found what a level holds, by where it lies.</summary>
 sealed class Finds
 {
     public Dictionary<string, int> Days { get; init; } = [];
+
+    /// <summary>The same for what comes again, in seconds since 1970.</summary>
+    public Dictionary<string, int> Times { get; init; } = [];
 }
 
 /// <summary>
-/// Brings the enemies of a level's rooms, once in each visit, and their loot, once a day. No request tells that a hero enters a room, so the server goes by his
+/// Brings the enemies of a level's rooms, once in each visit, and their loot, once a day; and lays what lies in a level by itself. No request tells that a hero enters a room, so the server goes by his
 /// last known position, which the scripts of these rooms make the client report.
 /// </summary>
 sealed class Ambushes : Feature
@@ -26,13 +29,23 @@ sealed class Ambushes : Feature
     }
 
     readonly Dictionary<int, List<Level.Room>> levels = [];
+    readonly Dictionary<int, List<Level.Find>> runes = [];
 
-    public override void Start() => Listen<HeroMoved>(news => Notice(news.Player));
+    public override void Start()
+    {
+        Listen<HeroMoved>(news => Notice(news.Player));
+        Listen<HeroArrived>(news => Lay(news.Player, runes.GetValueOrDefault(news.Player.Raid.Id) ?? []));
+    }
 
     public override void Open(Place place)
     {
         if (Rules.Folder == null || SceneConfig.GetConfig((uint)place.Raid.SceneId)?.SceneFileClient is not { } scene) return;
-        if (!levels.TryGetValue(place.Raid.Id, out var rooms)) rooms = levels[place.Raid.Id] = Level.Read(SceneNode.Read(Rules.Folder, scene), place.Raid.Id);
+        if (!levels.TryGetValue(place.Raid.Id, out var rooms))
+        {
+            var level = SceneNode.Read(Rules.Folder, scene);
+            rooms = levels[place.Raid.Id] = Level.Read(level, place.Raid.Id);
+            runes[place.Raid.Id] = Level.Runes(level, place.Raid.Id);
+        }
         Arm(place, place.Memory == null ? rooms : rooms.Where((_, i) => place.Memory.Rooms.Contains(i)));
     }
 
@@ -44,6 +57,10 @@ sealed class Ambushes : Feature
 
     /// <summary>Makes the rooms wait for a hero to enter.</summary>
     public void Arm(Place place, IEnumerable<Level.Room> rooms) => place.Note<Stage>().Rooms.AddRange(rooms);
+
+    /// <summary>Lays these things for the hero, and those that come again until he leaves.</summary>
+    public void Lay(Player player, IEnumerable<Level.Find> finds) =>
+        player.Place.Note<Stage>().Running.AddRange(finds.Select(find => Drop(find, player.Uid, player.Place)));
 
     public override void Tick()
     {
@@ -57,7 +74,7 @@ sealed class Ambushes : Feature
         {
             stage.Rooms.Remove(room);
             stage.Running.AddRange(room.Spawns.Select(spawn => Bring(spawn, player, player.Place)));
-            stage.Running.AddRange(room.Finds.Select(find => Drop(find, player.Uid, player.Place)));
+            Lay(player, room.Finds);
         }
     }
 
@@ -105,13 +122,24 @@ sealed class Ambushes : Feature
     IEnumerator<DateTimeOffset> Drop(Level.Find find, long hero, Place place)
     {
         yield return TimeIn(place).AddSeconds(find.Delay);
-        // While the hero's connection is lost, or his client is loading, the loot waits for him.
-        while (place.Awaited.ContainsKey(hero) || Finder() is { IsReady: false }) yield return TimeIn(place);
-        if (Finder() is not { } finder) yield break;
-        var (days, spot) = (finder.Account.Saved<Finds>().Days, FormattableString.Invariant($"{place.Raid.Id} {find.At.X:0.0} {find.At.Y:0.0}"));
-        if (days.GetValueOrDefault(spot) == Today) yield break;
-        days[spot] = Today;
-        Get<Loots>().Drop(finder, find.Items, Around(find.At, find.Radius, place));
+        do
+        {
+            // While the hero's connection is lost, or his client is loading, the loot waits for him.
+            while (place.Awaited.ContainsKey(hero) || Finder() is { IsReady: false }) yield return TimeIn(place);
+            if (Finder() is not { } finder) yield break;
+            if (IsDue(finder)) Get<Loots>().Drop(finder, find.Items, Around(find.At, find.Radius, place));
+            yield return TimeIn(place).AddSeconds(1);
+        }
+        while (find.Interval > 0);
+
+        bool IsDue(Player finder)
+        {
+            var (found, spot) = (finder.Account.Saved<Finds>(), FormattableString.Invariant($"{place.Raid.Id} {find.At.X:0.0} {find.At.Y:0.0}"));
+            var (last, now) = find.Interval == 0 ? (found.Days, Today) : (found.Times, Seconds);
+            if (now < last.GetValueOrDefault(spot) + Math.Max(1, find.Interval) || find.Interval > 0 && Get<Loots>().Lies(finder, find.Items[0].Item, find.At)) return false;
+            last[spot] = now;
+            return true;
+        }
 
         Player? Finder() => place.Players.Find(player => player.Uid == hero);
     }

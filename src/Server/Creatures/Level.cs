@@ -37,11 +37,30 @@ static class Level
     public sealed record Mark(uint Enemy, Vector2 At, float Angle);
 
     /// <summary>What falls to the ground near a point: by itself, or out of something that breaks then.</summary>
-    public sealed record Find(ItemCount[] Items, Vector2 At, float Radius, float Delay);
+    /// <param name="Interval">After so many seconds there is another one, unless the last one still lies there; 0 for one a day.</param>
+    public sealed record Find(ItemCount[] Items, Vector2 At, float Radius, float Delay, int Interval = 0);
+
+    static List<SceneNode> PartsOf(SceneNode scene, int raid) =>
+        scene.Tree.FirstOrDefault(node => node.Name == $"{raid}" && node.Component("SceneStageInfo") != null)?.Tree.ToList() ?? [];
+
+    /// <summary>Finds a part by the last name of its path. A path that leads nowhere is reported by the client.</summary>
+    static SceneNode? PartAt(List<SceneNode> parts, JsonNode? path) => parts.Find(part => part.Name == ((string?)path)?.Split('/')[^1]);
+
+    /// <summary>What lies in the level as soon as a hero comes.</summary>
+    public static List<Find> Runes(SceneNode scene, int raid)
+    {
+        var parts = PartsOf(scene, raid);
+        return [.. from part in parts
+                   let mark = part.Component("RuneSpawnPosition")
+                   where mark != null
+                   let returns = (bool?)Member(mark, "CanRespawn") == true
+                   let item = new ItemCount((int?)Member(mark, "ConsumableId") ?? 0, 1)
+                   select new Find([item], (PartAt(parts, Member(mark, "Position")) ?? part).Ground, 0, 0, returns ? Math.Max(1, (int)Number(mark, "RespawnTimeInterval")) : 0)];
+    }
 
     public static List<Room> Read(SceneNode scene, int raid)
     {
-        var parts = scene.Tree.FirstOrDefault(node => node.Name == $"{raid}" && node.Component("SceneStageInfo") != null)?.Tree.ToList() ?? [];
+        var parts = PartsOf(scene, raid);
         List<Room> rooms = [];
         foreach (var node in parts)
         {
@@ -51,8 +70,7 @@ static class Level
         }
         return rooms.FindAll(room => room.Spawns.Count + room.Finds.Count > 0);
 
-        // Finds a part by the last name of its path. A path that leads nowhere is reported by the client.
-        SceneNode? Part(JsonNode? path) => parts.Find(part => part.Name == ((string?)path)?.Split('/')[^1]);
+        SceneNode? Part(JsonNode? path) => PartAt(parts, path);
         Group[] Groups(IEnumerable<JsonNode?> paths) => [.. paths.Select(Part).OfType<SceneNode>().Select(GroupOf)];
         Group[] Listed(JsonNode e, string member) => Groups(Entries(Member(e, member)));
 

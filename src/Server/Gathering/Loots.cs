@@ -29,6 +29,9 @@ sealed class Loots : Feature
     /// <summary>An elite that has no row of its own leaves what the ordinary kind leaves.</summary>
     static IReadOnlyList<ItemCount> Yield(EnemyKilled kill) => Yield(kill.Rank) is { Count: > 0 } own ? own : Yield(kill.Kind);
 
+    /// <summary>Whether such a thing lies there for the player.</summary>
+    public bool Lies(Player owner, int item, Vector2 at) => owner.Place.Note<Lying>().Of(owner).Any(loot => loot.itemId == item && new Vector2(loot.x, loot.z) == at);
+
     public override void Start()
     {
         Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill).Where(item => IsOfUse(kill.Killer, item)), kill.Position, kill.UnitId));

@@ -490,6 +490,32 @@ public sealed partial class GardenTests
     }
 
     [Fact]
+    public void What_a_level_holds_by_itself_lies_there_once_or_comes_again_when_he_has_taken_it()
+    {
+        const int Spark = 1822, Heals = 15;
+        Skip();
+        game.Pacify();
+        var here = game.Ask((_, me) => me.Position);
+        string Mark(float x, string returns) => FormattableString.Invariant(
+            $$"""{ "position": [{{x}}, 0, {{here.Y}}], "components": [ { "type": "RuneSpawnPosition", "consumableId": {{Spark}}{{returns}} } ] }""");
+        var runes = Level.Runes(SceneNode.Parse($$"""
+            { "name": "7", "components": [ { "type": "SceneStageInfo" } ], "children": [
+              {{Mark(here.X, ", \"canRespawn\": true, \"respawnTimeInterval\": 6")}}, {{Mark(here.X + 9, "")}} ] }
+            """), 7);
+        game.OnServer((world, me) =>
+        {
+            world.Get<Fights>().Harm(me, 60);
+            world.Get<Ambushes>().Lay(me, runes);
+        });
+        (int, int) Seen() => (game.Ask((_, me) => me.Hero.hp), Scenes.FindAll<Mox.Loot.DroppedItem>().Count);
+        var hurt = Seen().Item1;
+        game.Play(4.5);
+        Assert.Equal((hurt + Heals, 1), Seen());
+        game.Play(5);
+        Assert.Equal((hurt + 2 * Heals, 1), Seen());
+    }
+
+    [Fact]
     public void What_the_packer_has_taken_off_is_back_when_the_level_shows()
     {
         Skip();
