@@ -82,25 +82,28 @@ public static partial class LoadingUtils
     /// <summary>Whether the people of the place have their bodies. Before that, a click on one goes through him.</summary>
     public static bool PeopleStand => GameMgr.Instance.NpcMgr.FindMgr.All(static npc => npc.CanUseRes || npc.ClientData.ModelId == 0);
 
-    /// <summary>Makes the camera that shows the hero's face in the interface, once for each hero.</summary>
-    public static IEnumerator CreateHeroHeadCamera()
+    /// <summary>Makes the camera that shows the own hero's face in the interface.</summary>
+    public static IEnumerator CreateHeroHeadCamera() => CreateHeadCamera(Data.myPlayerUnit);
+
+    /// <summary>Makes the camera that shows a hero's face in the interface, once for each hero. It is switched off at first.</summary>
+    internal static IEnumerator CreateHeadCamera(PlayerUnit? hero)
     {
-        if (Data.myPlayerUnit is not { } me || HasHeadCamera(me) || !AssetStore.Has(HeadCameraTemplate)) yield break;
+        if (hero == null || HasHeadCamera(hero) || !AssetStore.Has(HeadCameraTemplate)) yield break;
         var load = ResourceMgr.Instance.Load<SceneObject>(HeadCameraTemplate);
         yield return load;
         // Another call may have made the camera while this call was loading it.
-        if (me.IsDestroy || HasHeadCamera(me) || ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
-        me.headViewCamera.OrNull()?.Object.Destroy();
-        me.headViewCamera = eye.GetComponent<Camera>();
-        eye.Transform.SetParent(me.ModelSlot?.headUICamera, keepWorld: false);
+        if (hero.IsDestroy || HasHeadCamera(hero) || ResourceMgr.Instance.Instantiate(load) is not { } eye) yield break;
+        hero.headViewCamera.OrNull()?.Object.Destroy();
+        hero.headViewCamera = eye.GetComponent<Camera>();
+        eye.Transform.SetParent(hero.ModelSlot?.headUICamera, keepWorld: false);
         GameMgr.FitHeadCameraToQuality();
         eye.SetActive(false);
-        EventConstants.PLAYER_HEAD_VIEW_UPDATE.Send();
+        if (hero == Data.myPlayerUnit) EventConstants.PLAYER_HEAD_VIEW_UPDATE.Send();
     }
 
     /// <summary>
     /// Whether the hero's present model has a face camera. When he changes his shape, the old model's camera lives on until the frame ends, and
     /// does not count.
     /// </summary>
-    static bool HasHeadCamera(PlayerUnit me) => me.headViewCamera.Alive() && me.headViewCamera.Transform.Parent == me.ModelSlot?.headUICamera;
+    static bool HasHeadCamera(PlayerUnit hero) => hero.headViewCamera.Alive() && hero.headViewCamera.Transform.Parent == hero.ModelSlot?.headUICamera;
 }

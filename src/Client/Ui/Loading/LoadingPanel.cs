@@ -14,6 +14,9 @@ public class LoadingPanel : Component
     /// <summary>When loading ends before the bar is this full, each frame fills a third of the rest, so that the bar doesn't jump.</summary>
     const float NearlyFull = 0.955f, Third = 0.334f;
 
+    /// <summary>How many seconds the player can look at the two who will fight, and how many he waits for his rival at most.</summary>
+    const float LookSeconds = 2, Patience = 3;
+
     public Picture? bgTexture, campACharacterTexture, campBCharacterTexture;
     public ArenaCharacterInfo? campAInfo, campBInfo;
     public SceneObject? progressBar;
@@ -105,6 +108,31 @@ public class LoadingPanel : Component
         targetProgress = 1;
         isLoadCompleted = true;
         if (currentProgress < NearlyFull) SetStep((1 - currentProgress) * Third);
+        if (campAInfo is { Object.ActiveSelf: true }) CoroutineMgr.Instance.StartCoroutine(PresentFighters());
+        else End();
+    }
+
+    /// <summary>Before a duel the player sees both faces as they are in the ring. The rival comes a little later than the own hero.</summary>
+    IEnumerator PresentFighters()
+    {
+        static PlayerUnit? Rival() => Data.playerUnits.GetUnits().OfType<RobotUnit>().FirstOrDefault(unit => unit.CanUseRes);
+        for (var waited = 0f; Rival() == null && waited < Patience; waited += Clock.UnscaledDelta) yield return null;
+        foreach (var (picture, hero) in new[] { (campACharacterTexture, Data.myPlayerUnit), (campBCharacterTexture, Rival()) })
+        {
+            yield return CoroutineMgr.Instance.StartCoroutine(LoadingUtils.CreateHeadCamera(hero));
+            if (!this.Alive()) yield break;
+            if (picture == null || hero?.headViewCamera.OrNull() is not { } eye) continue;
+            eye.Object.SetActive(true);
+            (picture.Texture, picture.IsRound) = (eye.Target, true);
+            picture.Object.SetActive(true);
+        }
+        yield return new IdleForSeconds(LookSeconds);
+        Rival()?.headViewCamera.OrNull()?.Object.Destroy();
+        if (this.Alive()) End();
+    }
+
+    void End()
+    {
         progressBar?.SetActive(false);
         bgTexture?.Texture = null;
         foreach (var picture in CampPictures)

@@ -6,7 +6,6 @@ local GuiMgr, MoxMain = Mox.GUI.GuiMgr, Mox.MoxMain
 local LoadingUtils, PanelId = Mox.Utils.LoadingUtils, Mox.GUI.PanelId
 
 local SceneSeconds, SceneShare = 20, 0.4   -- how much of the loading bar the scene takes; the client reports the rest
-local DuelSeconds = 2   -- how long the player can look at the two who will fight in the ring
 
 local M = {}
 local loading   -- the place that is being loaded: its task, and the table that the client keeps asking
@@ -46,7 +45,6 @@ local function loadPlace()
   local raid = Data.CurrentRaidId
   if raid == Ids.Raid.neighbor1 or raid == Ids.Raid.neighbor2 or raid == Ids.Raid.Ladder then Loading.OpenVisit() else Loading.Open() end
   loadScene(raid)
-  if raid == Ids.Raid.Ladder then Routines.Wait(DuelSeconds) end
   Messages.SendMessage(Events.SYNC_ENTER_SCENE)
   Mox.Engine.PreloadMgr.Instance:TryFreeRaidResCache()
   if raid == Ids.Raid.World then

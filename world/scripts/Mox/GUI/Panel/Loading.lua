@@ -37,6 +37,8 @@ function M.Finish(whenClosed)
   progress = 1
   return Routines.Start(function()
     Routines.WaitFor(function() return shown >= 1 and LoadingUtils.PeopleStand end, Patience)
+    -- Before a duel the client shows both fighters for a moment.
+    Routines.WaitFor(function() return not Mox.Manager.PanelManager.IsPanelOpened(Id.LOADING) end, 2 * Patience)
     PanelMgr.Close(Id.SWITCHLOADING)
     progress, content = 0, ''
     whenClosed()

@@ -13,10 +13,10 @@ local function rivalFor(level)
   return Jq.ConfigGen.EnemyConfig.GetConfig(Config.Event[spot].ZombieValue[1]):RankFor(level)
 end
 
-local function present(fighter, face, level, name, strength)
+-- The client shows the face when the place has loaded.
+local function present(fighter, level, name, strength)
   view:Show(fighter, true)
-  view:Show(fighter .. '/Face', true)   -- the client hides it when the place has loaded
-  view:Portrait(fighter .. '/Portrait', face)
+  view:Show(fighter .. '/Face', false)
   view:Component(fighter, Mox.GUI.ArenaCharacterInfo):SetCharacterInfo(tostring(level), name, T('Strength %s', strength))
 end
 
@@ -29,9 +29,8 @@ function M:OnShow()
   if not isDuel then return end
   local hero = Items.Hero()
   local rival = rivalFor(hero.level)
-  present('Own', 'hero', hero.level, Data.myProfile.name, hero.Strength)
-  present('Rival', 'rival', rival.Level, View.Say(rival.Name), rival.Strength)
-  view:Component('Rival/Face', Engine.Picture).Mirrored = true
+  present('Own', hero.level, Data.myProfile.name, hero.Strength)
+  present('Rival', rival.Level, View.Say(rival.Name), rival.Strength)
 end
 
 return M
