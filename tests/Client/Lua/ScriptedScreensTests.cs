@@ -184,10 +184,10 @@ public sealed class ScriptedScreensTests : PlayedTests
         Click("MessageBox/Window/No");
 
         PanelManager.CheckShow(PanelId.HERO_EQUIPMENT, null);
-        game.Until("the bag, which shows his equipment", () => PanelManager.IsPanelOpened(PanelId.BAG));
+        game.Until("the bag, which shows his equipment", () => PanelManager.IsPanelOpened(PanelId.BAG) && PanelManager.IsPanelOpened(PanelId.HERO_EQUIPMENT));
         PanelManager.Close(PanelId.HERO_EQUIPMENT);
         PanelManager.Close(PanelId.HP_MY);
-        Assert.Equal((false, true), (PanelManager.IsPanelOpened(PanelId.BAG), PanelManager.IsPanelOpened(PanelId.HUD)));
+        Assert.Equal((false, true), (PanelManager.IsPanelOpened(PanelId.HERO_EQUIPMENT), PanelManager.IsPanelOpened(PanelId.HP_MY)));
         Assert.Empty(game.TakeFaults());
     }
 

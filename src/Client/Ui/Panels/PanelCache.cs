@@ -40,10 +40,12 @@ public partial class PanelCache
 
     public readonly Dictionary<int, Entry> panelDict = [];
     public readonly Dictionary<int, bool> panelOriginalVisible = [];
+    /// <summary>The other numbers by which panels go, each with the one under which its panel stands in the list.</summary>
+    readonly Dictionary<int, int> otherNumbers = [];
 
     public SceneObject? this[int id] => GetUICacheObject(id);
     public SceneObject? GetUICacheObject(int id) => GetUICacheEntry(id)?.panelObject.OrNull();
-    public Entry? GetUICacheEntry(int id) => panelDict.GetValueOrDefault(id);
+    public Entry? GetUICacheEntry(int id) => panelDict.GetValueOrDefault(otherNumbers.GetValueOrDefault(id, id));
     public string? GetPath(int id) => GetUICacheEntry(id)?.path;
 
     public void LoadUIEntriesFromLua(int[] panelIds, Entry[] entries)
@@ -54,6 +56,9 @@ public partial class PanelCache
             panelOriginalVisible[panelIds[i]] = false;
         }
     }
+
+    /// <summary>To be called for another number by which a panel goes, be it that of a piece of the panel.</summary>
+    public void ShareEntry(int id, int with) => otherNumbers[id] = with;
 
     public void SavePanelVisibleState(int id, bool vi) => panelOriginalVisible[id] = vi;
 

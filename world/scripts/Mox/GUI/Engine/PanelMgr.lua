@@ -35,18 +35,19 @@ end
 -- Called once, before the first panel opens.
 function M.Start()
   PanelManager.Instance.luaPanelMgr = M
-  local ids, entries = {}, {}
+  local ids, entries, cache = {}, {}, Mox.GUI.GuiMgr.panelCache
   for _, panel in ipairs(require 'Mox/Generated/Panels') do
     local id = tonumber(panel.id) or Id[panel.id]
     for name in (panel.also or ''):gmatch('%S+') do twins[Id[name]] = id end
     for name in (panel.holds or ''):gmatch('%S+') do twins[Id[name]] = false end
+    for name in ((panel.also or '') .. ' ' .. (panel.holds or '')):gmatch('%S+') do cache:ShareEntry(Id[name], id) end
     if id then Panels[id] = panel else LogError('panels/' .. panel.template .. '.json: there is no PanelId ' .. panel.id) end
   end
   for name, id in pairs(Id) do
     if twins[id] == nil and not asks[id] and not Panels[id] then LogError('world/panels has no file for ' .. name) end
   end
   for id, panel in pairs(Panels) do ids[#ids + 1], entries[#entries + 1] = id, entry(panel) end
-  Mox.GUI.GuiMgr.panelCache:LoadUIEntriesFromLua(ids, entries)
+  cache:LoadUIEntriesFromLua(ids, entries)
 end
 
 -- Loads a panel ahead, so that it opens in the frame in which it is asked for. Until then it is hidden, unless it shows itself.
