@@ -525,6 +525,15 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
+    public void The_frame_of_a_lesson_is_as_large_as_its_row_says()
+    {
+        BeginAt(MakeHat);
+        Driver.Lua("rawset(Config.TutorialStep[5101], 'ControlSize', '300;80')");
+        var hole = game.Find("Tutorial/Hole1").GetComponent<Widget>()!;
+        Assert.Equal(new Vector2(300, 80), hole.Size);
+    }
+
+    [Fact]
     public void A_tutorial_without_a_row_does_not_block_the_next()
     {
         game.WalkIn();

@@ -40,6 +40,9 @@ public sealed class TutorialMask : Component
     /// <summary>From where the hand points at the first control: 1 from below, 2 from the left, 3 from above, 4 from the right; 0 for no hand.</summary>
     [NotData] public int PointDirect;
 
+    /// <summary>How large the holes are; with 0 each is as large as its control.</summary>
+    [NotData] public Vector2 ControlSize;
+
     [NotData] public Action? SubmitAction, DragEndAction;
     Action? m_CancleAction;
     readonly List<TutorialMaskButton> m_MaskButton = [], m_UnusedMaskButton = [];
@@ -86,6 +89,7 @@ public sealed class TutorialMask : Component
     void UpdateMaterial(Transform target, TutorialMaskButton hole, int number)
     {
         if (Extent(target.Object) is not var (min, max)) return;
+        if (ControlSize != Vector2.Zero) (min, max) = ((min + max - ControlSize) / 2, (min + max + ControlSize) / 2);
         var (low, high) = (target.ToWorld(new Vector3(min, 0)), target.ToWorld(new Vector3(max, 0)));
         hole.Transform.Position = ((low + high) / 2) with { Z = hole.Transform.Position.Z };
         var size = Transform.ToLocal(high) - Transform.ToLocal(low);
@@ -97,7 +101,7 @@ public sealed class TutorialMask : Component
 
         void Resize(SceneObject part, int margin)
         {
-            if (part.GetComponent<Widget>() is { } widget) (widget.Width, widget.Height) = ((int)size.X + margin, (int)size.Y + margin);
+            if (part.GetComponent<Widget>() is { } widget) (widget.Width, widget.Height) = ((int)MathF.Round(size.X) + margin, (int)MathF.Round(size.Y) + margin);
         }
 
         void Point(Transform hand)

@@ -55,6 +55,8 @@ function M:Begin(row, controls)
   self.view:Component('Mask', Engine.Picture).Color = Theme.night:WithAlpha(row.HasMask and Darkness or 0)
   self.mask:RegisterEvent(done, nil, done)
   self.mask.PointDirect = row.PointDirect
+  local width, height = (row.ControlSize or ''):match('^(%d+);(%d+)$')
+  self.mask.ControlSize = Engine.Vector2.New(tonumber(width) or 0, tonumber(height) or 0)
   self.mask:InitMasks(tonumber(row.CompleteModel) or AnyWhere, controls)
   self.step.TutorialState.State = State.OnStepBegan
 end
