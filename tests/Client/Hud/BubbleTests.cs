@@ -128,14 +128,28 @@ public sealed class BubbleTests : PlayedTests
         GuiUtils.ShowFixedBubbleMsg(Long, isError: true);
         game.Play(0.5);
         AssertWhole(MsgType.ERROR);
+    }
 
-        static void AssertWhole(MsgType type)
-        {
-            var text = Assert.Single(Shown(type));
-            Widget whole = text.m_MessageBG is { } back ? back : text.label!;
-            var (min, max) = (PanelSpace.ToScreen(whole.Transform, whole.Rectangle.Min), PanelSpace.ToScreen(whole.Transform, whole.Rectangle.Max));
-            Assert.True(min.X >= 0 && min.Y >= 0 && max.X <= Screen.Width && max.Y <= Screen.Height, $"{type} from {min} to {max}");
-        }
+    static void AssertWhole(MsgType type)
+    {
+        var text = Assert.Single(Shown(type));
+        Widget whole = text.m_MessageBG is { } back ? back : text.label!;
+        var (min, max) = (PanelSpace.ToScreen(whole.Transform, whole.Rectangle.Min), PanelSpace.ToScreen(whole.Transform, whole.Rectangle.Max));
+        Assert.True(min.X >= 0 && min.Y >= 0 && max.X <= Screen.Width && max.Y <= Screen.Height, $"{type} from {min} to {max}");
+    }
+
+    [Theory]
+    [InlineData(PanelId.BAG)]
+    [InlineData(PanelId.BLUEPRINT)]
+    [InlineData(PanelId.SHOP_MAIN)]
+    public void A_remark_beside_a_window_is_not_cut_off(PanelId window)
+    {
+        game.WalkIn();
+        Screen.Resize(1280, 720);
+        Panel.AddChatBubbleMsg("The shaman's dead are many, and I have no more than an axe to my name.");
+        PanelManager.CheckShow(window);
+        game.Play(1);
+        AssertWhole(MsgType.CHAT_BUBBLE);
     }
 
     [Fact]

@@ -7,6 +7,8 @@ public sealed class StepsAside : Component
     public Vector3 upright;
     /// <summary>How far most of the group's texts reach to its left and to its right.</summary>
     public Vector2 reach = new(-250, 250);
+    /// <summary>How far most of them reach above their place.</summary>
+    public float height = 25;
     /// <summary>Whether the group also avoids the frames in which somebody speaks.</summary>
     public bool heedsWords;
 
@@ -22,7 +24,7 @@ public sealed class StepsAside : Component
         IsAside = false;
         foreach (var kept in KeepsClear.Shown)
         {
-            if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach) is not { } free) continue;
+            if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach, height) is not { } free) continue;
             place = free;
             IsAside = true;
         }
@@ -32,7 +34,7 @@ public sealed class StepsAside : Component
     bool Avoids(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
 
     /// <summary>Whether a text that is moved up to this place would cover something again.</summary>
-    internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach) != null);
+    internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach, height) != null);
 }
 
 /// <summary>Sits on the frame of a window, of an advice, or of something that is said: short texts must not cover it.</summary>
@@ -61,7 +63,7 @@ public sealed class KeepsClear : Component
     }
 
     /// <summary>Where a group of texts has to go so that it doesn't cover the frame; null when it doesn't cover it.</summary>
-    internal Vector3? WayOut(Transform space, Vector3 place, Vector2 reach)
+    internal Vector3? WayOut(Transform space, Vector3 place, Vector2 reach, float height)
     {
         if (GetComponent<Widget>() is not { Alpha: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
@@ -69,7 +71,7 @@ public sealed class KeepsClear : Component
         // This frame belongs to something that can't be seen, and waits far behind the middle of the screen.
         if (MathF.Abs(min.Z) > Behind) return null;
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + reach.Y < min.X || place.X + reach.X > max.X) return null;
-        var y = max.Y + Above + HalfLine < Edge(1) ? max.Y + Above : min.Y - Above - HalfLine > Edge(-1) ? min.Y - Above : max.Y - OnTitle;
+        var y = max.Y + Above + height < Edge(1) ? max.Y + Above : min.Y - Above - height > Edge(-1) ? min.Y - Above - height + HalfLine : Math.Min(max.Y - OnTitle, Edge(1) - height);
         // Over a narrow frame the texts aren't moved sideways: it may be at the edge of the screen, where they have no room above its middle.
         return new Vector3(words || max.X - min.X < reach.Y - reach.X ? place.X : (min.X + max.X) / 2, y, place.Z);
 
