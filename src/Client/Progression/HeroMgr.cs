@@ -42,6 +42,25 @@ public partial class HeroMgr : Singleton<HeroMgr>
         NoteStrength();
     }
 
+    /// <summary>The players of whom the player has been told that they are in that place. A look at the map changes neither.</summary>
+    readonly HashSet<ulong> announced = [];
+    uint announcedIn;
+
+    /// <summary>Notes that another player is here. False if that is known already.</summary>
+    internal bool Announce(ulong player)
+    {
+        if (announcedIn != Data.CurrentRaidId) announced.Clear();
+        announcedIn = Data.CurrentRaidId;
+        return announced.Add(player);
+    }
+
+    /// <summary>To be called when another hero has left the place in which the player is.</summary>
+    internal void TakeLeave(ulong player)
+    {
+        announced.Remove(player);
+        _otherUserHeroes.Remove(player);
+    }
+
     /// <summary>Forgets the heroes of other players, who belong to the old scene.</summary>
     public void SwitchScene() => _otherUserHeroes.Clear();
 

@@ -79,6 +79,26 @@ public sealed class ScenePushTests : PlayedTests
     }
 
     [Fact]
+    public void A_look_at_the_map_does_not_tell_again_who_is_here()
+    {
+        var ann = new ProtoSceneUnit { actorId = 26, type = Player, hp = 50, mainHero = Hero("Ann") };
+        Enter(ann);
+        game.Until("the news", () => IsShown("Ann is here"));
+        foreach (var place in (uint[])[RaidConfig.World, RaidConfig.Home])
+        {
+            game.Play(6);
+            RaidManager.Instance.TryEnterRaid(place);
+            game.UntilHome();
+        }
+        Enter(ann);
+        for (var left = 8.0; left > 0; left -= 0.2)
+        {
+            game.Play(0.2);
+            Assert.False(IsShown("Ann is here"));
+        }
+    }
+
+    [Fact]
     public void The_server_moves_units_and_sets_their_states_only_where_players_fight_but_stops_them_anywhere()
     {
         Enter(new ProtoSceneUnit { actorId = 26, type = Player, x = 5, z = -5, hp = 50, mainHero = Hero("Ann") });

@@ -62,7 +62,7 @@ partial class ServerPushImpl
     static void Leave(long id)
     {
         if (Data.playerUnits.GetUnit((ulong)id) is not { } unit) return;
-        HeroMgr.Instance.OtherUserHeroes.Remove(unit.Id);
+        HeroMgr.Instance.TakeLeave(unit.Id);
         Data.playerUnits.RemoveUnit(unit.Id);
         unit.DestroyUnit(true);
     }
@@ -102,7 +102,7 @@ partial class ServerPushImpl
         record.Speed = hero.GetMoveSpeed();
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
         Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.DANGEROUS);
-        if (record.Type == EntityType.Player)
+        if (record.Type == EntityType.Player && HeroMgr.Instance.Announce(record.Id))
             GuiMgr.Instance.bubbleMsgPanel?.AddNews(Language.LanguageString.GetLang(PlayerCameText, [Label.Plain(hero.name)]), () => Data.playerUnits.GetUnit(record.Id) != null);
         return true;
     }
