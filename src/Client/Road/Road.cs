@@ -24,12 +24,22 @@ static class Road
     /// <summary>What kept the last press from the game.</summary>
     static string barrier = "";
 
+    /// <summary>When Escape was last pressed, and when that has last brought the question whether to leave.</summary>
+    static double escapedAt = double.NegativeInfinity, askedAt = double.NegativeInfinity;
+    /// <summary>Whether the player goes on pressing Escape, without a pause.</summary>
+    static bool escapesOn;
+
+    static Road() => GameLoop.Resetting += static () => escapedAt = askedAt = double.NegativeInfinity;
+
     /// <summary>To be called when the player presses a key, or the mouse ("None"), before anybody gets the press.</summary>
     public static void MakeRoom(Key key)
     {
         barrier = "";
+        if (key == Key.Escape) (escapesOn, escapedAt) = (Sight.IsNew(escapedAt), Sight.Now);
         // A film lies in front of everything else.
         if (key == Key.Escape && Keys.Pressed(key) && Cutscene.SkipOne()) End(key, "skips the film");
+        // The player can't have read the question yet, so this is no answer to it.
+        else if (key == Key.Escape && Sight.IsNew(askedAt)) LeaveAtOnce();
         // Escape closes what has just opened by itself. Any other key was meant for what the player saw before that.
         if (key == Key.Escape) return;
         Unasked.Instance.MakeRoom();
@@ -125,10 +135,10 @@ static class Road
         return false;
     }
 
-    /// <summary>To be called once a frame, after all who may take Escape, and before <see cref="InputManager"/>, which ends the game at the second of two quick presses.</summary>
+    /// <summary>To be called once a frame, after all who may take Escape.</summary>
     public static void Escape()
     {
-        if (!Keys.Pressed(Key.Escape) || InputManager.AwaitsSecond || Clear(Way.Escape, Key.Escape) || barrier != "") return;
+        if (!Keys.Pressed(Key.Escape) || Clear(Way.Escape, Key.Escape) || barrier != "") return;
         foreach (var (name, ends) in endings)
             if (ends())
             {
@@ -141,7 +151,15 @@ static class Road
     static void AskToQuit()
     {
         const string Title = "1000301", Question = "1000294", Leave = "1000296", Stay = "1000295";
+        askedAt = Sight.Now;
+        // Who closes one thing after the other in haste doesn't mean to leave.
+        if (!escapesOn) InputManager.PressOnce();
         new GUI.MessageBox(Title, Question) { Yes = Leave, No = Stay, Event = EventConstants.BC_GAME_QUIT }.Show();
+    }
+
+    static void LeaveAtOnce()
+    {
+        if (Keys.Take(Key.Escape, "the second of two quick presses")) InputManager.PressAgain();
     }
 
     /// <summary>To be called at the end of each frame: what nobody has taken shows the player what he can press.</summary>

@@ -1,9 +1,6 @@
 namespace Mox.Manager;
 
-/// <summary>
-/// Ends the game when the player presses Escape twice quickly, unless an enemy is after his hero. Both presses must have found nothing else to end: <see
-/// cref="Road"/>, which is asked earlier in the frame, takes the others. A press right after one that has ended something doesn't count.
-/// </summary>
+/// <summary>Ends the game when the player presses Escape twice quickly, unless an enemy is after his hero. <see cref="Road"/> tells of both presses.</summary>
 public sealed class InputManager : Component
 {
     const float Window = 0.3f;
@@ -12,7 +9,7 @@ public sealed class InputManager : Component
 
     [NotData] public BaseUnit? unit;
     bool escapeKeyDown;
-    double _escapeTime, takenAt = double.NegativeInfinity;
+    double _escapeTime;
 
     /// <summary>Seconds left for the second press. Setting it can only make that time longer.</summary>
     [NotData] public float EscapeTime
@@ -21,21 +18,28 @@ public sealed class InputManager : Component
         set => _escapeTime = Math.Max(_escapeTime, Clock.Time + value);
     }
 
-    /// <summary>Whether the next press of Escape would be the second one. It then also passes by the question that the first one has brought.</summary>
-    internal static bool AwaitsSecond => own.OrNull() is { escapeKeyDown: true, EscapeTime: > 0 };
-
     /// <summary>On the map nobody can strike the hero, whose unit counts as dead there.</summary>
     static bool MayLeave => RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || (Calm.Peace | Calm.Safety).Reigns();
 
     public override void OnEnable() => own = this;
 
+    /// <summary>To be called when Escape has found nothing to end.</summary>
+    internal static void PressOnce()
+    {
+        if (own.OrNull() is not { } manager) return;
+        manager.escapeKeyDown = MayLeave;
+        manager.EscapeTime = Window;
+    }
+
+    /// <summary>To be called when Escape is pressed again, before the player can have seen what the first press has brought.</summary>
+    internal static void PressAgain()
+    {
+        if (own.OrNull() is { escapeKeyDown: true }) GameLoop.Quit();
+    }
+
+    /// <summary>Presses are seen up to a frame late, so the second one has time until the frame after that in which the time is over.</summary>
     public override void FrameStep()
     {
         if (EscapeTime <= 0) escapeKeyDown = false;
-        if (Keys.WasTaken(Key.Escape, Clock.Frame)) takenAt = Sight.Now;
-        if (!Keys.Pressed(Key.Escape)) return;
-        if (escapeKeyDown) GameLoop.Quit();
-        escapeKeyDown = !Sight.IsNew(takenAt) && MayLeave;
-        EscapeTime = Window;
     }
 }

@@ -285,6 +285,52 @@ public sealed class BehindWindowTests : PlayedTests
         Assert.True(GameLoop.QuitAsked);
     }
 
+    /// <summary>Presses Escape, and goes on for so long at that rate.</summary>
+    void Escape(double seconds, int rate = 50)
+    {
+        Keys.Feed(Key.Escape, true);
+        game.Frame(1f / rate);
+        Keys.Feed(Key.Escape, false);
+        for (var left = Math.Ceiling(seconds * rate) - 1; left > 0; left--) game.Frame(1f / rate);
+    }
+
+    [Theory]
+    [InlineData(50)]
+    [InlineData(30)]
+    [InlineData(5)]
+    public void Two_Escapes_within_a_third_of_a_second_leave_the_game_at_any_rate(int rate)
+    {
+        Begin("{}");
+        Escape(0.3, rate);
+        Escape(0, rate);
+        Assert.True(GameLoop.QuitAsked);
+    }
+
+    [Fact]
+    public void The_question_whether_to_leave_stays_until_he_can_have_read_it()
+    {
+        Begin("{}");
+        Escape(0.4);
+        Escape(0.3);
+        Assert.Equal((true, false), (Asks, GameLoop.QuitAsked));
+        Escape(0.3);
+        Assert.Equal((false, false), (Asks, GameLoop.QuitAsked));
+    }
+
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.2)]
+    [InlineData(0.28)]
+    public void Who_goes_on_pressing_Escape_after_a_window_does_not_leave_the_game(double seconds)
+    {
+        Begin("{}");
+        game.Press(Key.K);
+        game.Find("Recipes/Window");
+        game.Play(0.6);
+        for (var times = 0; times < 20; times++) Escape(seconds);
+        Assert.False(GameLoop.QuitAsked);
+    }
+
     [Fact]
     public void Two_quick_Escapes_right_after_a_window_has_closed_by_itself_do_nothing()
     {
