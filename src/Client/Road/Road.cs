@@ -44,9 +44,12 @@ static class Road
         if (key == Key.Escape) return;
         Unasked.Instance.MakeRoom();
         if (key != Key.None && !Keys.Pressed(key)) return;
-        if (WalkKeys.Begin(key)) Clear(Way.Step);
+        var under = key == Key.None ? UnderMouse() : default;
+        // The stick is the twin of the walking keys. Beside it the mouse means the world, though the stick takes touches there.
+        var stick = under.What?.GetComponent<GUI.Common.SimpleJoyStick>();
+        if (WalkKeys.Begin(key) || stick is { IsUnderFinger: true }) Clear(Way.Step);
         else if (ButtonBehind(key) is { } button) MakeRoomFor(button, key);
-        else if (key == Key.None && (WidgetEvents.Hit(Touches.Current!.Position) is not { } hit || hit.GetComponent<WindowCover>() != null)) Clear(Way.Click);
+        else if (key == Key.None && (under.What == null || under.IsBehind || stick != null)) Clear(Way.Click);
     }
 
     /// <summary>Decides for a button that lies behind something whether its press works there, is refused, or clears the way to it.</summary>
@@ -80,17 +83,21 @@ static class Road
     static SceneObject? Hud => GUI.GuiMgr.panelCache[(int)(RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? GUI.PanelId.WorldHUD : GUI.PanelId.HUD)];
 
     /// <summary>The button of the HUD, or of the map's, that the player has pressed though something lies before it.</summary>
-    static SceneObject? ButtonBehind(Key key) => (key == Key.None ? UnderMouse() : WithKey(key)) is { } button && button.GetComponentInParent<StaysBehindWindows>() == null ? button : null;
+    static SceneObject? ButtonBehind(Key key) => (key == Key.None ? ButtonUnderMouse() : WithKey(key)) is { } button && button.GetComponentInParent<StaysBehindWindows>() == null ? button : null;
 
     static SceneObject? WithKey(Key key) => Hud?.GetComponentsInChildren<KeyTwin>(includeInactive: true).Find(twin => twin.Object.ActiveSelf && twin.IsMissed(key))?.Object;
 
     /// <summary>The button that shows through the cover of a window.</summary>
-    static SceneObject? UnderMouse()
+    static SceneObject? ButtonUnderMouse() =>
+        UnderMouse() is { IsBehind: true, What: { } behind } && Hud?.GetComponentsInChildren<Button>().Exists(button => button.Object == behind) == true ? behind : null;
+
+    /// <summary>What the player sees under the mouse, which may be behind the cover of a window; null for the world.</summary>
+    static (SceneObject? What, bool IsBehind) UnderMouse()
     {
         List<SceneObject> hits = [];
         WidgetEvents.HitAll(Touches.Current!.Position, hits);
-        var behind = hits.Find(static hit => hit.GetComponent<WindowCover>() == null);
-        return behind != hits.FirstOrDefault() && Hud?.GetComponentsInChildren<Button>().Exists(button => button.Object == behind) == true ? behind : null;
+        var seen = hits.Find(static hit => hit.GetComponent<WindowCover>() == null);
+        return (seen, seen != hits.FirstOrDefault());
     }
 
     /// <summary>Takes the press from all others.</summary>

@@ -361,6 +361,41 @@ public sealed class BehindWindowTests : PlayedTests
         });
     }
 
+    [Theory]
+    [InlineData("the ground")]
+    [InlineData("the stick")]
+    [InlineData("beside the stick")]
+    public void A_click_that_walks_him_nowhere_shows_how_he_walks(string where)
+    {
+        Begin();
+        var stick = Driver.PlaceOf(Scenes.Find("Stick")!);
+        // There is no bush beside him, and nobody.
+        game.StandAt(new(5.2f, 0, -10.6f));
+        game.Play(0.5);
+        game.Click(where == "the ground" ? Driver.OnScreen(Driver.Hero.LocalPosition + new Vector3(0, 0, -2)) : where == "the stick" ? stick : stick + new Vector2(110, 0));
+        game.Play(0.1);
+        Assert.True(Shows("Stick/Base/Keys"));
+        game.Play(1);
+        Assert.False(Shows("Stick/Base/Keys"));
+    }
+
+    [Fact]
+    public void The_stick_leads_out_of_a_window_as_its_keys_do()
+    {
+        Begin();
+        Screen.Resize(1800, 720);
+        game.Press(Key.K);
+        game.Find("Recipes/Window");
+        game.Play(0.6);
+        var stick = Driver.PlaceOf(Scenes.Find("Stick")!);
+        game.Grab(stick);
+        game.MoveMouse(stick + new Vector2(0, 50));
+        game.Until("a way", () => Driver.Hero.State.IsMove, 1);
+        game.Drop();
+        game.Play(0.5);
+        Assert.False(Shows("Recipes/Window"));
+    }
+
     [Fact]
     public void A_click_on_the_hero_s_bars_means_no_scenery_but_shows_his_bag()
     {

@@ -58,7 +58,11 @@ public partial class ScreenJoystick
     public void OnJsPressUp()
     {
         if (isPressNotDrag) TouchPickMgr.Instance.OnClickOnJoyStick();
-        if (isPressNotDrag && joyStick is { IsUnderFinger: false } && Touches.Current is { } tap) TouchPickMgr.Instance.Tap(tap);
+        if (isPressNotDrag && Touches.Current is { } tap)
+        {
+            if (joyStick is { IsUnderFinger: true }) Beckons.PlayAll();
+            else TouchPickMgr.Instance.Tap(tap);
+        }
         isPressNotDrag = false;
         TouchPickMgr.Instance.CheckUnholdSkill(false);
     }

@@ -32,6 +32,7 @@ public sealed partial class ScreenJoystick : BasePanel
             return true;
         };
         if (joyStick == null) return;
+        joyStick.GetComponent<Beckons>()?.Mark(joyStick.backGround?.Transform);
         joyStick.onMoveStart += OnJsMoveStart;
         joyStick.onMove += OnMove;
         joyStick.onMoveEnd += OnJsMoveEnd;

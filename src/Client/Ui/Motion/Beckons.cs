@@ -21,8 +21,11 @@ public sealed class Beckons : Component
     /// <summary>The sprite of the rim: a round button has a round one.</summary>
     public string rimSprite = "Frame";
 
-    /// <summary>Whether the button beckons only where no other one does, and not for a press on the window around it: a window's cross.</summary>
+    /// <summary>Whether the button beckons only where no other one does, and not for a press on the window around it: a window's cross, and the stick.</summary>
     public bool isLast;
+
+    /// <summary>What shows only while the button beckons.</summary>
+    public SceneObject? hint;
 
     /// <summary>If this object only marks a button, that one swells in its place.</summary>
     Transform? marked;
@@ -50,7 +53,10 @@ public sealed class Beckons : Component
     }
 
     /// <summary>While the button is pressed, its size belongs to <see cref="Button"/>.</summary>
-    public void OnPress(bool now) => Stop();
+    public void OnPress(bool now)
+    {
+        if (now) Stop();
+    }
 
     /// <summary>A click that nothing listens to lights up this button. What does listen calls <see cref="PlayAll"/> itself if the click does nothing.</summary>
     void OnTouch(Touch touch)
@@ -93,6 +99,7 @@ public sealed class Beckons : Component
     {
         Stop();
         rim = AddRim(Swelling);
+        hint?.SetActive(true);
         Tweens.Run(Object, Seconds, Swell, Ease.Linear, onComplete: onEnd, unscaled: true);
     }
 
@@ -122,6 +129,7 @@ public sealed class Beckons : Component
     {
         if (rim == null) return;
         Tweens.Stop(Object);
+        hint.OrNull()?.SetActive(false);
         Swelling.LocalScale = Vector3.One;
         if (rim.Alive()) rim.Object.Destroy();
         rim = null;
