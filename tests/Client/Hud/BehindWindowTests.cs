@@ -361,6 +361,20 @@ public sealed class BehindWindowTests : PlayedTests
         });
     }
 
+    [Fact]
+    public void A_script_that_ends_a_push_of_the_stick_is_heard_until_the_next_one()
+    {
+        Begin();
+        game.Holding(Key.W, () =>
+        {
+            game.Until("a way", () => Driver.Hero.State.IsMove, 1);
+            GuiMgr.Instance.screenJoystick!.IsOnMove = false;
+            game.Play(0.5);
+            Assert.False(GuiMgr.Instance.screenJoystick.IsOnMove || Driver.Hero.State.IsMove);
+        });
+        game.HoldUntil(Key.W, "a way", () => Driver.Hero.State.IsMove, 1);
+    }
+
     [Theory]
     [InlineData("the ground")]
     [InlineData("the stick")]

@@ -6,7 +6,7 @@ public partial class ScreenJoystick
     /// <summary>The stick's angles begin a quarter turn aside. This is a little less, or a push straight up would lie between two directions.</summary>
     const float ScreenTurn = -90.001f;
 
-    bool isStickPress, isOnMove, isScreenPanelShow, isPressNotDrag, isPushedByKeys;
+    bool isStickPress, isOnMove, isScreenPanelShow, isPressNotDrag, isPushedByKeys, wasCovered;
 
     public bool IsOnMove
     {

@@ -95,7 +95,12 @@ public sealed partial class ScreenJoystick : BasePanel
 
     public override void FrameStep()
     {
-        CheckIsOnMove();
+        // Only a window that comes or goes decides anew, so that a script's IsOnMove lasts.
+        if (wasCovered != WindowCover.Shows)
+        {
+            wasCovered = !wasCovered;
+            CheckIsOnMove();
+        }
         Transform.LocalPosition = joyStick is { Visible: true } ? Vector3.Zero : farAway;
         if (!isOnMove) Data.myPlayerUnit?.State.decreaseTween();
     }
