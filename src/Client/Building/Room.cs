@@ -13,11 +13,16 @@ sealed class Room(HashSet<(int X, int Z)> cells)
             if (seen.Contains(cell)) continue;
             var cells = Reach(cell);
             seen.UnionWith(cells);
-            // If one can get from there out of the yard, the cells are no room.
-            if (cells.All(reached => BuildingUtils.IsGridInMap(reached.X, reached.Z))) rooms.Add(new Room(cells));
+            if (AreClosedIn(cells)) rooms.Add(new Room(cells));
         }
         return rooms;
     }
+
+    /// <summary>Whether walls and doors close in the place.</summary>
+    public static bool ClosesIn(Vector3 place) => AreClosedIn(Reach(CellOf(place)));
+
+    /// <summary>If one can get from there out of the yard, the cells are no room.</summary>
+    static bool AreClosedIn(HashSet<(int X, int Z)> cells) => cells.All(cell => BuildingUtils.IsGridInMap(cell.X, cell.Z));
 
     /// <summary>Finds all cells that can be reached from the start without passing a wall. They include cells just outside the yard.</summary>
     static HashSet<(int X, int Z)> Reach((int X, int Z) start)

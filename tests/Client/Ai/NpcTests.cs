@@ -1,8 +1,10 @@
+extern alias server;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.Lua;
 using Mox.Spawn;
 using Mox.Units.Npc;
+using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Ai;
@@ -10,6 +12,7 @@ namespace Nerrin.Client.Tests.Ai;
 public sealed class NpcTests : PlayedTests
 {
     const uint Villager = 101;
+    const double LongerThanARest = 60;
 
     static NpcMgr Npcs => GameMgr.Instance.NpcMgr;
     static BaseNpc? Bert => Npcs.FindMgr[Villager]?.Value;
@@ -89,7 +92,6 @@ public sealed class NpcTests : PlayedTests
         Assert.All(rests.Zip(rests.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
 
         // He walks round who stands in his way.
-        const double LongerThanARest = 60;
         game.Until("a walk", () => Moves(Bert), LongerThanARest);
         hero.LocalPosition = hero.ServerSyncPosition = Bert.LocalPosition + Angles.Direction(Bert.FacingDirection + 5);
         GameLoop.RunFrame(0.02f);
@@ -110,6 +112,24 @@ public sealed class NpcTests : PlayedTests
         EventConstants.DIALOG_HIDE.Send(7u);
         game.Until("a walk again", () => Moves(Bert), LongerThanARest); // he may have come to a resting place
         Assert.Empty(game.TakeFaults());
+    }
+
+    [Fact]
+    public void A_villager_leaves_the_house_that_is_built_round_him()
+    {
+        const int Floor = 40001, Wall = 40011, Door = 40021;
+        game.WalkIn();
+        // Two cells with a door, round the place where he begins.
+        game.OnServer((_, me) =>
+        {
+            foreach (var (item, z, side) in new[] { (Floor, 0, 0), (Floor, -1, 0), (Wall, -1, 1), (Wall, -1, 2), (Wall, 0, 2), (Wall, 0, 3), (Wall, 0, 4), (Door, -1, 4) })
+                Buildings.SetUp(me.Account, item, 4, z, side);
+        });
+        game.LogInAgain();
+        game.Until("the villager", () => Bert is { CanUseRes: true, hudController: not null });
+        game.Play(1);
+        Assert.False(Mox.Build.Room.ClosesIn(Bert!.LocalPosition));
+        game.Until("a walk", () => Moves(Bert), LongerThanARest);
     }
 
     [Fact]

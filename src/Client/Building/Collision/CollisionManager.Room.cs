@@ -1,6 +1,6 @@
 namespace Mox.Manager.Collision;
 
-// Sees to it that nobody at home stands in a thing.
+// Sees to it that nobody at home stands in a thing, and that no house is built round people, who don't pass doors.
 partial class CollisionManager
 {
     /// <summary>Each unit is looked at once in so many frames.</summary>
@@ -11,22 +11,26 @@ partial class CollisionManager
     const float Ring = 0.25f, Furthest = 5, Turn = 30;
 
     /// <summary>
-    /// Moves a unit out of a thing that was set up where it stood, or that stood there already when the unit came. To be called in every frame.
+    /// Moves a unit out of a thing or a room that was built where it stood, or that stood there already when the unit came. To be called in every frame.
     /// </summary>
     void StepOut(BaseUnit unit)
     {
         if ((Clock.Frame + (long)unit.Pid) % Rounds != 0 || BuildingManager.Householder == 0) return;
-        if (unit is VehicleUnit || unit.IsLedByServer || unit.IsDead || unit.IsRideOn || !unit.CanUseRes || !StandsInThing(unit)) return;
+        if (unit is VehicleUnit || unit.IsLedByServer || unit.IsDead || unit.IsRideOn || !unit.CanUseRes) return;
+        if (!StandsInThing(unit) && !IsShutIn(unit, unit.LocalPosition)) return;
         for (var away = Ring; away <= Furthest; away += Ring)
             for (var turn = 0f; turn < 360; turn += Turn)
             {
                 var spot = unit.LocalPosition + Angles.Direction(turn) * away;
-                if (!IsFree(unit, spot, spot)) continue;
+                if (!IsFree(unit, spot, spot) || IsShutIn(unit, spot)) continue;
                 unit.LocalPosition = unit.ServerSyncPosition = spot;
                 if (unit.State.IsMe) unit.TellPlace();
                 return;
             }
     }
+
+    static bool IsShutIn(BaseUnit unit, Vector3 place) =>
+        unit is NpcUnit or Units.Npc.BaseNpc && BuildingManager.Instance.GroundAt(place) != 0 && Build.Room.ClosesIn(place);
 
     bool StandsInThing(BaseUnit unit)
     {
