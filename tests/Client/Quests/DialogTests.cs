@@ -157,6 +157,7 @@ public sealed class DialogTests : IDisposable
     public void Bert_knows_whom_he_speaks_to(uint sex, string said, string unsaid)
     {
         Jq.ConfigGen.JobConfig.GetConfig(1)!.Sex = sex;
+        Jq.ConfigGen.DialogConfig.GetConfig(Praise)!.Message = "Good lad.%0My tools are in the crate.%1Good lass.%0My tools are in the crate.";
         Open(Praise);
         game.UntilText(said, "Dialog");
         game.UntilText("in the crate", "Dialog");

@@ -35,7 +35,7 @@ function M:Refresh(view)
   local raid = Data.CurrentRaidId
   view:Text('Lost', LostThings.SafeUntil(raid)
     and T('Your materials lie where you fell, safe for %s. You keep everything else.', LostThings.TimeLeft(raid))
-    or self.isFirstAtHome and T'You have lost nothing: who falls at home keeps all that he has.' or T'You have lost nothing.')
+    or self.isFirstAtHome and T'You have lost nothing: at home you keep all that you have.' or T'You have lost nothing.')
 end
 
 -- Shows whom the player is watching. When there is nobody left (nil), the hero's body is seen again.
