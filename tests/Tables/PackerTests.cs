@@ -53,6 +53,9 @@ public sealed class PackerTests : IDisposable
     [InlineData("JobState.x.json", """[{ "Id": 7, "LvMax": 3, "HpMax": [5, 6] }]""", "JobState 7, HpMax: it has 2 values for 3 levels")]
     [InlineData("GeneralModel.x.json", """[{ "Id": 7, "Model": "UiHeadCamera" }]""", "GeneralModel 7: no row of Action moves 'UiHeadCamera'")]
     [InlineData("Quest.x.json", """[{ "Id": 7, "MinReceiveLevel": 2, "GiftReward": "fur boots" }]""", "Quest 7, GiftReward: he can make that himself from level 3 on")]
+    [InlineData("Quest.x.json", """[{ "Id": 7, "ReceiveString": "wolf offer", "MaxReceiveLevel": 99 }]""", "Quest 7: nobody offers it")]
+    [InlineData("Quest.x.json", """[{ "Id": 7, "ReceiveString": "wolf offer", "ReceiveNPC": 101 }]""", "Quest 7: no hero has the level for it")]
+    [InlineData("Quest.x.json", """[{ "Id": 7, "SubmitString": "wolf thanks" }]""", "Quest 7: nobody takes it back")]
     [InlineData("Enemy.x.json", """[{ "Id": 7, "$like": "lone wolf", "Name": "Fox" }]""", "Enemy 7, Name: its elite 10705614 must have the same name")]
     [InlineData("Guide.x.json", """[{ "Id": 7, "Rewards": "berries,2;iron-bound chest,1" }]""", "Guide 7, Rewards: he can make")]
     [InlineData("stool.json", """{ "Item": [{ "Id": 7, "$like": "table", "RelatedId": 7 }], "Furniture": [{ "Id": 7, "$like": 4107, "FixMaterial": "wood,2" }], "Blueprint": [{ "Id": 7, "ProductId": 7, "Raw": ["plank"], "Num": [2] }] }""",

@@ -42,6 +42,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         HousePieces();
         ActionKeys();
         Dialogues();
+        Quests();
         Gifts();
         new RepairPrices(job, sources, packed).Check();
         Files();
@@ -196,6 +197,22 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         }
     }
 
+    // A quest that nobody offers to any hero, or that nobody takes back, would be missed in the game, where nothing says why.
+    private void Quests()
+    {
+        foreach (var (id, row) in sources.Rows("Quest"))
+        {
+            if (Lacks(id, "ReceiveString", "ReceiveNPC", "RemoteAccpetAbled")) job.Fault(row, $"Quest {id}: nobody offers it; name his row of NormalNpc in ReceiveNPC");
+            else if (Number("Quest", id, "ReceiveString") != 0 && Number("Quest", id, "MaxReceiveLevel") < Math.Max(1, Number("Quest", id, "MinReceiveLevel")))
+                job.Fault(row, $"Quest {id}: no hero has the level for it; set MaxReceiveLevel, to 99 for no limit");
+            if (Lacks(id, "SubmitString", "SubmitNPC", "RemoteSumibtAbled")) job.Fault(row, $"Quest {id}: nobody takes it back; name his row of NormalNpc in SubmitNPC");
+        }
+
+        // With 0 and 1 the dialogue opens only when the hero talks to that person.
+        bool Lacks(uint quest, string dialogue, string person, string remote) =>
+            Number("Quest", quest, dialogue) != 0 && Number("Quest", quest, person) == 0 && Number("Quest", quest, remote) <= 1;
+    }
+
     // A quest must not pay with a thing that the hero can make himself by then. He may rise by two levels while he works on it.
     private void Gifts()
     {
@@ -215,8 +232,9 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
 
         uint LevelOf(uint quest, HashSet<uint> seen) => !seen.Add(quest) ? 0
             : (Cell("Quest", quest, "PreviousQuest") as uint[] ?? []).Select(earlier => LevelOf(earlier, seen)).Append(Number("Quest", quest, "MinReceiveLevel")).Max();
-        uint Number(string table, uint id, string column) => Cell(table, id, column) as uint? ?? 0;
     }
+
+    private uint Number(string table, uint id, string column) => Cell(table, id, column) as uint? ?? 0;
 
     private object? Cell(string name, uint id, string column)
     {
