@@ -27,7 +27,7 @@ public sealed partial class EnemyAI : PatrolAI
 
     static BaseUnit? Hero => Data.myPlayerUnit;
 
-    /// <summary>As where players meet, no enemy sees a hero who has just come.</summary>
+    /// <summary>Whom an enemy can attack. It doesn't see a hero who has just come to the place.</summary>
     static bool IsValidTarget(Unit? unit) =>
         unit is BaseUnit { IsDead: false, IsDestroy: false, StateMachine: var states }
         && !states.HasState(Row.Shower) && !states.HasState(Row.Sleep) && !(unit == Hero && Manager.LoginOpenPanelsManager.IsSheltered);
@@ -42,7 +42,7 @@ public sealed partial class EnemyAI : PatrolAI
         return true;
     }
 
-    /// <summary>The nearest hero whom the enemy notices so near: the own one, or a guest at his home. Guests are left alone until they strike.</summary>
+    /// <summary>The nearest hero whom the enemy notices within that distance: the own one, or a guest at his home who has struck already.</summary>
     BaseUnit? NearestHero(float radius)
     {
         BaseUnit? nearest = null;

@@ -79,7 +79,7 @@ public sealed class LoadMain : Component
         if (wish is not var (raid, player) || luaDataMgr == null) return;
         (luaDataMgr["quickLoginRaid"], luaDataMgr["quickLoginPlayer"]) = (raid, player);
         Data.SetLoginUid(player);
-        // A scene file names this number, so it isn't mistyped, and the server may make the account.
+        // This number comes from a scene's file, so it can't be mistyped, and the server may create the account.
         Data.UpdateCacheUid(Data.LoginUid);
         wish = null;
     }

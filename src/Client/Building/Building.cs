@@ -47,7 +47,7 @@ public partial class Building : BuildingBase
     public float objRange => Row?.ObjRange ?? 1;
     public BUILDING_TYPE GetBuildingType() => Item is { } item ? (BUILDING_TYPE)item.Type : BUILDING_TYPE.FLOOR;
 
-    /// <summary>Whether the record is this piece's. The server gives the number of a piece that has gone to a new one, which may be of another kind.</summary>
+    /// <summary>Whether the record belongs to this piece. The server may have given the number of a removed piece to a new one of another kind.</summary>
     internal bool IsMeantBy(PlayerBuilding record) => record.buildingId == GetBuildingId() && ItemConfig.GetConfig((uint)record.itemId)?.Type == Item?.Type;
 
     public bool CanOpt() => !IsNew && NeedRepair();

@@ -2,7 +2,7 @@ using Mox.Share;
 
 namespace ColliderView;
 
-/// <summary>What whoever lays out a scene can't see otherwise: rooms, doors, lights, paths, and where the camera stays behind.</summary>
+/// <summary>Shows the invisible parts of a scene to whoever lays it out: rooms, doors, lights, paths, and where the camera stays behind.</summary>
 static class SceneMarks
 {
     const int SamplesBetweenPoints = 8, RingSides = 24;

@@ -83,7 +83,7 @@ partial class FurnitureMgr
     public void CancelUpgrade(int furnitureId)
     {
         var jobs = QueueListManage.Instance;
-        // The last one: nobody tells the list that a job has been cancelled, so that an earlier one stays there until its time is over.
+        // The last job counts, since cancelled ones stay in the list until their time is over.
         if (jobs.GetQueueList(PROCESS_TYPE.PROCESS_TYPE_UpgradeBuilding).FindLast(job => job.UserQueue!.@params == furnitureId) is { } job) jobs.SendQueueCancle(job.UserQueue);
     }
 

@@ -112,7 +112,7 @@ public partial class FightManager
         yield return new IdleForSeconds(delayTime);
         if (Data.GetPlayerUnit(casterId) is not { } caster) yield break;
         var target = targetId == 0 ? null : (IDestructibleUnit?)Data.GetPlayerUnit(targetId) ?? FurnitureAndBuildingMgr.Instance.GetBuilding((long)targetId);
-        // The hero's own blows were measured when he began them.
+        // For the hero's own blows the distance was checked when he began them.
         if (!caster.State.IsMe && target is BaseUnit victim && SkillConfig.GetConfig(skillId) is { } skill && !Finds(caster, victim, skill)) target = null;
         if (!caster.IsDead) ServerScriptMgr.DoAction($"{ServerScriptMgr.HurtScript}{skillId}", caster, target, skillId);
         caster.StateMachine.RemoveState(States.Sneak);
@@ -133,7 +133,7 @@ public partial class FightManager
     {
         foreach (var unit in Data.playerUnits.GetUnits().OfType<BaseUnit>().OrderBy(static unit => IdleForSeconds.LeftOf(unit.delayAttackEffectiveCo)).ToArray())
         {
-            // An earlier one may have interrupted it.
+            // An earlier blow may have interrupted this one.
             if (unit.delayAttackEffectiveCo is not CoroutineMgr.CoroutineInternal { Ready: false } blow) continue;
             CoroutineMgr.Instance.CancelCoroutine(blow);
             blow.Enumerator.MoveNext();

@@ -29,7 +29,7 @@ public partial class FightManager
         var (shape, now) = (rows.FirstOrDefault(row => row.TransformId != 0)?.TransformId ?? 0, Data.GetClientSeconds());
         if (shape != 0 && !unit.transformationState) Transform(id, shape);
         if (shape == 0 && unit.transformationState) RestoreTransform(id);
-        // What a blow has left on him, the server doesn't know.
+        // The server doesn't know the buffs that blows have left on the unit.
         var left = unit.Buffs.Values.Where(buff => BuffConfig.GetConfig(buff.Id) is { HurtId: not 0 } && TimeLeft(buff) > 0);
         RefreshBuffList(id, [.. left, .. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })]);
     }
@@ -70,7 +70,7 @@ public partial class FightManager
         AddBuffList(victim.Pid, [new() { Id = id, ReleaserId = casterId, ExpireTime = end }]);
         TimerMgr.Instance.Delay(seconds, _ =>
         {
-            // If it has been prolonged, the later timer ends it. Which one this is can't be told by the time, since the two clocks differ by a hair.
+            // A buff that has been prolonged has several timers. Only the last one ends it: the one that knows the buff's present end.
             if (!victim.IsDestroy && victim.Buffs.TryGetValue(id, out var buff) && buff.ExpireTime == end) RemoveBuff(victim, id);
         });
     }

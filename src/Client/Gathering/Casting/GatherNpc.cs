@@ -46,7 +46,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
     public override void OnDead()
     {
         isGathered = true;
-        // Its sign would still promise something to whoever presses again.
+        // The sign over the thing goes at once, since there is nothing left to gather.
         CheckAssistButton();
         if (!PlayerObj.Alive() || Data.IsLeaveScene) Data.playerUnits.RemoveNpc(Pid);
         else TimerMgr.Instance.Delay(Play(cfg?.SingOverAction ?? 0), Go);

@@ -27,10 +27,10 @@ public sealed partial class DropMgr : Singleton<DropMgr>
         var template = loot.ItemTemplateId;
         if (droppedMap.ContainsKey(loot.Id) || (ItemConfig.GetConfig(template) == null && LingConfig.GetConfig(template) == null)) return;
         var isForAnybody = loot.OwnerId == 0;
-        // An item that doesn't come by itself has to be seen.
+        // An item that doesn't fly to the hero by itself needs a model, so that the player sees it.
         var isToFetch = isForAnybody || ItemConfig.GetConfig(template) is { SubType: 0 };
         var item = Create(template, $"{ItemConfig.GetConfig(template)?.Name ?? LingConfig.GetConfig(template)?.Name}{loot.Id}", isToFetch ? Bundle : null);
-        // What anybody may take lies where the server says, since all see it in the same place.
+        // Loot for anybody lies where the server says, so that all players see it in the same place.
         if (!isForAnybody) loot.Position = FreePlaceAround(loot.Position);
         item.Init(loot, pid, playEffect, SpareModel(item));
         AddOrReplace(loot.Id, item);

@@ -59,13 +59,13 @@ public partial class DroppedItem : Component
         model.Transform.LocalPosition = Vector3.Zero;
         model.Transform.LocalRotation = Quaternion.Identity;
         model.SetActive(true);
-        // What anybody may take waits until somebody asks for it, or it would come back to who has thrown it away.
+        // Loot for anybody doesn't fly to heroes: it would come back to the one who has thrown it away.
         if (IsPublic && !isClient) SetPickComponent(0, loot.Position, false);
         else if (RuneConfig.GetConfig(TemplateId) is { } rune) SetPickComponent(rune.PickUseRange, loot.Position, rune.PickupNow);
         else if (isClient || this.model != null) SetPickComponent(GameConfig.EquipmentLootRange, loot.Position, false);
         PlayDrop(start, loot.Position, playEffect);
         LODMgr.Instance.AddLootData(this);
-        // Who shoots from afar may never come near it, and would lose it without a word when he leaves.
+        // A hero who shoots from afar may never come near his loot, and would lose it unnoticed when he leaves.
         if (loot.OwnerId == Data.myId && !DropMgr.Fits(loot)) AskUnbidden();
     }
 

@@ -25,7 +25,7 @@ public sealed class RaidDropMgr : Singleton<RaidDropMgr>
         normalDrop.Begin(plan.normal.ConvertAll(Info));
         bossDrop.Begin(plan.boss.ConvertAll(Info), plan.bossIds.ConvertAll(id => (uint)id));
         moneyDrop.Begin(plan.coins, plan.enemies, plan.coinValue, (uint)plan.coinItemId);
-        // Without a model that is ready, the first of each would fall late.
+        // The models are loaded now, or the first item of each kind would fall late.
         foreach (var kind in plan.normal.Concat(plan.boss).Select(drop => drop.itemId).Append(plan.coinItemId).Distinct()) DropMgr.Instance.LoadPreCache((uint)kind, 1);
 
         static DropInfo Info(PlannedDrop drop) => new((uint)drop.itemId, drop.layer);

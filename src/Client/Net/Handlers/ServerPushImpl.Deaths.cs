@@ -101,7 +101,7 @@ partial class ServerPushImpl
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         NoticeUIMsgQueue.Instance?.Clear();
         var showClear = Prefs.GetInt(PlayerPrefsKeyConstants.IS_DEATH_ED) == 0 && RaidUtils.CheckInHomeRaid(Data.CurrentRaidId);
-        // Who hammers on a key in a fight must not wake at home before he has read what has happened.
+        // A player who hammers on a key in a fight must not close this panel before he has read it.
         Sight.NoteStray();
         PanelManager.CheckShow(PanelId.DEAD, new object?[] { killerStr, survivalPeriod, deadType, deadCount, showClear ? 1 : 0 });
         Prefs.SetInt(PlayerPrefsKeyConstants.IS_DEATH_ED, 1);

@@ -96,7 +96,7 @@ public partial class UnitAnimation
         if (WalkCfg == null) return;
         var runs = RunCfg != null && speed >= BaseRunSpeed;
         WalkOrRun = runs ? RunCfg! : WalkCfg;
-        // The one that shows comes last, since a posture may walk and run with the same clip.
+        // The weight of the visible clip is set last, since a posture may use the same clip for walking and running.
         if ((runs ? WalkCfg : RunCfg) is { } other) SetWeight(other.Type, idleWeight);
         SetWeight(WalkOrRun.Type, 1 - idleWeight);
     }

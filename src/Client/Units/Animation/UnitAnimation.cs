@@ -65,7 +65,7 @@ public partial class UnitAnimation : Component
             AnimationUtil.AddEmptyAnimationClip(animationComponent, name, (int)layer);
     }
 
-    /// <summary>How the unit stands: as its last blow has left it, while its weapon and posture have an action for that, and plainly otherwise.</summary>
+    /// <summary>The unit's pose at rest: that of its last blow, if its weapon and posture have one, or else the usual one.</summary>
     protected uint IdleType => GetAnimationData(state!.ActionIdleType) == null ? ActionTypes.Idle : state.ActionIdleType;
 
     /// <summary>Whether this record, of all those of its type, is the one for the unit's posture and weapon.</summary>

@@ -76,7 +76,7 @@ public partial class BaseUnit
     /// <summary>Whether a buff makes the hero as hard to see as if he were sneaking.</summary>
     internal bool IsHardToSee => BuffsTimeSorted.Exists(static b => BuffConfig.GetConfig(b.Id) is { IsInvisible: true });
 
-    /// <summary>The pace that buffs leave a unit whom a behaviour tree leads. The own hero's speed has them in it already.</summary>
+    /// <summary>By how much buffs change the speed of a unit that a behaviour tree leads. The own hero's speed includes his buffs already.</summary>
     internal float BuffedPace
     {
         get

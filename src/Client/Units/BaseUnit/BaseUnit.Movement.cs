@@ -22,7 +22,7 @@ public partial class BaseUnit
     public bool Stands => m_MoveOffset == Vector3.Zero;
     internal float CurrentSpeed => Stands ? 0 : currentSpeed;
 
-    /// <summary>Where players fight, the server decides where all that it knows are, but for the own hero; elsewhere, where other players' heroes are.</summary>
+    /// <summary>Whether the server says where the unit is: everybody but the own hero in places where players fight, elsewhere only other players' heroes.</summary>
     internal virtual bool IsLedByServer => !State.IsMe && (Data.IsInPvpRaid || ClientData.Type == EntityType.Player);
 
     void OnPlayerMove(float deltaTime)

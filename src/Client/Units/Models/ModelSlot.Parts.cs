@@ -9,7 +9,7 @@ public partial class ModelSlot
     /// <summary>The name of the colour that a part wears.</summary>
     readonly Dictionary<Renderer, string> dyed = [];
 
-    /// <summary>What the parts are made of without a colour. Effects may have changed the model by the time that it is dyed.</summary>
+    /// <summary>The materials of the undyed parts. They are noted early, since an effect may have changed the model when it is dyed.</summary>
     Dictionary<Renderer, Material[]> plain = [];
 
     /// <summary>Gives a part the materials that it wears from now on. A unit does that in its own way, since an effect may change its look meanwhile.</summary>
