@@ -16,7 +16,7 @@ sealed class Turns
     /// </summary>
     const double MostSaved = 0.25;
 
-    /// <summary>How much time somebody's requests have taken, in seconds. It begins where those stand who ask for much.</summary>
+    /// <summary>How many seconds the requests of one account have taken. A new account begins with as many as the busiest ones have, not with 0.</summary>
     public sealed class Share
     {
         public double? Used { get; set; }
@@ -27,7 +27,7 @@ sealed class Turns
     bool isTaken;
     long arrived;
 
-    /// <summary>The most that had been used of any account when a request of it was let in.</summary>
+    /// <summary>The highest number of seconds that an account had used when one of its requests was let in.</summary>
     double reached;
 
     /// <summary>All who haven't logged in have one account together. So nobody gets ahead by connecting anew.</summary>

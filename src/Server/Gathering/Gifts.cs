@@ -37,13 +37,13 @@ sealed class Gifts : Feature
     /// <summary>Metres from one gift to the next, so that the signs over them don't cover each other.</summary>
     const float Aside = 3, Behind = 0.9f;
 
-    /// <summary>In the picture a hero hides what lies less than so many metres behind him.</summary>
+    /// <summary>How many metres behind a hero the ground is hidden by him on the screen.</summary>
     const float Shadow = 1.5f;
 
     /// <summary>The radius that a gift needs on the ground.</summary>
     const float Size = 0.3f;
 
-    /// <summary>So many metres away another hero may stand for whom something is thrown down.</summary>
+    /// <summary>How many metres away another hero may stand to have something thrown to him.</summary>
     const float Throw = 8;
 
     /// <summary>From so many metres away a player may take a gift. His client lets him do so from a little nearer.</summary>

@@ -62,7 +62,7 @@ sealed class Meadows : Feature
         return Goods.Of(Things(row).Where(thing => !IsExtra(thing.Chance)).Select(thing => thing.Item with { Count = thing.Item.Count * portions }));
     }
 
-    /// <summary>What a herb holds besides this time: some of it only comes by chance.</summary>
+    /// <summary>What the hero finds in addition this time: a herb yields some things only by chance.</summary>
     IEnumerable<ItemCount> Extras(GatherNpcConfig row)
     {
         (uint Loot, float Chance)[] slots = [(row.LootSlotId1, row.Probability1), (row.LootSlotId2, row.Probability2), (row.LootSlotId3, row.Probability3)];
@@ -118,11 +118,11 @@ sealed class Meadows : Feature
         Get<Draughts>().Change(player, begins: row.PickAddBuffId);
         if (isGift) Get<Baskets>().Empty(player);
         else Spots.Keep(player.Place, spot, hp: 0);
-        // What lies in a basket for guests doesn't lie there for the owner, nor the other way round.
+        // Owner and guests each have their own content in the basket.
         foreach (var witness in player.Place.Witnesses.Where(witness => !isGift || witness.Raid.IsNeighborHome == player.Raid.IsNeighborHome))
             witness.Send(ClientRequestId.SCENE_PICK_HERB, id);
         Gathering.ShowGain(player, reward);
-        // It falls beside the herb, so that a full bag neither costs the hero the herb nor lets him draw anew.
+        // The extras fall to the ground, so a full bag doesn't keep the hero from the herb, and he can't try his luck twice.
         var extras = Extras(row).ToArray();
         Get<Loots>().Drop(player, extras, spot.At);
         Announce(new ResourceGathered(player, (int)row.Id, [.. reward.Items, .. extras]));

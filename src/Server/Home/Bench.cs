@@ -14,7 +14,7 @@ sealed class Bench(UserFurniture record)
     IEnumerable<FurnitureFormulaConfig> Formulas => (Row.Formula ?? []).Select(FurnitureFormulaConfig.GetConfig).OfType<FurnitureFormulaConfig>();
 
     public FurnitureFormulaConfig? Running => record.endTime > 0 ? FurnitureFormulaConfig.GetConfig((uint)record.formulaId) : null;
-    /// <summary>What has come of the work besides the product. The record has no slot for it, so the player gets it with the product.</summary>
+    /// <summary>The byproducts of the work. The record has no slot for them, so the player gets them with the product.</summary>
     public IReadOnlyList<ItemCount> Byproducts => ItemCount.Parse(record.byproducts);
     public bool IsEmpty => Enumerable.Range(1, Product).All(slot => this[slot] == Nothing);
 

@@ -33,7 +33,7 @@ sealed class Onslaughts : Feature
 
     public override void Start()
     {
-        // Whoever comes gets his warning, even if the others have had theirs.
+        // A friend who comes later is warned, too.
         Listen<HeroArrived>(arrival =>
         {
             var onslaught = arrival.Player.Place.Note<Onslaught>();
@@ -69,7 +69,7 @@ sealed class Onslaughts : Feature
     void Go(Player host)
     {
         var (onslaught, beaten) = (host.Place.Note<Onslaught>(), Day(host).Beaten);
-        // Nobody comes upon friends of whom one has fallen.
+        // No wave comes while one of the friends is dead.
         if (Seconds < onslaught.At || host.Account.Saved<Siege>().IsOn || host.Place.Present.Any(hero => hero.Hero.hp <= 0)) return;
         if (!onslaught.IsAnnounced)
         {

@@ -95,7 +95,7 @@ sealed class Sieges : Feature
         {
             siege.NextAt = 0;
             if (!Get<Places>().IsAtHome(player)) return;
-            // Only those are there who have come upon him and a friend. They leave with him, and are back when he is, if the friend is still there.
+            // This raid was meant for him and a friend. It ends when he leaves, and goes on when he is back if the friend is still there.
             siege.IsOn &= Prowlers(player) > 0 || player.Place.IsShared;
             if (siege.IsOn) Bring(player, siege);
             return;

@@ -44,7 +44,7 @@ sealed class Visits : Feature
         if (!place.IsShared || !Get<Places>().IsAtHome(host)) return;
         var pets = Get<Pets>();
         pets.NoteStray(host, isThere: report.Positions.array.Exists(info => info.unitId == pets.UnitOf(host)));
-        // Each position goes to all guests, so a report counts only once for each unit, however often a client names it.
+        // Each position is sent to all guests, so of several for one unit only the first counts.
         foreach (var info in report.Positions.array.DistinctBy(info => info.unitId))
         {
             var creature = Creatures.In(place).FirstOrDefault(dweller => dweller.Id == info.unitId);

@@ -65,7 +65,7 @@ sealed class Workbenches : Feature
         var made = bench[Bench.Product];
         Require(made.Item == wish.Item && wish.Count > 0 && made.Count >= wish.Count, ITEM_NOT_ENOUGH);
         Get<Bags>().Give(player, Goods.Of(wish.Item, wish.Count));
-        // They fall to the ground, so that a full bag doesn't keep the product back.
+        // The byproducts fall to the ground, so that the player gets his product even if his bag has no room for them.
         Get<Loots>().Drop(player, bench.Byproducts, player.Position);
         bench.Take(wish.Count);
         Announce(new ItemMade(player, wish.Item, wish.Count));

@@ -138,7 +138,7 @@ sealed class Expeditions : Feature
     {
         Get<Bags>().Give(player, Goods.Of(task.suRew.Concat(task.extInfo.Select(line => line.item).OfType<ItemSpec>())));
         Delete(player, task);
-        // Whoever has the first slot comes back last, and so comes along.
+        // The pet that comes back last comes along with the player: that is the one of the first slot.
         foreach (var kind in task.pet.AsEnumerable().Reverse()) Get<Pets>().CallBack(player, kind);
     }
 

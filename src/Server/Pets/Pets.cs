@@ -102,7 +102,7 @@ sealed class Pets : Feature
     /// <summary>Sends a pet away. If another one is at home, that comes along instead.</summary>
     public void SendAway(Player player, UserPet pet)
     {
-        // The client only hears of the pet that comes along.
+        // The client is only told of the pet that comes along, so the pet that leaves becomes that one first.
         if (pet != Of(player)) TakeAlong(player, pet, Staying);
         if (AtHome(player).FirstOrDefault(other => other != pet) is { } next) TakeAlong(player, next, Away);
         else PutAside(player, Away);

@@ -159,7 +159,7 @@ sealed class Store
             else if (file != null && saves - account.UsedAt > Patience && IsWritten) inMemory.Remove(account.Uid);
         }
         if (moment != Moment.MidTurn) saves++;
-        // All at once: another save may be writing just now, and must not write one half of what has gone from one player to another.
+        // All entries are added at once: a save that is writing just now must not keep only one side of a trade between players.
         lock (unsaved)
         {
             foreach (var entry in collected) unsaved[(entry.Owner, entry.Name)] = entry;

@@ -115,7 +115,7 @@ sealed class Quests : Feature
 
     void Count(Player player, QuestNeedType type, long target, int amount) => Note(player, type, target, count => count + amount);
 
-    /// <summary>The player has taken part in something that counts for many, and of which so much is done by now.</summary>
+    /// <summary>Counts what friends do together for the player's quest: so much of it is done by now.</summary>
     public void Reach(Player player, uint counter, int done) => Note(player, QuestNeedType.Counter, counter, count => Math.Max(count, done));
 
     void Note(Player player, QuestNeedType type, long target, Func<int, int> counted)
