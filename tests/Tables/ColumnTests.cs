@@ -20,7 +20,7 @@ public sealed partial class ColumnTests
     [GeneratedRegex("""(?<=")[A-Za-z]\w*(?=":)""")]
     private static partial Regex Key { get; }
 
-    /// <summary>Whoever changes such a value would wait in vain for the game to change.</summary>
+    /// <summary>If nothing reads a column, changing its value has no effect in the game.</summary>
     [Fact]
     public void Rows_set_no_column_that_nobody_reads()
     {

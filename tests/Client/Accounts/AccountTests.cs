@@ -261,7 +261,7 @@ public sealed class AccountTests : PlayedTests
         Assert.Null(Scenes.Find("Notification1"));
         game.UntilText("You have arrived", "Hud/Notifications");
         game.Until("its end", () => Scenes.Find("Notification1") == null);
-        // The same news a second time shows as long.
+        // The same notification shows again, and for as long as the first time.
         PushMgr.Instance.Replace(PushConfig.ARRIVED, Data.GetClientSeconds() + 70);
         game.Skip(60);
         game.UntilText("You have arrived", "Hud/Notifications");

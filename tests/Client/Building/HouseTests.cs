@@ -56,7 +56,7 @@ public sealed class HouseTests : PlayedTests
         Assert.True(door.IsOpen);
         Assert.Equal(1.5f, Hero.LocalPosition.Z, 1);
 
-        // It doesn't stay open for a guest, who can't go in.
+        // The door doesn't stay open for a guest, who can't go in.
         var guest = new PlayerUnit(new ClientUnitData(99, "Guest") { Type = Jq.Game.EntityType.Player, position = new Vector3(1, 0, -1) }, null, new PlayerUnitStateMachine(99));
         Data.AddPlayerUnit(99, guest);
         Walk(Hero, 9, 5, frame);

@@ -112,7 +112,7 @@ public sealed class DamageTests : IDisposable
         ring.Game.Play(0.5);
         Assert.True(Lost(Hero) > 0);
 
-        // He has had his turn. While he recovers from his own blow a stun costs him none, and a second one lasts its whole time.
+        // The foe has struck, and recovers from that. A stun costs him no blow now, so a second stun lasts its whole time.
         Run(Kick, Hero, biter, Kick);
         ring.Game.Play(stun - 0.1);
         Run(Kick, Hero, biter, Kick);

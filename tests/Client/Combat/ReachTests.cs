@@ -137,7 +137,7 @@ public sealed class ReachTests : IDisposable
         Assert.Equal((what, Hollow), (what, Data.CurrentRaidId));
         Assert.InRange(Vector3.Distance(new(x, 0, z), Hero.LocalPosition), 0, 0.5f);
 
-        // Thrown the other way he flies as far as ever, once he has struck.
+        // In the other direction he flies the full distance. A blow can throw him again, since he counts as having struck meanwhile.
         Hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.MianYinS);
         StandAt(x, z, looking + 180);
         bloater.LocalPosition = Hero.LocalPosition + Angles.Direction(looking + 180) * 0.1f;

@@ -59,7 +59,7 @@ public sealed class SightTests : IDisposable
             var foe = ring.Add(Shambler, 1.2f, degrees + 180);
             Game.Until("the lock", () => Data.AutoCheckLockUnitId == foe.Pid);
             Data.ClearAllSkillCd();
-            // One whom an earlier stagger has cost a blow falls like the others.
+            // A foe whose blow an earlier stagger has stopped falls like the others.
             if (metres > 4) foe.StateMachine.AddState((uint)UnitStateConfig.TwoDimRow.MianYinS);
             Game.Press((Key)'3');
             Game.Until($"the fall at {degrees} degrees", () => foe.PlayerObj.LocalScale.X < 0.5f, 2);

@@ -8,7 +8,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 {
     const string Work = "Gathering Errand Digging Dialog Crate Chest Workbench Pet Motor Resting rides";
 
-    /// <summary>Each of its letters is also a key of the game.</summary>
+    /// <summary>What he types in the chat. Each of its letters is also a key of the game.</summary>
     const string Sentence = "quit me 12 geese.";
 
     /// <summary>Escape ends one of these, lets go whom he has chosen, or asks whether to leave.</summary>

@@ -209,7 +209,7 @@ public sealed class ClickTests : PlayedTests
         var herbs = Scenes.FindAll<Mox.Loot.DroppedItem>();
         Assert.Equal(2, herbs.Count);
         var wanted = herbs[^1];
-        // The other one doesn't lie on his way, or it would come to him first.
+        // The other herb must not lie on the hero's way, or he would pick it up first.
         game.StandAt(wanted.loot.Position + 6 * Vector3.Normalize(wanted.loot.Position - herbs[0].loot.Position));
         game.Play(1);
         game.Click(wanted.loot.Position + Vector3.UnitY * 0.3f);

@@ -201,7 +201,7 @@ public sealed class LootTests : PlayedTests
         Assert.Equal(1, times);
     }
 
-    /// <summary>What anybody may take shows as a bundle, and what is his has no model.</summary>
+    /// <summary>Loot for anybody shows as a bundle, and the hero's own has no model.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

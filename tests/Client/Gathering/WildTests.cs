@@ -116,7 +116,7 @@ public sealed class WildTests : PlayedTests
         RaidManager.Instance.TryEnterRaid(DryCreek);
         game.UntilHome();
         RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
-        // Who looks at the map is still there.
+        // A player who looks at the map still counts among those in the place.
         game.UntilText("1/8 players, open for 59:");
     }
 

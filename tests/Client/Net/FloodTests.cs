@@ -101,14 +101,14 @@ public sealed class FloodTests : IDisposable
     {
         var turns = new Turns();
         Turns.Share neighbour = new() { Used = 0 };
-        // All who have just logged in begin where those stand who ask for much.
+        // Players who have just logged in count as if they had asked for much.
         var pests = Enumerable.Range(0, 20).Select(_ => new Turns.Share()).ToArray();
         await turns.Take(new() { Used = 1 }, () => { }, CancellationToken.None);
         await turns.Take(neighbour, () => { }, CancellationToken.None);
         neighbour.Used += 0.1;
         ConcurrentQueue<Turns.Share> served = [];
         List<Task> asked = [];
-        // All ask while somebody else has his turn.
+        // All of them ask while another request is being handled.
         await turns.Take(new(), () => asked.AddRange(pests.Append(neighbour).Select(Ask)), CancellationToken.None);
         await Task.WhenAll(asked);
         Assert.Same(neighbour, served.First());

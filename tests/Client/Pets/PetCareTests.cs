@@ -214,7 +214,7 @@ public sealed class PetCareTests : PlayedTests
         Assert.Equal((Dog, Meat), (Along(), PetMgr.Instance.BowlItem!.m_ItemID));
         SetOut(Pond);
         Assert.Equal((Fox, null, 3), (Along(), PetMgr.Instance.BowlItem, PetMgr.Instance.GetMyPet(Dog)!.state));
-        // One that is away can neither be called nor sent a second time.
+        // A pet that is away can neither be called nor sent on another expedition.
         PetMgr.Instance.SendChangeStateMessage(Dog, 2);
         Refused("That is not possible now");
         Tasks.SendPetTaskRequest(Join, Road, 0, Dog);
@@ -257,7 +257,7 @@ public sealed class PetCareTests : PlayedTests
         Assert.Equal([0, Fox], Tasks.GetPetTaskByConfigId(Hares)!.petConfigIdList);
         Seat(NoPet, 0);
         game.UntilFault("Error Code");
-        // The one that has come along leads.
+        // The expedition is led by the pet that has come along, so it can't go without that one.
         Tasks.SendPetTaskRequest(Start, Hares, 0, 0);
         Refused("That is not possible now");
         Seat(Dog, 0);

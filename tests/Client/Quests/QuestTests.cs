@@ -99,7 +99,7 @@ public sealed class QuestTests : PlayedTests
         Gather(Wood, 6);
         Leave();
         Assert.Equal(QuestStateC.Finish, State(Firewood));
-        // Once his thanks have been heard, there is nothing left to refuse.
+        // After Bert's thanks have been read to the end, Escape hands the quest in, too.
         game.TalkTo(Bert);
         game.Until("all that he says", () => Mox.GUI.GuiMgr.Instance.dialogPanel!.nextViewGo!.ActiveSelf);
         game.Press(Key.Escape);
@@ -190,7 +190,7 @@ public sealed class QuestTests : PlayedTests
         game.LogInAgain();
         Assert.Equal((QuestStateC.Commited, QuestStateC.Commited), (State(Daily), State(Berries)));
 
-        // What friends have done for him waits for its reward, and keeps no chore from him.
+        // The friends' quest waits for its reward, and the player is offered a chore all the same.
         game.OnServer((_, me) => me.Account.Saved<Journal>().Quests.Add(new() { Id = Together, Counts = [9] }));
         game.Restart(secondsAway: 86400);
         game.WalkIn();
@@ -225,7 +225,7 @@ public sealed class QuestTests : PlayedTests
         game.Click("MessageBox/Yes");
         game.Pacify();
         game.OnServer((world, me) => world.Announce(new EnemyKilled(me, LoneWolf, 0, Vector2.Zero)));
-        // He looks the other way.
+        // The sentry looks the other way, so it doesn't see the hero.
         var sentry = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(0, 9), 0));
         game.Click("Quests/Quest1/Call");
         game.ReadOn();

@@ -49,7 +49,7 @@ public sealed class LoadingTests : IDisposable
         var plain = Shade();
 
         parts.activeSkinnedMeshRenderer("fur boots", "berry_dye.mat");
-        // He changes his mind before the colour is there.
+        // The colour is taken back before its material has loaded.
         parts.activeSkinnedMeshRenderer("fur boots", "");
         stage.Run(0.5f);
         Assert.Equal(plain, Shade());
@@ -75,7 +75,7 @@ public sealed class LoadingTests : IDisposable
             hero.ModelSlot.activeSkinnedMeshRenderer("fur boots", dye);
             stage.Run(1);
         }
-        // What he came in is part of the look that the unit has recorded.
+        // The unit has recorded its look with the boots that it wore at first.
         Wear(before);
         hero.RecordShader();
 

@@ -43,7 +43,7 @@ public sealed class DuelTests : PlayedTests
                 return true;
             };
         });
-        // The same again, but he only lets go of the key for as long as each look took.
+        // The same fight again without the map: he lets go of the key for as long as each look at it took.
         var next = 0;
         var (takenThen, givenThen) = Fight(() =>
         {
@@ -132,7 +132,7 @@ public sealed class DuelTests : PlayedTests
         [
             "--server", $"127.0.0.1:{game.Server.Port}", "--profile", "rival", "--play", Repo.File("tests/play/parts/duellist.play"), "--leader", leader, "--size", "160x90", "--shots", home,
         ]) { Environment = { ["XDG_DATA_HOME"] = home }, RedirectStandardOutput = true })!;
-        // What it says isn't of interest, but somebody has to take it.
+        // The program's output isn't needed, but it would stop if nobody read it.
         program.BeginOutputReadLine();
         return program;
     }
