@@ -44,7 +44,7 @@ function M.Arrange(before, stacks, room)
       end
     end
   end
-  -- A stack that has grown or shrunk comes after those that are as they were.
+  -- Unchanged stacks take their old places first, then those that have grown or shrunk.
   settle(function(stack, old) return stack.m_EquipUUID == old.id and stack.m_ItemCount == old.count end)
   settle(function(stack, old) return stack.m_EquipUUID == old.id end)
   for place = 1, count do

@@ -85,7 +85,7 @@ function M.Take(buffs)
   for i = 0, #buffs - 1 do ends[buffs[i].buffId] = buffs[i].value ~= 0 and buffs[i].value or nil end
 end
 
--- At a log-in only the server knows them.
+-- To be called at a log-in with all buffs that the server knows. The client knows none then.
 function M.TakeAll(buffs)
   ends = {}
   M.Take(buffs)

@@ -69,7 +69,7 @@ end
 -- The functions that the client calls.
 
 function M.UpdateUi(step)
-  -- The player first sees the last step end.
+  -- The step before still shows as done.
   if doneUntil and Engine.Clock.RealNow < doneUntil then return end
   shown, doneUntil = step, nil
   refresh()
