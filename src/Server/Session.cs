@@ -42,7 +42,7 @@ sealed class Session(Socket socket, World world)
     public string Name { get; } = $"{socket.RemoteEndPoint}";
     public LineEnd End { get; } = new() { Port = ((IPEndPoint)socket.RemoteEndPoint!).Port };
 
-    /// <summary>Who has logged in over this connection. His requests count for his account, so connecting anew gets nobody ahead.</summary>
+    /// <summary>The player who has logged in over this connection. His requests count for his account, so a new connection gives him no advantage.</summary>
     public Player? Player
     {
         get;

@@ -186,7 +186,7 @@ sealed class Bags : Feature
         Require(request is { itemSource: OwnBag, item: [{ itemCount: > 0 }] }, INVALID_REQUEST_DATA);
         var (bag, id) = (Of(player), request.item[0].itemId);
         var piece = bag.Loose().FirstOrDefault(loose => loose.equipId == id);
-        // Named by its item, a worn piece would lie there as a new one.
+        // A piece of equipment is named by its own id. If its item were enough, a worn piece would be as new on the ground.
         Require(piece != null || request.heroId != EquipmentCategory && Row(id) is not { Categry: EquipmentCategory }, EQUIP_NOT_EXIST);
         Require(Row(piece?.itemId ?? id)?.CanDeleted != false, INVALID_OPERATION);
         if (request.optType == LayDown) Get<Gifts>().Check(player);

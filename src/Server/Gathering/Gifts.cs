@@ -91,7 +91,7 @@ sealed class Gifts : Feature
     }
 
     /// <summary>
-    /// Beside the nearest other hero whom the player can reach with a throw, or else beside himself; and where nobody hides it in the picture.
+    /// A spot beside the nearest other hero within a throw's reach, or else beside the player, where no hero hides the gift on the screen.
     /// </summary>
     Vector2 FreeSpot(Player player)
     {
@@ -112,7 +112,7 @@ sealed class Gifts : Feature
         if (lying.dropped.Count > 0) player.Send(ServerPushId.SYNC_LOOT, lying);
     }
 
-    /// <summary>Gives the player the gift with that number. If there is none, somebody was quicker, as his client has been told.</summary>
+    /// <summary>Gives the player the gift with that number. If it is gone, somebody else was quicker, and the player's client has been told so.</summary>
     public void Take(Player player, long id)
     {
         if (In(player.Place).FirstOrDefault(gift => gift.Id == id) is not { } gift) return;

@@ -76,7 +76,7 @@ sealed class Sieges : Feature
         if (!siege.IsOn) Announce(new HomeDefended(host, siege.IsWave));
     }
 
-    /// <summary>As many prowlers as at the day's raid, and some more, come upon friends at their host's. Their leader may be one of them.</summary>
+    /// <summary>Sends a wave of the dead upon friends at their host's home: as many as in the day's raid, and some more.</summary>
     public void Send(Player host, int more, bool withLeader = false)
     {
         var siege = host.Account.Saved<Siege>();
@@ -145,7 +145,7 @@ sealed class Sieges : Feature
 
     static bool HasLeader(Player host) => Besiegers(host).Any(creature => creature.Kind == Leader);
 
-    /// <summary>Once the host is alone, only as many stay as come for one. The leader goes first.</summary>
+    /// <summary>When the host's friends have left, only as many of the dead stay as come for one hero. Their leader is the first to go.</summary>
     void Thin(Player host, Siege siege)
     {
         siege.Left = Math.Min(siege.Left, Strength(host));

@@ -78,7 +78,7 @@ sealed class Expeditions : Feature
         }
     }
 
-    /// <summary>Changes who is to go on an expedition. Without anybody there is none.</summary>
+    /// <summary>Changes who is to go on an expedition. If that is nobody, the expedition is taken back.</summary>
     void Seat(Player player, UserPetQuestInfo task, IEnumerable<int> team)
     {
         var slots = team.ToList();

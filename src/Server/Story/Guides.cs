@@ -98,7 +98,7 @@ sealed class Guides : Feature
         SupplyPlan(player);
     }
 
-    /// <summary>Pays owed rewards as soon as the player has earned them and there is room. Room that he makes beside an open box is for what lies there.</summary>
+    /// <summary>Pays owed rewards as soon as the player has earned them and has room. While he has a box open, that room is for what lies in it.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players)
