@@ -23,7 +23,7 @@ static class Faces
         _ => Box3D(way => collider.Bounds.Center + way * collider.Bounds.Size / 2),
     };
 
-    /// <summary>The room that a walker takes up: others can't walk into it, at whatever height.</summary>
+    /// <summary>The body of a unit, into which others can't walk.</summary>
     public static IEnumerable<Face> Character3D(BaseUnit unit)
     {
         var up = Vector3.UnitY * unit.modelHeight;

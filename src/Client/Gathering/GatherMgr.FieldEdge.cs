@@ -90,7 +90,7 @@ partial class GatherMgr
         Interruption.Begin();
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         Data.SyncUnitsPosBeforeSwitch();
-        // If he only looks at the map, this is where he stands meanwhile.
+        // The server must know where the hero stands while the player looks at the map.
         Data.myPlayerUnit?.TellPlace();
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
         return true;

@@ -87,7 +87,7 @@ public sealed partial class Q58ZrTool : IZrTool
     public void PlaySkillState(uint enemyId, uint enemyStartStateId, Vector3 zero) =>
         Stage.PlaySkillState(enemyId, enemyStartStateId, Vector3.Zero, Vector3.Zero, "", false, false);
 
-    // These do nothing: what a level shows of this, its events' scripts show themselves.
+    // These do nothing, since the scripts of a level's events show all this by themselves.
     public void EnterRegion(int regionId) { }
     public void LeaveRegion(int regionId) { }
     public void ProcessRegionWithBatteryDate(BatteryData batteryData) { }

@@ -62,7 +62,7 @@ public sealed partial class WorldMapMgr
         _lastTouchPos = touch.Start;
     }
 
-    /// <summary>Whether the player has clicked a place over which a card has come by itself, less than a moment ago: he means the place.</summary>
+    /// <summary>Whether the click hits a card that has just opened by itself over a place: then the player means the place.</summary>
     static bool IsUnderNewCard(Touch touch) => !WindowCover.Shows && Sight.HasJustCome(WidgetEvents.Hit(touch.Position));
 
     /// <summary>Drags the map, so that the ground under the finger stays there.</summary>

@@ -20,7 +20,7 @@ public sealed partial class AnimationPlayer : Component
     /// <summary>The clip to play when the object wakes, if <see cref="PlayAutomatically"/>.</summary>
     public string DefaultClip = "";
     public bool PlayAutomatically = true;
-    /// <summary>Whether that clip goes on for ever, even if it isn't made to.</summary>
+    /// <summary>Whether that clip starts again at its end, even if it is made to play only once.</summary>
     public bool Repeats;
     /// <summary>Whether the bones are posed even while no camera sees the model.</summary>
     public bool PosesUnseen;

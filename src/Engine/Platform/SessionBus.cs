@@ -48,7 +48,7 @@ static class SessionBus
         return true;
     }
 
-    /// <summary>The bus's socket. The path of one that is no file begins with a zero.</summary>
+    /// <summary>The path of the bus's socket. It begins with a zero if the socket is no file.</summary>
     static string? Address
     {
         get

@@ -10,7 +10,7 @@ public sealed class PlayerChangeTests : PlayedTests
 {
     const long First = 7, Second = 8;
 
-    /// <summary>What may stay, since it belongs to the program, or to a place and counts only there. How many coroutines run differs from frame to frame.</summary>
+    /// <summary>What may stay when the player changes: it belongs to the program or to a place. The number of coroutines differs from frame to frame.</summary>
     static readonly string[] mayStay =
     [
         "AudioManager.", "CoroutineMgr.", "ResourceMgr.", "GameDataMgr.animationRepeats", "LoginActMgr.configDataDic",

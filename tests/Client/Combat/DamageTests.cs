@@ -18,7 +18,7 @@ public sealed class DamageTests : IDisposable
     [Fact]
     public void Every_script_does_its_own_damage_and_no_other_skill_has_one()
     {
-        // The shaman has 10 and 24 to strike with, and the bloater 2 and 0 against it.
+        // The shaman does 10 damage with his weapon and 24 by magic. The bloater's defence against these is 2 and 0.
         var (attacker, victim) = (ring.Add(Shaman, 3), ring.Add(Bloater, 4.1f));
         attacker.SetFacing(0);
         (int[] Scripts, float Damage)[] table =

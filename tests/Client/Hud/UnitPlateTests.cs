@@ -5,7 +5,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Hud;
 
-/// <summary>Where the names and the health of others show, and where they don't.</summary>
+/// <summary>When the plates with the names and the health of other units show.</summary>
 public sealed class UnitPlateTests
 {
     [Theory]

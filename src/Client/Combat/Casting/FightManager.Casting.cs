@@ -21,11 +21,11 @@ public partial class FightManager
     {
         if (Data.IsInPvpRaid || Fighter(unitId) is not { StateMachine: var states } unit) return;
         if (states.IsEventForbidden(UnitState.Skill) || SkillConfig.GetConfig(skillconfigId) is not { } skill) return;
-        // Whoever strikes gives up his moment of peace, as where players meet.
+        // A hero who strikes gives up the shelter that he has for a moment after he has come.
         if (unit.State.IsMe && LoginOpenPanelsManager.IsSheltered) LoginOpenPanelsManager.Instance.EndShelter();
-        // What a creature marks is the place where its victim stands now.
+        // A creature aims its heavy blow at the place where its victim stands now.
         if (unit is EnemyUnit && skill.EffectArea > 0) location = (skill.CastType == 0 ? unit : Fighter(unit.lockTargetId) ?? unit).LocalPosition;
-        // The stroke before may not be over yet. Its end must not end this one, and what the hero has changed in his hands meanwhile shows from now on.
+        // The stroke before may not be over yet, and its end must not end this one. A weapon that the hero has changed meanwhile shows from now on.
         CoroutineMgr.Instance.CancelCoroutine(unit.castEndCo);
         states.RemoveState(States.CastSkill);
         var cast = StartAction(unit, skill, rotate, location, isAttackTarget, hotKey, noChangeDir);

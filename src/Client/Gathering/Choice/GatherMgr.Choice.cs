@@ -52,7 +52,7 @@ partial class GatherMgr
         var best = Uses(me, playerPt).FirstOrDefault(static thing => thing != null);
         if (best == null) ForgetChoice();
         else if (best.id != CurrentOptEntityInfo?.id || best.entityTransform != CurrentOptEntityInfo.entityTransform) Choose(best);
-        // Loot may have taken over the model of an earlier one.
+        // The model may have been reused for another piece of loot, so what E does with it is renewed.
         else CurrentOptEntityInfo.use = best.use;
     }
 
@@ -136,7 +136,7 @@ partial class GatherMgr
     public void GatherFromAfar(long id) => Doing.Wish(new Gathering((int)id, untilEmpty: GetGatherResByGlobalId((int)id) is { IsBox: false }));
 
     /// <summary>
-    /// Where several heroes have fallen, their things lie over each other. Who means some of them gets his own, or else what isn't locked for another player.
+    /// The things of heroes who have fallen in one spot lie over each other. Of these the player gets his own, or else some that aren't locked for others.
     /// </summary>
     SceneEntityTFInfo FirstOfRemains(SceneEntityTFInfo meant)
     {

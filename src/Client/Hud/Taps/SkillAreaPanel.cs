@@ -146,7 +146,7 @@ public sealed class SkillAreaPanel : Component
         currentDir = Toward(BaseUnitUtils.ScreenPointToWorldPointOnPlane(new Vector3(mouse, 0), ground, camera));
     }
 
-    /// <summary>Where the dot stands for that place, or for the farthest one on the way there that the skill reaches.</summary>
+    /// <summary>Where the dot stands for that place. If the skill doesn't reach so far, it stands for the farthest place in that direction.</summary>
     static Vector2 Toward(Vector3 place)
     {
         const float AlmostAll = 0.99f;

@@ -62,7 +62,7 @@ partial class ServerPushImpl
         var unit = Data.GetPlayerUnit((ulong)response.actorId);
         // The client itself shows how the player's hero gathers, from the first stroke to the last.
         if (unit == Data.myPlayerUnit && GatherMgr.Instance.GetGatherResByGlobalId(response.globalId) is { IsBox: false }) return;
-        // A player who has just come sees somebody's next stroke, if that one's model has still to load.
+        // While the unit's model is loading, its stroke isn't shown. The player sees the next one.
         if (response.action && unit is { CanUseRes: false }) return;
         if (response.action) GatherMgr.Instance.OnStartGatherHandler(unit, response.globalId);
         else GatherMgr.Instance.OnStopGatherHandler(unit, response.globalId);

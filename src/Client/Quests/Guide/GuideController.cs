@@ -99,7 +99,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (_guideData is not { } step) return;
         if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) GuideLineMgr.Instance.DeleteCurGuideLine();
         else GuideLineMgr.Instance.CreateGuideLine(step.guideConfigId);
-        // The reward would take the room of what the player is still taking out of a crate.
+        // While a crate is open, the reward waits: it would take the room of what the player is still taking out.
         if (step.ChceckIsComplete() && !PanelManager.IsPanelOpened(PanelId.BOX)) CompleteAndFindNext();
         else Panel("UpdateUi", step);
     }

@@ -116,7 +116,7 @@ public sealed partial class PayController : Component, Platform.IStoreListener
     internal static string RecordAddress => Prefs.GetString(RecordAddressSetting) is { Length: > 0 } given ? given.TrimEnd('/')
         : Data.loginIP is { } host && host.IndexOf("s1", StringComparison.Ordinal) is >= 0 and var at ? $"http://{host[..at]}p{host[(at + 1)..]}:8081" : "";
 
-    /// <summary>Tells a web service that a purchase begins, without waiting for it, if the settings have the secret that it wants.</summary>
+    /// <summary>Reports to a web service that a purchase begins, without waiting for an answer. Does nothing if the settings lack the service's secret.</summary>
     void sendRecordEvent()
     {
         var (address, secret) = (RecordAddress, Prefs.GetString(RecordSecretSetting));

@@ -88,7 +88,7 @@ public sealed class KeyTwin : Component
         foreach (var key in Keys.Presses)
         {
             Press(key);
-            // Enter begins a line. If no field takes it, its letters steer nothing.
+            // After Enter the player types a line. If no text field has opened, its letters must not press any buttons.
             if (key == Key.Enter && !Keys.Typing) Sight.NoteStray();
         }
         while (all.Find(static twin => twin.held != Key.None && !Keys.RawHeld(twin.held)) is { } released) released.LetGo();
@@ -122,7 +122,7 @@ public sealed class KeyTwin : Component
 
     static void Press(Key key)
     {
-        // Enter always begins anew.
+        // Enter always counts, since it begins a new line.
         if (key != Key.Enter && Sight.IsStray())
         {
             Keys.Drop(key, "nobody, since the player goes on with something that isn't there");
