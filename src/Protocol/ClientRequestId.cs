@@ -108,7 +108,6 @@ public enum ClientRequestId
     BULE_PRINTS_BUILDING_REPAIR = 903,
     /// <summary>Only the local server knows these requests.</summary>
     LOCAL_RANKING = 7100,
-    LOCAL_CHOICE = 7101,
     LOCAL_HELP_BUILD = 7102,
     CMD_COMMON_CMD_MAX = 10000,
 }

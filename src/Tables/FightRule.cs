@@ -15,6 +15,9 @@ public static class FightRule
     /// <param name="sinceBlow">Seconds since somebody's last blow has hit him.</param>
     public static bool KeepsFromMap(bool isAmongPlayers, double sinceBlow) => isAmongPlayers && sinceBlow < Quiet;
 
+    /// <summary>A quarrel between two people is over so many seconds after their last blow, so that one may run away and the other one follow.</summary>
+    public const double Quarrel = 10;
+
     /// <summary>From this distance, an enemy who hunts the hero reaches him in a few seconds.</summary>
     public const float Near = 10;
 

@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Who has a quarrel with whom, where players meet. One opens when a blow that was meant lands, and closes a while after the last blow, but not as long as
-/// one of the two has chosen the other; or when one dies or has left. It stays open for a while if the place waits for him, and he finds no shelter from his
+/// Who has a quarrel with whom, where players meet. One opens when a blow that was meant lands, and closes a while after the last blow, or when one
+/// dies or has left. It stays open for a while if the place waits for him, and he finds no shelter from his
 /// rival then. Both players are told. <see cref="BlowRule"/> says whom their blows hurt meanwhile.
 /// </summary>
 sealed class Quarrels : Feature
@@ -10,33 +10,19 @@ sealed class Quarrels : Feature
     /// <summary>When each open quarrel of a place closes, by the two heroes' numbers.</summary>
     sealed class Ends : Dictionary<(long One, long Other), DateTimeOffset>;
 
-    /// <summary>The person whom a player has chosen by a click, as his client has reported; 0 for none.</summary>
-    sealed class Choice
-    {
-        public long Of;
-    }
-
     /// <summary>For how long a quarrel stays open while one of the two is away.</summary>
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
 
-    /// <summary>By so many metres a chosen person may be farther away than a click reaches: his own client lets him go a little later.</summary>
-    const float Slack = 3;
-
     public override void Start()
     {
-        On<LongInfo>(ClientRequestId.LOCAL_CHOICE, (player, choice) => player.Note<Choice>().Of = choice.value);
         Listen<HeroDied>(death => Close(death.Player.Place, quarrel => IsOf(death.Player.Uid, quarrel.Key)));
         Listen<HeroLeft>(news => Close(news.Place, quarrel => IsOf(news.Uid, quarrel.Key)));
     }
 
     public override void Tick()
     {
-        foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now && !IsChosen(place, quarrel.Key));
+        foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now);
     }
-
-    /// <summary>Whether one of the two has chosen the other. From too far away for a click that doesn't count, whatever a client reports.</summary>
-    static bool IsChosen(Place place, (long One, long Other) pair) => Fights.Find(place, pair.One) is HeroFighter one && Fights.Find(place, pair.Other) is HeroFighter other
-        && Vector2.Distance(one.Position, other.Position) < GameConfig.ClickCastRange + Slack && (one.Player.Note<Choice>().Of == other.Id || other.Player.Note<Choice>().Of == one.Id);
 
     /// <summary>
     /// With the old scene the client has forgotten them, as has the rival's when the hero went. They don't close before the hero's shelter is over.
@@ -66,7 +52,7 @@ sealed class Quarrels : Feature
     {
         var (quarrels, pair) = (attacker.Place.Note<Ends>(), Pair(attacker, target));
         if (!quarrels.ContainsKey(pair)) Tell(pair, isOpen: true);
-        quarrels[pair] = Now.AddSeconds(FightRule.Quiet);
+        quarrels[pair] = Now.AddSeconds(FightRule.Quarrel);
     }
 
     void Close(Place place, Func<KeyValuePair<(long, long), DateTimeOffset>, bool> isOver)

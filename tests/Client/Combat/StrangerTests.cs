@@ -28,7 +28,7 @@ public sealed class StrangerTests : IDisposable
             strike();
             Game.Play(0.8);
             if (Lost(he) > 0) harm.Add(what);
-            Game.Play(FightRule.Quiet + 0.5);
+            Game.Play(FightRule.Quarrel + 0.5);
             Data.MouseClickTargetId = 0;
             Data.CanCheckLockUnit = true;
         }

@@ -70,7 +70,7 @@ public sealed class WhomTests : Social.SocialGame
             game.Play(0.8);
             if (Hp(Man) < before) harm.Add(what);
             // Any quarrel is over, and what was chosen is so too.
-            game.Play(FightRule.Quiet + 0.5);
+            game.Play(FightRule.Quarrel + 0.5);
             Data.MouseClickTargetId = 0;
             Data.CanCheckLockUnit = true;
         }
@@ -141,7 +141,7 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal(0ul, Data.AutoCheckLockUnitId);
         Provoke();
         Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
-        game.Play(FightRule.Quiet);
+        game.Play(FightRule.Quarrel);
         Assert.Equal(0ul, Data.AutoCheckLockUnitId);
 
         He.OnHit();
@@ -154,7 +154,7 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
-    /// <summary>The player has struck first, the other one has run away, and no blow has fallen for longer than a quarrel usually lasts.</summary>
+    /// <summary>The player has struck first, the other one has run away, and no blow has fallen for a few seconds.</summary>
     void Flee(int weapon, float metres)
     {
         Meet(asMates: false);
@@ -174,7 +174,7 @@ public sealed class WhomTests : Social.SocialGame
     [InlineData(2501, "key 3")]
     [InlineData(2501, "follows")]
     [InlineData(Club, "follows")]
-    public void Whom_he_has_challenged_he_means_until_he_lets_him_go(int weapon, string way)
+    public void Whom_he_has_challenged_he_still_means_after_a_short_pause(int weapon, string way)
     {
         Flee(weapon, metres: 1.1f);
         Assert.Equal((He.Pid, false), (Data.AutoCheckLockUnitId, Foes.IsAtPeace(He)));
@@ -194,11 +194,13 @@ public sealed class WhomTests : Social.SocialGame
     [InlineData("Escape")]
     [InlineData("a click on the ground")]
     [InlineData("flight")]
+    [InlineData("a long pause")]
     public void Whom_he_has_challenged_he_lets_go_by(string way)
     {
         Flee(2501, metres: 3);
         if (way == "Escape") game.Press(Key.Escape);
         else if (way == "flight") PutBeside(GameConfig.ClickCastRange + 3);
+        else if (way == "a long pause") game.Play(FightRule.Quarrel);
         else game.Click(Hero.LocalPosition - Vector3.UnitX * 3);
         game.Play(0.2);
         PutBeside();
@@ -213,7 +215,7 @@ public sealed class WhomTests : Social.SocialGame
         Wield(Club);
         PutBeside();
         Provoke();
-        game.Play(FightRule.Quiet - 0.4 - 0.8);
+        game.Play(FightRule.Quarrel - 0.4 - 0.8);
         game.Press(Key.Space);
         game.Play(1.5);
         Assert.True(Hp(Man) < 1000);
@@ -300,28 +302,31 @@ public sealed class WhomTests : Social.SocialGame
         Assert.InRange(game.Ask((world, _) => world.FindAccount(Man)!.Hero.hp), 1, 999);
     }
 
-    [Fact]
-    public void As_long_as_one_has_chosen_the_other_both_know_of_their_quarrel()
+    /// <summary>They have exchanged a practice blow or two. Then a shambler comes, and bites the hero; his friend stands nearer.</summary>
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(false, 60)]
+    [InlineData(true, 60)]
+    public void Whoever_bites_him_comes_before_a_friend_with_whom_he_has_practised(bool strikesBack, double later)
     {
-        bool AreAtOdds() => game.Ask((world, me) => world.Get<server::Nerrin.Server.Quarrels>().IsBetween(Fights.Of(me), Fights.Of(world.Find(Man)!)));
-        Flee(2501, metres: 6);
-        Assert.True(AreAtOdds());
-        game.Press(Key.Escape);
-        game.Play(0.5);
-        Assert.False(AreAtOdds());
-
-        Send(peer, ClientRequestId.LOCAL_CHOICE, new common.LongInfo { value = Data.LoginUid });
+        Meet(asMates: false);
+        Wield(2501);
         PutBeside();
-        Provoke();
-        PutBeside(12);
-        game.Play(FightRule.Quiet + 2);
-        Assert.Equal((false, true), (Foes.IsAtPeace(He), FightManager.IsInFight));
-        PutBeside(6);
-        game.Play(0.1);
-        Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
-        PutBeside(GameConfig.ClickCastRange + 5);
-        game.Play(0.5);
-        Assert.True(Foes.IsAtPeace(He));
+        He.OnHit();
+        game.Press(Key.Space);
+        game.Until("a blow", () => Hp(Man) < 1000, 2);
+        if (strikesBack) Provoke();
+        game.Play(later);
+        PutBeside();
+        var foe = game.Ask((world, me) =>
+        {
+            var foe = world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Shambler)!, me.Position - Vector2.UnitX * 1.5f, 90);
+            Casts.Rouse(foe, Fights.Of(me));
+            return foe;
+        });
+        game.Until("a bite", () => Hp(Data.LoginUid) < 1000);
+        game.HoldUntil(Key.Space, "its end", () => !game.Ask((_, _) => foe.IsAlive), 10);
+        Assert.Equal(1000, Hp(Man));
     }
 
     [Theory]
@@ -381,7 +386,7 @@ public sealed class WhomTests : Social.SocialGame
         PutBeside();
         Provoke();
         game.Press(Key.T);
-        game.Play(FightRule.Quiet - 1);
+        game.Play(FightRule.Quarrel - 1);
         Assert.Equal((true, 1000f), (Data.IsInAuto, Hp(Man)));
     }
 

@@ -2,8 +2,8 @@ namespace Mox.Engine;
 
 /// <summary>
 /// The target of the hero's attacks: the unit with the ring. The game gives the ring to the best target, until the player picks a unit by a click or with Tab, or
-/// attacks: then that unit keeps the ring as long as it is near. The hero strikes a person who is at peace with him only if the player has picked that person,
-/// and their quarrel lasts until the player lets the person go.
+/// attacks: then that unit keeps the ring as long as it is near. The hero strikes a person who is at peace with him only if the player has picked that person.
+/// Whom he has picked he means until their quarrel is over, or until an enemy fights the hero and that person doesn't.
 /// </summary>
 public sealed class Meant : Singleton<Meant>
 {
@@ -41,8 +41,8 @@ public sealed class Meant : Singleton<Meant>
     /// <summary>Whether the player has given the unit the ring, by a click or with Tab, and not the game.</summary>
     internal static bool IsPicked(BaseUnit unit) => Picked == unit.Pid;
 
-    /// <summary>Whether the hero means the unit, and will until his attack is over, or until the player lets it go.</summary>
-    internal static bool IsMeant(BaseUnit unit) => Ring == unit.Pid && (Instance.isPicked || FightManager.IsAttacking || Data.myPlayerUnit?.State.InSkill() == true);
+    /// <summary>Whether the hero is attacking the unit now.</summary>
+    internal static bool IsAttacked(BaseUnit unit) => Ring == unit.Pid && (FightManager.IsAttacking || Data.myPlayerUnit?.State.InSkill() == true);
 
     /// <summary>
     /// Whether the ring may go to the unit, or stay with it. An attack begins with anybody, but only goes on to who fights the hero, or a long press would lead
@@ -89,6 +89,7 @@ public sealed class Meant : Singleton<Meant>
     /// <summary>Takes the ring away. The game then looks for another target.</summary>
     internal static void DropRing()
     {
+        LetGo();
         GiveRing(0);
         LookAround(isWary: true);
     }
@@ -111,14 +112,15 @@ public sealed class Meant : Singleton<Meant>
     }
 
     /// <summary>
-    /// Gives up the person whom the player has picked: he has pressed Escape, clicked elsewhere, or begun to work or "Auto"; or the two are at peace, and the hero
-    /// walks off or a foe is near. False if the player has picked no person.
+    /// Gives up the person whom the player has picked: he has pressed Escape, clicked elsewhere, or begun to work or "Auto"; or he walks off in peace; or the quarrel
+    /// is over, or an enemy is more urgent. False if the player has picked no person.
     /// </summary>
     internal static bool LetGo()
     {
         if (Person is not { } person) return false;
         Forget(person.Pid);
-        IsHeld = false;
+        LookAround(isWary: false);
+        Quarrels.LetGo(person);
         return true;
     }
 

@@ -114,9 +114,6 @@ public partial class ConfigScriptAuto
             hurtTemplate = (int)blow.Skill.HurtTemplate, hurtEffectType = sneak > 1 ? FightManager.HeavyBlow : 0,
         });
 
-        if (isMe && Foes.IsPerson(attacker)) Quarrels.Renew(attacker);
-        if (attacker.State.IsMe && Foes.IsPerson(target)) Quarrels.Renew(target);
-
         var hit = new FightInfoExt { targetId = (long)target.Pid, sneakCrit = sneak, atkType = blow.Type };
         if (hp <= 0)
         {

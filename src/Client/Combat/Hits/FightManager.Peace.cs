@@ -71,7 +71,7 @@ public partial class FightManager
             Blows.Instance.Last = Blows.Instance.LastTaken = double.NegativeInfinity;
             return;
         }
-        if (IsInFight && (IsHunted || Quarrels.AnyIsOpen)) NoteBlow();
+        if (IsInFight && IsHunted) NoteBlow();
         if (Data.myPlayerUnit is { CanUseRes: true } me) me.ClientData.SetState((uint)States.FightS, IsInFight);
     }
 

@@ -103,7 +103,7 @@ public partial class PlayerUnit : BaseUnit
         if (unit != null) Agent<PlayerAutoAgent>()?.SetAttacker(unit);
     }
 
-    internal override bool HuntsHero => Quarrels.IsFreshWith(this);
+    internal override bool HuntsHero => Quarrels.IsFoughtBy(this);
 
     public override void AddAnimationState()
     {
