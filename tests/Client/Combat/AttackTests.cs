@@ -337,16 +337,19 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
-    public void Tab_stays_with_whoever_strikes_him()
+    public void Tab_finds_first_who_strikes_him_then_the_nearest()
     {
-        var (biter, others) = (ring.Add(Shambler, 1.5f, -90, thinks: true), new[] { ring.Add(Shambler, 6, 20), ring.Add(Shambler, 7, 40) });
-        foreach (var other in others) other.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
+        var (biter, near, far) = (ring.Add(Shambler, 1.5f, -90, thinks: true), ring.Add(Shambler, 6, 20), ring.Add(Shambler, 7, 40));
+        far.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Fight);
         Game.Until("a bite", () => Lost(Hero) > 0);
-        for (var press = 0; press < 3; press++)
+        foreach (var next in new[] { biter, near, far, biter, near })
         {
             Game.Press(Key.Tab);
-            Assert.Equal((biter.Pid, biter.Pid), (Meant.Ring, Meant.Picked));
+            Assert.Equal((next.Pid, next.Pid), (Meant.Ring, Meant.Picked));
         }
+        Game.Play(GameConfig.SearchGapTime + 0.5);
+        Game.Press(Key.Tab);
+        Assert.Equal(biter.Pid, Meant.Ring);
     }
 
     [Fact]

@@ -94,10 +94,9 @@ partial class GameDataMgr
         units.RemoveAll(FightManager.IsSpared);
         if (playerFirst && units.Exists(IsPlayer)) units.RemoveAll(u => !IsPlayer(u));
 
-        // Tab skips who is off the screen, animals while there are enemies, and everybody else while somebody strikes the hero.
+        // Tab skips who is off the screen, and animals while there are enemies.
         if (inListB) units.RemoveAll(static unit => !IsOnScreen(unit));
         if (inListB && !units.TrueForAll(Foes.IsHarmless)) units.RemoveAll(Foes.IsHarmless);
-        if (inListB && units.Exists(Turns.Strikes)) units.RemoveAll(static unit => !Turns.Strikes(unit));
         if (inListB && TargetChooser.AllSeen(units, autoGetUnitListB)) autoGetUnitListB.Clear();
         // Recent targets are left out only while the player cycles through them. Otherwise the lock would leave the one that he has just chosen.
         if (inListB) TargetChooser.DropSeen(units, autoGetUnitListB);

@@ -106,9 +106,10 @@ public partial class FightManager
         if (FindTarget(useSkillRange ? skill.Range : GameConfig.SelectRange) is { } found && CheckSetLockId(found.Pid)) Meant.AimAt(found.Pid);
     }
 
-    /// <summary>Chooses another target, one that wasn't chosen lately.</summary>
+    /// <summary>Chooses another target, one that wasn't chosen lately. Whoever has the ring already is no other one, unless he strikes the hero: he comes first.</summary>
     public static void GetChangeTarget()
     {
+        if (Lockable(Meant.Ring) is { } current && !Turns.Strikes(current) && !Data.autoGetUnitListB.Contains(current)) Data.autoGetUnitListB.Add(current);
         if (NormalSkill == null || Data.ChangeLockTarget(default, GameConfig.ClickCastRange, CyclesPlayers, 0, false, CheckHpFirst(), false, inListB: true) is not { } next) return;
         if (next.Pid != Meant.Aim) Meant.Aim = 0;
     }

@@ -182,8 +182,10 @@ enum Turn
 
 static class Turns
 {
-    /// <summary>When the player chooses with Tab.</summary>
-    public static Turn ForTab(BaseUnit unit)
+    /// <summary>When the player chooses with Tab: first come those who strike the hero, then all others.</summary>
+    public static Turn ForTab(BaseUnit unit) => Strikes(unit) ? Turn.AttacksHim : Turn.Fights;
+
+    static Turn Of(BaseUnit unit)
     {
         if (Foes.IsHarmless(unit)) return Foes.IsAtPeace(unit) ? Turn.AtPeace : Turn.Animal;
         if (!Foes.IsFighting(unit)) return Turn.Unaware;
@@ -200,9 +202,9 @@ static class Turns
     /// </summary>
     public static Turn ForRing(BaseUnit unit)
     {
-        if (FightManager.NormalSkill is not { } skill || Data.myPlayerUnit is not { } me) return ForTab(unit);
+        if (FightManager.NormalSkill is not { } skill || Data.myPlayerUnit is not { } me) return Of(unit);
         if (!Meant.MayGoOnTo(unit)) return Turn.LeftOut;
-        var turn = ForTab(unit);
+        var turn = Of(unit);
         if (turn is not (Turn.Unaware or Turn.Animal)) return turn;
         if (Foes.IsUnawareOf(unit, me)) return Vector3.Dot(unit.LocalPosition - me.LocalPosition, me.Forward) > 0 ? Turn.Unaware : Turn.Animal;
         return turn == Turn.Animal ? turn : Foes.IsTooStrong(unit) ? Turn.TooStrong : IsAtHand(unit) ? turn : Turn.Animal;

@@ -77,10 +77,9 @@ end
 
 -- Locks the next enemy, who stays locked while he is near.
 function M.NextTarget()
-  local locked, last = Data.AutoCheckLockUnitId, Data.MouseClickTargetId
+  local last = Data.MouseClickTargetId
   Data.MouseClickTargetId = 0
   Fight.GetChangeTarget()
-  if Data.MouseClickTargetId == locked then Fight.GetChangeTarget() end
   local chosen = Data:GetPlayerUnit(Data.MouseClickTargetId)
   if chosen then return Fight.CheckSelectUnit(chosen) end
   Data.MouseClickTargetId = last
