@@ -100,6 +100,50 @@ public sealed class CastTests : IDisposable
     }
 
     [Fact]
+    public void A_skill_s_own_key_goes_on_with_its_series()
+    {
+        var kick = SkillConfig.GetConfig(Kick)!;
+        (kick.TriggerSkillId, kick.TriggerKey, kick.TriggerStartFrame, kick.TriggerEndFrame, kick.CompleteTrigger) = ([Cleave], ["3"], [3], [12], [1]);
+        ring.Add(Bloater, 1.2f);
+        Game.Press((Key)'3');
+        Game.Until("a kick", () => Casting == Kick, 1);
+        Game.Play(0.2);
+        Game.Press((Key)'3');
+        Game.Until("the next of its series", () => Casting == Cleave, 1);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void With_some_skills_he_strikes_where_the_stick_points_and_not_at_the_foe(bool followsStick)
+    {
+        var kick = SkillConfig.GetConfig(Kick)!;
+        kick.ChangeDir = kick.KeyChangeDir = followsStick;
+        ring.Add(Bloater, 1.4f);
+        Game.Hold(Key.D, 0.1);
+        var way = Angles.Heading(Hero.State.KeyDownDirection);
+        Game.Press((Key)'3');
+        Game.Until("a kick", () => Casting == Kick, 1);
+        Assert.Equal(followsStick, MathF.Abs(Angles.Turn(way, Hero.LocalEulerAngles.Y)) < 5);
+    }
+
+    [Fact]
+    public void Each_action_of_a_buff_has_its_turn()
+    {
+        const uint Gulp = 601, Entrance = 2801;
+        BuffConfig.GetConfig(Gulp)!.BuffAction = [Entrance, ActionTypes.Idle, Entrance];
+        var seconds = 2 * Hero.AnimationControl.GetAnimationTime(Entrance) + 1;
+        FightManager.PlayBuffAction(Hero.Pid, seconds, Gulp, SkillConfig.BuffActionState);
+        List<uint> played = [];
+        for (var left = seconds + 0.5; left > 0; left -= FrameSeconds)
+        {
+            if (Hero.State.ActionStateData is { NowActionId: var now } && (played.Count == 0 || played[^1] != now)) played.Add(now);
+            Game.Frame();
+        }
+        Assert.Equal([Entrance, ActionTypes.Idle, Entrance], played);
+    }
+
+    [Fact]
     public void Casts_without_length_that_lead_to_each_other_take_a_frame_each()
     {
         var row = SkillConfig.GetConfig(Backhand)!;

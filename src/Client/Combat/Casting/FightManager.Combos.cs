@@ -9,21 +9,23 @@ public partial class FightManager
     const string SameKey = "Same";
 
     /// <summary>To be called when a skill's key was pressed: begins the skill's action, or chains it to the action that is running.</summary>
-    public static void CheckSkillState(uint skillStateId, ClientState state, Vector3 aim, uint hotkey)
+    /// <returns>Whether the press has led to an action.</returns>
+    public static bool CheckSkillState(uint skillStateId, ClientState state, Vector3 aim, uint hotkey)
     {
         if (state.CanUseSKill())
         {
             PlayAction(skillStateId, state.Unit, hotkey);
-            return;
+            return true;
         }
-        if (state.ActionStateData is not { } cast || SkillConfig.GetConfig(cast.StateData.Id) is not { } running) return;
+        if (state.ActionStateData is not { } cast || SkillConfig.GetConfig(cast.StateData.Id) is not { } running) return false;
         for (var i = 0; i < running.TriggerSkillId.Length && i < running.TriggerKey.Length; i++)
         {
             if (!checkSkillTrigger(state, i) || !IsTriggerKey(running.TriggerKey[i], hotkey, cast.HotKey)) continue;
-            if (SkillConfig.GetConfig(running.TriggerSkillId[i]) is { } next && next.Id != running.Id)
-                SendServerCastCombaSkill(state.Unit.Pid, next.Id, aim, cast.StateData, i, hotkey, false);
-            return;
+            if (SkillConfig.GetConfig(running.TriggerSkillId[i]) is not { } next || next.Id == running.Id) return false;
+            SendServerCastCombaSkill(state.Unit.Pid, next.Id, aim, cast.StateData, i, hotkey, false);
+            return true;
         }
+        return false;
     }
 
     static bool IsTriggerKey(string key, uint pressed, uint running) =>

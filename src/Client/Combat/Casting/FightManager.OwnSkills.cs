@@ -30,7 +30,7 @@ public partial class FightManager
 
     /// <summary>
     /// To be called when the player doesn't aim the skill any more. If the hero is in the middle of a stroke, or staggers, the skill follows, and goes to whoever
-    /// is meant by then.
+    /// is meant by then. At some moments of a skill, the same or another key continues it with the next one of its series.
     /// </summary>
     public static void PressSkill(uint skillId, uint hotkey) => PressSkill(skillId, hotkey, null);
 
@@ -38,6 +38,7 @@ public partial class FightManager
     internal static void PressSkill(uint skillId, uint hotkey, Vector3? place)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
+        if (Hero is { } me && !me.State.CanUseSKill() && CheckSkillState(skillId, me.State, me.LocalPosition, hotkey)) return;
         Doing.Wish(new Deed(hero => (place == null ? SkillUse.ObjectionTo(skill) : null) ?? (IsReadyFor(skill, hero) ? TooFarFor(skill, hero, place) : new InAStroke()),
             () => Use(skillId, Hero?.LocalPosition ?? default, place, hotkey, noSetAim: true), helpsAuto: true));
     }
@@ -87,9 +88,12 @@ public partial class FightManager
         ClientCastSkill(me.Pid, skill.Id, me.LocalEulerAngles, me.LocalPosition, target != null, hotkey, false);
     }
 
-    /// <summary>Turns the hero to his target: at once, or as he begins to act, if the skill's row wants that.</summary>
+    /// <summary>
+    /// Turns the hero to his target: at once, or as he begins to act, if the skill's row wants that. With some skills he strikes where the stick points instead.
+    /// </summary>
     static void Face(BaseUnit me, BaseUnit target, SkillConfig skill)
     {
+        if (skill.KeyChangeDir) return;
         var before = me.LocalEulerAngles;
         me.ForceChangeFaceDirection(target.LocalPosition);
         if (skill.RotationCrossFade) me.LocalEulerAngles = before;

@@ -49,6 +49,10 @@ public class BaseCastActionStateData(ulong pid)
         NowActionTime = ActionEffectTime = ActionTime = NoSkillTime = times;
     }
 
+    internal bool HasNextStep => actionIds is { Count: > 0 } && ActionListTimes is { Count: > 0 };
+
+    internal void BeginNextStep() => (NowActionId, NowActionTime) = (actionIds!.Dequeue(), ActionListTimes!.Dequeue());
+
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
         $" CasterId {CasterId} actionDelayTime {actionDelayTime} ActionTime {ActionTime} NowActionTime {NowActionTime}"
         + $" NowActionId {NowActionId} UserEulerAngles {UserEulerAngles} ActionEffectTime {ActionEffectTime} NoSkillTime={NoSkillTime}"

@@ -28,6 +28,7 @@ public partial class BaseUnit : IDestructibleUnit
         {
             AnimationControl.Play(actionState.NowActionId, controlSpeed: true, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget);
             if (State.IsMe) ShowWeaponTrail(actionState);
+            PlayNextSteps(actionState);
         }
         var seconds = actionState.ActionTime + State.PauseAnimationTime;
         if (row.NoRotation) State.NoRotationTime = seconds;
@@ -42,6 +43,19 @@ public partial class BaseUnit : IDestructibleUnit
         // or skills that follow each other in a circle would call this method for ever.
         var frames = Math.Max((int)(seconds * CastFrameRate), isChaining ? 1 : 0);
         KeyEvent!.Play(frames, CastFrameRate, ActionStates.SkillChunk, actionState, ActionStates.SkillData);
+    }
+
+    /// <summary>Plays the steps of the action that follow the present one, each in its time.</summary>
+    void PlayNextSteps(CastActionStateData cast)
+    {
+        if (cast.HasNextStep) ActionListDelay.Start(cast.NowActionTime, () =>
+        {
+            if (State.ActionStateData != cast) return;
+            AnimationControl.FadeOrStopAction(cast.NowActionId, CastFadeOut, true);
+            cast.BeginNextStep();
+            AnimationControl.Play(cast.NowActionId, controlSpeed: true, UnitAnimation.QuickFade, noCrossFade: false, isAttackTarget: false);
+            PlayNextSteps(cast);
+        });
     }
 
     public void pauseDelayCallback(object data)
