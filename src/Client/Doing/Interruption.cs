@@ -79,7 +79,7 @@ sealed class Interruption : Singleton<Interruption>
         until = Clock.Time + LongestLoad;
         if (isBack && !Data.IsInPvpRaid) TakeUpFight(last, me);
         if (isBack && last.Fights) FightManager.GoOn();
-        if (isBack && MoxMain.HasStayed) owed.Add((last.Picked, picked => { if (Meant.Picked == 0) Meant.Pick(picked); }));
+        if (isBack && MoxMain.HasStayed) owed.Add((last.Picked, picked => { if (Meant.Picked == 0 && !Foes.IsAtPeace(picked)) Meant.Pick(picked); }));
         if (isBack && last.Sneaks) Sneak(me);
         if (isBack && last.Builds) Build.BuildModeMgr.Instance.Enter();
         else if (last.Doing is { } activity && (isBack || activity is AutoPlay)) next = activity;

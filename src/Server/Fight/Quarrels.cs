@@ -2,8 +2,7 @@ namespace Nerrin.Server;
 
 /// <summary>
 /// Who has a quarrel with whom, where players meet. One opens when a blow that was meant lands, and closes a while after the last blow, or when one
-/// dies or has left. It stays open for a while if the place waits for him, and he finds no shelter from his
-/// rival then. Both players are told. <see cref="BlowRule"/> says whom their blows hurt meanwhile.
+/// dies or has left. It stays open for a while if the place waits for him, and he finds no shelter from his rival then. Both players are told. <see cref="BlowRule"/> says whom their blows hurt meanwhile.
 /// </summary>
 sealed class Quarrels : Feature
 {

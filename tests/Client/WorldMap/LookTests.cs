@@ -226,8 +226,10 @@ public sealed class LookTests : PlayedTests
         else Assert.Equal((true, RaidConfig.World, RaidConfig.World), (hp is > 50 and < 100, (uint)place, Data.CurrentRaidId));
     }
 
-    [Fact]
-    public async Task A_quarrel_stays_open_with_whom_the_player_has_chosen()
+    [Theory]
+    [InlineData(4, true)]
+    [InlineData(12, false)]
+    public async Task After_a_short_look_he_still_means_his_rival_but_not_once_the_quarrel_is_over(double seconds, bool isOpen)
     {
         Begin(DryCreek);
         var spot = game.Ask((_, me) => me.Position);
@@ -237,10 +239,10 @@ public sealed class LookTests : PlayedTests
         Mox.Engine.Meant.Pick(Data.GetPlayerUnit(Rival)!);
         game.OnServer((world, me) => world.Get<Quarrels>().Renew(Fights.Of(me), Fights.Of(world.Find(Rival)!)));
         PressMap();
-        game.Play(10);
+        game.Play(seconds);
         PressMap();
         game.Play(1);
-        Assert.Equal((Rival, true), ((long?)Mox.Engine.Meant.Person?.Pid, game.Ask((world, me) => world.Get<Quarrels>().IsBetween(Fights.Of(me), Fights.Of(world.Find(Rival)!)))));
+        Assert.Equal((isOpen ? Rival : null, isOpen), ((long?)Mox.Engine.Meant.Person?.Pid, game.Ask((world, me) => world.Get<Quarrels>().IsBetween(Fights.Of(me), Fights.Of(world.Find(Rival)!)))));
     }
 
     [Theory]
