@@ -86,7 +86,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>The hit points that the creature has lost to others than heroes.</summary>
     public float LostToOthers { get; set; }
 
-    /// <summary>Who shares in the reward for the creature's death. Used only where players meet.</summary>
+    /// <summary>Who shares in the reward for the creature's death.</summary>
     public Merits Merits { get; } = new();
 
     /// <summary>The fighter whom the creature hunts. Used only where the server leads the creature.</summary>

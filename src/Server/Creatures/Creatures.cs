@@ -136,8 +136,7 @@ sealed class Creatures : Feature
         Announce(new CreatureDied(creature));
         // Where a client plays the creature, only a death that has been earned is rewarded.
         if (winner == null && !creature.Place.Raid.Shared) return;
-        if (!creature.Place.IsShared) Reward(winner!.Uid, creature, creature.Exp);
-        else foreach (var (hero, exp) in creature.Merits.Split(creature.Exp, Now)) Reward(hero, creature, exp);
+        foreach (var (hero, exp) in creature.Merits.Split(creature.Exp, Now)) Reward(hero, creature, exp);
     }
 
     /// <summary>
@@ -148,7 +147,7 @@ sealed class Creatures : Feature
     {
         Get<Heroes>().GainExp(hero, exp);
         var (place, player) = (creature.Place, creature.Place.Players.Find(player => player.Uid == hero));
-        if (player == null && !place.Awaited.ContainsKey(hero) || place.IsShared && !creature.Merits.HasHarmed(hero)) return;
+        if (player == null && !place.Awaited.ContainsKey(hero) || !creature.Merits.HasHarmed(hero)) return;
         place.Note<Uncounted>().Add(new Credit(hero, (int)creature.Kind, creature.Id, creature.Position, (int)creature.Row.Id));
         if (player is { IsReady: true }) AfterReady(player);
     }

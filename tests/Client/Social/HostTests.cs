@@ -86,6 +86,24 @@ public sealed class HostTests : SocialGame
     }
 
     [Fact]
+    public void A_guest_whose_line_goes_gets_his_share_for_the_dead_whom_he_has_wounded()
+    {
+        var guest = Visit();
+        var foe = game.Ask((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, me.Position + new System.Numerics.Vector2(0, -4)).Id);
+        game.Until("the guest's blow", () =>
+        {
+            Strike(guest, foe);
+            return game.Ask((_, me) => ((Creature)Fights.Find(me.Place, foe)!).Merits.HasHarmed(Friend));
+        });
+        guest.Dispose();
+        game.Until("his farewell", () => Guest == null);
+        game.OnServer((world, me) => world.Get<Fights>().Wound(Fights.Of(me), Fights.Find(me.Place, foe)!, 1000));
+        using var again = Wait(() => Net.Peer.Enter(game.Server.Port, Friend));
+        var exp = game.Ask((world, me) => (Host: me.Hero.heroExp, Guest: world.Find(Friend)!.Hero.heroExp));
+        Assert.True(exp.Guest > 0 && exp.Host > exp.Guest, $"{exp}");
+    }
+
+    [Fact]
     public void When_friends_are_together_the_dead_come_in_waves_once_a_day_also_to_a_newcomer()
     {
         const int FirstJourney = 12700013;
