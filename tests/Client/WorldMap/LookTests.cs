@@ -328,6 +328,29 @@ public sealed class LookTests : PlayedTests
         Assert.NotNull(Scenes.Find("Breakables/crate1"));
     }
 
+    [Fact]
+    public void Where_the_server_does_not_tell_when_a_place_began_it_is_set_up_anew()
+    {
+        Begin(QuietHollow);
+        PressMap();
+        ComeBackUntold();
+        Scenes.Find("Breakables/crate1")!.GetComponent<Mox.Share.BreakableObjects>()!.BrokenObj();
+        PressMap();
+        ComeBackUntold();
+        Assert.NotNull(Scenes.Find("Breakables/crate1"));
+
+        void ComeBackUntold()
+        {
+            game.Press(Key.M);
+            game.Until("his place", () =>
+            {
+                Data.myPlayerSceneInfo!.placeSince = 0;
+                return !SeesMap && !Data.IsLeaveScene;
+            });
+            game.UntilHome();
+        }
+    }
+
     [Theory]
     [InlineData("a look at the map")]
     [InlineData("a cut line")]
