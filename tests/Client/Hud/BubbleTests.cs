@@ -165,11 +165,12 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
-    public void The_end_of_the_server_is_counted_down_and_told_when_it_comes()
+    public void The_end_of_the_server_is_counted_down_and_told_before_it_comes()
     {
-        GameConfig.SeverMaintennance = "90;60;2";
+        GameConfig.SeverMaintennance = "90;60;10";
         var marquee = new List<string>();
-        Panel.RegisterShutdownNotice((int)GameDataMgr.Instance.GetClientSeconds() + 61, false);
+        var end = (int)GameDataMgr.Instance.GetClientSeconds() + 61;
+        Panel.RegisterShutdownNotice(end, false);
         GameDataMgr.Instance.devProfile.isShowBubble = false;
         Panel.AddLanternBubbleMsg("not shown, and not in the way");
         game.Play(0.1);
@@ -180,7 +181,20 @@ public sealed class BubbleTests : PlayedTests
             if (Shown(MsgType.REVOLVING_SCENIC_LANTERN).SingleOrDefault()?.label!.Text is { } text && !marquee.Contains(text)) marquee.Add(text);
             return marquee.Count == 3;
         }, seconds: 120);
-        Assert.Equal(["The server goes down in 1 min 00 s", "The server goes down in 0 min 02 s", "The server is going down now. See you soon!"], marquee);
-        Assert.Equal(-2, GameDataMgr.Instance.targetShutdownNoticeTime);
+        Assert.Equal(["The server goes down in 1 min 00 s", "The server goes down in 0 min 10 s", "The server is going down now. See you soon!"], marquee);
+        Assert.InRange(end - GameDataMgr.Instance.GetClientSeconds(), 2, 4.5);
+        game.Until("the end", () => GameDataMgr.Instance.targetShutdownNoticeTime == -2, 6);
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(960, 1080)]
+    public void The_whole_marquee_is_on_the_screen(int width, int height)
+    {
+        Screen.Resize(width, height);
+        Panel.AddLanternBubbleMsg("The server has news");
+        game.Play(0.5);
+        var strip = Shown(MsgType.REVOLVING_SCENIC_LANTERN).Single().Object.GetComponentsInChildren<Sprite>().Single();
+        Assert.True(PanelSpace.ToScreen(strip.Transform, strip.Rectangle.Min).Y > 0);
     }
 }

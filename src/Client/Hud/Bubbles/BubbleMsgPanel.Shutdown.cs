@@ -6,6 +6,8 @@ public partial class BubbleMsgPanel
     const string CountdownText = "1001042", Title = "1001043", FinalText = "1001044", Ok = "1000241";
     const string TimerName = GameDataMgr.SHUTDOWN_NOTICE_TIME_NAME;
     const int NoCountdown = -2;
+    /// <summary>The marquee begins its last words so many seconds before the end, since they take some time to run through, and the server then cuts the line.</summary>
+    const float LastWords = 4;
 
     /// <summary>How many seconds before the shutdown the marquee tells of it, the earliest moment first; and which of these moments is next.</summary>
     int[] lanternDispStepTime = [];
@@ -57,6 +59,11 @@ public partial class BubbleMsgPanel
     {
         if (currentLanternDispStep < 0 || ShutdownTimer is not { } timer) return;
         var left = timer.m_StepTime - timer.m_DeltaTime;
+        if (currentLanternDispStep == lanternDispStepTime.Length)
+        {
+            if (left <= LastWords) SayLastWords();
+            return;
+        }
         var before = currentLanternDispStep;
         while (currentLanternDispStep < lanternDispStepTime.Length && left <= lanternDispStepTime[currentLanternDispStep])
             currentLanternDispStep++;
@@ -69,7 +76,13 @@ public partial class BubbleMsgPanel
     void OnShutdownNoticeCallback(Message message)
     {
         ShutdownTimer?.m_IsStart = false;
-        AddLanternBubbleMsg(LanguageString.GetLang(FinalText));
         Data.targetShutdownNoticeTime = NoCountdown;
+        if (currentLanternDispStep >= 0) SayLastWords();
+    }
+
+    void SayLastWords()
+    {
+        AddLanternBubbleMsg(LanguageString.GetLang(FinalText));
+        currentLanternDispStep = NoCountdown;
     }
 }
