@@ -15,11 +15,20 @@ public static class CombineMeshAndRender
         }
         Matrix4x4.Invert(root.Transform.WorldMatrix, out var toRoot);
         var combined = root.AddComponent<MeshRenderer>();
-        combined.Mesh = Mesh.Combine(root.Name, [.. renderers.Select(r => (r.Mesh!, r.Transform.WorldMatrix * toRoot))]);
+        var isLit = renderers.TrueForAll(r => r.LightmapIndex == 0 && r.Mesh!.Uv2.Length > 0);
+        combined.Mesh = Mesh.Combine(root.Name, [.. renderers.Select(r => (isLit ? OnLightmap(r) : r.Mesh!, r.Transform.WorldMatrix * toRoot))]);
+        combined.LightmapIndex = isLit ? 0 : -1;
         combined.SharedMaterials = renderers[0].SharedMaterials;
         combined.CastsShadow = renderers.Exists(r => r.CastsShadow);
         foreach (var renderer in renderers) renderer.DestroyNow();
         GameMgr.Instance.sceneVertexCount += total;
         GameMgr.Instance.sceneTrianglesCount += combined.Mesh.Indices.Length / 3;
+    }
+
+    /// <summary>The mesh with the points of the light map itself, instead of those of its own part of that.</summary>
+    static Mesh OnLightmap(MeshRenderer renderer)
+    {
+        var part = renderer.LightmapScaleOffset;
+        return renderer.Mesh!.WithUv2(Array.ConvertAll(renderer.Mesh.Uv2, point => point * new Vector2(part.X, part.Y) + new Vector2(part.Z, part.W)));
     }
 }

@@ -9,8 +9,8 @@ public readonly record struct DrawItem(Mesh Mesh, int Part, Material Material, M
     public int Pose { get; init; }
     public bool CastsShadow { get; init; }
     public bool ReceivesShadow { get; init; }
-    /// <summary>Whether the scene's <see cref="SoftShade"/> lies on it.</summary>
-    public bool IsGround { get; init; }
+    /// <summary>The <see cref="Renderer.LightmapScaleOffset"/>; zero where no light map lies.</summary>
+    public Vector4 Lightmap { get; init; }
 }
 
 /// <summary>Everything that is drawn in a frame. The list reuses its arrays, so that it makes no garbage.</summary>

@@ -19,6 +19,18 @@ public sealed partial class Mesh : EngineObject
     internal int Version { get; private set; }
     internal readonly GpuMesh OnCard = new();
 
+    /// <summary>The same mesh with other second coordinates.</summary>
+    public Mesh WithUv2(Vector2[] points)
+    {
+        var copy = new Mesh
+        {
+            Name = Name, Positions = Positions, Normals = Normals, Uv = Uv, Colors = Colors, Indices = Indices, Parts = Parts, BoneIndices = BoneIndices, BoneWeights = BoneWeights,
+            Uv2 = points,
+        };
+        copy.Changed();
+        return copy;
+    }
+
     public void Changed()
     {
         Version++;

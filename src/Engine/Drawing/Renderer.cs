@@ -6,8 +6,10 @@ public abstract partial class Renderer : Component
     /// <summary>The enabled renderers, each at the index that its <see cref="place"/> holds.</summary>
     internal static readonly List<Renderer> All = [];
 
-    /// <summary>Set by the <see cref="SoftShade"/> of the scene.</summary>
-    internal bool IsGround;
+    /// <summary>0 if the light map of the scene lies on it, which is its <see cref="SoftShade"/>; -1 for none.</summary>
+    public int LightmapIndex = -1;
+    /// <summary>Its part of the light map: the second coordinates of its mesh are multiplied by X and Y, and then moved by Z and W.</summary>
+    public Vector4 LightmapScaleOffset = new(1, 1, 0, 0);
 
     int place = -1;
     Material[] shared = [];
@@ -69,7 +71,8 @@ public abstract partial class Renderer : Component
             if (shared[i] is { } material)
                 into.Add(new DrawItem(mesh, i < parts ? i : -1, material, world, Object.Layer, bounds)
                 {
-                    Pose = pose, CastsShadow = CastsShadow, ReceivesShadow = ReceivesShadow, IsGround = IsGround,
+                    Pose = pose, CastsShadow = CastsShadow, ReceivesShadow = ReceivesShadow,
+                    Lightmap = LightmapIndex == 0 && ReceivesShadow ? LightmapScaleOffset : default,
                 });
     }
 }

@@ -15,14 +15,24 @@ public sealed class SoftShade : Component
 
     public override void OnEnable()
     {
-        foreach (var renderer in Object.GetComponentsInChildren<Renderer>(includeInactive: true)) renderer.IsGround = true;
+        foreach (var renderer in Object.GetComponentsInChildren<MeshRenderer>(includeInactive: true))
+        {
+            if (renderer.Mesh == null) continue;
+            var place = renderer.Transform.WorldMatrix;
+            renderer.Mesh = renderer.Mesh.WithUv2(Array.ConvertAll(renderer.Mesh.Positions, corner =>
+            {
+                var at = Vector3.Transform(corner, place);
+                return new Vector2(at.X, at.Z) / Side + new Vector2(0.5f);
+            }));
+            renderer.LightmapIndex = 0;
+        }
         ShaderValues.Set("uShadeMap", Map);
     }
 
     public override void LateStep()
     {
         var taken = Lighting.WithShadows ? besideShadows : alone;
-        ShaderValues.Set("uShade", new Vector4(1 / Side, taken.X, taken.Y, 0));
+        ShaderValues.Set("uShade", new Vector4(1, taken.X, taken.Y, 0));
     }
 
     public override void OnDisable() => ShaderValues.Set("uShade", Vector4.Zero);

@@ -96,4 +96,31 @@ public sealed class ReferenceTests : IDisposable
         Assert.Equal(30, Scenes.Find("lamp here")!.Transform.Position.X);
         Assert.NotNull(Scenes.Find("lamp here")!.GetComponentInChildren<Renderer>());
     }
+
+    [Fact]
+    public void The_parts_of_a_template_keep_their_places_in_the_light_map_when_they_are_joined()
+    {
+        var root = new SceneObject("hut");
+        MeshRenderer Part(SceneObject at)
+        {
+            var part = at.AddComponent<MeshRenderer>();
+            part.Mesh = new Mesh { Positions = [default, Vector3.UnitX, Vector3.UnitZ], Indices = [0, 1, 2], Uv2 = [default, Vector2.UnitX, Vector2.UnitY] };
+            return part;
+        }
+        var wall = Part(new SceneObject("wall", root.Transform));
+        new SceneObject("lock", root.Transform);
+        var roof = Part(new SceneObject("roof", root.Transform));
+        var floor = Part(root);
+        var holder = new SceneObject("hut here").AddComponent<PrefabRef>();
+        holder.lightmapIndexList = [0, 0, 1];
+        holder.lightmapOffsetList = [new(0.5f, 0.5f, 0, 0), new(0.5f, 0.5f, 0.5f, 0), Vector4.One];
+        holder.ApplyLightMap(root);
+        Assert.Equal((0, 0, 1), (wall.LightmapIndex, roof.LightmapIndex, floor.LightmapIndex));
+
+        floor.DestroyNow();
+        CombineMeshAndRender.Init(root);
+        var joined = root.GetComponent<MeshRenderer>()!;
+        Assert.Equal(0, joined.LightmapIndex);
+        Assert.Equal([new(0, 0), new(0.5f, 0), new(0, 0.5f), new(0.5f, 0), new(1, 0), new(0.5f, 0.5f)], joined.Mesh!.Uv2);
+    }
 }

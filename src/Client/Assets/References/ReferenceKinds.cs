@@ -166,6 +166,9 @@ public sealed class PrefabRef : Component
     public string bundlePath = "";
     /// <summary>The places in the world where the template's parts will stand.</summary>
     public List<Vector3> childrenPos = [];
+    /// <summary>The light maps of the template's parts, and where in them each part lies.</summary>
+    public List<int> lightmapIndexList = [];
+    public List<Vector4> lightmapOffsetList = [];
 
     public bool ShouldRebuild(Vector3 targetPos, float limit) => childrenPos.Prepend(Transform.Position).Any(at => Vector3.Distance(at, targetPos) < limit);
 
@@ -179,6 +182,14 @@ public sealed class PrefabRef : Component
         made.Name = Name;
         made.Transform.SetParent(Transform.Parent, keepWorld: false);
         made.Transform.SetLocal(Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
+        ApplyLightMap(made);
         Object.Destroy();
+    }
+
+    /// <summary>The entries of the lists go to the children that are drawn, in their order, and the next one to the object itself.</summary>
+    public void ApplyLightMap(SceneObject root)
+    {
+        var parts = root.Transform.Children.Select(child => child.Object).Append(root).Select(part => part.GetComponent<Renderer>()).OfType<Renderer>();
+        foreach (var (part, index, place) in parts.Zip(lightmapIndexList, lightmapOffsetList)) (part.LightmapIndex, part.LightmapScaleOffset) = (index, place);
     }
 }

@@ -15,8 +15,8 @@ sealed unsafe class GpuMesh
         public Vector4 Weights;
     }
 
-    /// <summary>The places at which mesh.vert receives the four rows of an <see cref="Instance"/>.</summary>
-    const uint FirstInstanceRow = 7, InstanceRows = 4;
+    /// <summary>The places at which mesh.vert receives the five rows of an <see cref="Instance"/>.</summary>
+    const uint FirstInstanceRow = 7, InstanceRows = 5;
 
     static readonly int stride = sizeof(Vertex);
     static Vertex[] scratch = new Vertex[1024];
@@ -110,11 +110,11 @@ sealed unsafe class GpuMesh
 }
 
 /// <summary>
-/// Where one copy of a mesh stands: the columns of its world matrix, then 1 + the place of its pose (or 0) and whether shadows fall on it.
+/// Where one copy of a mesh stands: the columns of its world matrix, then 1 + the place of its pose (or 0) and whether shadows fall on it, then its part of the light map.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
-readonly struct Instance(in Matrix4x4 m, int skin, int shades)
+readonly struct Instance(in Matrix4x4 m, int skin, bool isShaded, Vector4 map)
 {
     public readonly Vector4 X = new(m.M11, m.M21, m.M31, m.M41), Y = new(m.M12, m.M22, m.M32, m.M42), Z = new(m.M13, m.M23, m.M33, m.M43);
-    public readonly Vector4 Skin = new(skin, shades, 0, 0);
+    public readonly Vector4 Skin = new(skin, isShaded ? 1 : 0, 0, 0), Map = map;
 }

@@ -86,7 +86,7 @@ static unsafe class Pass
         for (var i = 0; i < count; i++)
         {
             ref readonly var item = ref items[order[i]];
-            instances[i] = new Instance(item.World, item.Pose, !item.ReceivesShadow ? 0 : item.IsGround ? 2 : 1);
+            instances[i] = new Instance(item.World, item.Pose, item.ReceivesShadow, item.Lightmap);
         }
         var buffer = Upload();
         var calls = 0;

@@ -14,7 +14,7 @@ uniform vec4 uMist;                // 1 / height, strength on the ground
 uniform vec4 uSkyTop;
 uniform vec4 uSkyHorizon;
 uniform vec4 uShadow;              // strength, texel size, least depth behind an edge, width of the soft edge: 0 or 2 texels more than one
-uniform vec4 uShade;               // of the baked shade: 1 / the side of its square, strength in the light of the sky, strength in the sun
+uniform vec4 uShade;               // of the baked shade: 1 if the scene has one, strength in the light of the sky, strength in the sun
 uniform sampler2D uShadeMap;
 uniform vec4 uReflected;           // 1 if the scene has a picture of its surroundings, which is uReflection
 uniform sampler2D uReflection;

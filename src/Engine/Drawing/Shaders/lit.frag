@@ -1,7 +1,7 @@
 in vec3 vWorld;
 in vec3 vNormal;
 in vec2 vUv;
-in vec2 vUv2;
+in vec3 vMap;
 in vec4 vColor;
 in float vDepth;
 in float vAlive;
@@ -110,7 +110,7 @@ void main()
     // Light bends a little around edges, which keeps colour in the shade.
     float facing = max(0.0, (0.25 - dot(normal, uSunDirection.xyz)) / 1.25);
     vec3 light = mix(uAmbientGround.rgb, uAmbientSky.rgb, normal.y * 0.5 + 0.5);
-    float hidden = vShaded > 1.5 && uShade.x > 0.0 ? texture(uShadeMap, vWorld.xz * uShade.x + 0.5).r : 0.0;
+    float hidden = vMap.z > 0.5 && uShade.x > 0.0 ? texture(uShadeMap, vMap.xy).r : 0.0;
     // Shadows lie lightly on figures, or hair and hats would blot out their faces.
     light = light * (1.0 - hidden * uShade.y) + uSunColor.rgb * facing * (1.0 - hidden * uShade.z) * mix(sunlight(normal), 1.0, vAlive * 0.55);
     for (int i = 0; i < int(_JqPOINTLIGHT_ON.x); i++) light += pointLight(normal, i);

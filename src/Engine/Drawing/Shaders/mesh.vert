@@ -8,12 +8,13 @@ layout(location = 6) in vec4 aWeights;
 layout(location = 7) in vec4 iX;
 layout(location = 8) in vec4 iY;
 layout(location = 9) in vec4 iZ;
-layout(location = 10) in vec4 iSkin;   // 1 + first texel of the pose, or 0; 1 where shadows fall, 2 where also the baked shade lies
+layout(location = 10) in vec4 iSkin;   // 1 + first texel of the pose, or 0; 1 where shadows fall
+layout(location = 11) in vec4 iMap;    // scale and offset that lead from the second coordinates to the light map; 0 where none lies
 
 out vec3 vWorld;
 out vec3 vNormal;
 out vec2 vUv;
-out vec2 vUv2;
+out vec3 vMap;                         // the point of the light map, and 1 where one lies
 out vec4 vColor;
 out float vDepth;
 out float vAlive;                      // 1 on what is moved by bones
@@ -42,7 +43,7 @@ void main()
     vAlive = min(iSkin.x, 1.0);
     vShaded = iSkin.y;
     vUv = aUv;
-    vUv2 = aUv2;
+    vMap = vec3(aUv2 * iMap.xy + iMap.zw, iMap.x == 0.0 ? 0.0 : 1.0);
     vColor = aColor;
     vDepth = dot(vWorld - uEye.xyz, uEyeForward.xyz);
     gl_Position = uViewProjection * vec4(vWorld, 1);
