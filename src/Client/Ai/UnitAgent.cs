@@ -8,7 +8,7 @@ public abstract class UnitAgent<T> : BehaviourAgent<T> where T : UnitAgent<T>
 {
     const string Trees = "Res/Trees/{0}.xml";
 
-    protected sealed override bool Rests => Data.pauseGame || this is EnemyAgent && Interruption.IsAway;
+    protected sealed override bool Rests => Data.pauseGame || this is EnemyAgent && (Interruption.IsAway || LoginOpenPanelsManager.HoldsCreatures);
 
     /// <summary>Starts the behaviour tree of that name. False when there is none: the unit then does nothing.</summary>
     public bool InitPlayer(string agentName) => Follow(string.Format(Trees, agentName));

@@ -21,6 +21,9 @@ public sealed class LoginOpenPanelsManager : Singleton<LoginOpenPanelsManager>
     /// <summary>Whether the hero has only just come, so that no enemy sees him yet, and no blow hurts him.</summary>
     internal static bool IsSheltered => Clock.RealNow < Instance.shelteredUntil;
 
+    /// <summary>Whether enemies stand still, since the player has yet to read the panels that greet him. These wait until nobody beats at his walls.</summary>
+    internal static bool HoldsCreatures => IsSheltered && Instance.Awaited != null;
+
     /// <summary>Whether the first of these panels has had its turn.</summary>
     public static bool HaveCheckLoginOpenPanels => Instance.currentPanelId >= 0;
 
