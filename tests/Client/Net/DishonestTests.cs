@@ -245,6 +245,45 @@ public sealed class DishonestTests : IDisposable
         victim.Dispose();
     }
 
+    /// <summary>For five minutes. His rival holds Space, which strikes only with whom he has an open quarrel.</summary>
+    [Fact]
+    public async Task Whoever_steps_over_the_edge_and_back_in_a_duel_gains_nothing()
+    {
+        const int Duel = 300;
+        using var cheat = await Come(Cheat, DryCreek, z: -40);
+        using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
+        Expose(Friend);
+        Expose(Cheat);
+        await Tell(cheat, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Friend, skillId = Sword });
+        Pass(1);
+        var (taken, given) = (0f, 0f);
+        for (var end = clock.Now.AddSeconds(Duel); clock.Now < end;)
+        {
+            Ask(Cheat, (_, me) => me.Account.Z = -me.Place.Raid.Field - 0.5f);
+            foreach (var raid in new[] { PlayedGame.Rules.MapId, DryCreek })
+            {
+                await Tell(cheat, SCENE_ENTER_RAID, new EnterRaidReq { raidId = raid });
+                await Tell(cheat, SCENE_READY, new C2S_ready { raidId = raid });
+            }
+            Ask(world =>
+            {
+                foreach (var (uid, x) in new[] { (Cheat, 0), (Friend, 1) })
+                {
+                    var hero = Fights.Of(world.Find(uid)!);
+                    (hero.Hp, hero.Position) = (100, new(x, -40));
+                }
+                return true;
+            });
+            var isOpen = Ask(world => world.Get<Quarrels>().IsBetween(Fights.Of(world.Find(Cheat)!), Fights.Of(world.Find(Friend)!)));
+            await Tell(rival, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = isOpen ? Cheat : 0, skillId = Sword });
+            Pass(0.6);
+            await Tell(cheat, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Friend, skillId = Sword });
+            Pass(0.6);
+            (taken, given) = (taken + 100 - Hp(Cheat), given + 100 - Hp(Friend));
+        }
+        Assert.True(given > 0 && taken >= given, $"{taken} taken, {given} given");
+    }
+
     [Fact]
     public async Task Whatever_a_client_reports_from_the_map_his_hero_stands_where_he_stood()
     {
