@@ -22,13 +22,6 @@ sealed class Casts : Feature
     /// </summary>
     static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.6);
 
-    /// <summary>
-    /// The share of a skill's cool-down that must have passed before its next use: the client counts whole frames, and may be a little quicker than
-    /// the tables say.
-    /// </summary>
-    const float ShareOfCooldown = 0.95f;
-    const float FramesPerSecond = 30;
-
     /// <param name="Meant">Whom the blow is to hurt. One that strikes an area needn't be aimed at him.</param>
     /// <param name="Aim">The middle of the struck area, if the blow is a creature's and strikes an area.</param>
     sealed record Blow(Fighter Attacker, Fighter? Target, Fighter? Meant, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim)
@@ -37,9 +30,6 @@ sealed class Casts : Feature
     }
 
     sealed class UnderWay : List<Blow>;
-
-    /// <summary>When each skill on a hero's buttons can be used again, by skill.</summary>
-    sealed class NextUses : Dictionary<uint, DateTimeOffset>;
 
     public override void Start()
     {
@@ -117,33 +107,20 @@ sealed class Casts : Feature
         if (!player.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill)) return;
         var skill = SkillConfig.GetConfig((uint)request.skillId);
         Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
-        var uses = player.Account.Note<NextUses>();
-        var start = new[] { NextStroke(hero, skill), uses.GetValueOrDefault(skill.Id) }.Max();
+        // The skills on his buttons may interrupt a stroke.
+        var start = new[] { Now, skill.ForceCast ? Now : hero.ReadyFor(skill), hero.NextUses.GetValueOrDefault(skill.Id) }.Max();
         if (start > Now + MostEarly) return;
 
         // A hero who strikes gives up the protection that he has had since his arrival.
         Get<Shelter>().Leave(player);
-        uses[skill.Id] = start.AddSeconds(skill.Data.FirstOrDefault());
+        hero.NextUses[skill.Id] = start.AddSeconds(skill.Data.FirstOrDefault());
         hero.ReadyAt = start;
-        hero.DelayNextBlow(skill, start, ShareOfCooldown);
+        hero.DelayNextBlow(skill, start, Fighter.ShareOfCooldown);
         var meant = Fights.Find(player.Place, request.targetId);
         if (meant is HeroFighter other) Get<Shelter>().Explain(player, other.Player);
         // A blow that strikes an area goes where the hero looks, wherever the one stands whom he means.
         var isAimed = meant != null && HurtRule.Of(skill.Id) is not { Radius: > 0 } && Hurts(hero, meant, isMeant: true) && hero.DistanceTo(meant) <= skill.Range + HurtRule.Slack;
         Begin(hero, skill, isAimed ? meant : null, start, meant);
-    }
-
-    /// <summary>
-    /// When the hero can begin the skill: at the end of his last stroke, or before it if the skill continues a combo or lies on his buttons.
-    /// </summary>
-    DateTimeOffset NextStroke(HeroFighter hero, SkillConfig skill)
-    {
-        if (skill.ForceCast || hero.ReadyAt < Now) return Now;
-        var last = SkillConfig.GetConfig(hero.LastSkill);
-        var step = Array.IndexOf(last?.TriggerSkillId ?? [], skill.Id);
-        if (step < 0) return hero.ReadyAt;
-        var saved = last!.Cooldown - last.TriggerEndFrame[step] / FramesPerSecond;
-        return hero.ReadyAt.AddSeconds(-saved * ShareOfCooldown) is var soon && soon > Now ? soon : Now;
     }
 
     /// <summary>Whether a blow that reaches the target hurts it.</summary>

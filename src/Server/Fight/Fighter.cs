@@ -31,6 +31,21 @@ abstract class Fighter
 
     public uint LastSkill { get; private set; }
 
+    /// <summary>
+    /// The share of a skill's cool-down that must have passed before its next use: the client counts whole frames, and may be a little quicker than
+    /// the tables say.
+    /// </summary>
+    public const float ShareOfCooldown = 0.95f;
+    const float FramesPerSecond = 30;
+
+    /// <summary>When the fighter can begin the skill: at the end of his last stroke, or before it if the skill continues a combo.</summary>
+    public DateTimeOffset ReadyFor(SkillConfig skill)
+    {
+        var last = SkillConfig.GetConfig(LastSkill);
+        var step = Array.IndexOf(last?.TriggerSkillId ?? [], skill.Id);
+        return step < 0 ? ReadyAt : ReadyAt.AddSeconds((last!.TriggerEndFrame[step] / FramesPerSecond - last.Cooldown) * ShareOfCooldown);
+    }
+
     public abstract float Attack(bool isMagic);
     public abstract float Defence(bool isMagic);
     public abstract bool Knows(SkillConfig skill);

@@ -64,6 +64,9 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
 
     public int MaxHp => (int)Stat(Job.HpMax, equip => equip.Hp);
 
+    /// <summary>When each skill on the hero's buttons can be used again, by skill.</summary>
+    public Dictionary<uint, DateTimeOffset> NextUses { get; } = [];
+
     /// <summary>When others see the hero lower his weapon, unless another blow comes.</summary>
     public DateTimeOffset CalmAt { get; set; }
 

@@ -13,11 +13,12 @@ sealed record EnemyFell(Player Player, int Kind);
 sealed class Reports : Feature
 {
     /// <summary>
-    /// The share of a skill's cool-down that must lie between two reported blows. It is small, since combos shorten cool-downs, and a slow connection
-    /// may deliver several reports at once.
+    /// By how much reported blows may come early: a slow connection may deliver several at once. In the long run nobody strikes faster than his weapon allows.
     /// </summary>
-    const float ShareOfCooldown = 0.3f;
     static readonly TimeSpan MostBunched = TimeSpan.FromSeconds(4);
+
+    /// <summary>The share of their cool-downs that creatures keep. The player gains nothing by their blows.</summary>
+    const float ShareOfOthers = 0.3f;
 
     /// <summary>The player gets no reward if other enemies have taken more than this share of the creature's hit points.</summary>
     const float MostHelp = 2 / 3f;
@@ -53,7 +54,7 @@ sealed class Reports : Feature
     string? Doubt(Fighter attacker, SkillConfig? skill, FightInfo report)
     {
         if (skill == null || HurtRule.Of(skill.Id) is not { } rule || !attacker.Knows(skill)) return $"with the skill {report.skillId}, which unit {attacker.Id} lacks";
-        if (attacker.ReadyAt > Now + MostBunched) return "sooner than a blow can come";
+        if (ReadyFor(attacker, skill) > Now + MostBunched) return "sooner than a blow can come";
         if (rule.Radius == 0 && report.ext.Count > 1 || report.ext.CountBy(hit => hit.targetId).Any(same => same.Value > 1)) return "at too many";
         if (report.ext.Exists(hit => hit.targetId == attacker.Id || hit.atkType != (rule.IsMagic ? 1 : 0))) return "of the wrong kind";
         return report.ext.TrueForAll(hit => hit.sneakCrit == 1 || IsAmbush(hit)) ? null : "that is heavier than it can be";
@@ -90,8 +91,24 @@ sealed class Reports : Feature
             else if (attacker is Creature && Get<Places>().IsAtHome(hero.Player))
                 Announce(new StructureHit(hero.Player, hit.targetId, (int)rule.Damage(attacker, null)));
         }
-        attacker.DelayNextBlow(skill, Now, ShareOfCooldown);
+        Delay(attacker, skill);
         if (attacker == hero) Announce(new BlowDealt(hero.Player, skill));
+    }
+
+    /// <summary>When the attacker can strike with that skill. Those on the hero's buttons have their own pauses, and may interrupt a stroke.</summary>
+    static DateTimeOffset ReadyFor(Fighter attacker, SkillConfig skill) =>
+        attacker is HeroFighter hero && skill.ForceCast ? hero.NextUses.GetValueOrDefault(skill.Id) : attacker.ReadyFor(skill);
+
+    void Delay(Fighter attacker, SkillConfig skill)
+    {
+        var ready = ReadyFor(attacker, skill);
+        if (attacker is not HeroFighter hero) attacker.DelayNextBlow(skill, Now, ShareOfOthers);
+        else if (skill.ForceCast) hero.NextUses[skill.Id] = (ready > Now ? ready : Now).AddSeconds(skill.Data.FirstOrDefault() * Fighter.ShareOfCooldown);
+        else
+        {
+            hero.ReadyAt = ready;
+            hero.DelayNextBlow(skill, Now, Fighter.ShareOfCooldown);
+        }
     }
 
     /// <summary>The player's own client has shown the blow already.</summary>

@@ -3,6 +3,7 @@ using common;
 using Jq.ConfigGen;
 using Mox.Build;
 using Mox.Network;
+using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
@@ -13,6 +14,8 @@ public sealed class FightReportTests : PlayedTests
 {
     const uint QuietHollow = 23000201;
     const int Sentry = 10702001, Hare = 10702008, Prowler = 10702007, Shaman = 10702005, Bite = 51940002;
+    const int Sword = 2501, Club = 2502, Staff = 2503;
+    const double Seconds = 40;
 
     public FightReportTests()
     {
@@ -60,6 +63,54 @@ public sealed class FightReportTests : PlayedTests
         for (var i = 0; i < 100; i++) Report(Me, Swing.Id);
         Report(Me, Swing.Id, At(hare));
         Assert.Equal(10, Hp(hare));
+    }
+
+    /// <summary>As fast as his player can press, with the skills on his buttons in between.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(Sword)]
+    [InlineData(Club)]
+    [InlineData(Staff)]
+    public void A_hero_strikes_as_fast_as_his_weapon_does_and_no_lie_makes_him_faster(int weapon)
+    {
+        game.Pacify();
+        game.OnServer((world, me) =>
+        {
+            Outfit.Set(me.Hero, Outfit.Weapon, weapon == 0 ? null : Bags.Of(me).Make(weapon, durability: 100000));
+            world.Get<Heroes>().Tell(me);
+            world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Sentry)!, me.Position + new System.Numerics.Vector2(0, 2), 180);
+        });
+        game.Until("the sentry", () => Data.playerUnits.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        var (foe, swing) = (Id(Sentry), Swing);
+        Keys.Feed(Key.Space, true);
+        var honest = Struck(() =>
+        {
+            foreach (var skill in "123") game.Press((Key)skill);
+        });
+        Keys.Feed(Key.Space, false);
+        Assert.DoesNotContain(game.ServerLog, line => line.Contains("sooner", StringComparison.Ordinal));
+        var lie = Struck(() => Report(Me, swing.Id, At(foe, type: weapon == Staff ? 1 : 0)));
+        TestContext.Current.TestOutputHelper?.WriteLine($"{honest} and {lie}");
+        Assert.InRange(lie, 1, (Seconds + 5) / swing.Cooldown / 0.95);
+
+        int Struck(Action press)
+        {
+            var (blows, last) = (0, 0f);
+            for (var end = Clock.Time + Seconds; Clock.Time < end;)
+            {
+                press();
+                game.Frame();
+                Data.GetPlayerUnit((ulong)foe)!.ClientData.Hp = Hero.ClientData.Hp = 100;
+                game.OnServer((_, me) =>
+                {
+                    var creature = Fights.Find(me.Place, foe)!;
+                    if (creature.Hp < last) blows++;
+                    last = creature.Hp = 100000;
+                    Fights.Of(me).Hp = 100;
+                });
+            }
+            return blows;
+        }
     }
 
     [Theory]
