@@ -286,7 +286,11 @@ public sealed class LookTests : PlayedTests
         PressMap();
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 1), 180));
         game.UntilText("You look up from the map: Shambler strikes");
-        Assert.Equal(DryCreek, Data.CurrentRaidId);
+        // His client hasn't seen that blow, but the server has.
+        game.Press(Key.M);
+        game.UntilFault("While somebody strikes you, you can't look at the map");
+        Assert.Equal((DryCreek, false), (Data.CurrentRaidId, Mox.Engine.Interruption.IsAway));
+        game.HoldUntil(Key.Space, "a blow", () => Mox.Engine.Doing.Now is Mox.Engine.Striking);
     }
 
     [Theory]
