@@ -78,7 +78,13 @@ sealed class Quests : Feature
             journal.Quests.Add(new() { Id = row.Id, IsHandedIn = true });
             row = QuestConfig.GetConfig(roots[Today % roots.Length])!;
         }
-        journal.Quests.Add(new() { Id = row.Id });
+        // Whom he has just beaten in this place he needn't beat once more.
+        var beaten = Creatures.In(player.Place).OfType<Creature>().Where(creature => !creature.IsAlive && creature.Merits.HasHarmed(player.Uid)).ToArray();
+        journal.Quests.Add(new()
+        {
+            Id = row.Id,
+            Counts = [.. QuestNeeds.Of(row).Select(need => need.Type == QuestNeedType.KillEnemy ? (int)Math.Min(need.Wanted, beaten.Count(creature => creature.Kind == need.Id)) : 0)],
+        });
         Get<Draughts>().Change(player, begins: row.AcceptAddBuff, row.AcceptBuffTime, ends: row.AcceptRemoveBuff);
         // Raids that the player has visited before count for the new quest.
         foreach (var raid in player.Account.Saved<Journey>().Entered) Count(player, QuestNeedType.Raid, raid, 1);

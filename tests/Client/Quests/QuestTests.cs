@@ -49,6 +49,21 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
+    public void The_wolves_that_he_has_just_slain_count_for_the_fox()
+    {
+        const uint Den = 60005571, WhiteWolf = 10717101;
+        game.Prepare("""{ "RaidId": 23000171, "Hero": { "level": 6 } }""");
+        game.WalkIn();
+        game.OnServer((world, me) =>
+        {
+            foreach (var wolf in Creatures.In(me.Place).OfType<Creature>().Where(one => one.Kind == WhiteWolf).ToArray()) world.Get<Fights>().Wound(Fights.Of(me), wolf, 1000);
+        });
+        PlayedGame.Data.SendData(new IdReq { id = (int)Den }, ClientRequestId.QUEST_PROGRESS);
+        game.Play(0.5);
+        Assert.Equal([2], game.Ask((_, me) => me.Account.Saved<Journal>().Quests.Single(quest => quest.Id == Den).Counts));
+    }
+
+    [Fact]
     public void What_a_quest_does_to_him_begins_when_he_hands_it_in_and_outlasts_a_cut_line()
     {
         const uint Sisters = 60005501;
