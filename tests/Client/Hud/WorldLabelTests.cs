@@ -40,9 +40,24 @@ public sealed class WorldLabelTests : PlayedTests
         game.Until("both names", () => AreaOf(MakesRoom.ByMoving) != null && AreaOf(MakesRoom.ByHiding) != null);
         game.Play(0.1);
         Assert.False(AreaOf(MakesRoom.ByMoving)!.Value.Meets(AreaOf(MakesRoom.ByHiding)!.Value));
+        Assert.False(AreaOf(MakesRoom.ByMoving)!.Value.Meets(WorldLabel.BodyOf(Driver.Hero, Driver.Data.MainCamera!)));
 
         static ScreenArea? AreaOf(MakesRoom way) => Scenes.FindAll<WorldLabel>()
             .FirstOrDefault(label => label.way == way && label.GetComponent<TargetPosition>() is var place && (place!.target ?? place.unit?.PlayerObj) == Driver.Hero.PlayerObj)?.Area;
+    }
+
+    [Fact]
+    public void The_name_of_the_place_covers_no_other()
+    {
+        game.WalkIn();
+        var title = game.Find("StateMsg/Place/Body/Name");
+        Driver.Data.MainCamera!.ScreenRay(Driver.PlaceOf(title)).HitsPlane(Vector3.UnitY * 2.6f, Vector3.UnitY, out var below);
+        new SceneObject("thing").Transform.Position = below - Vector3.UnitY * 2.6f;
+        Driver.Lua("require('Mox/GUI/Hud/Follower').New('CorpsePlate', Engine.Scenes.Find('thing').transform, function() end)");
+        ScreenArea? area = null;
+        game.Until("its name", () => (area = Scenes.FindAll<WorldLabel>().Find(label => label.GetComponent<TargetPosition>()?.target?.Object.Name == "thing")?.Area) != null, 1);
+        Assert.True(title.ActiveInHierarchy);
+        Assert.False(Mox.GUI.BubbleMsg.KeepsClear.IsSaidOver(area!.Value));
     }
 
     [Fact]

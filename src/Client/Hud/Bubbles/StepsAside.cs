@@ -53,13 +53,21 @@ public sealed class KeepsClear : Component
     public override void OnEnable() => Shown.Add(this);
     public override void OnDisable() => Shown.Remove(this);
 
+    /// <summary>Where this frame shows on the screen, if somebody speaks in it.</summary>
+    HUD.ScreenArea? SaidIn => words && MathF.Abs(Transform.Position.Z) < Behind && GetComponent<Widget>() is { Alpha: > 0, Rectangle: var (min, max) }
+        ? HUD.ScreenArea.Of(Transform, min, max) : null;
+
     /// <summary>Whether somebody speaks in a frame over that part of the screen.</summary>
     internal static bool IsSaidOver(HUD.ScreenArea area)
     {
-        foreach (var kept in Shown)
-            if (kept.words && MathF.Abs(kept.Transform.Position.Z) < Behind && kept.GetComponent<Widget>() is { Alpha: > 0, Rectangle: var (min, max) }
-                && area.Meets(HUD.ScreenArea.Of(kept.Transform, min, max))) return true;
+        foreach (var kept in Shown) if (kept.SaidIn is { } said && area.Meets(said)) return true;
         return false;
+    }
+
+    /// <summary>Adds the areas in which somebody speaks, and the name of the place.</summary>
+    internal static void AddSaid(List<HUD.ScreenArea> areas)
+    {
+        foreach (var kept in Shown) if (kept.SaidIn is { } said) areas.Add(said);
     }
 
     /// <summary>Where a group of texts has to go so that it doesn't cover the frame; null when it doesn't cover it.</summary>

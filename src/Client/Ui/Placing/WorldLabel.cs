@@ -10,7 +10,7 @@ public enum MakesRoom
     ByHiding,
     /// <summary>The text moves only as far as is necessary to keep it on the screen and off the interface.</summary>
     AtTheEdge,
-    /// <summary>The text moves away from the interface and from all other texts. A line connects it with the thing to which it belongs.</summary>
+    /// <summary>The text moves away from the hero, the interface and all other texts. A line connects it with the thing to which it belongs.</summary>
     ByMoving,
 }
 
@@ -187,6 +187,11 @@ public sealed class WorldLabel : Component
         {
             movingFrame = Clock.Frame;
             taken.AddRange(interfaces.Now);
+            if (hero != default)
+            {
+                taken.Add(hero);
+                BubbleMsg.KeepsClear.AddSaid(taken);
+            }
         }
         var at = wanted.ClearOf(taken);
         if (farthest > 0 && Vector2.Distance(at.Low, wanted.Low) > farthest * (wanted.High.Y - wanted.Low.Y)) return null;
