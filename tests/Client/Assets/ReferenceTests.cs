@@ -84,6 +84,22 @@ public sealed class ReferenceTests : IDisposable
         Assert.Equal(("Marker", Queues.Transparent, 0.35f), (material.Shader, material.Queue, material.GetFloat("_Fill")));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void Each_way_to_aim_has_a_marker(uint type)
+    {
+        var marker = new Mox.Projectors.ProjectorManager("aim");
+        marker.SetProjectorScale(2, 5, false);
+        marker.SetProjector(type);
+        Settle();
+        Assert.Equal("Marker", marker.projectorRes!.GetComponentInChildren<Renderer>()!.SharedMaterials.Single().Shader);
+        Assert.Equal(4, marker.projectorRes.Transform.LocalScale.X);
+    }
+
     [Fact]
     public void A_placeholder_gives_way_to_its_template()
     {

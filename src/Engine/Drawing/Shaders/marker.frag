@@ -1,4 +1,4 @@
-// A ring or a disc on a flat quad; its texture points run from 0 to 1.
+// A ring, a disc or a square on a flat quad; its texture points run from 0 to 1.
 in vec2 vUv;
 in vec4 vColor;
 out vec4 color;
@@ -8,11 +8,12 @@ uniform vec4 _TintColor = vec4(1);
 uniform float _Ring = 0.12;        // width as part of the radius
 uniform float _Fill = 0.18;        // strength inside the ring
 uniform float _Sector = 360.0;     // degrees, about the quad's upper half
+uniform float _Square = 0.0;       // 1 for the whole quad instead of the disc in it
 
 void main()
 {
     vec2 p = vUv * 2.0 - 1.0;
-    float r = length(p), soft = fwidth(r) * 1.5;
+    float r = _Square > 0.5 ? max(abs(p.x), abs(p.y)) : length(p), soft = fwidth(r) * 1.5;
     float inside = 1.0 - smoothstep(1.0 - soft, 1.0, r);
     float ring = smoothstep(1.0 - _Ring - soft, 1.0 - _Ring, r);
     float angle = degrees(abs(atan(p.x, p.y)));
