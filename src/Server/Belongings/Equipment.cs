@@ -52,7 +52,7 @@ sealed class Equipment : Feature
     /// Wears equipment down by a blow. Where the hero is alone, his client has done the same and told the player what broke, so the server only
     /// keeps the two in step.
     /// </summary>
-    void WearInFight(Player player, BlowCost cost) => Wear(player, Worn(player, cost.From, cost.To), cost.Loss, isNews: player.Raid.Shared);
+    void WearInFight(Player player, BlowCost cost) => Wear(player, Worn(player, cost.From, cost.To), cost.Loss, isNews: player.FightsOnServer);
 
     static UserEquipment[] Worn(Player player, int from, int to) =>
         [.. Enumerable.Range(from, to - from + 1).Select(position => Bags.Of(player).Piece(Outfit.At(player.Hero, position))).OfType<UserEquipment>()];

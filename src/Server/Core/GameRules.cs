@@ -87,11 +87,11 @@ public sealed record GameRules
         var scene = SceneConfig.GetConfig(raid.SceneId)!;
         uint[] homes = [RaidConfig.neighbor1, RaidConfig.neighbor2];
         var isForClans = raid.Id == GameConfig.ClanRaidId;
-        var isShared = raid.RaidType == PlayersFight || isForClans;
+        var isPublic = raid.RaidType == PlayersFight || isForClans;
         return new Raid((int)raid.Id, (int)scene.Id, scene.EnterPos[0], scene.EnterPos[1])
         {
             Edge = scene.FieldEdge / 2 + Raid.Overstep,
-            Shared = isShared,
+            IsPublic = isPublic,
             IsForClans = isForClans,
             RoundTime = raid.MaxRaidTime,
             Room = (int)raid.Weight,
@@ -100,7 +100,7 @@ public sealed record GameRules
             Level = (int)raid.RequireLevel,
             Gear = (int)raid.RequireItem,
             IsRiddenTo = raid.RequireVehicle != 0,
-            Scenery = isShared || scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
+            Scenery = isPublic || scene.Enemy is [_, ..] ? Scenery.Read(folder, scene.SceneFileClient ?? "") : Scenery.None,
         };
     }
 

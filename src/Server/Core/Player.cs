@@ -24,6 +24,9 @@ sealed class Player(Account account, Session session) : Noted
     /// </summary>
     public Raid Raid { get; set; } = null!;
 
+    /// <summary>Whether the server plays the hero's fights. Otherwise the player's own client does, and reports them.</summary>
+    public bool FightsOnServer => Raid.IsPublic;
+
     /// <summary>
     /// Whether the hero stands in his place, for all to see: from when his client has first loaded it until he leaves. The player needn't see the place
     /// himself all the time.

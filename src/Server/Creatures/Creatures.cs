@@ -135,7 +135,7 @@ sealed class Creatures : Feature
         if (creature.Row.RebirthTime == 0) creature.Successor = null;
         Announce(new CreatureDied(creature));
         // Where a client plays the creature, only a death that has been earned is rewarded.
-        if (winner == null && !creature.Place.Raid.Shared) return;
+        if (winner == null && !creature.Place.Raid.IsPublic) return;
         foreach (var (hero, exp) in creature.Merits.Split(creature.Exp, Now)) Reward(hero, creature, exp);
     }
 
@@ -195,7 +195,7 @@ sealed class Creatures : Feature
     {
         var creature = new Creature(nextId++, RankFor(row, place), place, at, angle) { Kind = row.Id };
         var isGuard = EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { PatrolRadius: 0 };
-        if (place.Raid.Shared) creature.Legs = new Legs(creature, place.Raid.Edge * Range, World.Random, isGuard);
+        if (place.Raid.IsPublic) creature.Legs = new Legs(creature, place.Raid.Edge * Range, World.Random, isGuard);
         return creature;
     }
 
@@ -205,7 +205,7 @@ sealed class Creatures : Feature
     /// </summary>
     EnemyConfig RankFor(EnemyConfig row, Place place)
     {
-        var level = place.Raid.Shared ? place.Raid.Level : World.FindAccount(place.Owner)?.Hero.level;
+        var level = place.Raid.IsPublic ? place.Raid.Level : World.FindAccount(place.Owner)?.Hero.level;
         return row.RankFor(level ?? 0);
     }
 

@@ -22,7 +22,7 @@ sealed class Hunts : Feature
 
     public override void Start() => Listen<ItemUsed>(use =>
     {
-        if (use.Item != Gale || !use.Player.Raid.Shared) return;
+        if (use.Item != Gale || !use.Player.FightsOnServer) return;
         foreach (var creature in Creatures.In(use.Player.Place).OfType<Creature>().Where(near => Vector2.Distance(near.Position, use.Player.Position) <= GaleReach))
         {
             creature.ReadyAt = Now.AddSeconds(BuffConfig.GetConfig(GaleBuff)!.Duration);

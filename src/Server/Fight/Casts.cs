@@ -54,7 +54,7 @@ sealed class Casts : Feature
     {
         // A blow lands at the tick that is nearest to its time, which may be a little early.
         var soon = Now + Rules.PushInterval / 2;
-        foreach (var place in World.Places.Where(place => place.IsShared).ToArray())
+        foreach (var place in World.Places.Where(place => place.PlayersMeet).ToArray())
         {
             var blows = place.Note<UnderWay>();
             // A blow that lands may interrupt others, so the list is searched anew each time.
@@ -104,7 +104,7 @@ sealed class Casts : Feature
     {
         var hero = Fights.Of(player);
         // The client may not know yet that the hero can't strike, so the player isn't bothered with a refusal.
-        if (!player.Raid.Shared || !player.IsReady || !Fights.May(hero, Event.Skill)) return;
+        if (!player.FightsOnServer || !player.IsReady || !Fights.May(hero, Event.Skill)) return;
         var skill = SkillConfig.GetConfig((uint)request.skillId);
         Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
         // The skills on his buttons may interrupt a stroke.

@@ -19,7 +19,7 @@ abstract class Fighter
     public virtual bool IsAlive => Hp > 0;
 
     /// <summary>Whether the server keeps the fighter's states. Otherwise a client does, which plays the fights itself.</summary>
-    public virtual bool IsLed => Place.IsShared;
+    public virtual bool IsLed => Place.PlayersMeet;
 
     /// <summary>The fighter's states, as the clients have been told.</summary>
     public HashSet<State> States { get; } = [];

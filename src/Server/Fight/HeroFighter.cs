@@ -35,7 +35,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     public Player Player { get; set; } = player;
 
     public override long Id => Player.Uid;
-    public override bool IsLed => Player.Raid.Shared;
+    public override bool IsLed => Player.FightsOnServer;
     public override Place Place => Player.Place;
     public override float Radius => Job.BodyRadiusServer;
     public override float Angle { get => Player.Account.Angle; set => Player.Account.Angle = value; }

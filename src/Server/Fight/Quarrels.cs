@@ -20,7 +20,7 @@ sealed class Quarrels : Feature
 
     public override void Tick()
     {
-        foreach (var place in World.Places.Where(place => place.Raid.Shared).ToArray()) Close(place, quarrel => quarrel.Value <= Now);
+        foreach (var place in World.Places.Where(place => place.Raid.IsPublic).ToArray()) Close(place, quarrel => quarrel.Value <= Now);
     }
 
     /// <summary>

@@ -31,7 +31,7 @@ sealed class Reports : Feature
     void Take(Player player, FightInfo report)
     {
         var hero = Fights.Of(player);
-        if (player.Raid.Shared || !player.IsReady) return;
+        if (player.FightsOnServer || !player.IsReady) return;
         // The dead hero's client still plays the creatures, which may strike his guests.
         if (!hero.IsAlive) report.ext.RemoveAll(hit => hit.targetId == hero.Id);
         // An attacker who isn't found may have been in the scene that the player has just left. The report is no error then.
@@ -114,7 +114,7 @@ sealed class Reports : Feature
     /// <summary>The player's own client has shown the blow already.</summary>
     static void ShowGuests(Player host, Fighter attacker, Fighter target, float damage, SkillConfig skill)
     {
-        if (!host.Place.IsShared || damage <= 0) return;
+        if (!host.Place.PlayersMeet || damage <= 0) return;
         host.Place.Tell(ServerPushId.SCENE_UNIT_GET_ATTACKED, except: host, record: new S2C_unitAttacked
         {
             actorId = attacker.Id, targetId = target.Id, damage = damage, currentHp = target.Hp, hurtTemplate = (int)skill.HurtTemplate,

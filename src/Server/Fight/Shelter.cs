@@ -28,7 +28,7 @@ sealed class Shelter : Feature
     void Arrive(Player player)
     {
         player.Note<Sheltered>().Told.Clear();
-        player.Note<Sheltered>().Until = player.Raid.Shared ? Now + Arrival
+        player.Note<Sheltered>().Until = player.FightsOnServer ? Now + Arrival
             : Now.AddSeconds(Get<Places>().IsAtHome(player) ? FightRule.Greeting : FightRule.Look);
     }
 

@@ -55,7 +55,7 @@ sealed class Boxes : Feature
     void OpenAlone(Player player, IntInfo id)
     {
         var box = Get<Gathering>().Reach(player, id.value, player.Position);
-        Require(box.IsBox && !player.Raid.Shared, GATHER_RES_INVALID);
+        Require(box.IsBox && !player.FightsOnServer, GATHER_RES_INVALID);
         Get<Gathering>().CheckCondition(player, box.Row);
         Open(player, box);
         player.Send(ClientRequestId.GATHER_INFO, id);

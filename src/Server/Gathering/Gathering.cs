@@ -109,7 +109,7 @@ sealed class Gathering : Feature
         // The hero has walked off while the box was opening, so it stays shut.
         if (deposit.IsBox && !IsNear(deposit, player.Position)) Stop(player);
         // Where the player is alone, only a stranger whom his own client plays can have taken the resource, so the client needs no refusal.
-        else if (!work.HasLanded && !deposit.Stands && !player.Raid.Shared) Stop(player);
+        else if (!work.HasLanded && !deposit.Stands && !player.FightsOnServer) Stop(player);
         else if (work is { IsClaimed: true, HasLanded: false } && Elapsed(work) >= lands)
         {
             work.HasLanded = true;
@@ -127,7 +127,7 @@ sealed class Gathering : Feature
     void Land(Player player, Deposit deposit)
     {
         // Somebody else has taken the resource. Where the player is alone, his own client has shown him that already.
-        if (!deposit.Stands && !player.Raid.Shared) return;
+        if (!deposit.Stands && !player.FightsOnServer) return;
         Require(deposit.Stands, GATHER_RES_NOT_EXISTS);
         var tool = CheckCondition(player, deposit.Row);
         if (deposit.IsBox)
@@ -167,7 +167,7 @@ sealed class Gathering : Feature
     /// </summary>
     void RobotStruck(Player player, IntArrayInfo stroke)
     {
-        if (stroke.array is not [var id, > 0 and var damage] || player.Raid.Shared || !Spots.MayGather(player)) return;
+        if (stroke.array is not [var id, > 0 and var damage] || player.FightsOnServer || !Spots.MayGather(player)) return;
         if (Resources.Find(player.Place, id) is { IsBox: false, Stands: true } deposit) Resources.Strike(player.Place, deposit, damage, except: player);
     }
 

@@ -65,7 +65,7 @@ sealed class Loots : Feature
             return;
         }
         // The distance is checked only where players meet: elsewhere nobody else could want it.
-        Require(!player.Raid.Shared || Vector2.Distance(player.Position, new(loot.x, loot.z)) <= Reach, GATHER_DISTANCE_ERROR);
+        Require(!player.FightsOnServer || Vector2.Distance(player.Position, new(loot.x, loot.z)) <= Reach, GATHER_DISTANCE_ERROR);
         Require(!Is(loot, Drug), ITEM_TYPE_NOT_MATCH);
         Get<Bags>().Give(player, Worth(loot));
         Remove(player, loot, player.Uid);

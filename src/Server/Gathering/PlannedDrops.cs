@@ -76,7 +76,7 @@ sealed class PlannedDrops : Feature
 
     public override void AfterReady(Player player)
     {
-        if (player.Raid.Shared || RaidConfig.GetConfig((uint)player.Raid.Id) is not { LootList: [_, ..] list }) return;
+        if (player.FightsOnServer || RaidConfig.GetConfig((uint)player.Raid.Id) is not { LootList: [_, ..] list }) return;
         var progress = player.Place.Note<DropProgress>();
         player.Account.Note(progress);
         var enemies = Creatures.In(player.Place).Count(dweller => dweller is Creature { Row.IsBoss: 0, IsAlive: true });

@@ -103,7 +103,7 @@ sealed class Resources : Feature
             hp = state?.Hp ?? row.GatherHp, itemStr = state?.Items ?? (isBox ? row.GatherDrop : null) ?? "", objId = spot.ObjId,
         };
         // Where players meet, nobody takes from another what a goal promises him.
-        return new Deposit(spot, row, record) { Rests = isBox && place.Raid.Shared && Guides.SendsTo(row) ? state?.Rests ?? [] : null };
+        return new Deposit(spot, row, record) { Rests = isBox && place.Raid.IsPublic && Guides.SendsTo(row) ? state?.Rests ?? [] : null };
     }
 
     /// <summary>

@@ -83,6 +83,6 @@ sealed class Spots : Feature
     {
         const float Lag = 2.5f;
         if (!float.IsFinite(x + z)) throw new BadPacketException("it gathered at a place that is no number");
-        return player.Raid.Shared && Vector2.Distance(player.Position, new(x, z)) > Lag ? player.Position : new(x, z);
+        return player.FightsOnServer && Vector2.Distance(player.Position, new(x, z)) > Lag ? player.Position : new(x, z);
     }
 }

@@ -96,7 +96,7 @@ sealed class Sieges : Feature
             siege.NextAt = 0;
             if (!Get<Places>().IsAtHome(player)) return;
             // This raid was meant for him and a friend. It ends when he leaves, and goes on when he is back if the friend is still there.
-            siege.IsOn &= Prowlers(player) > 0 || player.Place.IsShared;
+            siege.IsOn &= Prowlers(player) > 0 || player.Place.PlayersMeet;
             if (siege.IsOn) Bring(player, siege);
             return;
         }
@@ -117,7 +117,7 @@ sealed class Sieges : Feature
         foreach (var player in World.Players.Where(player => player.IsReady && Get<Places>().IsAtHome(player)))
         {
             var siege = player.Account.Saved<Siege>();
-            if (siege.IsOn && !player.Place.IsShared) Thin(player, siege);
+            if (siege.IsOn && !player.Place.PlayersMeet) Thin(player, siege);
             if (siege.NextAt > 0 && Seconds >= siege.NextAt && !siege.IsOn && Arrive(player, siege)) ComeUpon(player, siege);
         }
     }
@@ -156,7 +156,7 @@ sealed class Sieges : Feature
     /// <summary>Puts the missing prowlers into the home.</summary>
     void Bring(Player player, Siege siege)
     {
-        if (!player.Place.IsShared) Thin(player, siege);
+        if (!player.Place.PlayersMeet) Thin(player, siege);
         var there = Prowlers(player);
         if (EnemyConfig.GetConfig(Prowler) is not { } row || there > 0 && there >= siege.Left) return;
         var middle = Creatures.OutOfSight(player.Place, row, Spot);

@@ -41,7 +41,7 @@ sealed class Visits : Feature
     void Follow(PositionsReported report)
     {
         var (host, place) = (report.Player, report.Player.Place);
-        if (!place.IsShared || !Get<Places>().IsAtHome(host)) return;
+        if (!place.PlayersMeet || !Get<Places>().IsAtHome(host)) return;
         var pets = Get<Pets>();
         pets.NoteStray(host, isThere: report.Positions.array.Exists(info => info.unitId == pets.UnitOf(host)));
         // Each position is sent to all guests, so of several for one unit only the first counts.

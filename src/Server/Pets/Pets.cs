@@ -218,7 +218,7 @@ sealed class Pets : Feature
     void Lead(Player player)
     {
         var trail = player.Note<Trail>();
-        if (!player.Raid.Shared || Of(player) is not { state: not Away } || trail.At is not { } from) return;
+        if (!player.FightsOnServer || Of(player) is not { state: not Away } || trail.At is not { } from) return;
         var (length, points) = (Vector2.Distance(player.Position, from) - Leash, PointsPerStep);
         if (length <= 0 || (trail.Ways ??= player.Raid.Scenery.WaysFor(BodyRadius)).Next(from, player.Position, ref points) is not { } next) return;
         var way = next - from;

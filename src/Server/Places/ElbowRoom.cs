@@ -19,7 +19,7 @@ sealed class ElbowRoom : Feature
     {
         var player = move.Player;
         // A host's client doesn't say whether he walks on, so his guests are moved aside, and not he.
-        if (!player.Raid.Shared || player.IsWalking || Get<Vehicles>().IsRiding(player) || !IsCrowded(player, player.Position, Shoulders - Give)) return;
+        if (!player.FightsOnServer || player.IsWalking || Get<Vehicles>().IsRiding(player) || !IsCrowded(player, player.Position, Shoulders - Give)) return;
         if (Near(player, player.Position, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, Shoulders)) is not { } beside) return;
         (player.Account.X, player.Account.Z) = (beside.X, beside.Y);
         Moves.PutBack(player);

@@ -91,7 +91,7 @@ sealed class Moves : Feature
     }
 
     /// <summary>Whether the hero's speed counts. Where a player is alone, his client is trusted.</summary>
-    bool IsWatched(Player player) => player.Raid.Shared && Rules.Folder != null;
+    bool IsWatched(Player player) => player.FightsOnServer && Rules.Folder != null;
 
     /// <summary>Whether the hero can have got there by now. If not, he is put back.</summary>
     bool CanReach(Player player, Vector2 at)

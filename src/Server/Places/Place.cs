@@ -31,12 +31,12 @@ sealed class Place(Raid raid, long owner) : Noted
     public IEnumerable<Player> Witnesses => Players.Where(player => player.IsReady);
 
     /// <summary>Whether players meet there: in many places at any time, at home while a guest is there.</summary>
-    public bool IsShared => raid.Shared || Players.Exists(player => player.Raid.Shared);
+    public bool PlayersMeet => raid.IsPublic || Players.Exists(player => player.FightsOnServer);
 
     /// <summary>
     /// Whether time stands still there: the player who is alone in it looks at the map. What he owns and works by the clock, as his workbenches do, goes on.
     /// </summary>
-    public bool StandsStill => !IsShared && Players.Count > 0 && Players.TrueForAll(player => player is { HasArrived: true, IsReady: false });
+    public bool StandsStill => !PlayersMeet && Players.Count > 0 && Players.TrueForAll(player => player is { HasArrived: true, IsReady: false });
 
     /// <summary>For how long time has stood still there.</summary>
     public TimeSpan Stood { get; set; }
@@ -50,7 +50,7 @@ sealed class Place(Raid raid, long owner) : Noted
     /// <summary>
     /// Under which number a player's client takes that push. Where it plays the fights itself, as at home, it refuses what others do under the usual ones.
     /// </summary>
-    public static ServerPushId For(Player player, ServerPushId command) => player.Raid.Shared ? command : command switch
+    public static ServerPushId For(Player player, ServerPushId command) => player.FightsOnServer ? command : command switch
     {
         ServerPushId.SCENE_MOVE => ServerPushId.GUEST_MOVE,
         ServerPushId.SYNC_USE_SKILL => ServerPushId.GUEST_USE_SKILL,

@@ -256,7 +256,7 @@ sealed class Places : Feature
 
     /// <summary>The <see cref="Place.Owner"/> of the copy of the raid that the player enters.</summary>
     public long OwnerFor(Account account, Raid raid) =>
-        raid.IsForClans ? -Get<Clans>().Of(account.Uid)?.Id ?? 0 : Get<Neighbors>().Owner(account, raid) ?? (raid.Shared ? 0 : account.Uid);
+        raid.IsForClans ? -Get<Clans>().Of(account.Uid)?.Id ?? 0 : Get<Neighbors>().Owner(account, raid) ?? (raid.IsPublic ? 0 : account.Uid);
 
     /// <summary>The raid of the place where the players are who enter that raid: guests enter the home in which its owner lives.</summary>
     Raid Ground(Raid raid) => raid.IsNeighborHome ? Rules.Home : raid;

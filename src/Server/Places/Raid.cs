@@ -2,8 +2,8 @@ namespace Nerrin.Server;
 
 /// <summary>A place that a hero can be in, with the point where he enters.</summary>
 /// <param name="Edge">How far from the middle the hero can get.</param>
-/// <param name="Shared">Whether all players meet there. Of any other raid each visitor gets a copy of his own.</param>
-public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool Shared = false)
+/// <param name="IsPublic">Whether players meet there: all of them, or somebody and his guests. Of any other raid each visitor gets a copy of his own.</param>
+public sealed record Raid(int Id, int SceneId = 0, float X = 0, float Z = 0, float Angle = 0, float Edge = 100, bool IsPublic = false)
 {
     /// <summary>Metres that the client lets its hero step beyond the field's edge.</summary>
     public const float Overstep = 1;

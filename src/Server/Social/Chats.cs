@@ -63,7 +63,7 @@ sealed class Chats : Feature
     {
         var (text, pace) = (Typed.Tidy(typed), player.Account.Note<Pace>());
         Require(GameConfig.ChatOpen, Mox.Constants.ServerErrorCode.INVALID_STATE);
-        Require(!Get<Places>().IsInTheWild(player) || player.IsLooking || player.Raid.Shared || Pigeons(player) == Dovecote, NoPigeons);
+        Require(!Get<Places>().IsInTheWild(player) || player.IsLooking || player.FightsOnServer || Pigeons(player) == Dovecote, NoPigeons);
         Require(text != "", NothingSaid);
         Require(pace.CaughtUp <= Now.AddSeconds(GameConfig.WorldChannelCD * (LinesAtOnce - 1)), TooFast);
         pace.CaughtUp = (pace.CaughtUp > Now ? pace.CaughtUp : Now).AddSeconds(GameConfig.WorldChannelCD);

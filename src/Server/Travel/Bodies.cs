@@ -39,7 +39,7 @@ sealed class Bodies : Feature
         own.Clear();
         player.Send(ServerPushId.SWITCH_PICK_BODY, new IntInfo { value = IsOn ? 1 : 0 });
         // One of his bodies may have been emptied while the player had no connection, so his client is told in which raids none lies.
-        foreach (var raid in Rules.Raids.Where(raid => raid.Shared && In(player.Account, raid.Id) == null))
+        foreach (var raid in Rules.Raids.Where(raid => raid.IsPublic && In(player.Account, raid.Id) == null))
             player.Send(ServerPushId.DEL_PICK_BODY_INFO, new IntInfo { value = raid.Id });
         Tell(player);
     }

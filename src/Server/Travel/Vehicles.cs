@@ -172,7 +172,7 @@ sealed class Vehicles : Feature
         var (garage, parking, hero) = (Of(player), ParkingOf(player), Fights.Of(player));
         if (garage.IsRidden) return;
         Require(hero.IsAlive, HERO_IS_DEAD);
-        Require(!player.Raid.Shared || Vector2.Distance(player.Position, parking.At!.Value) <= Reach, GATHER_DISTANCE_ERROR);
+        Require(!player.FightsOnServer || Vector2.Distance(player.Position, parking.At!.Value) <= Reach, GATHER_DISTANCE_ERROR);
         Require(Fights.May(hero, Event.CanMount), INVALID_STATE);
         garage.IsRidden = true;
         (player.Account.X, player.Account.Z, player.Account.Angle) = (parking.At!.Value.X, parking.At.Value.Y, parking.Angle);

@@ -16,7 +16,7 @@ public sealed class GameServerTests : IDisposable
 {
     const int Home = 5, HomeScene = 50, Arena = 7;
 
-    static readonly GameRules Rules = new() { Raids = [new(Home, HomeScene, X: 3, Z: -4, Angle: 90), new(Arena, Edge: 50, Shared: true)] };
+    static readonly GameRules Rules = new() { Raids = [new(Home, HomeScene, X: 3, Z: -4, Angle: 90), new(Arena, Edge: 50, IsPublic: true)] };
 
     readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
     readonly ConcurrentQueue<string> log = [];
@@ -185,7 +185,7 @@ public sealed class GameServerTests : IDisposable
     public void The_shipped_world_has_a_home_to_start_in()
     {
         var rules = GameRules.FromTables(Path.Combine(AppContext.BaseDirectory, "world"));
-        Assert.True(rules is { HeroHp: > 0, Home: { Id: > 0, Shared: false, Edge: > 1 } });
+        Assert.True(rules is { HeroHp: > 0, Home: { Id: > 0, IsPublic: false, Edge: > 1 } });
         Assert.True(rules.PushInterval > TimeSpan.Zero);
     }
 

@@ -25,7 +25,7 @@ public sealed class MarchTests : IDisposable
         Port = 0, Clock = clock, Log = _ => { },
         Rules = new()
         {
-            Raids = [new(Home), new(Map), new(Creek, Shared: true), new(Lake, Shared: true), new(Pass) { Gear = 1951 }, new(Reach) { IsRiddenTo = true }], MapId = Map, Energy = 30, RestTime = 1000,
+            Raids = [new(Home), new(Map), new(Creek, IsPublic: true), new(Lake, IsPublic: true), new(Pass) { Gear = 1951 }, new(Reach) { IsRiddenTo = true }], MapId = Map, Energy = 30, RestTime = 1000,
             Road = (from, to, part) => from == to ? null : new server::Jq.ConfigGen.MarchCost((int)(20 * part), (int)(20 * part), (int)(40 * part), 0, 0),
         },
     });
