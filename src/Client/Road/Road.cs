@@ -85,6 +85,9 @@ static class Road
     /// <summary>The button of the HUD, or of the map's, that the player has pressed though something lies before it.</summary>
     static SceneObject? ButtonBehind(Key key) => (key == Key.None ? ButtonUnderMouse() : WithKey(key)) is { } button && button.GetComponentInParent<StaysBehindWindows>() == null ? button : null;
 
+    /// <summary>The rule of a button that hides itself while it is of no use.</summary>
+    static MayRefuse? RuleOf(Key key) => Hud?.GetComponentsInChildren<KeyTwin>(includeInactive: true).Find(twin => !twin.Object.ActiveSelf && twin.IsMissed(key))?.GetComponent<MayRefuse>();
+
     static SceneObject? WithKey(Key key) => Hud?.GetComponentsInChildren<KeyTwin>(includeInactive: true).Find(twin => twin.Object.ActiveSelf && twin.IsMissed(key))?.Object;
 
     /// <summary>The button that shows through the cover of a window.</summary>
@@ -169,9 +172,10 @@ static class Road
         if (Keys.Take(Key.Escape, "the second of two quick presses")) InputManager.PressAgain();
     }
 
-    /// <summary>To be called at the end of each frame: what nobody has taken shows the player what he can press.</summary>
+    /// <summary>To be called at the end of each frame: what nobody has taken is refused by the rule that has hidden its button, or shows the player what he can press.</summary>
     public static void Answer()
     {
+        foreach (var key in Keys.Left) if (!WindowCover.Stays && RuleOf(key)?.Refuses?.Invoke() == true) Take(key, "refused");
         foreach (var key in Keys.Left) Keys.Journal?.Invoke($"{key}: nobody{(barrier == "" ? "" : $", since {barrier} lies before the game")}");
         if (KeyTwin.WasVain || Keys.Left.Length > 0) GUI.Beckons.PlayAll();
         if (Keys.Left.Contains(Key.Enter)) GuiUtils.ShowNotice(NoChatNow);

@@ -514,6 +514,11 @@ public sealed class FurnitureTests : PlayedTests
         game.Play(4);
         game.Click(Driver.Resource("Berry bush")._objTransform!.Position + Vector3.UnitY * 0.4f);
         game.UntilText("This belongs to Survivor 77", seconds: 1);
+        game.Play(4);
+        game.WalkTo(Furnishing.GetFurnitureByItemId(Workbench)!.GetBuildingGO()!, 1.1f);
+        game.Play(0.6);
+        game.Press(Key.E);
+        game.UntilText("This belongs to Survivor 77", seconds: 1);
     }
 
     [Fact]

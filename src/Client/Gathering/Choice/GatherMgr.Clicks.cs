@@ -19,7 +19,7 @@ partial class GatherMgr
     /// <summary>The player has pressed the Use button, and nothing is of use.</summary>
     void SayWhatIsBeside()
     {
-        if (Data.myPlayerUnit is { } me && (Clickable.Beside(me, [.. Everybody.Where(IsMute), .. Things.Where(IsMute)]) ?? Clickable.Beside(me, Fallen)) is { } thing) thing.Answer();
+        if (Data.myPlayerUnit is { } me && (Clickable.Beside(me, [.. Everybody.Where(IsMute), .. Things.Where(IsMute), .. Home.Where(IsMute)]) ?? Clickable.Beside(me, Fallen)) is { } thing) thing.Answer();
         else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
 
         static bool IsMute(Clickable thing) => thing.OnlyTells;
@@ -35,10 +35,13 @@ partial class GatherMgr
             return from unit in Data.playerUnits.GetUnits().Concat(GameMgr.Instance.NpcMgr.FindMgr).OfType<BaseUnit>()
                 where unit is { CanUseRes: true, HitCollider.Enabled: true, HitBox.ActiveInHierarchy: true } && unit.Pid != Data.myId
                 select new Clickable(unit.LocalPosition, unit.modelHeight, unit.HitCollider.Radius,
-                    () => { if (!FightManager.Introduces(unit)) TouchPickMgr.Instance.OnHit(unit.HitBox.GetComponent<ColliderSource>()!); }, unit is BaseNpc { generalCfg.CanChoose: false })
+                    () => { if (!FightManager.Introduces(unit)) TouchPickMgr.Instance.OnHit(unit.HitBox.GetComponent<ColliderSource>()!); }, unit is BaseNpc { generalCfg.CanChoose: false } || IsOfOthers(unit))
                     { Picture = unit.PlayerObj, Unit = unit, Sign = plates?[unit].FirstOrDefault()?.Object };
         }
     }
+
+    /// <summary>Whether it is another player's dog or motorbike: the hero's own are among what he can use.</summary>
+    static bool IsOfOthers(BaseUnit unit) => unit is PetUnit or VehicleUnit && Instance._sceneEntityTransform[(long)unit.Pid] == null;
 
     /// <summary>Other players who have fallen. What they have left is meant before them.</summary>
     static IEnumerable<Clickable> Fallen => from unit in Data.playerUnits.GetUnits().OfType<PlayerUnit>()
@@ -55,7 +58,7 @@ partial class GatherMgr
                 {
                     BuildingBlueprint drawing when WorldMapMgr.Instance.IsInNeighborHome() =>
                         new Clickable(model.Position, 0, GameConfig.GridLength, () => BuildingBlueprintMgr.HelpWith(drawing)),
-                    Furniture when placed.CanWork() && WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Of(model, () => TellOwner()),
+                    Furniture when placed.CanWork() && WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Telling(model, () => TellOwner()),
                     BuildingDoor { Opens: true } door => Clickable.Of(model, () => GoThrough(door)),
                     Building piece when !piece.CanOpt() => Clickable.Hiding(model),
                     _ => Clickable.Of(model, () => Instance.UseFromAfar(placed.GetGlobalId())),

@@ -16,7 +16,7 @@ public sealed class OpensView : Component, IOpensWindow;
 
 /// <summary>
 /// On a button of the HUD that may be refused, such as a skill's. It leads out of a window only for what the hero can do. Otherwise the player is told why
-/// he can't, and keeps the window.
+/// he can't, and keeps the window. A button that hides itself while it is of no use says so, too, when the player presses its key.
 /// </summary>
 public sealed class MayRefuse : Component
 {

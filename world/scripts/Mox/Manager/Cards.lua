@@ -128,7 +128,10 @@ end
 function M.Has(card) return Items.Count(card) > 0 end
 function M.Rest() return Data.IsInPvpRaid end
 
-local function objection(me)
+local function objection(me, card)
+  if not M.Has(card) then
+    return M.AreHeardOf() and T'You have no such card: the Hollow Shaman drops them' or T'You have no card for this key yet'
+  end
   if M.Rest() then return T'Cards don\'t work where players meet' end
   if me.transformationState then return T'You have no hands for a card now' end
 end
@@ -137,7 +140,7 @@ end
 function M.Refuses(card)
   local me, skill = Data.myPlayerUnit, skillOf(card)
   local isForNobody = not skill.IsTouchCast and not me.IsRideOn and #foesAround(me, skill.Range) == 0
-  local why = objection(me) or isForNobody and View.Say(NOBODY)
+  local why = objection(me, card) or isForNobody and View.Say(NOBODY)
   if why then Items.Tell(why) end
   return why and true or false
 end
@@ -159,8 +162,8 @@ end
 -- To be called when the card's button is pressed and released. If the hero staggers then, the card follows.
 function M.Press(card, down)
   local me, skill = Data.myPlayerUnit, skillOf(card)
-  if not me or me.IsDead or not M.Has(card) then return end
-  if objection(me) then return down and M.Refuses(card) end
+  if not me or me.IsDead then return end
+  if objection(me, card) then return down and M.Refuses(card) end
   if Data:IsSkillInCd(skill.Id) then return end
   if skill.IsTouchCast then
     if down then return end

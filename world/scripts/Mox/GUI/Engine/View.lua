@@ -152,7 +152,16 @@ function View:Usable(path, usable, why)
   self:Dull(path, not usable)
 end
 
--- The same for a button that can still be pressed, and then says what is missing.
+-- For a button of the HUD that may do nothing or be hidden: why() says in words what is against it now. Who presses its key is told so.
+function View:Refuses(path, why)
+  self:Component(path, Mox.GUI.MayRefuse).Refuses = function()
+    local words = why()
+    if words then require('Mox/GUI/Items').Tell(words) end
+    return words and true or false
+  end
+end
+
+-- The same as Usable for a button that can still be pressed, and then says what is missing.
 function View:Dull(path, dull)
   local back = self:Find(path).transform:FindBelow('Back')
   back = back and back.gameObject:GetComponent(typeof(AdvancedSprite))

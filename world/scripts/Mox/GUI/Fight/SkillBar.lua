@@ -25,7 +25,7 @@ function M:AddSlot(id, card)
   local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
   self.slots[key] = slot
   self.view:Component(slot.path, Mox.GUI.MayRefuse).Refuses = function()
-    if Data:IsSkillInCd(slot.id) then
+    if slot.shows and Data:IsSkillInCd(slot.id) then
       Items.Tell(T'Not ready yet')
       return true
     end

@@ -7,10 +7,14 @@ local Last = 9     -- the place in the order for food that doesn't heal: after a
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
+local function secondWeapon() return Items.Piece(Items.Hero().equipSlot7) end
+
 function M:Build(view)
   self.worn, self.warned = {}, {}
   self:OfferFood(view)
   view:Click('Swap', function() Mox.Manager.HeroMgr.Instance:SwapEquipment(Items.Hero().heroId, Items.Hero().equipSlot7) end)
+  view:Refuses('Eat', function() return Items.Count(self.food) == 0 and T'You have nothing to eat' end)
+  view:Refuses('Swap', function() return not secondWeapon() and T'You have no second weapon at hand: choose one in your bag' end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_UPDATE, function() self:MissBroken() end)
   self:Listen(Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE, function() self:WarnOfWear() end)
   self:On(Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
@@ -106,7 +110,7 @@ function M:Refresh(view)
   self.worn = worn(hero)
   self:WarnOfWear()
   self:ShowFood(view)
-  local second = Items.Piece(hero.equipSlot7)
+  local second = secondWeapon()
   view:Show('Swap', second)
   view:Icon('Swap/Icon', second and second.icon)
 end

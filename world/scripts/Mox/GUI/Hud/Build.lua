@@ -38,6 +38,7 @@ function M:Build(view)
   view:Click('', function()
     if not Data.myPlayerUnit.IsDead then BuildModeMgr.Instance:Enter() end
   end)
+  view:Refuses('', function() return not isAtHome() and T'You can build only at home' end)
 end
 
 function M:Refresh(view) view:Show('', isAtHome()) end

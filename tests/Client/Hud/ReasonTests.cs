@@ -1,0 +1,47 @@
+using Mox.GUI.BubbleMsg;
+using Nerrin.Client.Tests.Combinations;
+using Sight = Nerrin.Client.Tests.Combinations.Sight;
+
+namespace Nerrin.Client.Tests.Hud;
+
+/// <summary>What the player reads when a key does nothing is true.</summary>
+public sealed class ReasonTests : PlayedTests
+{
+    const string NoWeapon = "You have no second weapon", NoFood = "You have nothing to eat", NoCard = "the Hollow Shaman drops them", OnlyAtHome = "You can build only at home";
+
+    string Told(Key key)
+    {
+        game.Play(1);
+        using var sight = new Sight();
+        game.Press(key);
+        game.Play(0.6);
+        return string.Join(" ", sight.Changes.FindAll(static change => change.StartsWith("+'", StringComparison.Ordinal)));
+    }
+
+    [Theory]
+    [InlineData("in a dialogue")]
+    [InlineData("on the map")]
+    [InlineData("holding a floor over the well")]
+    public void Who_has_all_at_hand_is_not_told_that_he_lacks_it(string state)
+    {
+        game.Prepare(Row.Account.Replace("#", "23000001", StringComparison.Ordinal));
+        game.WalkIn();
+        game.Play(1);
+        State.All.Single(row => row.Name == state).Begin(game);
+        game.Play(0.5);
+        Assert.DoesNotContain(NoWeapon, Told(Key.X));
+        Assert.DoesNotContain("fallen", Told(Key.Q));
+    }
+
+    [Fact]
+    public void Who_lacks_something_is_told_so()
+    {
+        game.Prepare("""{ "RaidId": 23000104, "Hero": { "equipSlot7": 0 }, "Saved": { "Bag": { "Items": "1001,5" } } }""");
+        game.WalkIn();
+        game.Play(2);
+        Assert.Contains(NoWeapon, Told(Key.X));
+        Assert.Contains(NoFood, Told(Key.Q));
+        Assert.Contains(NoCard, Told((Key)'4'));
+        Assert.Contains(OnlyAtHome, Told(Key.B));
+    }
+}
