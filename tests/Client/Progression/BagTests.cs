@@ -200,14 +200,16 @@ public sealed class BagTests : PlayedTests
     }
 
     [Theory]
-    [InlineData("1922,1;1706,2;1705,9;1701,3", "3")]
-    [InlineData("1922,1;1706,2;1705,9", "2")]
-    [InlineData("1922,1;1705,9", "1")]
-    [InlineData("1603,1;1705,9", "9")]
-    [InlineData("1603,1", "")]
-    public void The_plainest_food_that_heals_takes_the_place_of_what_is_used_up(string bag, string offers)
+    [InlineData("1706,2;1705,9;1701,3", 10, 100, "2")]
+    [InlineData("1706,2;1705,9;1701,3", 100, 10, "2")]
+    [InlineData("1706,2;1705,9;1701,3", 100, 94, "3")]
+    [InlineData("1706,2;1705,9;1701,3", 100, 100, "3")]
+    [InlineData("1922,1;1706,2;1705,9", 100, 100, "2")]
+    [InlineData("1603,1;1705,9", 10, 100, "9")]
+    [InlineData("1603,1", 10, 100, "")]
+    public void What_fills_best_what_he_lacks_takes_the_place_of_food_that_is_used_up(string bag, int hunger, int health, string offers)
     {
-        game.Prepare($$"""{ "Hero": { "hunger": 10, "equipSlot8": 1801 }, "Saved": { "Bag": { "Items": "{{bag}}" } } }""");
+        game.Prepare($$"""{ "Hero": { "hunger": {{hunger}}, "hp": {{health}}, "equipSlot8": 1801 }, "Saved": { "Bag": { "Items": "{{bag}}" } } }""");
         game.WalkIn();
         if (offers == "") Assert.Null(Scenes.Find("AtHand/Eat"));
         else game.UntilText(offers, "Hud/Actions/Eat");

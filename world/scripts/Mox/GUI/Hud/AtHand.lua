@@ -4,6 +4,7 @@ local Items = require 'Mox/GUI/Items'
 local NearlyThrough = 0.1
 local Moment = 2   -- seconds between two bites after which a press of Q still counts
 local Last = 9     -- the place in the order for food that doesn't heal: after all that does
+local Fight = Mox.Engine.FightManager
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -23,6 +24,9 @@ end
 function M:OfferFood(view)
   view:Click('Eat', function() self:Eat() end)
   self:Listen(Events.MESSAGE_CD_ITEM_IN_AFTER, function() self:ShowFood(view) end)
+  for _, need in ipairs { Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE } do
+    self:Listen(need, function() if self.isInstead then self:ShowFood(view) end end)
+  end
 end
 
 -- A press between two bites counts when the hero can eat again. If that takes longer, the player reads for how long.
@@ -35,7 +39,10 @@ function M:Eat()
     Mox.Manager.HeroMgr.RemarkWhenSeen(Ids.Chat.ITEM_CD)
     return Items.Tell(T('You can eat this again in %d s', math.ceil(left)))
   end
-  if M.IsWorthEating(self.food) then Items.Use(self.food) else Items.Tell(T'Keep it for later: you hardly need it now') end
+  -- Among enemies each point of health counts.
+  local isInDanger = Fight.IsInFight or Fight.IsHunted
+  if M.IsWorthEating(self.food) or isInDanger and Items.Hero().hp < Items.Hero().hpMax then return Items.Use(self.food) end
+  Items.Tell(isInDanger and T'You are in full health' or T'Keep it for later: you hardly need it now')
 end
 
 -- The items that the hero wears, by the id of each piece.
@@ -71,23 +78,30 @@ end
 -- Whether it is food and no draught: dogs eat all kinds of food, and no draughts.
 local function isFood(supply) return supply.PetHunger > 0 end
 
--- Whether the hero lacks at least half of the food or the health that it gives. A draught also has other effects, so it may always be drunk.
-function M.IsWorthEating(item)
-  local hero, supply = Items.Hero(), Config.Consumable[Config.Item[item].RelatedId]
-  local function lacks(now, most, gain) return gain > 0 and (most - now) * 2 >= gain end
-  return not isFood(supply) or lacks(hero.hunger, hero.hungerMax, supply.Hunger) or lacks(hero.hp, hero.hpMax, supply.Hp)
+-- How much of the food and the health that the hero lacks this gives him. What he would waste more than half of counts for nothing.
+local function use(supply)
+  local hero = Items.Hero()
+  local function fill(now, most, gain) return (most - now) * 2 >= gain and math.min(most - now, gain) or 0 end
+  return fill(hero.hunger, hero.hungerMax, supply.Hunger) + fill(hero.hp, hero.hpMax, supply.Hp)
 end
 
--- Q eats the food that the player keeps at hand. While there is none, the plainest that heals takes its place, and last what doesn't heal.
+-- A draught also has other effects, so it may always be drunk.
+function M.IsWorthEating(item)
+  local supply = Config.Consumable[Config.Item[item].RelatedId]
+  return not isFood(supply) or use(supply) > 0
+end
+
+-- Q eats the food that the player keeps at hand. While there is none, that takes its place which fills best what he lacks, and of equals the plainest.
 function M:ChooseFood()
   self.food = Items.Hero().equipSlot8
-  if self.food == 0 or Items.Count(self.food) > 0 then return end
-  local supplies, rarest = Mox.Game.PlayerItemManager.Instance:GetAllCommonItemsForRolePanel(0, 0), math.huge
+  self.isInstead = self.food ~= 0 and Items.Count(self.food) == 0
+  if not self.isInstead then return end
+  local supplies, best, rarest = Mox.Game.PlayerItemManager.Instance:GetAllCommonItemsForRolePanel(0, 0), -1, math.huge
   for i = 0, #supplies - 1 do
     local item = Config.Item[supplies[i].m_ItemID]
     local supply = Config.Consumable[item.RelatedId]
-    local rarity = supply.Hp > 0 and item.Quality or Last
-    if isFood(supply) and rarity < rarest then self.food, rarest = item.Id, rarity end
+    local fills, rarity = use(supply), supply.Hp > 0 and item.Quality or Last
+    if isFood(supply) and (fills > best or fills == best and rarity < rarest) then self.food, best, rarest = item.Id, fills, rarity end
   end
 end
 
