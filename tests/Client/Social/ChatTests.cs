@@ -105,6 +105,24 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void A_friends_line_waits_until_the_player_can_read_it()
+    {
+        game.Reach("ChatButton");
+        Mox.Build.BuildModeMgr.Instance.Enter();
+        Say(Other(50), "look behind you");
+        game.Play(20);
+        game.Press(Key.Escape);
+        game.UntilText("look behind you", "Heard", 2);
+        game.Press(Key.I);
+        game.Play(20);
+        game.Press(Key.I);
+        game.Play(1);
+        game.UntilText("look behind you", "Heard", 0.5);
+        game.Play(8);
+        Assert.Null(Scenes.Find("Heard"));
+    }
+
+    [Fact]
     public void A_line_that_is_longer_than_its_field_never_begins_or_ends_in_the_middle_of_a_smiley()
     {
         game.Reach("ChatButton");

@@ -4,7 +4,7 @@ local Furniture = require 'Mox/GUI/Hud/Furniture'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
-local ClanMgr, Id = Mox.Manager.ClanMgr, Mox.GUI.PanelId
+local ClanMgr, Id, Clock = Mox.Manager.ClanMgr, Mox.GUI.PanelId, Engine.Clock
 
 local Rankings = 1710
 local LeastSeconds, LettersPerSecond = 6, 14   -- for how long a line shows
@@ -43,7 +43,7 @@ function M:Quote(view, channel)
   if not channel:HasUnread() then return end
   local line = channel:Newest()
   view:Plain('Heard/Text', line.Name .. ': ' .. Links.Read(line.Message), channel == Channels.Clan and 'good' or 'text')
-  self.quotedUntil = line.time / 1000 + math.max(LeastSeconds, #line.Message / LettersPerSecond)
+  self.left = line.time / 1000 + math.max(LeastSeconds, #line.Message / LettersPerSecond) - Data:GetClientSeconds()
 end
 
 function M:Refresh(view)
@@ -54,11 +54,13 @@ function M:Refresh(view)
   view:Show('ClanButton/Dot', clan and (not clans.HaveGetClanReward or #clan.ApplyMembersList > 0))
 end
 
+-- The line's time runs only while the player can read it: not while he builds, rests, talks, or looks into a window.
 function M:Update()
   -- The chat window covers this corner, where the line would show.
   local isCovered = PanelMgr.IsOpen(Id.CHAT_MAIN)
-  if self.quotedUntil and (isCovered or Data:GetClientSeconds() > self.quotedUntil) then self.quotedUntil = nil end
-  self.view:Show('Heard', self.quotedUntil)
+  if self.left and self.view.go.ActiveInHierarchy and not Mox.Manager.WindowCover.Shows then self.left = self.left - Clock.UnscaledDelta end
+  if self.left and (isCovered or self.left < 0) then self.left = nil end
+  self.view:Show('Heard', self.left)
   self.view:Show('Row', not isCovered)
 end
 
