@@ -3,6 +3,7 @@ using System.Linq;
 using Jq.ConfigGen;
 using Mox.Engine;
 using Mox.Network;
+using Mox.Gather;
 using Mox.Units.Npc;
 using Nerrin.Client.Tests.Gathering;
 using request;
@@ -69,6 +70,20 @@ public sealed class GuestTests : PlayedTests
         Assert.Equal(Neighbors.Mara, game.Ask((_, me) => me.Place.Owner));
 
         static string NameAt(uint raid) => Mox.Manager.WorldMapMgr.Instance.GetNeighborName(raid);
+    }
+
+    [Fact]
+    public void A_click_on_the_basket_from_afar_means_what_lies_in_it()
+    {
+        game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
+        game.WalkIn();
+        game.TravelTo(RaidConfig.neighbor1);
+        game.Click("MessageBox/Yes");
+        var basket = Scenes.FindAll<Remark>().Find(static remark => Vector3.Distance(remark.Transform.Position, Gift!.LocalPosition) < 0.5f)!.Transform.Position;
+        game.StandAt(basket + new Vector3(-1, 0, 6));
+        game.Play(1);
+        game.Click(basket + new Vector3(0.42f, 0.1f, 0));
+        game.Until("the cakes", () => Cakes == 2);
     }
 
     [Fact]

@@ -12,8 +12,10 @@ partial class GatherMgr
     {
         if (Data.MainCamera is not { } eye || Data.myPlayerUnit == null) return null;
         List<Clickable> all = [.. Everybody, .. Things, .. Home, .. Grass];
-        return all.Where(thing => thing.Sign.OrNull() is { ActiveInHierarchy: true, Transform.LocalPosition.Z: 0 } sign && ScreenArea.IsAt(screen, sign))
+        var meant = all.Where(thing => thing.Sign.OrNull() is { ActiveInHierarchy: true, Transform.LocalPosition.Z: 0 } sign && ScreenArea.IsAt(screen, sign))
             .MinBy(thing => Vector3.Distance(eye.Transform.Position, thing.Foot)) ?? Clickable.At(screen, eye, all) ?? Clickable.At(screen, eye, [.. Fallen]);
+        // A click on a basket means what lies in it.
+        return meant is { OnlyTells: true, Unit: null } ? all.Find(thing => thing.Unit is GatherNpc && Vector3.Distance(thing.Foot, meant.Foot) < meant.Radius) ?? meant : meant;
     }
 
     /// <summary>The player has pressed the Use button, and nothing is of use.</summary>
