@@ -173,6 +173,7 @@ public sealed class UnaskedTests : PlayedTests
         game.UntilText(WayOut, "MessageBox");
         game.Play(1);
         game.Click(Driver.PlaceOf(game.Find("Quests/Quest1/Call")));
+        game.Find("Dialog");
         game.ReadOn();
         game.UntilText("0/3", "Quests");
     }
