@@ -20,7 +20,7 @@ local function summary(id)
   if state == Finished then return Theme.Paint('good', T'Back again') end
   if state == Running then return T('Back in %s', View.Minutes(tasks:GetTaskLeftTime(id))) end
   local time = View.Minutes(Config.PetTask[id].Time)
-  return Config.PetTask[id].MaxPet > 1 and T('For two, takes %s', time) or T('Takes %s', time)
+  return Config.PetTask[id].MaxPet > 1 and T('Room for two, takes %s', time) or T('Takes %s', time)
 end
 
 local function traits(ids)
