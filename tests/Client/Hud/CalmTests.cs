@@ -2,6 +2,7 @@ extern alias server;
 using Mox.Controller;
 using Mox.GUI;
 using Mox.Tutorial;
+using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
@@ -61,6 +62,19 @@ public sealed class CalmTests : PlayedTests
         game.Find("Talk");
         game.Play(1);
         Assert.True(Shows("Talk"));
+    }
+
+    [Fact]
+    public void No_talk_opens_by_itself_while_he_goes_for_an_enemy()
+    {
+        BeginBeforeTheSentry();
+        var sentry = Data.GetEnemyByCfgId(Sentry)!;
+        game.StandAt(sentry.LocalPosition - 13 * Vector3.UnitZ);
+        game.Play(1);
+        game.Click(sentry.LocalPosition + Vector3.UnitY);
+        GuiUtils.ShowDialogWhenCalm(52021);
+        game.Play(3);
+        Assert.False(Shows("Dialog"));
     }
 
     [Fact]

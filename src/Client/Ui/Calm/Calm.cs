@@ -24,7 +24,7 @@ public enum Calm
     /// for this, and needn't say so.
     /// </summary>
     Hands = 64,
-    /// <summary>No enemy is near the hero, not even one who hasn't noticed him.</summary>
+    /// <summary>No enemy is near the hero, not even one who hasn't noticed him, and none is marked with the ring.</summary>
     Solitude = 128,
 }
 
@@ -35,7 +35,7 @@ public static class CalmRules
         (Calm.Peace, () => Data.pauseGame || !FightManager.IsInFight && Data.myPlayerUnit is not { ClientData.Hp: <= 0 }),
         (Calm.Safety, () => !FightManager.IsHunted && !FightManager.IsNeeded),
         (Calm.Walls, () => !FightManager.IsBesieged),
-        (Calm.Solitude, () => !FightManager.IsFoeNear),
+        (Calm.Solitude, () => !FightManager.IsFoeNear && Meant.Ring == 0),
         (Calm.Rest, () => !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.Stands != false && !BuildModeMgr.Instance.InBuildMode
             && Data.currentMiniGameId == 0),
         (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !Cutscene.HoldsHero && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
