@@ -404,6 +404,8 @@ public sealed class HomesteadTests : PlayedTests
         BeginAt(End);
         TalkToMara(answer: 2);
         game.UntilText("Run!", "Calls/Friend");
+        game.Play(2);
+        Assert.Null(Scenes.Find("RaceMark"));
         // No window may lay itself over the race.
         PanelManager.ShowWhenCalm(Mox.GUI.PanelId.NPC_CHATDIALOG, new object?[] { null, false, 48005201u, 1u, 0u });
         game.Play(4);

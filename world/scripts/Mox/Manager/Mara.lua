@@ -7,7 +7,7 @@ local Use = require 'Mox/GUI/Hud/Use'
 local Guide = Mox.Controller.GuideController
 
 local Mara, Neighbour, Released, Held = 14900001, 14900002, 0, 1
-local Race, RaceSeconds, Lamp, Reach = 1, 8, Engine.Vector3.New(3, 0, -13), 2.5
+local Race, CountSeconds, RaceSeconds, Lamp, Reach = 1, 3, 8, Engine.Vector3.New(3, 0, -13), 2.5
 local Go, Won, Lost = 52403, 52404, 52405
 
 local isTalking, race, mark, lamp
@@ -50,6 +50,8 @@ local function run()
   coroutine.yield()
   if Data.currentMiniGameId ~= Race then return end
   Calls.Say(Go)
+  -- The time begins when the player has had time to read that, or with his first step.
+  Routines.WaitFor(function() return not Data.myPlayerUnit.Stands end, CountSeconds)
   local mara, hasTurned, start = Data:GetNpcUnitByStaticId(Mara), false, Engine.Clock.RealNow
   lamp = Engine.SceneObject.New('Turn')
   lamp.Transform.Position = Lamp
