@@ -86,6 +86,8 @@ public sealed class AttackTests : IDisposable
         Assert.True(Mox.Engine.Doing.Now is Striking);
         if (next == "window") Game.Press(Key.I);
         else Game.Hold(Key.E, 0.3);
+        // The window opens a frame or two after the press.
+        Game.Play(0.1);
         Assert.False(Mox.Engine.Doing.Now is Striking);
         Assert.Empty(ring.Watch(3));
         Assert.Equal(0, Lost(far));
