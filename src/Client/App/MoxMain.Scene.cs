@@ -25,7 +25,7 @@ partial class MoxMain
     NamedSteps? tearDown;
     /// <summary>Whether the last change of scene has only brought the hero back after a lost line.</summary>
     internal bool FollowsReconnect { get; private set; }
-    /// <summary>Whether the hero is where he was before the last change of scene: the player looks at the map, or has looked at it.</summary>
+    /// <summary>Whether the hero is where he was before the last change of scene: the player looks at the map, has looked at it, or has turned round.</summary>
     internal static bool HasStayed => Data.myPlayerSceneInfo is { hasStayed: true };
     /// <summary>Whether the loading screen has gone, so that the player sees where he is.</summary>
     bool isShown;

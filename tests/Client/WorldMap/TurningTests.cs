@@ -90,4 +90,59 @@ public sealed class TurningTests : PlayedTests
         game.UntilHome();
         Assert.Equal((true, new Vector2(Rules.Home.X, Rules.Home.Z)), game.Ask((world, me) => (world.Get<Shelter>().Covers(me), me.Position)));
     }
+
+    /// <summary>The real client, with Space held, against somebody who strikes whenever he may; DUEL_SECONDS=300 plays longer ones.</summary>
+    [Fact]
+    public async Task In_a_duel_nobody_gains_by_turning_round()
+    {
+        var seconds = double.Parse(System.Environment.GetEnvironmentVariable("DUEL_SECONDS") ?? "20", System.Globalization.CultureInfo.InvariantCulture);
+        Begin(DryCreek);
+        game.Pacify();
+        game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = 3, ["Z"] = -8 });
+        using var rival = await Peer.Enter(game.Server.Port, Rival);
+        game.Until("rival", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        game.OnServer((world, me) =>
+        {
+            foreach (var player in new[] { me, world.Find(Rival)! })
+            {
+                world.Get<Shelter>().Leave(player);
+                // Their swords last through the longest fight.
+                Outfit.Set(player.Hero, Outfit.Weapon, Bags.Of(player).Make(2501, durability: 100000));
+                world.Get<Heroes>().Tell(player);
+            }
+            world.Get<Quarrels>().Renew(Fights.Of(me), Fights.Of(world.Find(Rival)!));
+        });
+        var swing = (int)Data.GetCurrentNormalSkill();
+        var stays = await Fight(turns: false);
+        var turns = await Fight(turns: true);
+        TestContext.Current.TestOutputHelper?.WriteLine($"{stays} and {turns}");
+        Assert.True(stays.Taken > 0 && stays.Given > 0);
+        Assert.InRange(turns.Taken / turns.Given, stays.Taken / stays.Given * 0.8, double.MaxValue);
+
+        async Task<(double Taken, double Given)> Fight(bool turns)
+        {
+            var (taken, given, next, frame) = (0.0, 0.0, 3.0, 0);
+            Keys.Feed(Key.Space, true);
+            for (var end = Clock.Time + seconds; Clock.Time < end;)
+            {
+                game.Frame();
+                var isOpen = game.Ask((world, me) =>
+                {
+                    var (hero, other) = (Fights.Of(me), Fights.Of(world.Find(Rival)!));
+                    (taken, given) = (taken + 100 - hero.Hp, given + 100 - other.Hp);
+                    (hero.Hp, other.Hp) = (100, 100);
+                    if (me.Place != other.Place) return false;
+                    other.Position = hero.Position + new Vector2(1, 0);
+                    return me.HasArrived && world.Get<Quarrels>().IsBetween(hero, other);
+                });
+                if (isOpen && frame++ % 8 == 0) await rival.Send(ClientRequestId.SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = (long)Data.myId, skillId = swing });
+                if (!turns || (next -= FrameSeconds) > 0) continue;
+                next = 3;
+                Leave("over the edge");
+                Enter(DryCreek);
+            }
+            Keys.Feed(Key.Space, false);
+            return (taken, given);
+        }
+    }
 }
