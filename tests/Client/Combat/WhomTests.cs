@@ -106,7 +106,12 @@ public sealed class WhomTests : Social.SocialGame
         var before = Hp(Data.LoginUid);
         HeStrikes();
         game.Until("his blow", () => Hp(Data.LoginUid) < before);
-        // The blow may have made the hero stagger.
+        Recover();
+    }
+
+    /// <summary>The last blow may have made one of them stagger.</summary>
+    void Recover()
+    {
         game.Play(0.8);
         PutBeside();
     }
@@ -315,6 +320,7 @@ public sealed class WhomTests : Social.SocialGame
         He.OnHit();
         game.Press(Key.Space);
         game.Until("a blow", () => Hp(Man) < 1000, 2);
+        Recover();
         if (strikesBack) Provoke();
         game.Play(later);
         PutBeside();
@@ -370,9 +376,7 @@ public sealed class WhomTests : Social.SocialGame
         game.Press(Key.Space);
         game.Until("his blow", () => Hp(Man) < 1000);
         game.Click("Hud/Auto");
-        // The blow may have made the other one stagger, and "Auto" walks off.
-        game.Play(0.8);
-        PutBeside();
+        Recover();
         HeStrikes();
         game.Until("the answer", () => Hp(Data.LoginUid) < 1000);
         game.Play(3);
