@@ -112,6 +112,19 @@ public sealed class CastTests : IDisposable
         Game.Until("the next of its series", () => Casting == Cleave, 1);
     }
 
+    [Fact]
+    public void A_skill_that_he_has_aimed_continues_no_other_one()
+    {
+        var kick = SkillConfig.GetConfig(Kick)!;
+        (kick.TriggerSkillId, kick.TriggerKey, kick.TriggerStartFrame, kick.TriggerEndFrame, kick.CompleteTrigger) = ([Cleave], ["0"], [3], [12], [1]);
+        ring.Add(Bloater, 1.2f);
+        Game.Press((Key)'3');
+        Game.Until("a kick", () => Casting == Kick, 1);
+        Game.Play(0.2);
+        FightManager.PressSkill(Kick, 0, null);
+        Assert.DoesNotContain(Cleave, ring.Watch(1.5));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -34,11 +34,12 @@ public partial class FightManager
     /// </summary>
     public static void PressSkill(uint skillId, uint hotkey) => PressSkill(skillId, hotkey, null);
 
+    /// <param name="hotkey">The button's key; 0 if the player has aimed the skill, which then continues no other one.</param>
     /// <param name="place">Where the player has shown that the skill is to go.</param>
     internal static void PressSkill(uint skillId, uint hotkey, Vector3? place)
     {
         if (SkillConfig.GetConfig(skillId) is not { } skill) return;
-        if (Hero is { } me && !me.State.CanUseSKill() && CheckSkillState(skillId, me.State, me.LocalPosition, hotkey)) return;
+        if (hotkey != 0 && Hero is { } me && !me.State.CanUseSKill() && CheckSkillState(skillId, me.State, me.LocalPosition, hotkey)) return;
         Doing.Wish(new Deed(hero => (place == null ? SkillUse.ObjectionTo(skill) : null) ?? (IsReadyFor(skill, hero) ? TooFarFor(skill, hero, place) : new InAStroke()),
             () => Use(skillId, Hero?.LocalPosition ?? default, place, hotkey, noSetAim: true), helpsAuto: true));
     }
