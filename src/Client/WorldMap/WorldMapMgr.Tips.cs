@@ -57,7 +57,7 @@ public sealed partial class WorldMapMgr
         if (MainHero is not { } hero) return;
         var isFirst = IsFirstTime("player_first_goto_world");
         if (isFirst && hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy && !RaidManager.Instance.HasBeenOut) OwedByGuide = Owed.WelcomeAndLesson;
-        var (owed, lessonWaits) = (OwedByGuide, HasOtherGoal(FirstRaid));
+        var (owed, lessonWaits) = (OwedByGuide, HasOtherGoal(FirstRaid) || IsMarching);
         if (owed == Owed.Nothing || owed == Owed.Lesson && lessonWaits || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
         showGuide = true;
         var dialogue = owed == Owed.Lesson ? Lesson : lessonWaits ? Welcome : WelcomeAndLesson;
@@ -138,9 +138,9 @@ public sealed partial class WorldMapMgr
     /// <summary>Begins the tutorial's first march, once the guide has spoken. When the march is drawn, the lesson goes on.</summary>
     public void guideToClickRun()
     {
-        OwedByGuide = HasOtherGoal(FirstRaid) ? Owed.Lesson : Owed.Nothing;
-        if (OwedByGuide == Owed.Lesson) return;
-        if (GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;
+        OwedByGuide = Owed.Lesson;
+        if (HasOtherGoal(FirstRaid) || GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;
+        OwedByGuide = Owed.Nothing;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
         Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial);
