@@ -72,7 +72,6 @@ public static class NetworkUtils
         NetworkManager.Instance?.BeginConnection();
         if (e.Error != SocketConnectEventArgs.Success) return;
         LogUtils.Debug($"login uid:{Data.LoginUid}");
-        LogUtils.Debug($"login deviceId:{Data.deviceId}");
         Data.SendData(new request.LoginReq
         {
             uid = Data.LoginUid, isTyped = Data.IsUidTyped, appVersion = Data.appVersion, deviceId = Data.deviceId, phoneMode = Data.phoneMode,
