@@ -40,7 +40,7 @@ sealed class PingProbe
             if (answer.Status == IPStatus.Success) Milliseconds = (int)answer.RoundtripTime;
         }
         // Many machines answer no pings, and not every system lets a program send them.
-        catch (Exception e) when (e is PingException or PlatformNotSupportedException) { }
+        catch (Exception e) when (e is PingException or PlatformNotSupportedException or ArgumentException) { }
         isInVain = Milliseconds == null;
     }
 }
