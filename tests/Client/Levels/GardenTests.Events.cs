@@ -458,10 +458,8 @@ public sealed partial class GardenTests
             game.HoldUntil(Key.D, "burst", () => Scenes.Find("nest")!.GetComponent<BreakableObjects>()!.broken);
             game.Play(1);
             var found = Scenes.FindAll<Mox.Loot.DroppedItem>().Count;
-            game.StandAt(Field.WayOut!.Value * 1.05f);
-            game.UntilHome();
-            game.Press(Key.M);
-            game.UntilHome();
+            game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
+            game.TravelTo(Garden);
             return found;
         }
     }
