@@ -20,6 +20,8 @@ sealed class Merits
 
     public void StandBy(long hero, DateTimeOffset now) => seen[hero] = now;
 
+    public bool AreNone => harm.Count == 0;
+
     public bool HasHarmed(long hero) => harm.ContainsKey(hero);
 
     /// <returns>The heroes with their shares of the experience; empty when no hero has hurt the creature.</returns>
