@@ -129,7 +129,7 @@ sealed class Casts : Feature
         if (target == attacker || !target.IsAlive || target is Trap) return false;
         if (target is not HeroFighter hero) return Get<Creatures>().AreIn(target.Place);
         return !Get<Shelter>().Covers(hero.Player, attacker) && (attacker is not HeroFighter
-            || BlowRule.Hurts(isMeant, Get<Quarrels>().IsBetween(attacker, hero), Get<Friends>().Are(attacker.Id, hero.Id), hero.Place.Raid.IsForClans || Get<Places>().Householder(hero.Place) != null));
+            || BlowRule.Hurts(isMeant, Get<Quarrels>().HasStruck(hero, attacker), Get<Friends>().Are(attacker.Id, hero.Id), hero.Place.Raid.IsForClans || Get<Places>().Householder(hero.Place) != null));
     }
 
     /// <summary>A blow lands that a host's client has played and reported. It hits his guest only if it can reach him.</summary>

@@ -6,8 +6,8 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Quarrels : Feature
 {
-    /// <summary>When each open quarrel of a place closes, by the two heroes' numbers.</summary>
-    sealed class Ends : Dictionary<(long One, long Other), DateTimeOffset>;
+    /// <summary>When each open quarrel of a place closes, by the numbers of the two heroes. If each has struck the other, it is there twice.</summary>
+    sealed class Ends : Dictionary<(long Striker, long Struck), DateTimeOffset>;
 
     /// <summary>For how long a quarrel stays open while one of the two is away.</summary>
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
@@ -42,16 +42,20 @@ sealed class Quarrels : Feature
 
     static KeyValuePair<(long, long), DateTimeOffset>[] Of(Player player) => [.. player.Place.Note<Ends>().Where(quarrel => IsOf(player.Uid, quarrel.Key))];
 
-    static bool IsOf(long uid, (long One, long Other) pair) => pair.One == uid || pair.Other == uid;
+    static bool IsOf(long uid, (long Striker, long Struck) pair) => pair.Striker == uid || pair.Struck == uid;
 
-    public bool IsBetween(Fighter one, Fighter other) => one.Place.Note<Ends>().ContainsKey(Pair(one, other));
+    public bool IsBetween(Fighter one, Fighter other) => HasStruck(one, other) || HasStruck(other, one);
+
+    /// <summary>Whether the one has struck the other in a quarrel that is still open.</summary>
+    public bool HasStruck(Fighter one, Fighter other) => one.Place.Note<Ends>().ContainsKey((one.Id, other.Id));
 
     /// <summary>To be called when a hero's blow has hit another hero. It can only do that if it was meant, or if the quarrel is open already.</summary>
     public void Renew(HeroFighter attacker, HeroFighter target)
     {
-        var (quarrels, pair) = (attacker.Place.Note<Ends>(), Pair(attacker, target));
-        if (!quarrels.ContainsKey(pair)) Tell(pair, isOpen: true);
-        quarrels[pair] = Now.AddSeconds(FightRule.Quarrel);
+        var (quarrels, end) = (attacker.Place.Note<Ends>(), Now.AddSeconds(FightRule.Quarrel));
+        if (!IsBetween(attacker, target)) Tell((attacker.Id, target.Id), isOpen: true);
+        quarrels[(attacker.Id, target.Id)] = end;
+        if (HasStruck(target, attacker)) quarrels[(target.Id, attacker.Id)] = end;
     }
 
     void Close(Place place, Func<KeyValuePair<(long, long), DateTimeOffset>, bool> isOver)
@@ -69,6 +73,4 @@ sealed class Quarrels : Feature
         World.Find(pair.One)?.Send(ServerPushId.SYNC_QUARREL, new UnitQuarrel { actorId = pair.Other, isOpen = isOpen });
         World.Find(pair.Other)?.Send(ServerPushId.SYNC_QUARREL, new UnitQuarrel { actorId = pair.One, isOpen = isOpen });
     }
-
-    static (long, long) Pair(Fighter one, Fighter other) => (Math.Min(one.Id, other.Id), Math.Max(one.Id, other.Id));
 }

@@ -309,13 +309,14 @@ public sealed class WhomTests : Social.SocialGame
 
     /// <summary>They have exchanged a practice blow or two. Then a shambler comes, and bites the hero; his friend stands nearer.</summary>
     [Theory]
-    [InlineData(false, 0)]
-    [InlineData(false, 60)]
-    [InlineData(true, 60)]
-    public void Whoever_bites_him_comes_before_a_friend_with_whom_he_has_practised(bool strikesBack, double later)
+    [InlineData(false, 0, 2501)]
+    [InlineData(false, 60, 2501)]
+    [InlineData(true, 60, 2501)]
+    [InlineData(false, 0, Club)]
+    public void Whoever_bites_him_comes_before_a_friend_with_whom_he_has_practised(bool strikesBack, double later, int weapon)
     {
         Meet(asMates: false);
-        Wield(2501);
+        Wield(weapon);
         PutBeside();
         He.OnHit();
         game.Press(Key.Space);
