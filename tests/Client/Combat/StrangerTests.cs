@@ -59,4 +59,14 @@ public sealed class StrangerTests : IDisposable
             he.LocalPosition = he.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitX * 1.1f;
         }));
     }
+
+    [Fact]
+    public void A_stranger_who_is_after_him_is_no_friend_however_long_he_runs()
+    {
+        var he = ring.AddStranger(Kind, 1.1f, 90, thinks: true);
+        he.OnHit();
+        Game.HoldUntil(Key.Space, "a blow", () => Lost(he) > 0);
+        for (var end = Clock.Time + FightRule.Quarrel + 2; Clock.Time < end; Game.Frame()) he.LocalPosition = he.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitX * 4;
+        Assert.Equal((true, false, he.Pid), (he.HuntsHero, Foes.IsAtPeace(he), Data.AutoCheckLockUnitId));
+    }
 }

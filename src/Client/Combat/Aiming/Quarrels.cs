@@ -2,7 +2,7 @@ namespace Mox.Engine;
 
 /// <summary>
 /// The people who have a quarrel with the own hero; see <see cref="BlowRule"/>. Each blow that passes between them opens it for a while; where players meet, the
-/// server says when it is over. An attack that has begun in a quarrel keeps it open.
+/// server says when it is over. An attack that has begun in a quarrel keeps it open, as does a computer-led stranger who is after the hero.
 /// </summary>
 sealed class Quarrels : Singleton<Quarrels>
 {
@@ -73,7 +73,7 @@ sealed class Quarrels : Singleton<Quarrels>
     {
         foreach (var (pid, quarrel) in Instance.open)
         {
-            if (Data.GetPlayerUnit(pid) is { IsDead: false } other && (Clock.Time < quarrel.End || Meant.IsAttacked(other))) continue;
+            if (Data.GetPlayerUnit(pid) is { IsDead: false } other && (Clock.Time < quarrel.End || Meant.IsAttacked(other) || other is RobotUnit { ChasesHero: true })) continue;
             Instance.open.Remove(pid);
             if (Meant.Person?.Pid == pid) Meant.LetGo();
             ShowSide(pid);

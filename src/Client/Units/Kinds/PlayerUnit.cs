@@ -153,5 +153,7 @@ public partial class RobotUnit : PlayerUnit
         Agent<EnemyAgent>()?.SetAttacker(unit);
     }
 
-    internal override bool HuntsHero => Agent<RobotAgent>()?.Hunts(Data.myPlayerUnit!) == true || Agent<EnemyAgent>()?.Hunts(Data.myPlayerUnit!) == true || base.HuntsHero;
+    /// <summary>Whether the stranger is after the hero, whenever their last blow fell.</summary>
+    internal bool ChasesHero => Agent<RobotAgent>()?.Hunts(Data.myPlayerUnit!) == true || Agent<EnemyAgent>()?.Hunts(Data.myPlayerUnit!) == true;
+    internal override bool HuntsHero => ChasesHero || base.HuntsHero;
 }
