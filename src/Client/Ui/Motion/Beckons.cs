@@ -25,7 +25,7 @@ public sealed class Beckons : Component
     public bool isLast;
 
     /// <summary>What shows only while the button beckons.</summary>
-    public SceneObject? hint;
+    public SceneObject? extra;
 
     /// <summary>If this object only marks a button, that one swells in its place.</summary>
     Transform? marked;
@@ -99,7 +99,7 @@ public sealed class Beckons : Component
     {
         Stop();
         rim = AddRim(Swelling);
-        hint?.SetActive(true);
+        extra?.SetActive(true);
         Tweens.Run(Object, Seconds, Swell, Ease.Linear, onComplete: onEnd, unscaled: true);
     }
 
@@ -129,7 +129,7 @@ public sealed class Beckons : Component
     {
         if (rim == null) return;
         Tweens.Stop(Object);
-        hint.OrNull()?.SetActive(false);
+        extra.OrNull()?.SetActive(false);
         Swelling.LocalScale = Vector3.One;
         if (rim.Alive()) rim.Object.Destroy();
         rim = null;
