@@ -294,6 +294,19 @@ public sealed class MapScreenTests : PlayedTests
         Assert.Equal("Dry Creek", Text("WorldHud/Card/Title"));
     }
 
+    [Fact]
+    public void A_click_on_a_place_lights_up_nothing_else()
+    {
+        CloseTip();
+        foreach (var raid in new[] { DryCreek, Home, DryCreek })
+        {
+            game.Click(Driver.OnScreen(PlaceOf(raid)));
+            game.Play(0.2);
+            Assert.DoesNotContain(Scenes.FindAll<Beckons>(), static button => button.IsPlaying);
+            UntilSeen();
+        }
+    }
+
     /// <summary>The card of the place where his goal is comes by itself, and lies over his neighbour's home.</summary>
     [Theory]
     [InlineData(0)]

@@ -60,12 +60,15 @@ public partial class ScreenJoystick
         if (isPressNotDrag) TouchPickMgr.Instance.OnClickOnJoyStick();
         if (isPressNotDrag && Touches.Current is { } tap)
         {
-            if (joyStick is { IsUnderFinger: true }) Beckons.PlayAll();
+            if (joyStick is { IsUnderFinger: true }) ShowKeys();
             else TouchPickMgr.Instance.Tap(tap);
         }
         isPressNotDrag = false;
         TouchPickMgr.Instance.CheckUnholdSkill(false);
     }
+
+    /// <summary>Lights up the stick with its keys, for who clicks where he wants the hero to go.</summary>
+    internal void ShowKeys() => joyStick?.GetComponent<Beckons>()?.Play();
 
     public void OnMoveStart()
     {

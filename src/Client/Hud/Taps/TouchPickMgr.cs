@@ -116,7 +116,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         if (Vector2.Distance(touch.Start, touch.Position) < Click && Data.touchCast != TouchCastType.Screen && last.Touch == touch)
         {
             // The hero doesn't walk to where the player clicks, so the stick shows how he does.
-            if (last.Thing == null) Beckons.PlayAll();
+            if (last.Thing == null) GuiMgr.Instance.screenJoystick?.ShowKeys();
             else if (last.Thing.Unit == null) last.Thing.Answer();
         }
         if (Data.controlType != JoystickMode.STATICK && Pick(touch) is { } touched) EventConstants.ON_OBJECT_TOUCH_UP.Send(touched);
