@@ -11,7 +11,7 @@ namespace Nerrin.Client.Tests.Progression;
 /// <summary>The bag from its window to the server's file.</summary>
 public sealed class BagTests : PlayedTests
 {
-    const int Wood = 1001, Berries = 1701, Fibre = 1702, Meat = 1706, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704;
+    const int Wood = 1001, Berries = 1701, Fibre = 1702, RawMeat = 1705, Meat = 1706, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704;
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
     static UserHero Hero => HeroMgr.Instance.MainHero!;
@@ -45,6 +45,17 @@ public sealed class BagTests : PlayedTests
         game.Press(Key.Q);
         game.UntilText("Keep it for later");
         Assert.Equal(3, Count(Meat));
+    }
+
+    [Fact]
+    public void In_a_fight_Q_wastes_no_food_that_does_not_heal()
+    {
+        game.Prepare("""{ "RaidId": 23000201, "Hero": { "hp": 40 }, "Saved": { "Bag": { "Items": "1705,5" } } }""");
+        game.WalkIn();
+        Combinations.State.All.Single(state => state.Name == "struck").Begin(game);
+        game.Press(Key.Q);
+        game.UntilText("This heals nothing");
+        Assert.Equal(5, Count(RawMeat));
     }
 
     [Fact]

@@ -40,9 +40,10 @@ function M:Eat()
     return Items.Tell(T('You can eat this again in %d s', math.ceil(left)))
   end
   -- Among enemies each point of health counts.
-  local isInDanger = Fight.IsInFight or Fight.IsHunted
-  if M.IsWorthEating(self.food) or isInDanger and Items.Hero().hp < Items.Hero().hpMax then return Items.Use(self.food) end
-  Items.Tell(isInDanger and T'You are in full health' or T'Keep it for later: you hardly need it now')
+  local isInDanger, isHurt = Fight.IsInFight or Fight.IsHunted, Items.Hero().hp < Items.Hero().hpMax
+  local heals = Config.Consumable[Config.Item[self.food].RelatedId].Hp > 0
+  if M.IsWorthEating(self.food) or isInDanger and isHurt and heals then return Items.Use(self.food) end
+  Items.Tell(not isInDanger and T'Keep it for later: you hardly need it now' or isHurt and T'This heals nothing' or T'You are in full health')
 end
 
 -- The items that the hero wears, by the id of each piece.
