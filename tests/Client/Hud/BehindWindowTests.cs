@@ -389,6 +389,8 @@ public sealed class BehindWindowTests : PlayedTests
         game.Click(where == "the ground" ? Driver.OnScreen(Driver.Hero.LocalPosition + new Vector3(0, 0, -2)) : where == "the stick" ? stick : stick + new Vector2(110, 0));
         game.Play(0.1);
         Assert.True(Shows("Stick/Base/Keys"));
+        // The bright rim doesn't cover the letters.
+        Assert.True(Scenes.Find("Stick/Base/Rim")!.Transform.SiblingIndex < Scenes.Find("Stick/Base/Keys")!.Transform.SiblingIndex);
         game.Play(1);
         Assert.False(Shows("Stick/Base/Keys"));
     }

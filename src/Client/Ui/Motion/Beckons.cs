@@ -110,8 +110,8 @@ public sealed class Beckons : Component
         var sprite = rim.AddComponent<Sprite>();
         (sprite.SpriteName, sprite.Stretch, sprite.Margins, sprite.Color) = (rimSprite, Stretch.Both, new Vector4(-Edge), light);
         sprite.ResetAnchors();
-        // The letter of its key lies over the rim.
-        if (button.FindBelow("Key") is { } key && key.Parent == button) rim.Transform.SiblingIndex = key.SiblingIndex;
+        // The letters of its keys lie over the rim.
+        if ((extra?.Transform ?? button.FindBelow("Key")) is { } key && key.Parent == button) rim.Transform.SiblingIndex = key.SiblingIndex;
         return sprite;
     }
 
