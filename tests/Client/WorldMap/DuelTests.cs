@@ -16,8 +16,8 @@ public sealed class DuelTests : PlayedTests
 {
     const uint DryCreek = 23000104;
     const int Sword = 2501;
-    /// <summary>For how many seconds he strikes between two looks.</summary>
-    const double Stretch = 1.5;
+    /// <summary>For how many seconds he strikes before he leaves.</summary>
+    const double Stretch = 3;
 
     /// <summary>How long each fight lasts; DUEL_SECONDS=300 plays longer ones.</summary>
     static readonly double Seconds = double.Parse(Environment.GetEnvironmentVariable("DUEL_SECONDS") ?? "40", CultureInfo.InvariantCulture);
@@ -26,28 +26,33 @@ public sealed class DuelTests : PlayedTests
     long rival;
 
     [Fact]
-    public void Who_looks_at_the_map_in_a_duel_loses_only_the_time_in_which_he_does_not_strike()
+    public void Who_steps_over_the_edge_and_back_in_a_duel_gains_nothing()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") != null, "the program needs an X display");
         MeetRival();
-        List<double> looks = [];
+        List<double> ways = [];
         var (taken, given) = Fight(() =>
         {
-            var began = Clock.Time;
-            game.Press(Key.M);
-            game.Until("a look", () => Interruption.IsAway, 1);
+            var (began, turns) = (Clock.Time, false);
+            game.StandAt(Field.WayOut!.Value * 1.05f);
             return () =>
             {
-                if (Interruption.IsAway) return false;
-                looks.Add(Clock.Time - began);
+                if (!turns && RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) && !Data.IsLeaveScene)
+                {
+                    RaidManager.Instance.TryEnterRaid(DryCreek);
+                    turns = true;
+                }
+                if (!turns || Interruption.IsAway) return false;
+                ways.Add(Clock.Time - began);
+                Strike();
                 return true;
             };
         });
-        // The same fight again without the map: he lets go of the key for as long as each look at it took.
+        // The same fight again without that: he lets go of the key for as long as each way took.
         var next = 0;
         var (takenThen, givenThen) = Fight(() =>
         {
-            var until = Clock.Time + looks[next++ % looks.Count];
+            var until = Clock.Time + ways[next++ % ways.Count];
             Keys.Feed(Key.Space, false);
             return () =>
             {
@@ -56,9 +61,9 @@ public sealed class DuelTests : PlayedTests
                 return true;
             };
         });
-        TestContext.Current.TestOutputHelper?.WriteLine($"{looks.Count} looks of {looks.Average():F1} s: {taken} blows taken and {given} given; without them {takenThen} and {givenThen}");
-        Assert.InRange(taken / (double)takenThen, 0.8, 1.25);
-        Assert.InRange(given / (double)givenThen, 0.8, 1.25);
+        TestContext.Current.TestOutputHelper?.WriteLine($"{ways.Count} ways of {ways.Average():F1} s: {taken} blows taken and {given} given; without them {takenThen} and {givenThen}");
+        Assert.InRange(given, 1, givenThen * 1.25);
+        Assert.InRange(given / (double)taken, 0, givenThen / (double)takenThen * 1.25);
     }
 
     static void Strike()
