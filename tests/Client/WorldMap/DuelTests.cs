@@ -30,10 +30,10 @@ public sealed class DuelTests : PlayedTests
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") != null, "the program needs an X display");
         MeetRival();
-        List<double> ways = [];
+        var ways = 0;
         var (taken, given) = Fight(() =>
         {
-            var (began, turns) = (Clock.Time, false);
+            var turns = false;
             game.StandAt(Field.WayOut!.Value * 1.05f);
             return () =>
             {
@@ -43,26 +43,15 @@ public sealed class DuelTests : PlayedTests
                     turns = true;
                 }
                 if (!turns || Interruption.IsAway) return false;
-                ways.Add(Clock.Time - began);
+                ways++;
                 Strike();
                 return true;
             };
         });
-        // The same fight again without that: he lets go of the key for as long as each way took.
-        var next = 0;
-        var (takenThen, givenThen) = Fight(() =>
-        {
-            var until = Clock.Time + ways[next++ % ways.Count];
-            Keys.Feed(Key.Space, false);
-            return () =>
-            {
-                if (Clock.Time < until) return false;
-                Strike();
-                return true;
-            };
-        });
-        TestContext.Current.TestOutputHelper?.WriteLine($"{ways.Count} ways of {ways.Average():F1} s: {taken} blows taken and {given} given; without them {takenThen} and {givenThen}");
-        Assert.InRange(given, 1, givenThen * 1.25);
+        // The same fight again, in which he stays.
+        var (takenThen, givenThen) = Fight(() => () => true);
+        TestContext.Current.TestOutputHelper?.WriteLine($"{ways} times: {taken} blows taken and {given} given; who stays {takenThen} and {givenThen}");
+        Assert.InRange(given, 1, givenThen);
         Assert.InRange(given / (double)taken, 0, givenThen / (double)takenThen * 1.25);
     }
 
