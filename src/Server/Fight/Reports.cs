@@ -13,9 +13,10 @@ sealed record EnemyFell(Player Player, int Kind);
 sealed class Reports : Feature
 {
     /// <summary>
-    /// By how much reported blows may come early: a slow connection may deliver several at once. In the long run nobody strikes faster than his weapon allows.
+    /// By how much reported blows may come early: a line can be held up for so long before the client gives it up, and then delivers all of them at once. In the
+    /// long run nobody strikes faster than his weapon allows.
     /// </summary>
-    static readonly TimeSpan MostBunched = TimeSpan.FromSeconds(4);
+    static readonly TimeSpan MostBunched = TimeSpan.FromSeconds(15);
 
     /// <summary>The share of their cool-downs that creatures keep. The player gains nothing by their blows.</summary>
     const float ShareOfOthers = 0.3f;

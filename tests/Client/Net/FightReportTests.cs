@@ -91,7 +91,7 @@ public sealed class FightReportTests : PlayedTests
         Assert.DoesNotContain(game.ServerLog, line => line.Contains("sooner", StringComparison.Ordinal));
         var lie = Struck(() => Report(Me, swing.Id, At(foe, type: weapon == Staff ? 1 : 0)));
         TestContext.Current.TestOutputHelper?.WriteLine($"{honest} and {lie}");
-        Assert.InRange(lie, 1, (Seconds + 5) / swing.Cooldown / 0.95);
+        Assert.InRange(lie, 1, (Seconds + 16) / swing.Cooldown / 0.95);
 
         int Struck(Action press)
         {
@@ -111,6 +111,22 @@ public sealed class FightReportTests : PlayedTests
             }
             return blows;
         }
+    }
+
+    /// <summary>His client hasn't given up the line yet, and all that he has reported comes at once.</summary>
+    [Fact]
+    public void All_his_blows_count_that_a_slow_line_has_held_up()
+    {
+        game.Pacify();
+        game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Sentry)!, me.Position + new System.Numerics.Vector2(0, 1), 180).Hp = 1000);
+        game.Until("the sentry", () => Data.playerUnits.GetEnemyByCfgId(Sentry) is { CanUseRes: true });
+        var foe = Data.playerUnits.GetEnemyByCfgId(Sentry)!;
+        foe.ClientData.Hp = foe.ClientData.MaxHp = 1000;
+        game.Line.Stall(9);
+        game.Hold(Key.Space, 8);
+        game.Play(3);
+        Assert.True(foe.ClientData.Hp < 900);
+        Assert.Equal(foe.ClientData.Hp, Hp((long)foe.Pid));
     }
 
     [Theory]
