@@ -161,6 +161,7 @@ static class Road
     static void AskToQuit()
     {
         const string Title = "1000301", Question = "1000294", Leave = "1000296", Stay = "1000295";
+        Keys.Take(Key.Escape, "asks whether to leave");
         askedAt = Sight.Now;
         // Who closes one thing after the other in haste doesn't mean to leave.
         if (!escapesOn) InputManager.PressOnce();

@@ -318,6 +318,21 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Asking_whether_to_leave_lights_up_no_button(int times)
+    {
+        Begin("{}");
+        for (; times > 0; times--)
+        {
+            Escape(0.6);
+            Assert.True(Asks);
+            Assert.DoesNotContain(Scenes.FindAll<Beckons>(), static button => button.IsPlaying);
+            Escape(0.6);
+        }
+    }
+
+    [Theory]
     [InlineData(0.1)]
     [InlineData(0.2)]
     [InlineData(0.28)]
