@@ -30,7 +30,7 @@ partial class GatherMgr
         // Loot that doesn't come by itself, and what somebody has laid down.
         yield return Loot(ArmsLength + LootRadius);
         // Bushes, trees and crates; people; furniture; damaged walls; the motorbike; the dog that waits at its house; loot from as far as a click takes it.
-        yield return new[] { Nearest(thing => !IsCompanion(thing)), Loot(GameConfig.MaxPickLootDistance) }.OfType<SceneEntityTFInfo>()
+        yield return new[] { Nearest(thing => !IsCompanion(thing) && !IsEmptied(thing)), Loot(GameConfig.MaxPickLootDistance) }.OfType<SceneEntityTFInfo>()
             .MinBy(thing => BaseUnitUtils.GetXZDistance(before, thing.entityTransform!.Position));
         // The blueprint of a friend whom he visits.
         yield return WorldMapMgr.Instance.IsInNeighborHome() && BuildingBlueprintMgr.Instance.GetCurBuildBlueprint() is { } drawing
@@ -45,6 +45,8 @@ partial class GatherMgr
         yield return Nearest(thing => IsAhead(me, thing.entityTransform!.Position));
         // Tall grass, unless an enemy is after the hero.
         yield return !FightManager.IsHunted && CutGrassMgr.Instance.PatchAtHand(at) is { } grass ? Spot(grass, "Grass", () => Cut(grass.Position)) : null;
+        // A box of which nothing is left, which the player is told.
+        yield return Nearest(IsEmptied);
 
         SceneEntityTFInfo? Nearest(Predicate<SceneEntityTFInfo> isMeant) =>
             _sceneEntityTransform.Nearest(at, before, thing => isMeant(thing) && Counts(thing)) is { } thing ? FirstOfRemains(thing) : null;
@@ -91,6 +93,8 @@ partial class GatherMgr
             && Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.Talk } goal && goal.configId == who,
         _ => false,
     };
+
+    static bool IsEmptied(SceneEntityTFInfo thing) => thing.entityType == Usable.Resource && Instance.GetGatherResByGlobalId((int)thing.id)?.IsEmptied == true;
 
     static bool IsCompanion(SceneEntityTFInfo thing) => thing.entityType == Usable.Pet && Data.GetUnit((ulong)thing.id) is not PetUnit { StaysAtHouse: true };
 

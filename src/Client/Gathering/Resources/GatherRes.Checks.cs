@@ -67,8 +67,11 @@ partial class GatherRes
         };
     }
 
+    /// <summary>Whether this is a box of which nothing is left.</summary>
+    internal bool IsEmptied => IsOpen && resource.GetItems().Count == 0;
+
     /// <summary>The answer to who looks into a box of which nothing is left; null for any other. He has to stand beside it.</summary>
-    internal Refusal? Emptiness => !IsOpen || resource.GetItems().Count > 0 ? null : new Refusal(() =>
+    internal Refusal? Emptiness => !IsEmptied ? null : new Refusal(() =>
     {
         GuiUtils.ShowNotice(EmptyText);
         Manager.NoteLookInto(Id);
