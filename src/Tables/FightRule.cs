@@ -13,7 +13,8 @@ public static class FightRule
     /// him back at once. Where he is alone it stands still.
     /// </summary>
     /// <param name="sinceBlow">Seconds since somebody's last blow has hit him.</param>
-    public static bool KeepsFromMap(bool isAmongPlayers, double sinceBlow) => isAmongPlayers && sinceBlow < Quiet;
+    /// <param name="hasRival">Whether another hero who has struck him is there, and their quarrel isn't over.</param>
+    public static bool KeepsFromMap(bool isAmongPlayers, double sinceBlow, bool hasRival) => isAmongPlayers && (hasRival || sinceBlow < Quiet);
 
     /// <summary>A quarrel between two people is over so many seconds after their last blow, so that one may run away and the other one follow.</summary>
     public const double Quarrel = 10;

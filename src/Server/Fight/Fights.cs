@@ -62,7 +62,8 @@ sealed class Fights : Feature
     public static HeroFighter Of(Player player) => player.Account.Note<Own>().Fighter!;
 
     /// <summary>Whether somebody strikes the player's hero, so that he can't look at the map.</summary>
-    public bool KeepFromMap(Player player) => FightRule.KeepsFromMap(player.Place.PlayersMeet, (Now - Of(player).StruckAt).TotalSeconds);
+    public bool KeepFromMap(Player player) => FightRule.KeepsFromMap(player.Place.PlayersMeet, (Now - Of(player).StruckAt).TotalSeconds,
+        player.Place.Present.Any(other => Get<Quarrels>().HasStruck(Of(other), Of(player))));
 
     /// <summary>All fighters of a place: the dead too, and heroes whose players look at the map.</summary>
     public static IEnumerable<Fighter> In(Place place) => place.Present.Select(Of).Concat<Fighter>(Creatures.In(place));

@@ -280,6 +280,21 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
+    public async Task In_a_lull_of_a_duel_he_cant_look_at_the_map_either()
+    {
+        Begin(DryCreek);
+        var spot = game.Ask((_, me) => me.Position);
+        game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = spot.X + 3, ["Z"] = spot.Y });
+        using var rival = await Peer.Enter(game.Server.Port, Rival);
+        game.OnServer((world, me) => world.Get<Quarrels>().Renew(Fights.Of(world.Find(Rival)!), Fights.Of(me)));
+        game.Play(7);
+        game.Press(Key.M);
+        game.UntilFault("While somebody strikes you, you can't look at the map");
+        game.Play(4);
+        PressMap();
+    }
+
+    [Fact]
     public void Whom_the_first_blow_meets_on_the_map_reads_who_it_was()
     {
         Begin(DryCreek);

@@ -24,6 +24,9 @@ sealed class Quarrels : Singleton<Quarrels>
     /// <summary>Whether that person has struck the hero, too, and not only been struck.</summary>
     internal static bool IsFoughtBy(BaseUnit other) => Instance.open.GetValueOrDefault(other.Pid) is { Taken: > 0 };
 
+    /// <summary>Whether somebody who is there has struck the hero in a quarrel that isn't over.</summary>
+    internal static bool HasRival => Data.playerUnits.GetUnits().Exists(static unit => unit is BaseUnit { IsDead: false } other && IsFoughtBy(other));
+
     /// <summary>Whether the hero has yet to return a blow. On "Auto" he returns no more than he got, or two heroes on "Auto" would fight until one is dead.</summary>
     internal static bool IsOwed(BaseUnit other) => Instance.open.GetValueOrDefault(other.Pid) is { } quarrel && quarrel.Taken > quarrel.Given;
 

@@ -93,7 +93,7 @@ public partial class FightManager
 
     /// <summary>Why the player can't look at the map now; null if he can.</summary>
     internal static Refusal? ObjectionToMap =>
-        FightRule.KeepsFromMap(Data.IsAmongPlayers, Clock.Time - Blows.Instance.LastTaken) ? Refusal.Struck : null;
+        FightRule.KeepsFromMap(Data.IsAmongPlayers, Clock.Time - Blows.Instance.LastTaken, Quarrels.HasRival) ? Refusal.Struck : null;
 
     /// <summary>Whether an enemy is at the walls of the home where the hero is, his own or that of his host.</summary>
     internal static bool IsBesieged => BuildingManager.Householder != 0 && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
