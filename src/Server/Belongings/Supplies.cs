@@ -22,12 +22,21 @@ sealed class Supplies : Feature
     {
         if (request.optType == Vehicles.Pack) Get<Vehicles>().Refuel(player, request.itemSource);
         else if (request.itemSource == PetCare.Store) PetCare.Feed(player);
+        else if (!player.FightsOnServer && Fights.Find(player.Place, request.itemSource) is Creature stranger) Feed(stranger, request);
         else Use(player, request);
     });
 
     /// <summary>The item's row in the table of supplies; null for an item that is no supply.</summary>
     public static ConsumableConfig? Row(int item) =>
         ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: SupplyType } row ? ConsumableConfig.GetConfig(row.RelatedId) : null;
+
+    /// <summary>A stranger eats whom the player's client leads.</summary>
+    static void Feed(Creature stranger, UseItemReq request)
+    {
+        var supply = request.item is [{ itemId: var item }] ? Row(item) : null;
+        Require(stranger.IsAlive && Strangers.Is(stranger.Row) && supply != null, INVALID_REQUEST_DATA);
+        stranger.Hp = Math.Min(stranger.Hp + supply.Hp, stranger.Row.Hp);
+    }
 
     void Use(Player player, UseItemReq request)
     {

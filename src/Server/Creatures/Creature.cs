@@ -101,7 +101,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
 
     public override float Attack(bool isMagic) => isMagic ? row.MagDam : row.Dam;
     public override float Defence(bool isMagic) => isMagic ? row.MagDef : row.PhyDef;
-    public override bool Knows(SkillConfig skill) => skill.Id == row.CommonAttack || skill.Id == row.BuildingAttack;
+    public override bool Knows(SkillConfig skill) => skill.Id == row.CommonAttack || skill.Id == row.BuildingAttack || skill.Id == row.FirstSkill;
 
     public override ProtoSceneUnit Describe()
     {

@@ -6,7 +6,7 @@ static class Strangers
     public static bool Is(EnemyConfig row) => row.EntityType == (int)Jq.Game.EntityType.Robot;
 
     /// <summary>
-    /// The hero whom the stranger looks like, in the clothes of "EquipList". In a fight only the values of his enemy row count, whatever he
+    /// The hero whom the stranger looks like, in the clothes of "EquipList", which may also name his food. In a fight only the values of his enemy row count, whatever he
     /// wears.
     /// </summary>
     public static UserHero HeroOf(Creature creature)
@@ -15,7 +15,7 @@ static class Strangers
         {
             heroId = (int)ConfigLoader.GetJobConfigByIndex(0).Id, userId = creature.Id, level = creature.Row.Level, hp = (int)creature.Hp,
         };
-        foreach (var row in ItemCount.Parse(creature.Row.EquipList).Select(entry => ItemConfig.GetConfig((uint)entry.Item)).OfType<ItemConfig>())
+        foreach (var row in ItemCount.Parse(creature.Row.EquipList).Select(entry => ItemConfig.GetConfig((uint)entry.Item)).OfType<ItemConfig>().Where(row => Outfit.Fits((int)row.Id, (int)row.Type)))
             Outfit.Set(hero, (int)row.Type, new UserEquipment { itemId = (int)row.Id });
         return hero;
     }

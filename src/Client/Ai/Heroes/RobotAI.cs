@@ -4,7 +4,7 @@ namespace Mox.AI;
 /// A stranger, who looks like another player's hero, gathers the nearest resources and fights whoever hits him. The client shows his deeds as if
 /// the server had pushed them.
 /// </summary>
-public sealed class RobotAI : BaseMoveAI
+public sealed partial class RobotAI : BaseMoveAI
 {
     const int Removed = 2, Changed = 3;
 
@@ -16,6 +16,10 @@ public sealed class RobotAI : BaseMoveAI
     {
         normalSkillCfg = SkillConfig.GetConfig(unit.GetCurrentNormalSkill());
         forager = new Forager(unit, res => CheckCanGather(res) && LeavesSome(res!.resource.configId));
+        if (unit is not RobotUnit { enemyConfig: { } row }) return;
+        kick = SkillConfig.GetConfig(row.FirstSkill);
+        foreach (var (item, count) in ItemCounts.Parse(row.EquipList))
+            if (ConsumableConfig.GetConfig(ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0) is { Hp: > 0 } meal) (food, meals) = (((uint)item, meal), Dice.Shared.Next(count + 1));
     }
 
     public float GatherCDTime { get => (float)Math.Max(0, gatherCDTime - Clock.Time); set => gatherCDTime = Clock.Time + value; }

@@ -22,6 +22,14 @@ public sealed class RobotAgent : UnitAgent<RobotAgent>
     public void AttackTarget() => _robotAI.AttackTarget();
     public void MoveToAttacker() => _robotAI.MoveToAttacker();
 
+    public void BeginPause() => _robotAI.BeginPause();
+    public bool CheckInPause() => _robotAI.CheckInPause();
+    public void StepAside() => _robotAI.StepAside();
+    public bool CheckInKickRange() => _robotAI.CheckInKickRange();
+    public void Kick() => _robotAI.Kick();
+    public bool CheckHungry() => _robotAI.CheckHungry();
+    public void Eat() => _robotAI.Eat();
+
     public bool CheckHaveGatherRes() => _robotAI.CheckHaveGatherRes();
     public bool CheckInGatherRange() => _robotAI.CheckInGatherRange();
     public void MoveToGatherRes() => _robotAI.MoveToGatherRes();

@@ -75,7 +75,7 @@ partial class ServerPushImpl
         if (!Data.IsInPvpRaid && !target.StateMachine.HasState(States.FightS)) target.StateMachine.RaiseEvent(UnitState.Fight);
     }
 
-    static void ShowHealth(BaseUnit unit)
+    internal static void ShowHealth(BaseUnit unit)
     {
         if (unit.Pid == Meant.Ring) EventConstants.ENEMY_HP_CHANGE.Send(unit.Pid.ToString(CultureInfo.InvariantCulture));
         if (unit.Pid == Data.myId) EventConstants.PLAYER_HP_CHANGE.Send();

@@ -142,7 +142,7 @@ public partial class RobotUnit : PlayerUnit
     {
         base.AfterLoadComplete();
         if (enemyConfig is not { ClientBehaviourTreeName: { } tree } row) return;
-        if (tree == "Robot_Aggressive") AddOnlyAgent<RobotAgent>()?.InitAgent(this, tree);
+        if (tree.StartsWith("Robot_", StringComparison.Ordinal)) AddOnlyAgent<RobotAgent>()?.InitAgent(this, tree);
         else if (tree == "Enemy_Aggressive") AddOnlyAgent<EnemyAgent>()?.InitAgent(this, row, tree);
     }
 

@@ -1,0 +1,64 @@
+using Mox.Network;
+
+namespace Mox.AI;
+
+// What a rival does besides striking. His row of the table Enemy names his kick ("FirstSkill"), and his food with the most that he has of it ("EquipList").
+partial class RobotAI
+{
+    /// <summary>The share of his health below which he eats, how many seconds he stands still for that, and the buff that shows it.</summary>
+    const float Weak = 0.5f, Bite = 0.7f;
+    const uint Gulp = 601;
+
+    /// <summary>After a blow he goes round his foe at this distance, so many degrees further with each step.</summary>
+    const float Aside = 2.6f, Turn = 60;
+
+    readonly SkillConfig? kick;
+    readonly (uint Item, ConsumableConfig Row) food;
+    int meals;
+
+    /// <summary>For how many seconds he steps aside after a blow. He is quicker in one duel than in another, so that none is decided beforehand.</summary>
+    readonly float pause = Chance.Between(0.5f, 2.5f);
+    double pauseEnds;
+    float turn;
+
+    public void BeginPause()
+    {
+        pauseEnds = Clock.Time + (normalSkillCfg?.Cooldown ?? 0) + pause;
+        turn = Chance.Sign() * Turn;
+    }
+
+    public bool CheckInPause() => Clock.Time < pauseEnds;
+
+    public void StepAside()
+    {
+        if (!IsLiving(Target)) return;
+        var place = Target.LocalPosition;
+        MoveTo(place + Angles.Direction(Angles.Heading(Self.LocalPosition - place) + turn) * Aside, Self.ClientData.Speed);
+    }
+
+    public bool CheckInKickRange() => !IsCooling(kick) && ReachesTarget(kick);
+
+    public void Kick()
+    {
+        if (!IsLiving(Target)) return;
+        Strike(kick, Target.Pid, Target.LocalPosition);
+        // Somebody who staggers hasn't kicked.
+        if (!IsCooling(kick)) return;
+        GatherCDTime = kick!.Cooldown;
+        Self.Rests.Start(kick.Id, kick.Data[0]);
+    }
+
+    public bool CheckHungry() => meals > 0 && Self.ClientData.Hp < Self.ClientData.MaxHp * Weak && !Self.IsSkillInCd(food.Item);
+
+    public void Eat()
+    {
+        meals--;
+        GatherCDTime = Bite;
+        Self.Rests.Start(food.Item, food.Row.Cooldown);
+        Self.ForceStopUnitMove();
+        FightManager.GiveBuff(Self, Gulp, Self.Pid, Bite);
+        Self.ClientData.Hp = Math.Min(Self.ClientData.Hp + food.Row.Hp, Self.ClientData.MaxHp);
+        ServerPushImpl.ShowHealth(Self);
+        Data.SendData(new UseItemReq { item = { new ItemSpec { itemId = (int)food.Item, itemCount = 1 } }, itemSource = (int)Self.Pid }, ClientRequestId.USE_ITEM);
+    }
+}
