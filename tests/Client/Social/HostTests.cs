@@ -114,7 +114,7 @@ public sealed class HostTests : SocialGame
         Visit();
         game.UntilText("When friends are together, the dead come");
         // The goal of his guide would lead him away from his friend.
-        game.UntilText("With a friend, beat back waves of the dead  0/9", "Quests");
+        game.UntilText("With a friend, stand all the waves at one home  0/9", "Quests");
         game.Until("no other goal", () => string.IsNullOrEmpty(Text("NoviceCollectionPanel")));
         for (var wave = 1; wave <= 9; wave++)
         {
