@@ -33,6 +33,8 @@ public static class Sight
     /// <summary>When a button with that key last went away without the player's doing, and what it showed.</summary>
     static readonly Dictionary<Key, (double At, string Look)> gone = [];
     static long pressedIn = -1;
+    /// <summary>The frame in which a window has last gone without the player's doing.</summary>
+    static long goneIn = -1;
     /// <summary>When the player last pressed a key for something that has gone, or has never come, such as the text field of his line.</summary>
     static double strayAt = double.NegativeInfinity;
 
@@ -43,7 +45,7 @@ public static class Sight
         gone.Clear();
         seen.Clear();
         back = default;
-        (Now, pressedIn, strayAt, MakingRoom) = (0, -1, double.NegativeInfinity, null);
+        (Now, pressedIn, goneIn, strayAt, MakingRoom) = (0, -1, -1, double.NegativeInfinity, null);
     };
 
     /// <summary>Seconds for which the player has been shown pictures. A slow frame shows him only one, and counts for half a moment at most.</summary>
@@ -78,10 +80,13 @@ public static class Sight
     /// <summary>To be called when something comes, or shows something else, without a press of the player's.</summary>
     public static void NoteCome(SceneObject what) => came[what] = Now;
 
-    /// <summary>To be called when a hidden part of the interface comes back. Its keys mean what they always do, but a click may still be meant for what the player saw in its place.</summary>
+    /// <summary>
+    /// To be called when a hidden part of the interface comes back. Its keys mean what they always do, but a click may still be meant for what the player saw in its place.
+    /// If that was a window, <see cref="NoteGone(SceneObject)"/> decides about the click.
+    /// </summary>
     public static void NoteBack(SceneObject what)
     {
-        if (!IsPressing) back = (what, Now);
+        if (!IsPressing && goneIn != Clock.Frame) back = (what, Now);
     }
 
     /// <summary>The widget that the player has pressed with the mouse there: the front one that he can have seen. Null is the world behind the widgets.</summary>
@@ -94,6 +99,7 @@ public static class Sight
     /// <summary>To be called when something goes, or moves away, without a press of the player's: he may still mean its buttons, if he has seen them.</summary>
     public static void NoteGone(SceneObject what)
     {
+        goneIn = Clock.Frame;
         if (came.ContainsKey(what)) return;
         if (what.GetComponentsInChildren<InputField>().Exists(static field => field.IsSelected)) NoteStray();
         foreach (var twin in what.GetComponentsInChildren<KeyTwin>()) foreach (var key in twin.Bound) gone[key] = (Now, Of(twin.Object));

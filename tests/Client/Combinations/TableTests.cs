@@ -51,6 +51,7 @@ public sealed partial class TableTests
         ["just out of the bag by I"] = "I, W A S D",
         ["just out of a dialogue"] = "E, Escape",
         ["just out of a crate by Escape"] = "a click on a crate, E",
+        ["just out of a crate by E"] = "a click for Space",
         ["coming into a field"] = "W A S D, Space, I",
         ["digging"] = "1, Space, E, a light blow, a look at the map, the line is cut twice",
         ["struck on Auto"] = "E, C, 1, a look at the map, another window takes over",
