@@ -321,6 +321,9 @@ public sealed class WhomTests : Social.SocialGame
         He.OnHit();
         game.Press(Key.Space);
         game.Until("a blow", () => Hp(Man) < 1000, 2);
+        // A whirl of the club leads on to a second blow, which is meant for him as well.
+        game.Until("the end of the stroke", () => !Hero.State.InSkill());
+        game.Play(0.5);
         Recover();
         if (strikesBack) Provoke();
         game.Play(later);
