@@ -55,6 +55,22 @@ public sealed class ClanRaidTests : SocialGame
     }
 
     [Fact]
+    public void Who_quits_his_clan_while_the_king_swings_takes_the_blow()
+    {
+        FoundAndGo();
+        game.OnServer((world, me) =>
+        {
+            world.Get<Shelter>().Leave(me);
+            var king = (Creature)Creatures.In(me.Place)[0];
+            king.Position = me.Position + System.Numerics.Vector2.UnitY;
+            world.Get<Casts>().Begin(king, server::Jq.ConfigGen.SkillConfig.GetConfig(king.Row.CommonAttack)!, Fights.Of(me));
+        });
+        Clans.QuitClanRequest();
+        game.Until("the map", () => Data.CurrentRaidId == RaidConfig.World);
+        Assert.InRange(game.Ask((_, me) => me.Hero.hp), 1, 99);
+    }
+
+    [Fact]
     public void On_Auto_he_doesnt_run_at_the_king_who_knows_nothing_of_him()
     {
         Clans.CreateClanRequest("Owls", "", "Open to all");
