@@ -213,6 +213,7 @@ public sealed class FurnitureTests : PlayedTests
         {
             var grill = Place(Grill, 4, -4).userFurniture;
             PanelManager.CheckShow(Mox.GUI.PanelId.WORKBENCH, grill.furnitureId);
+            game.UntilText("Grill", "Workbench");
             game.Click("Workbench/Recipe2");
             game.Click("Workbench/Input1/Add");
             game.Until("a plank", () => (grill.m_ProductItemID, grill.m_ProductItemCount) == (Plank, 1));

@@ -112,6 +112,7 @@ function M:Refresh(view)
   local row = Config.Furniture[record.relatedId]
   local last = Config.FurnitureFormula[record.formulaId] or Config.FurnitureFormula[row.Formula[1]]
   local chosen = self.recipe or last
+  view:Text('Title', Items.Name(record.itemId))
   view:Show('Recipes', #row.Formula > 1)
   view:Repeat('Recipes', row.Formula, function(slot, id)
     local recipe = Config.FurnitureFormula[id]
