@@ -111,7 +111,7 @@ public sealed class ShaderPropSlot
     public Material? mat;
     public string shaderName = "";
     public string[] keywaords = [];
-    /// <summary>Not used, since the engine has no light maps.</summary>
+    /// <summary>Not used, since no material here lights up what stands beside it.</summary>
     public int lightmapFlags;
     /// <summary>The queue in which the material is drawn; below 0, the queue of its shader.</summary>
     public int renderQueue = Queues.Opaque;
