@@ -83,7 +83,25 @@ public sealed class TapTests : IDisposable
         hero.ClientData.States = [(uint)UnitStateConfig.TwoDimRow.TauntS];
         Data.AutoSkillAimId = Foe;
         Tap(Vector2.Zero);
+        hero.State.EnterWASDMove(Vector3.UnitX, true);
         Assert.Equal(Foe, Data.AutoSkillAimId);
+        Data.MouseClickTargetId = Foe;
+        Data.SkillMouseWorldPosition = Vector3.UnitX;
+        Assert.Equal((0ul, hero.LocalPosition), (Data.mouseClickTargetId, Data.SkillMouseWorldPosition));
+    }
+
+    [Theory]
+    [InlineData(0.5f, 4, 2)]
+    [InlineData(0, 4, 0)]
+    public void The_marker_of_a_skill_grows_with_its_charge(float perCharge, float charge, float growth)
+    {
+        const uint FrostBolt = 51940019;
+        var skill = SkillConfig.GetConfig(FrostBolt)!;
+        skill.RangePerCost = perCharge;
+        var marker = FightManager.Projector = new("marker");
+        marker.SetProjectorScale(skill.EffectArea, skill.Range, false);
+        FightManager.UpdateSkillAreaProjectorScale(charge, FrostBolt);
+        Assert.Equal(2 * (skill.EffectArea + growth), marker.orthographicSize, 3);
     }
 
     [Fact]
