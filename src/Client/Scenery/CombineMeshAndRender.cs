@@ -13,9 +13,15 @@ public static class CombineMeshAndRender
             LogUtils.Error($"当前场景区域={root.Name}模型顶点数量超标,请通知地编同学检查修正={total}");
             return;
         }
+        var isLit = renderers.Exists(IsLit);
+        if (isLit && renderers.Find(r => !IsLit(r)) is { } unlit)
+        {
+            // In one mesh the others would lose their light map.
+            LogUtils.Warn($"当前场景区域={root.Name}模型没有生成烘培UV2请地编同学确认", unlit);
+            return;
+        }
         Matrix4x4.Invert(root.Transform.WorldMatrix, out var toRoot);
         var combined = root.AddComponent<MeshRenderer>();
-        var isLit = renderers.TrueForAll(r => r.LightmapIndex == 0 && r.Mesh!.Uv2.Length > 0);
         combined.Mesh = Mesh.Combine(root.Name, [.. renderers.Select(r => (isLit ? OnLightmap(r) : r.Mesh!, r.Transform.WorldMatrix * toRoot))]);
         combined.LightmapIndex = isLit ? 0 : -1;
         combined.SharedMaterials = renderers[0].SharedMaterials;
@@ -24,6 +30,8 @@ public static class CombineMeshAndRender
         GameMgr.Instance.sceneVertexCount += total;
         GameMgr.Instance.sceneTrianglesCount += combined.Mesh.Indices.Length / 3;
     }
+
+    static bool IsLit(MeshRenderer renderer) => renderer.LightmapIndex == 0 && renderer.Mesh!.Uv2.Length > 0;
 
     /// <summary>The mesh with the points of the light map itself, instead of those of its own part of that.</summary>
     static Mesh OnLightmap(MeshRenderer renderer)

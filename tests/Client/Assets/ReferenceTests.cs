@@ -139,4 +139,22 @@ public sealed class ReferenceTests : IDisposable
         Assert.Equal(0, joined.LightmapIndex);
         Assert.Equal([new(0, 0), new(0.5f, 0), new(0, 0.5f), new(0.5f, 0), new(1, 0), new(0.5f, 0.5f)], joined.Mesh!.Uv2);
     }
+
+    [Fact]
+    public void Scenery_without_light_map_is_not_joined_with_lit_scenery()
+    {
+        var root = new SceneObject("group");
+        MeshRenderer Part(string name, params Vector2[] uv2)
+        {
+            var part = new SceneObject(name, root.Transform).AddComponent<MeshRenderer>();
+            part.Mesh = new Mesh { Positions = [default, Vector3.UnitX, Vector3.UnitZ], Indices = [0, 1, 2], Uv2 = uv2 };
+            return part;
+        }
+        var lit = Part("lit", default, Vector2.UnitX, Vector2.UnitY);
+        lit.LightmapIndex = 0;
+        Part("plain");
+        CombineMeshAndRender.Init(root);
+        Assert.True(lit.Alive());
+        Assert.Null(root.GetComponent<MeshRenderer>());
+    }
 }
