@@ -20,7 +20,7 @@ sealed class Bags : Feature
     /// <summary>The number that means the bag where a request names a store.</summary>
     public const int OwnBag = 0;
 
-    /// <summary>The operation of a request to throw something away that lays it on the ground. Without it the thing is gone for good.</summary>
+    /// <summary>In a request to throw something away: lay it on the ground, and don't destroy it.</summary>
     const int LayDown = 1;
 
     public override void Start()
@@ -186,7 +186,7 @@ sealed class Bags : Feature
         Require(request is { itemSource: OwnBag, item: [{ itemCount: > 0 }] }, INVALID_REQUEST_DATA);
         var (bag, id) = (Of(player), request.item[0].itemId);
         var piece = bag.Loose().FirstOrDefault(loose => loose.equipId == id);
-        // A piece of equipment is named by its own id. If its item were enough, a worn piece would be as new on the ground.
+        // Equipment that is named only by its item is refused: a worn piece would lie on the ground as new.
         Require(piece != null || request.heroId != EquipmentCategory && Row(id) is not { Categry: EquipmentCategory }, EQUIP_NOT_EXIST);
         Require(Row(piece?.itemId ?? id)?.CanDeleted != false, INVALID_OPERATION);
         if (request.optType == LayDown) Get<Gifts>().Check(player);

@@ -30,7 +30,7 @@ sealed class Supplies : Feature
     public static ConsumableConfig? Row(int item) =>
         ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: SupplyType } row ? ConsumableConfig.GetConfig(row.RelatedId) : null;
 
-    /// <summary>A stranger eats whom the player's client leads.</summary>
+    /// <summary>Heals a stranger who has eaten something. The player's client plays him, and reports it.</summary>
     static void Feed(Creature stranger, UseItemReq request)
     {
         var supply = request.item is [{ itemId: var item }] ? Row(item) : null;

@@ -17,7 +17,7 @@ abstract class Feature
     protected GameRules Rules => World.Rules;
     protected DateTimeOffset Now => World.Now;
 
-    /// <summary>The time by which creatures come and go in a place, and loot lies there.</summary>
+    /// <summary>The place's own time, by which its creatures and loot come and go. It stands still when the place does.</summary>
     protected DateTimeOffset TimeIn(Place place) => Now - place.Stood;
 
     /// <summary>The time as messages carry it, in seconds since 1970.</summary>
@@ -56,7 +56,7 @@ abstract class Feature
     /// <summary>Called when the client is about to be sent to the player's place, or to the map if he looks at it.</summary>
     public virtual void BeforeScene(Player player, S2C_sceneInfo scene) { }
 
-    /// <summary>Called when the client has been sent there, and is loading it.</summary>
+    /// <summary>Called when the client has been sent to the player's place, or to the map, and is loading it.</summary>
     public virtual void AfterScene(Player player) { }
 
     /// <summary>Adds the feature's share of what is in the place, which the client has just loaded.</summary>

@@ -33,7 +33,7 @@ sealed class Turns
     /// <summary>All who haven't logged in have one account together. So nobody gets ahead by connecting anew.</summary>
     public Share Strangers { get; } = new();
 
-    /// <param name="share">The share of time that this uses up; null for something so short that it goes before all requests.</param>
+    /// <param name="share">What the account has used so far, to which this request adds; null for something so short that it goes before all requests.</param>
     /// <exception cref="OperationCanceledException">The connection has ended before its turn.</exception>
     public async Task Take(Share? share, Action handle, CancellationToken end)
     {

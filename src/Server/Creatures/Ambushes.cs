@@ -1,11 +1,11 @@
 namespace Nerrin.Server;
 
-/// <summary>When the player last found what a level holds, by where it lies.</summary>
+/// <summary>When the player last found each thing that lies in a level. A thing is known by its raid and its point there.</summary>
 sealed class Finds
 {
     public Dictionary<string, int> Days { get; init; } = [];
 
-    /// <summary>The same for what comes again, in seconds since 1970.</summary>
+    /// <summary>The things that come again after a while, with the time in seconds since 1970. All others come once a day.</summary>
     public Dictionary<string, int> Times { get; init; } = [];
 }
 

@@ -136,7 +136,7 @@ sealed class Creatures : Feature
         Announce(new CreatureDied(creature));
         // Where a client plays the creature, only a death that has been earned is rewarded.
         if (winner == null && !creature.Place.Raid.IsPublic) return;
-        // A server that has begun anew doesn't know who has struck the creature before. The hero's dog may have done the rest.
+        // After a restart the server doesn't know who has hurt the creature, and the last bite may be the dog's. Then the winner gets the whole reward.
         if (winner != null && creature.Merits.AreNone) creature.Merits.Harm(winner.Uid, creature.Row.Hp);
         foreach (var (hero, exp) in creature.Merits.Split(creature.Exp, Now)) Reward(hero, creature, exp);
     }

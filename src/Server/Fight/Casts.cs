@@ -136,7 +136,7 @@ sealed class Casts : Feature
     public void Land(Fighter attacker, SkillConfig skill, HeroFighter guest) =>
         Land(new Blow(attacker, guest, guest, skill, Now, IsSneaky: false, guest.Position), on: guest);
 
-    /// <param name="on">The only one who is to be hit yet; null for all whom the blow reaches.</param>
+    /// <param name="on">The only one whom the blow can hit; null for all whom it reaches.</param>
     void Land(Blow blow, Fighter? on = null)
     {
         var (attacker, skill) = (blow.Attacker, blow.Skill);

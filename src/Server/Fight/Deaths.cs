@@ -7,7 +7,7 @@ sealed class DeathCounts
     /// <summary>How often the hero has died without a killer, as of hunger.</summary>
     public int Perished { get; set; }
 
-    /// <summary>How often he has died where he left his things.</summary>
+    /// <summary>How often the hero has died in a place where the dead leave their things.</summary>
     public int InTheWild { get; set; }
 
     /// <summary>When the hero was last revived, in seconds since 1970; 0 in his first life.</summary>
@@ -49,14 +49,14 @@ sealed class Deaths : Feature
         if (wasDead)
         {
             Restore(player);
-            // The blows that were meant for the dead one don't reach him any more.
+            // Blows that were on their way when the hero died must not hit him now.
             Get<Shelter>().Begin(player);
         }
         player.Send(ServerPushId.SYNC_PLAYER_REVIVE, new S2C_syncRevive { playerId = player.Uid, raidId = home.Id, mainHero = player.Hero });
         if (wasDead) Get<Places>().Enter(player, home);
     }
 
-    /// <summary>A friend's home may have closed before a player who has lost his line is back.</summary>
+    /// <summary>Where a dead hero wakes: at the friend's where he fell, or in his own home if the friend's has closed meanwhile.</summary>
     Raid WakesIn(Account account) =>
         Get<Neighbors>().FindRaid(account, account.RaidId) is { IsNeighborHome: true } visited && Get<Places>().IsOpen(account, visited) ? visited : Rules.Home;
 

@@ -1,8 +1,9 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Who has a quarrel with whom, where players meet. One opens when a blow that was meant lands, and closes a while after the last blow, or when one
-/// dies or has left. It stays open for a while if the place waits for him, and he finds no shelter from his rival then. Both players are told. <see cref="BlowRule"/> says whom their blows hurt meanwhile.
+/// Who has a quarrel with whom, where players meet. A quarrel opens when a blow that was meant lands. It closes a while after the last blow, or when one of the
+/// two dies or leaves for good. Whoever comes back before that has no shelter from his rival. Both players are told. <see cref="BlowRule"/> says whom their
+/// blows hurt meanwhile.
 /// </summary>
 sealed class Quarrels : Feature
 {
@@ -24,7 +25,7 @@ sealed class Quarrels : Feature
     }
 
     /// <summary>
-    /// With the old scene the client has forgotten them, as has the rival's when the hero went. They don't close before the hero's shelter is over.
+    /// Tells both players of the hero's open quarrels again: their clients forgot them when he left. Without a new blow they now close when his shelter ends.
     /// </summary>
     public override void AfterReady(Player player)
     {

@@ -18,7 +18,7 @@ sealed class Reports : Feature
     /// </summary>
     static readonly TimeSpan MostBunched = TimeSpan.FromSeconds(15);
 
-    /// <summary>The share of their cool-downs that creatures keep. The player gains nothing by their blows.</summary>
+    /// <summary>The share of a cool-down for which a creature has to wait. It may be small, since the player gains nothing by a creature's blows.</summary>
     const float ShareOfOthers = 0.3f;
 
     /// <summary>The player gets no reward if other enemies have taken more than this share of the creature's hit points.</summary>
@@ -112,7 +112,7 @@ sealed class Reports : Feature
         }
     }
 
-    /// <summary>The player's own client has shown the blow already.</summary>
+    /// <summary>Shows the blow to the host's guests. His own client has shown it already.</summary>
     static void ShowGuests(Player host, Fighter attacker, Fighter target, float damage, SkillConfig skill)
     {
         if (!host.Place.PlayersMeet || damage <= 0) return;

@@ -48,6 +48,6 @@ sealed class Shelter : Feature
 
     public bool Covers(Player player) => Now < player.Note<Sheltered>().Until;
 
-    /// <summary>Whether that attacker can't harm the player yet. There is no shelter from a rival whom he has left in a duel.</summary>
+    /// <summary>Whether the player has shelter from that attacker. He has none from somebody with whom he has a quarrel.</summary>
     public bool Covers(Player player, Fighter attacker) => Covers(player) && !Get<Quarrels>().IsBetween(Fights.Of(player), attacker);
 }

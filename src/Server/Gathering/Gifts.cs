@@ -124,11 +124,11 @@ sealed class Gifts : Feature
 
     public override void Tick()
     {
-        // Nobody can take anything while the disk is full.
+        // While the disk is full, nobody can take a gift. So none disappears either.
         if (World.IsKept) foreach (var gift in All.FindAll(gift => gift.Until <= Seconds)) Remove(gift);
     }
 
-    /// <param name="taker">The unit to which it flies; 0 for none.</param>
+    /// <param name="taker">The unit to which the gift flies; 0 for none.</param>
     void Remove(Gift gift, long taker = 0)
     {
         All.Remove(gift);

@@ -13,7 +13,7 @@ sealed class Loots : Feature
     /// <summary>How long the player sees a healing item fall and lie, before it heals him.</summary>
     const float FallSeconds = 2;
 
-    /// <summary>What lies in a place, by whose it is.</summary>
+    /// <summary>The loot in a place, each with the time at which it disappears.</summary>
     sealed class Lying : List<(Loot Loot, DateTimeOffset Until)>
     {
         public IEnumerable<Loot> Of(Player player) => this.Select(lying => lying.Loot).Where(loot => loot.ownerId == player.Uid);
@@ -29,7 +29,7 @@ sealed class Loots : Feature
     /// <summary>An elite that has no row of its own leaves what the ordinary kind leaves.</summary>
     static IReadOnlyList<ItemCount> Yield(EnemyKilled kill) => Yield(kill.Rank) is { Count: > 0 } own ? own : Yield(kill.Kind);
 
-    /// <summary>Whether such a thing lies there for the player.</summary>
+    /// <summary>Whether loot of that item lies at that point for the player.</summary>
     public bool Lies(Player owner, int item, Vector2 at) => owner.Place.Note<Lying>().Of(owner).Any(loot => loot.itemId == item && new Vector2(loot.x, loot.z) == at);
 
     public override void Start()
@@ -58,7 +58,7 @@ sealed class Loots : Feature
 
     void Pick(Player player, long id)
     {
-        // If the loot isn't his, it is for anybody; or he has asked for it twice, or just too late, and his client has been told already that it is gone.
+        // The number may be that of a gift. If there is no such gift either, the thing has just gone, and the player's client has been told so.
         if (player.Place.Note<Lying>().Of(player).FirstOrDefault(loot => loot.id == id) is not { } loot)
         {
             Get<Gifts>().Take(player, id);
@@ -120,7 +120,7 @@ sealed class Loots : Feature
     public override void Leave(Player player) =>
         player.Place.Note<Lying>().RemoveAll(lying => lying.Loot.ownerId == player.Uid && Get<Bags>().TryGive(player, Worth(lying.Loot)));
 
-    /// <summary>With the old scene the client has forgotten what lies there.</summary>
+    /// <summary>Shows the player's loot again, since his client has forgotten it with the old scene.</summary>
     public override void AfterReady(Player player)
     {
         var news = new LootChange();

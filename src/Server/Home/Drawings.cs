@@ -144,7 +144,7 @@ sealed class Drawings : Feature
         var price = next.Kind.PriceFor(Bags.Of(guest).Items) ?? throw new Refusal(ITEM_NOT_ENOUGH);
 
         var piece = Buildings.SetUp(host.Account, next.Part.Item, next.Part.X, next.Part.Z, next.Part.Side);
-        // While the host looks at the map, his client has no house to put it into.
+        // A host who looks at the map isn't told: his client gets the whole house when he is back.
         guest.Place.Tell(ServerPushId.BUILDING_INFO, piece, except: guest);
         guest.Send(ClientRequestId.LOCAL_HELP_BUILD, id);
         Get<Bags>().Pay(guest, Goods.Of(price));

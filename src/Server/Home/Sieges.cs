@@ -95,12 +95,12 @@ sealed class Sieges : Feature
         {
             siege.NextAt = 0;
             if (!Get<Places>().IsAtHome(player)) return;
-            // This raid was meant for him and a friend. It ends when he leaves, and goes on when he is back if the friend is still there.
+            // So early in the guide, the dead come only when friends are together. Their siege goes on if a prowler or a friend is still there when the player is back.
             siege.IsOn &= Prowlers(player) > 0 || player.Place.PlayersMeet;
             if (siege.IsOn) Bring(player, siege);
             return;
         }
-        // Whoever is at home already sees them come.
+        // A player who is already at home sees the prowlers come.
         var comes = !player.HasArrived || !Get<Places>().IsAtHome(player);
         if (guide.Step == FirstDefence && !siege.IsOn && comes) siege.Begin(1);
         if (siege.NextAt == 0) siege.NextAt = Seconds + FirstPeace;

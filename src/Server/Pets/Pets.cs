@@ -108,7 +108,7 @@ sealed class Pets : Feature
         else PutAside(player, Away);
     }
 
-    /// <summary>The pet has come back, and comes along.</summary>
+    /// <summary>To be called when a pet has come back from an expedition: it comes along with the player.</summary>
     public void CallBack(Player player, int kind)
     {
         if (All(player).FirstOrDefault(pet => pet.petId == kind) is { } pet) TakeAlong(player, pet, Of(player)!.state == Away ? Away : Staying);

@@ -15,7 +15,7 @@ sealed class Place(Raid raid, long owner) : Noted
     /// <summary>What the place remembers from before the server ended; null when it opens anew.</summary>
     public Memory? Memory { get; init; }
 
-    /// <summary>When the place began, in milliseconds since 1970. No other that the player finds there later began at the same time.</summary>
+    /// <summary>When the place began, in milliseconds since 1970. By this the client knows whether it is still the same place, or a new one of the same raid.</summary>
     public long Since { get; init; }
 
     /// <summary>

@@ -50,10 +50,10 @@ sealed class Places : Feature
     {
         lastTick = Now;
         On<C2S_ready>(ClientRequestId.SCENE_READY, Fill);
-        // Whoever is struck, or dies, sees it.
+        // A player who looks at the map sees his place again when his hero is struck, or dies.
         Listen<BlowTaken>(blow => ShowAgain(blow.Player, blow.Attacker.Id));
         Listen<HeroDied>(death => ShowAgain(death.Player));
-        // Whoever dies on the map wakes at home as everybody does, also if he has set out from there.
+        // A dead hero wakes at home, so the place from which he has set out doesn't wait for him any more.
         Listen<HeroDied>(death => GiveUp(death.Player.Uid));
         // At home the host's client plays the dead. While he looks at the map they stand still, so a guest's blow brings him back.
         Listen<BlowDealt>(blow => { if (Host(blow.Player.Place) is { } host) ShowAgain(host, blow.Player.Uid); });

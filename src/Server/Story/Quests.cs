@@ -78,7 +78,7 @@ sealed class Quests : Feature
             journal.Quests.Add(new() { Id = row.Id, IsHandedIn = true });
             row = QuestConfig.GetConfig(roots[Today % roots.Length])!;
         }
-        // Whom he has just beaten in this place he needn't beat once more.
+        // Enemies whom the hero has just beaten in this place count for the new quest.
         var beaten = Creatures.In(player.Place).OfType<Creature>().Where(creature => !creature.IsAlive && creature.Merits.HasHarmed(player.Uid)).ToArray();
         journal.Quests.Add(new()
         {

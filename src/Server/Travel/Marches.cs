@@ -84,7 +84,7 @@ sealed class Marches : Feature
         var raid = Get<Neighbors>().FindRaid(player.Account, request.raidId) ?? throw new Refusal(RAID_CONFIG_NOT_FOUND);
         Require(player.Hero.hp > 0, HERO_IS_DEAD);
         var places = Get<Places>();
-        // Where the hero stands, nothing can keep the player out, not even that the place has filled up.
+        // A player who looks at the map can always go back to where his hero stands, even if the place is full.
         if (raid.Id == player.Account.RaidId)
         {
             places.Look(player, atMap: false);
@@ -93,7 +93,7 @@ sealed class Marches : Feature
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
         Require(raid.RoundTime == 0 || places.IsAwaited(player, raid) || World.Players.Count(other => other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
-        // Whoever has walked out over the edge has left.
+        // A hero who has walked out over the edge leaves his place. Any other one stays there while his player looks at the map.
         if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Raid.Field)
         {
             // In a world that a test has made up nobody fights.

@@ -36,7 +36,7 @@ sealed class RaidTimers : Feature
 
     public override void AfterScene(Player player)
     {
-        // With the old scene the client has forgotten it.
+        // The client has forgotten the timers with the old scene.
         player.Forget<Told>();
         if (player.Raid is { RoundTime: > 0 } raid) Begun.TryAdd(raid.Id, new Round(Seconds, Seconds + raid.RoundTime));
     }
