@@ -21,7 +21,7 @@ sealed class Room(HashSet<(int X, int Z)> cells)
     /// <summary>Whether walls and doors close in the place.</summary>
     public static bool ClosesIn(Vector3 place) => AreClosedIn(Reach(CellOf(place)));
 
-    /// <summary>If one can get from there out of the yard, the cells are no room.</summary>
+    /// <summary>Whether walls and doors close in the cells: none of them lies outside the yard.</summary>
     static bool AreClosedIn(HashSet<(int X, int Z)> cells) => cells.All(cell => BuildingUtils.IsGridInMap(cell.X, cell.Z));
 
     /// <summary>Finds all cells that can be reached from the start without passing a wall. They include cells just outside the yard.</summary>

@@ -20,11 +20,11 @@ sealed class Interruption : Singleton<Interruption>
 
     bool isAway;
     Interrupted? last;
-    /// <summary>With what the hero has yet to go on since he is back.</summary>
+    /// <summary>What the hero did before, and goes on with as soon as he can.</summary>
     Activity? next;
-    /// <summary>What units have yet to get back, by their numbers.</summary>
+    /// <summary>What units get back as soon as they have been loaded, by their numbers.</summary>
     readonly List<(ulong Unit, Action<BaseUnit> GiveBack)> owed = [];
-    /// <summary>Until when the units, and what the hero needs to go on, may take to be there again.</summary>
+    /// <summary>Until when the hero waits for units and things that are still being loaded.</summary>
     double until;
     (ulong Player, uint SneaksIn, bool IsBusy) noted;
     /// <summary>The activity for which it was last found out whether he would go on with it.</summary>
@@ -36,7 +36,7 @@ sealed class Interruption : Singleton<Interruption>
     /// </summary>
     internal static bool IsAway => Instance.isAway;
 
-    /// <summary>To be called when the player ceases to see the hero in his place. If that was so already, what the hero did before it counts.</summary>
+    /// <summary>To be called when the player ceases to see the hero in his place. Of several calls, only the first notes what the hero was doing.</summary>
     internal static void Begin()
     {
         if (!IsAway)
@@ -59,7 +59,7 @@ sealed class Interruption : Singleton<Interruption>
     static Activity? Talk => IsTalking ? GUI.TouchPickMgr.DeedWith(GuiMgr.Instance.ActiveNpc!.Pid) : null;
     static bool IsTalking => PanelManager.IsPanelOpened(PanelId.DIALOG) && !Unasked.Instance.Shows && GuiMgr.Instance.ActiveNpc != null;
 
-    /// <summary>To be called when the player sees the hero in a place. The map is none: what he did before that waits for the next one.</summary>
+    /// <summary>To be called when the player sees the hero in a place. The map is no place: what the hero did before waits until the player sees him again.</summary>
     /// <param name="isBack">Whether the hero has been there all the time, or only a lost line has brought him there.</param>
     /// <param name="isLogin">Whether the player has just logged in, so that only what has been noted is known.</param>
     internal static void End(bool isBack, bool isLogin)
@@ -98,13 +98,13 @@ sealed class Interruption : Singleton<Interruption>
                 was.Poise.GiveBack(enemy);
                 if (last.Fights) FightManager.GoOn();
             }));
-        // Others may have come to his home meanwhile.
+        // More of the dead may have come to the hero's home meanwhile.
         if (MoxMain.HasStayed && RaidUtils.CheckInHomeRaid(last.Place)
             && Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit enemy && enemy.IsZombieType() && !Array.Exists(last.Enemies, was => was.Id == enemy.Pid)))
             MoxMain.WarnOfRaid();
     }
 
-    /// <summary>Gives back what is owed to all whose models are there; the last time to whoever is there at all.</summary>
+    /// <summary>Gives the units back their state as soon as their models have been loaded. The last call doesn't wait for models.</summary>
     void GiveBack(bool isLast) => owed.RemoveAll(due =>
     {
         if (Data.GetPlayerUnit(due.Unit) is not { IsDead: false } unit || !unit.CanUseRes && !isLast) return isLast;
@@ -125,7 +125,7 @@ sealed class Interruption : Singleton<Interruption>
     }
 
     /// <summary>
-    /// To be called in every frame. The hero goes on with it as soon as that with which he was busy has been loaded again, unless the player wants something else.
+    /// To be called in every frame. The hero goes on with what he did as soon as the things for it have been loaded, unless the player wants something else.
     /// </summary>
     internal static void Step()
     {

@@ -73,8 +73,8 @@ partial class GatherMgr
         !IsAtHome || Array.Exists(GameConfig.OutSideRequirement, item => BuildingManager.Instance.HasBuilding((int)item));
 
     /// <summary>
-    /// Asks the server for the map. The hero's steps are watched further, since the server may refuse. Whoever has walked out over the edge has left, whoever
-    /// strikes him.
+    /// Asks the server for the map. The hero's steps are watched further, since the server may refuse. A hero who has walked out
+    /// over the edge leaves even while somebody strikes him.
     /// </summary>
     /// <returns>False if the player can't look at it now, which he is told.</returns>
     public bool GoToWorld()

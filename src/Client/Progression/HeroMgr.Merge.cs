@@ -96,7 +96,7 @@ public partial class HeroMgr
     /// <summary>Shows a line of the chat table in a bubble over the hero.</summary>
     static void Remark(uint chatId) => Controller.ChatBubbleController.Instance.ShowChatBubble(chatId);
 
-    /// <summary>The same for what may happen in a window: the hero says it when the player has closed that.</summary>
+    /// <summary>Shows such a line as soon as the player sees the hero: a window may cover him now.</summary>
     public static void RemarkWhenSeen(uint chatId) => Controller.ChatBubbleController.Instance.ShowWhenSeen(chatId);
 
     /// <summary>Whether the value falls below the given share of its maximum now. False if it was below that already.</summary>

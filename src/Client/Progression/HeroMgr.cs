@@ -42,7 +42,7 @@ public partial class HeroMgr : Singleton<HeroMgr>
         NoteStrength();
     }
 
-    /// <summary>The players of whom the player has been told that they are in that place. A look at the map changes neither.</summary>
+    /// <summary>The other players who have been announced, and in which place. Both outlast a look at the map.</summary>
     readonly HashSet<ulong> announced = [];
     uint announcedIn;
 

@@ -16,7 +16,7 @@ public static class CombineMeshAndRender
         var isLit = renderers.Exists(IsLit);
         if (isLit && renderers.Find(r => !IsLit(r)) is { } unlit)
         {
-            // In one mesh the others would lose their light map.
+            // A combined mesh has a light map for all its parts or for none, so the parts that have one would lose it.
             LogUtils.Warn($"当前场景区域={root.Name}模型没有生成烘培UV2请地编同学确认", unlit);
             return;
         }
@@ -33,7 +33,7 @@ public static class CombineMeshAndRender
 
     static bool IsLit(MeshRenderer renderer) => renderer.LightmapIndex == 0 && renderer.Mesh!.Uv2.Length > 0;
 
-    /// <summary>The mesh with the points of the light map itself, instead of those of its own part of that.</summary>
+    /// <summary>The renderer's mesh, with second coordinates that count from the corner of the whole light map and not of the renderer's part.</summary>
     static Mesh OnLightmap(MeshRenderer renderer)
     {
         var part = renderer.LightmapScaleOffset;

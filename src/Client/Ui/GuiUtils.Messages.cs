@@ -31,7 +31,7 @@ public static partial class GuiUtils
     internal static void ShowNotice(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(Language.LanguageString.GetLang(textId, values));
 
-    /// <summary>The same for what the player hasn't just asked for: such news come one after the other.</summary>
+    /// <summary>Shows a text of the game about something that the player hasn't just asked for. Such news come one after the other.</summary>
     internal static void ShowNews(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.AddNews(Language.LanguageString.GetLang(textId, values));
 

@@ -45,7 +45,7 @@ public sealed partial class WorldMapMgr
         else EventConstants.MESSAGE_LOGIN_END_OPEN_NEXT_PANEL.Send();
     }
 
-    /// <summary>Whether the player's goal is another place on the map. This place isn't shown to him then, since one more press would send him to the wrong one.</summary>
+    /// <summary>Whether the player's goal is another place on the map than this raid. Then he isn't shown the raid, since one more press would send him there.</summary>
     bool HasOtherGoal(uint raidId) => Controller.Goal.RaidId is not 0 and var goal && goal != raidId && GetWorldCityById((int)goal) != null;
 
     /// <summary>

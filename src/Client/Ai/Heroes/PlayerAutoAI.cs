@@ -45,7 +45,7 @@ public sealed class PlayerAutoAI : BaseAI
         if (IsLiving(Target) && !Foes.IsAtPeace((BaseUnit)Target)) return true;
         Target = null;
         attempts.BeginAnew();
-        // At a home he fights every enemy who has come there.
+        // At a home the hero fights every enemy who has come there.
         var nearest = float.BitIncrement(BuildingManager.Householder != 0 ? float.MaxValue : CHECK_ENEMY_DISTANCE);
         foreach (var unit in Data.playerUnits.GetUnits())
             if (IsTarget(unit) && !attempts.IsLeft(unit.Pid) && Vector3.Distance(Self.LocalPosition, unit.LocalPosition) is var distance && distance < nearest

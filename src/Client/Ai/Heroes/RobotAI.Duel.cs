@@ -5,18 +5,18 @@ namespace Mox.AI;
 // What a rival does besides striking. His row of the table Enemy names his kick ("FirstSkill"), and his food with the most that he has of it ("EquipList").
 partial class RobotAI
 {
-    /// <summary>The share of his health below which he eats, how many seconds he stands still for that, and the buff that shows it.</summary>
+    /// <summary>The share of his health below which the rival eats, how many seconds he stands still for that, and the buff that shows it.</summary>
     const float Weak = 0.5f, Bite = 0.7f;
     const uint Gulp = 601;
 
-    /// <summary>After a blow he goes round his foe at this distance, so many degrees further with each step.</summary>
+    /// <summary>After a blow the rival goes round his foe at this distance, so many degrees further with each step.</summary>
     const float Aside = 2.6f, Turn = 60;
 
     readonly SkillConfig? kick;
     readonly (uint Item, ConsumableConfig Row) food;
     int meals;
 
-    /// <summary>For how many seconds he steps aside after a blow. He is quicker in one duel than in another, so that none is decided beforehand.</summary>
+    /// <summary>For how many seconds the rival steps aside after a blow. This differs from duel to duel, so that none is decided beforehand.</summary>
     readonly float pause = Chance.Between(0.5f, 2.5f);
     double pauseEnds;
     float turn;
@@ -42,7 +42,7 @@ partial class RobotAI
     {
         if (!IsLiving(Target)) return;
         Strike(kick, Target.Pid, Target.LocalPosition);
-        // Somebody who staggers hasn't kicked.
+        // If the rival staggers, his kick hasn't come, and he needn't wait for the next.
         if (!IsCooling(kick)) return;
         GatherCDTime = kick!.Cooldown;
         Self.Rests.Start(kick.Id, kick.Data[0]);

@@ -66,7 +66,7 @@ public sealed class NpcPatroller : Component
             if (pauseTime > 0) return;
             StopIdleAction();
         }
-        // Each player's client leads him by itself. So among players he stays where his route begins, and all see him in one place.
+        // Each client moves its own copy of the NPC. So where players meet, he stays where his route begins, and all see him in the same place.
         if (Data.IsAmongPlayers && Shape == PatrolType.Return && Vector3.Distance(npc.LocalPosition, cfg.Points[0]) < Near)
         {
             if (NormalNpcConfig.GetConfig(npc.NpcId) is { } row) RotateToTarget(row.Angle);

@@ -106,7 +106,7 @@ public partial class FightManager
         if (FindTarget(useSkillRange ? skill.Range : GameConfig.SelectRange) is { } found && CheckSetLockId(found.Pid)) Meant.AimAt(found.Pid);
     }
 
-    /// <summary>Chooses another target, one that wasn't chosen lately. Whoever has the ring already is no other one, unless he strikes the hero: he comes first.</summary>
+    /// <summary>Chooses another target, one that wasn't chosen lately. A unit that has the ring keeps it only if it strikes the hero.</summary>
     public static void GetChangeTarget()
     {
         if (Lockable(Meant.Ring) is { } current && !Turns.Strikes(current) && !Data.autoGetUnitListB.Contains(current)) Data.autoGetUnitListB.Add(current);

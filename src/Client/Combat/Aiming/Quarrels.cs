@@ -40,7 +40,7 @@ sealed class Quarrels : Singleton<Quarrels>
         else quarrel.Taken++;
     }
 
-    /// <summary>To be called when the player no longer means that person. One who has struck back is still at odds with the hero.</summary>
+    /// <summary>To be called when the player no longer means that person. Their quarrel goes on if the person has struck back.</summary>
     internal static void LetGo(BaseUnit other)
     {
         if (Instance.open.GetValueOrDefault(other.Pid) is not { Taken: 0 } quarrel) return;
@@ -48,7 +48,7 @@ sealed class Quarrels : Singleton<Quarrels>
         ShowSide(other.Pid);
     }
 
-    /// <summary>To be called when the server says so.</summary>
+    /// <summary>To be called when the server says that a quarrel has begun, or is over.</summary>
     internal static void Set(ulong pid, bool isOpen)
     {
         if (isOpen) Open(pid, double.PositiveInfinity);

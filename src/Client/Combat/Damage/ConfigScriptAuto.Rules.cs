@@ -94,7 +94,7 @@ public partial class ConfigScriptAuto
     {
         var (attacker, isMe) = (blow.Attacker, target.Pid == Data.myId);
         if (target.IsDead || isMe && LoginOpenPanelsManager.IsSheltered) return null;
-        // What a blow does to a guest is for the server to say, which tells everybody.
+        // The server decides what a blow does to a guest, and tells everybody.
         if (target.IsLedByServer) return new FightInfoExt { targetId = (long)target.Pid, sneakCrit = 1, atkType = blow.Type };
         if (isMe) ((PlayerUnit)target).OnDefenceToReduceDurable(blow.Skill.Id);
         var defence = blow.Type == Magic ? target.GetMagicDefense() : target.GetDefense();

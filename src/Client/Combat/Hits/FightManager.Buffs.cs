@@ -29,7 +29,7 @@ public partial class FightManager
         var (shape, now) = (rows.FirstOrDefault(row => row.TransformId != 0)?.TransformId ?? 0, Data.GetClientSeconds());
         if (shape != 0 && !unit.transformationState) Transform(id, shape);
         if (shape == 0 && unit.transformationState) RestoreTransform(id);
-        // The server doesn't know the buffs that blows have left on the unit.
+        // The buffs that blows have left on the unit stay, since the server doesn't know them.
         var left = unit.Buffs.Values.Where(buff => BuffConfig.GetConfig(buff.Id) is { HurtId: not 0 } && TimeLeft(buff) > 0);
         RefreshBuffList(id, [.. left, .. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })]);
     }

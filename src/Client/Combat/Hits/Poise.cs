@@ -3,13 +3,13 @@ using States = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 namespace Mox.Engine;
 
 /// <summary>
-/// In which state blows, its own and those of others, have left a unit that this client plays, so that a look at the map doesn't help it up. It holds what is
-/// left of each time, so nobody has to know for how long time has stood still.
+/// The state in which blows have left a unit that this client plays: it may stagger, limp, or rest from its own blow. A look at the map doesn't change it, since
+/// time stands still meanwhile. So all times here are the seconds that are left.
 /// </summary>
-/// <param name="Helpless">For how many more seconds it can't act, since it staggers, or ice or a whirlwind holds it.</param>
-/// <param name="IsNext">Whether it strikes next, since a stagger has cost it a blow.</param>
-/// <param name="Buffs">What makes it limp, and for how many more seconds. The scripts know what works on the own hero.</param>
-/// <param name="Rests">Its cool-downs.</param>
+/// <param name="Helpless">For how many more seconds the unit can't act, since it staggers, or ice or a whirlwind holds it.</param>
+/// <param name="IsNext">Whether no stagger comes upon the unit before it has struck, since the last one has cost it a blow.</param>
+/// <param name="Buffs">What makes the unit limp, and for how many more seconds. Empty for the own hero, whose buffs the scripts know.</param>
+/// <param name="Rests">The unit's cool-downs.</param>
 sealed record Poise(float Helpless, bool IsNext, (uint Id, ulong By, float Left)[] Buffs, (uint Skill, float Left)[] Rests)
 {
     static CoolDowns RestsOf(BaseUnit unit) => unit.State.IsMe ? Data.skillCdList : unit.Rests;

@@ -7,7 +7,7 @@ public sealed class StepsAside : Component
     public Vector3 upright;
     /// <summary>How far most of the group's texts reach to its left and to its right.</summary>
     public Vector2 reach = new(-250, 250);
-    /// <summary>How far most of them reach above their place.</summary>
+    /// <summary>How far most of the group's texts reach above their place.</summary>
     public float height = 25;
     /// <summary>Whether the group also avoids the frames in which somebody speaks.</summary>
     public bool heedsWords;

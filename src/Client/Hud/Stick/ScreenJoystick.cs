@@ -95,7 +95,7 @@ public sealed partial class ScreenJoystick : BasePanel
 
     public override void FrameStep()
     {
-        // Only a window that comes or goes decides anew, so that a script's IsOnMove lasts.
+        // What a script has set as IsOnMove lasts until a window comes or goes.
         if (wasCovered != WindowCover.Shows)
         {
             wasCovered = !wasCovered;

@@ -77,7 +77,7 @@ public sealed partial class TouchPickMgr : Singleton<TouchPickMgr>
         // A hero who has been taunted can only aim at the unit that has taunted him.
         if (Data.myPlayerUnit?.ClientData.HasState((uint)UnitStateConfig.TwoDimRow.TauntS) != true) Meant.Aim = 0;
         last = (touch, GatherMgr.Instance.MeantAt(PointMeant(touch)));
-        // While fire falls, the player shows where.
+        // While fire falls, a click only shows where, and doesn't let go the hero's target.
         if (Data.touchCast != TouchCastType.Screen && last.Thing?.Unit != Meant.Person) Meant.LetGo();
         if (last.Thing is not { Unit: { } unit } somebody) return;
         if (unit is BaseNpc) choice = touch;

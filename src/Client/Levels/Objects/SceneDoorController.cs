@@ -15,7 +15,7 @@ public sealed class SceneDoorController : Component
     public float delayTime;
     /// <summary>The row of the table Message that tells whoever clicks the door why it is shut; 0 for none.</summary>
     public int shutMessage;
-    /// <summary>The message for a door that has fallen shut but isn't locked; 0 if it is the same one.</summary>
+    /// <summary>The message for a door that has fallen shut but isn't locked; 0 for <see cref="shutMessage"/>.</summary>
     public int fallenMessage;
     public int doorOpenSound = 53600726, DoorCloseSound = 53600737;
 

@@ -5,7 +5,7 @@ partial class ServerPushImpl
 {
     const string StarvedText = "1000075", OwnHandText = "1000076", KillText = "1000870";
 
-    /// <summary>For so many seconds after he has been revived, it shows that the hero has died.</summary>
+    /// <summary>For so many seconds after he has been revived, the hero is in low spirits.</summary>
     const int JustWoken = 30;
 
     enum DeathCause { Killed, Starved, OwnHand }
@@ -14,7 +14,7 @@ partial class ServerPushImpl
 
     double lastKill = double.NegativeInfinity;
 
-    /// <summary>Lets the hero comment on a kill, unless it was a harmless animal. If he has no word for a special one, he may still say what he says of any.</summary>
+    /// <summary>Lets the hero comment on a kill, unless it was a harmless animal: on a boss, on a quick series or, if he says nothing about these, on any kill.</summary>
     void RemarkOnKill(BaseUnit dead)
     {
         const double Quickly = 3;
@@ -126,7 +126,7 @@ partial class ServerPushImpl
         AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_REVIVE);
     });
 
-    /// <summary>Receives how often the player has died so far. Whoever has only just woken up after that is in low spirits.</summary>
+    /// <summary>Receives how often the hero has died so far. If he has just been revived, he says that he is in low spirits.</summary>
     public void OnInitMyDeadInfo(SocketConnectEventArgs e) => e.Use<S2C_syncUnitDead>(deaths =>
     {
         Data.DeadCount = deaths.deadCount;

@@ -14,7 +14,7 @@ partial class ServerPushImpl
             LogUtils.Error("ENTER_SCENE names no hero");
             return;
         }
-        // The hero is still in the old place.
+        // This comes first, since it notes what the hero does in the old place.
         Interruption.Begin();
         var isLogin = Data.LastRaidId == 0;
         Data.IsReconnect = false;

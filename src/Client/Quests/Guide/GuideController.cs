@@ -146,7 +146,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         while (Data.myId == player && !IsTime()) yield return null;
         if (Data.myId == player && step.HasGain) GuiUtils.ShowNews(advice, step.guideType == GoalKind.Own ? [step.owneNum, step.configNum] : []);
 
-        // Not while the player presses a key, which may open the map.
+        // Among other things, the advice waits until the player lets go of the keys: he may just be opening the map.
         static bool IsTime() => !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) && (Calm.Peace | Calm.Silence | Calm.View | Calm.Hands).Reigns();
     }
 

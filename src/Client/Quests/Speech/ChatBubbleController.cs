@@ -7,7 +7,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 
     readonly Dictionary<uint, double> _lastShowTime = [];
     Coroutine? awaitsView;
-    /// <summary>The row of his last remark.</summary>
+    /// <summary>The row of the hero's last remark.</summary>
     uint said;
 
     public bool Open { get; set; } = GameConfig.Chatbubble;
@@ -15,7 +15,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
     bool IsTimeToTalk => Open && !BuildModeMgr.Instance.InBuildMode && !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)
         && !PanelManager.HasScreenPanel() && Data.myProfile != null && HeroMgr.Instance.MainHero is { hp: > 0 };
 
-    /// <returns>Whether he has said something.</returns>
+    /// <returns>Whether the hero has said something.</returns>
     public bool ShowChatBubble(uint chatBubbleId)
     {
         if (GuiMgr.Instance.bubbleMsgPanel is not { } panel || !IsTimeToTalk) return false;
@@ -40,7 +40,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
         return true;
     }
 
-    /// <summary>To be called when that remark is no longer true: it goes, if the hero is just making it.</summary>
+    /// <summary>To be called when a remark is no longer true. If it still shows, it disappears.</summary>
     internal void TakeBack(uint chatBubbleId)
     {
         if (said != chatBubbleId) return;
@@ -48,7 +48,7 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
         GuiMgr.Instance.bubbleMsgPanel?.EndChatBubbles();
     }
 
-    /// <summary>The same, as soon as the player sees the hero: no window covers him, and his place has been loaded. Of several remarks that wait for that, he only makes the last.</summary>
+    /// <summary>Lets the hero make a remark as soon as the player sees him: no window covers him, and his place has been loaded. Of several that wait, only the last is made.</summary>
     internal void ShowWhenSeen(uint chatBubbleId)
     {
         if (Calm.View.Reigns())

@@ -110,7 +110,7 @@ public sealed class Beckons : Component
         var sprite = rim.AddComponent<Sprite>();
         (sprite.SpriteName, sprite.Stretch, sprite.Margins, sprite.Color) = (rimSprite, Stretch.Both, new Vector4(-Edge), light);
         sprite.ResetAnchors();
-        // The letters of its keys lie over the rim.
+        // The letters of the button's keys lie over the rim.
         if ((extra?.Transform ?? button.FindBelow("Key")) is { } key && key.Parent == button) rim.Transform.SiblingIndex = key.SiblingIndex;
         return sprite;
     }

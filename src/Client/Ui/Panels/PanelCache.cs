@@ -57,7 +57,7 @@ public partial class PanelCache
         }
     }
 
-    /// <summary>To be called for another number by which a panel goes, be it that of a piece of the panel.</summary>
+    /// <summary>Makes another number stand for a panel, or for a piece of it.</summary>
     public void ShareEntry(int id, int with) => otherNumbers[id] = with;
 
     public void SavePanelVisibleState(int id, bool vi) => panelOriginalVisible[id] = vi;

@@ -28,7 +28,7 @@ public sealed class WorldLabel : Component
     static readonly List<ScreenArea> taken = [];
     /// <summary>Where the names of other people and of creatures are in this frame, and where they were in the last one.</summary>
     static List<ScreenArea> names = [], earlierNames = [];
-    /// <summary>The names among them that belong to other players' heroes.</summary>
+    /// <summary>Those of the names that belong to other players' heroes.</summary>
     static List<ScreenArea> heroNames = [], earlierHeroNames = [];
     static ScreenArea hero, ownName;
     static long frame, movingFrame;

@@ -35,7 +35,7 @@ public partial class MapUnitsManager
                 var player = Record(data, hero?.name ?? "player");
                 return new PlayerUnit(player, hero, new PlayerUnitStateMachine(id)) { MountPid = data.VehicleRelatedId, IsDead = IsFallen(data) };
             case EntityType.Robot:
-                // One without a name of his own is called after his kind, in the player's language.
+                // A stranger without a name of his own is called after his kind, in the player's language.
                 var name = hero?.name is { Length: > 0 } own ? own : EnemyConfig.GetConfig(type) is { } kind ? LanguageString.GetLang(kind.Name) : "robot";
                 return new RobotUnit(Record(data, name), hero, new RobotUnitStateMachine(id));
             case EntityType.Enemy when Rows.Found(EnemyConfig.GetConfig(type), type) is { } row:
