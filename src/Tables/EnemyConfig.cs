@@ -15,7 +15,7 @@ public partial class EnemyConfig
     /// <summary>Whether no blow staggers such a creature; else one hero could keep it from ever striking.</summary>
     public bool IsUnshakable => Mass >= 5;
 
-    /// <summary>As which row of its kind a hero of that level meets it: as this one or, from a certain level on, as an elite.</summary>
+    /// <summary>The row with which a hero of that level meets this kind of enemy: this one or, from a certain level on, an elite's.</summary>
     public EnemyConfig RankFor(int level) => this.WithElites().Skip(1).LastOrDefault(rank => rank.Level <= level) ?? this;
 
     /// <summary>How strong such an enemy is in a fight, on the same scale as heroes.</summary>

@@ -6,7 +6,7 @@ public abstract partial class Renderer : Component
     /// <summary>The enabled renderers, each at the index that its <see cref="place"/> holds.</summary>
     internal static readonly List<Renderer> All = [];
 
-    /// <summary>0 if the light map of the scene lies on it, which is its <see cref="SoftShade"/>; -1 for none.</summary>
+    /// <summary>0 if the scene's light map, its <see cref="SoftShade"/>, lies on this object; -1 if it doesn't.</summary>
     public int LightmapIndex = -1;
     /// <summary>Its part of the light map: the second coordinates of its mesh are multiplied by X and Y, and then moved by Z and W.</summary>
     public Vector4 LightmapScaleOffset = new(1, 1, 0, 0);

@@ -4,8 +4,8 @@ using System.Text;
 namespace Nerrin.Engine;
 
 /// <summary>
-/// A press belongs to what the player saw. What has come by itself less than a moment ago takes none; what has gone or has got another meaning keeps those that
-/// come within a moment; and a key that was down before belongs to what was there then. Only this class judges what the player had seen.
+/// A press belongs to what the player saw. So for a moment, what has come by itself takes no press, and a press for something that has gone or has got another
+/// meaning does nothing. A key that is held belongs to what was there when it went down. Only this class judges what the player had seen.
 /// </summary>
 public static class Sight
 {
@@ -35,7 +35,7 @@ public static class Sight
     static long pressedIn = -1;
     /// <summary>The frame in which a window has last gone without the player's doing.</summary>
     static long goneIn = -1;
-    /// <summary>When the player last pressed a key for something that has gone, or has never come, such as the text field of his line.</summary>
+    /// <summary>When the player last pressed a key for something that isn't there, such as a text field that has closed, or hasn't opened.</summary>
     static double strayAt = double.NegativeInfinity;
 
     static Sight() => GameLoop.Resetting += () =>
@@ -122,7 +122,7 @@ public static class Sight
     /// <summary>To be called when the player's keys are meant for something that isn't there: they do nothing until he has paused for a moment.</summary>
     public static void NoteStray() => strayAt = Now;
 
-    /// <summary>Whether a key that is pressed now belongs to such a series.</summary>
+    /// <summary>Whether a key that is pressed now is still meant for something that isn't there.</summary>
     internal static bool IsStray()
     {
         if (!IsNew(strayAt)) return false;
@@ -135,7 +135,7 @@ public static class Sight
     {
         // Escape is to close whatever is in front.
         if (key == Key.Escape && WindowOf(target) != null) return true;
-        // A button with the same words and pictures does the same: the food beside the bag is that of the HUD.
+        // A button with the same words and pictures does the same, as the button for food in the bag's window and that on the HUD do.
         if (gone.TryGetValue(key, out var lost) && IsNew(lost.At) && (lost.Look == "" || lost.Look != Of(target))) return false;
         if (HasJustCome(target)) return false;
         if (!last.TryGetValue(key, out var before) || !IsNew(before.At) || before.Target == target && before.Look == Of(target)) return true;
@@ -144,7 +144,8 @@ public static class Sight
     }
 
     /// <summary>
-    /// The same for a real press, which is remembered. When a window shows something else, a key that the player goes on tapping does nothing there until he has paused for a moment.
+    /// Whether a real press is meant for this target. The press is remembered: when a window shows something else, a key that the player goes on tapping does
+    /// nothing there until he has paused for a moment.
     /// </summary>
     internal static bool Take(Key key, Vector2 place, SceneObject? target)
     {

@@ -34,7 +34,7 @@ static partial class DesktopNotice
 
     const uint Add = 0, Remove = 2, HasIcon = 2, HasBalloon = 16;
     const nint ProgramIcon = 32512;
-    /// <summary>In milliseconds.</summary>
+    /// <summary>How many milliseconds pass from one look to the next whether the player is back.</summary>
     const int Look = 500;
 
     /// <summary>Windows shows such a message only for an icon in the task bar, which is there until the player is back.</summary>

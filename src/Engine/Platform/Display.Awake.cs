@@ -20,7 +20,7 @@ static partial class Display
         foreach (var call in (string[])["XResetScreenSaver", "XFlush"]) ((delegate* unmanaged<nint, int>)NativeLibrary.GetExport(x11, call))(connection);
     }
 
-    /// <summary>For the desktops that go by their own clock, and not by that of the X server.</summary>
+    /// <summary>Keeps the screen on where the desktop goes by its own clock, and not by that of the X server.</summary>
     static async void KeepScreenOn(TimeSpan time)
     {
         try

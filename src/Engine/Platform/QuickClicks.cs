@@ -17,8 +17,8 @@ static class QuickClicks
     static bool othersWereUp, leftWasDown, hasClicked;
 
     /// <summary>
-    /// Whether a button was clicked between the last frame and this one, where which button can't be told; and whether the left one, which was down or
-    /// clicked in the last frame as well, was let go in between. To be called once a frame.
+    /// Clicked: a button went down and up since the last frame; which one can't be told. PressedAnew: the left button, which was down or clicked in the last
+    /// frame, was let go since, and pressed again. To be called once a frame.
     /// </summary>
     public static (bool Clicked, bool PressedAnew) Poll()
     {

@@ -12,7 +12,7 @@ static unsafe partial class WindowEvents
 {
     const int Most = 16;
 
-    // A fast mouse makes more events than that in most frames, so these are kept.
+    // These lists are kept from frame to frame, since a fast mouse fills them in most frames.
     static readonly List<XEvent> keys = [], others = [];
 
     /// <param name="takeKeys">Takes the keys and letters that raylib has then. It may be called several times.</param>
@@ -20,7 +20,7 @@ static unsafe partial class WindowEvents
     {
         if (OperatingSystem.IsWindows())
         {
-            // Until raylib is polled, it says that a held key repeats. Were that asked after each message, Backspace would take several letters at once.
+            // The keys aren't taken after each message: until raylib is polled, it says each time that a held key repeats, and Backspace would take several letters.
             var read = 0;
             while (Dispatch(WindowsFirstKey, WindowsLastKey))
             {

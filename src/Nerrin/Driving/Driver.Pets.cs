@@ -9,7 +9,7 @@ partial class Driver
     public void WalkToPet()
     {
         Until("pet", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });
-        // Longer each time, or he would only go round the bush.
+        // The hero walks farther in the end, or he would only go round the bush.
         foreach (var (away, seconds) in ((Key, double)[])[(Key.S, 0.8), (Key.D, 0.8), (Key.W, 1.6), (Key.A, 1.6)])
         {
             WalkTo(() => Data.GetPlayerPet(Data.myId)!.LocalPosition, 1);

@@ -18,7 +18,7 @@ public sealed partial class ParticleSystem
 
     Particle[] particles = [];
     float time, owed;
-    /// <summary>Where the present round's rate lies between the lowest and the highest.</summary>
+    /// <summary>Where the present round's rate lies between the lowest (0) and the highest (1).</summary>
     float ofRound;
 
     public override void LateStep()

@@ -92,7 +92,7 @@ public sealed class InputField : Component
     public override void OnEnable() => Show();
     public override void OnDisable() => IsSelected = false;
 
-    /// <summary>Called when the player touches the field, or something else. What he has typed by then was meant for what was there before.</summary>
+    /// <summary>Called when the player touches the field, or something else. The field takes nothing that he typed before he touched it.</summary>
     public void OnSelect(bool selected)
     {
         if (selected && !IsSelected) RawInput.Strokes.Clear();

@@ -140,7 +140,7 @@ public sealed class KeyTwin : Component
         else WasVain |= front != null;
     }
 
-    /// <summary>The press may open a text field, which must not be given the same key as its first letter, but all that the player types after it.</summary>
+    /// <summary>Takes the key out of what the player types, since its press may open a text field. What he types after it stays.</summary>
     static void DropStrokes(Key key) => RawInput.Strokes.RemoveRange(0, 1 + RawInput.Strokes.FindLastIndex(stroke => stroke.Key == key));
 
     void Act(Key key)

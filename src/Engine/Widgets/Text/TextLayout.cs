@@ -6,7 +6,7 @@ namespace Nerrin.Engine;
 struct PlacedGlyph
 {
     public int Rune;
-    /// <summary>How many characters of the text it stands for.</summary>
+    /// <summary>How many characters of the text this letter or small picture stands for.</summary>
     public int Length;
     public float X, Y, Advance;
     public Color? Color;
