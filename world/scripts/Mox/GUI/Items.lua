@@ -89,7 +89,7 @@ function M.Worth(item)
   return row.Attack + row.MagicAttack + row.Defence + row.MagicDefence + row.Weight
 end
 
--- Whether it is better than what the hero wears in its place; for a weapon, also than the second one.
+-- Whether a piece of equipment is better than what the hero wears in its place; for a weapon, also than his second one.
 function M.IsBetter(item)
   local hero, row = M.Hero(), Config.Item[item]
   if row.Categry ~= 2 then return false end

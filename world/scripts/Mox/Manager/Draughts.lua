@@ -3,11 +3,11 @@ local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 
 local Gulp = 601
-local Fangs = 10200505   -- the row of Equip with which he strikes in another shape
+local Fangs = 10200505   -- the row of Equip with which the hero strikes in another shape
 
 local M = {}
 local ends = {}             -- when each buff ends, in the client's seconds
-local givers = {}           -- who has given him a buff, if he hasn't done so himself
+local givers = {}           -- who has given the hero a buff, if he hasn't done so himself
 local watch, shape
 local changes = 0
 
@@ -74,7 +74,7 @@ function M.Give(...)
   if next(ends) then watch = watch or Routines.Start(function() wearOff(hero) end) end
 end
 
--- Gives him a buff that somebody's blow leaves behind.
+-- Gives the hero a buff that somebody's blow leaves behind.
 function M.Suffer(id, attacker)
   givers[id] = attacker
   M.Give(id)

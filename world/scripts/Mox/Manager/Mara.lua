@@ -50,7 +50,7 @@ local function run()
   coroutine.yield()
   if Data.currentMiniGameId ~= Race then return end
   Calls.Say(Go)
-  -- The time begins when the player has had time to read that, or with his first step.
+  -- The race's time begins when the player has had time to read Mara's words, or with his first step.
   Routines.WaitFor(function() return not Data.myPlayerUnit.Stands end, CountSeconds)
   local mara, hasTurned, start = Data:GetNpcUnitByStaticId(Mara), false, Engine.Clock.RealNow
   lamp = Engine.SceneObject.New('Turn')

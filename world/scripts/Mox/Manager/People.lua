@@ -24,7 +24,7 @@ end
 
 Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
   local raid = Config.Raid[Data.CurrentRaidId]
-  if not raid then return end   -- whoever loaded the place has said so
+  if not raid then return end   -- the client has reported that already
   if Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome() then return end   -- a neighbour's home has the same scene, but Old Bert lives with the player
   local people = Mox.Units.Npc.NpcMgr.LivingIn(raid.SceneId)
   for i = 0, #people - 1 do
@@ -37,7 +37,7 @@ end)
 
 local M = {}
 
--- What a quest that has been handed in has changed.
+-- Changes people as the quest does once it has been handed in.
 function M.Remember(quest)
   if After[quest] then After[quest](Mox.Engine.GameMgr.Instance.NpcMgr.QuestMgr) end
 end

@@ -6,7 +6,7 @@ local TriggerManager, RoomMgr = Mox.Share.TriggerManager, Mox.Share.RoomMgr
 local M = {}
 local tasks = {}
 local raid, since, deeds = nil, nil, {}   -- the place that has been loaded, when it began, and what its events have changed
-local left                                -- the same for the place that the player doesn't see now, since he looks at the map or has lost his connection
+local left                                -- "raid", "since" and "deeds" of the place that the player doesn't see now, since he looks at the map or has lost his connection
 local EndCard = 1510
 
 function M.Run(body) tasks[#tasks + 1] = Routines.Start(body) end

@@ -1,4 +1,4 @@
--- The places where it rains or snows. That follows the hero, the light is weaker, and an effect whose row has a "WeatherEffect" is replaced by that one.
+-- The places where it rains or snows. The rain or snow follows the hero, the light is weaker, and effects are replaced by the "WeatherEffect" of their rows.
 local Routines = require 'Mox/Utils/Routines'
 local Audio, Weather = Mox.Engine.AudioManager.Instance, Jq.Game.WeatherType
 

@@ -4,7 +4,7 @@ local Routines = require 'Mox/Utils/Routines'
 local WindowCover = Mox.Manager.WindowCover
 
 local M = { LOGIN = 1000 }   -- the client has no name for this number
--- Number → the script that asks this question, or shows this in another way of its own.
+-- Number → script, for panels that have no file in world/panels: the script only asks a question, or shows something in its own way.
 local asks = {
   [Id.BUY_VITALITY] = 'Mox/GUI/Hud/MoreEnergy', [Id.MANDATORY_PANEL] = 'Mox/GUI/Hud/MoreEnergy', [Id.RESET_POINT] = 'Mox/GUI/Panel/Recipes',
   [Id.SHOWER_PROMPT_PANEL] = 'Mox/GUI/Hud/Shower', [Id.LENS_PANEL] = 'Mox/GUI/Hud/Film',

@@ -95,7 +95,7 @@ end
 function View.ItemIn(slot) return heldItems[slot] and heldItems[slot].item end
 
 -- Lets the player drag what lies in a slot onto another one, where dropped(held) is called. "ghost" is the view of an Icon that goes with the mouse. To be
--- called whenever the slot has been filled: an empty one in a list scrolls that.
+-- called whenever the slot's content has changed: a drag on an empty slot scrolls its list.
 function View:Drag(path, ghost, dropped)
   local listener = EventListener.Get(self:Find(path))
   listener.holdsDrag = View.ItemIn(self:Find(path)) ~= nil
@@ -161,7 +161,7 @@ function View:Refuses(path, why)
   end
 end
 
--- The same as Usable for a button that can still be pressed, and then says what is missing.
+-- Makes a button look dull, or normal again. A dull one can still be pressed, and then says what is missing.
 function View:Dull(path, dull)
   local back = self:Find(path).transform:FindBelow('Back')
   back = back and back.gameObject:GetComponent(typeof(AdvancedSprite))

@@ -17,7 +17,7 @@ function M.Shown()
   end
 end
 
--- The tick comes once a second, the other event at each blow upon whom the hero has locked.
+-- GATHER_TICK comes once a second, ENEMY_HP_CHANGE at each blow upon the unit that the hero has locked.
 function M:Build() self:On(Events.GATHER_TICK, Events.ENEMY_HP_CHANGE) end
 
 function M:Refresh(view)

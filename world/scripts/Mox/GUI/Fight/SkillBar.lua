@@ -39,14 +39,14 @@ function M:AddSlot(id, card)
   end)
 end
 
--- In another shape the hero has that shape's skills. The first of them is his stroke, and no button.
+-- In another shape the hero has that shape's skills. The first of them is his normal attack, which has no button here.
 function M:TakeShape(shape)
   self.shape = shape
   Fight.CancelSelectSkill()
   for i, own in ipairs(SKILLS) do
     local slot, id = self.slots[i], shape and Config.Transformation[shape].SkillId[i + 1] or own
     slot.id, slot.row = id, Config.Skill[id]
-    -- A skill whose wait goes on is shown so in the next frame.
+    -- If the skill is still cooling down, the next frame shows that.
     slot.rest, slot.rests, slot.seconds = slot.row.Data[1], Data:IsSkillInCd(id), nil
     self.view:Sprite(slot.path .. '/Sign', SIGNS[id])
     self.view:Cooldown(slot.path, 0)
@@ -91,8 +91,8 @@ function M.TellOfNobody()
   return true
 end
 
--- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole wait is set here. A wait that runs already when the
--- bar first shows has begun before.
+-- The client's cool-down of a skill only lasts as long as the cast. When that has begun, the skill's whole cool-down is set here, except for one
+-- that runs already when the bar first shows.
 function M:Update()
   if Draughts.Shape() ~= self.shape then self:TakeShape(Draughts.Shape()) end
   for _, slot in ipairs(self.slots) do

@@ -37,7 +37,7 @@ function M:Build(view)
     self.pid = math.tointeger(tonumber(message.Body)) or 0
     show(view, self.pid)
   end)
-  -- With the tick, the bar of a boss comes and goes.
+  -- The bar of a boss, which may take the place of this one, comes and goes with the tick.
   self:On(Events.GATHER_TICK)
 end
 

@@ -76,10 +76,10 @@ function M:WarnOfWear()
   end
 end
 
--- Whether it is food and no draught: dogs eat all kinds of food, and no draughts.
+-- Whether a supply is food and no draught: dogs eat all kinds of food, and no draughts.
 local function isFood(supply) return supply.PetHunger > 0 end
 
--- How much of the food and the health that the hero lacks this gives him. What he would waste more than half of counts for nothing.
+-- How much food and health the hero gets from a supply. If he would waste more than half of either, that counts as 0.
 local function use(supply)
   local hero = Items.Hero()
   local function fill(now, most, gain) return (most - now) * 2 >= gain and math.min(most - now, gain) or 0 end
@@ -92,7 +92,7 @@ function M.IsWorthEating(item)
   return not isFood(supply) or use(supply) > 0
 end
 
--- Q eats the food that the player keeps at hand. While there is none, that takes its place which fills best what he lacks, and of equals the plainest.
+-- Q eats the food that the player keeps at hand. If that is used up, Q eats what fills best what he lacks, and of equals the plainest.
 function M:ChooseFood()
   self.food = Items.Hero().equipSlot8
   self.isInstead = self.food ~= 0 and Items.Count(self.food) == 0

@@ -101,7 +101,7 @@ local function meetingPlaces()
   return table.concat(names, ', ')
 end
 
--- Friends who want to meet have to know where they can.
+-- Says who else comes to a place, since friends who want to meet have to know where they can.
 local function company(raid)
   if raid == Ids.Raid.Home then return '' end
   if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'You meet your neighbour here, if he is at home.' end

@@ -69,7 +69,7 @@ end
 -- The functions that the client calls.
 
 function M.UpdateUi(step)
-  -- The step before still shows as done.
+  -- The last step still shows as done for a moment.
   if doneUntil and Engine.Clock.RealNow < doneUntil then return end
   shown, doneUntil = step, nil
   refresh()

@@ -35,7 +35,7 @@ function M.ShowMessageContent(text)
   if bubbles then bubbles:LuaAddBillBoardMsg(text) else print(text) end
 end
 
--- For what the player hasn't just asked for: such news come one after the other.
+-- Shows news that the player hasn't just asked for, one after the other.
 function M.TellNews(text)
   local bubbles = Mox.GUI.GuiMgr.Instance.bubbleMsgPanel
   if bubbles then bubbles:AddNews(text) end

@@ -165,7 +165,7 @@ function M:Deeds(held)
   return wear, keep
 end
 
--- "position" is that of the slot on which the thing has been dropped; nil for one of the bag.
+-- "position" is the worn position onto which the thing has been dropped; nil if it was dropped onto the bag.
 function M:Drop(held, position)
   self:Forget()
   self:Choose(held, position)
@@ -178,7 +178,7 @@ function M:Drop(held, position)
   elseif held.piece then putOn(kind == Items.Weapon and position == Items.SecondWeapon and position or kind, held.piece.equipId)() end
 end
 
--- Where players meet, the thing lies there for anybody, also for the player himself, so that he needn't be asked.
+-- Where players meet, the thing lies on the ground for anybody. The player isn't asked first, since he can take it back.
 local Destroy, LayDown = 0, 1
 function M:ThrowAway(held)
   local id = held.piece and held.piece.equipId or held.instance ~= 0 and held.instance or held.item

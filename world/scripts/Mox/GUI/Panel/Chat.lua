@@ -56,7 +56,7 @@ function M:Open(tab)
   if words then self:Write(words) end
 end
 
--- For a player who only chats, beside other work: the game's window turns upright and is all chat, and the figures behind it stand still.
+-- Lets the chat fill the game's window, for a player who only chats beside other work. The window turns upright, and the figures behind it stand still.
 function M:FillPage(on)
   if on == self.fillsPage then return end
   self.fillsPage = on

@@ -85,7 +85,7 @@ function M:Refresh(view)
     self:Ask(Join)
     if isForTwo and other and not self.mate and not Pets.IsHungry(other) then self:Ask(Join, 1, other) end
   end
-  -- While the expedition lasts, this is about whoever is on it.
+  -- While an expedition lasts, the window shows the pet that is on it.
   local member = state ~= Idle and task.petConfigIdList[0] or pet.petId
   local isChosen = self.isManned or state ~= Idle
   view:Slot('Member/Slot', { icon = Pets.ModelOf(member), dim = not isChosen })

@@ -4,7 +4,7 @@ local Screen, Utils = Engine.Screen, Mox.Utils.GuiUtils
 
 local Leaving, Showing, Rippling = 0.3, 2, 1.2   -- seconds; in the first of these times the settings disappear from the picture
 local Noise = 'Res/Icons/bush.png'               -- any picture with blotches will do
-local Foremost = 100                             -- whatever other windows show of the interface
+local Foremost = 100                             -- the depth of this window's wish to hide the interface, which counts before those of others
 
 local M = require('Mox/GUI/Engine/Window').Define()
 

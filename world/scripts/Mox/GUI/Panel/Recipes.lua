@@ -89,7 +89,7 @@ local function whyNot(entry)
   return View.Say(Need, table.concat(missing, ', '))
 end
 
--- Whether the player wants his points back.
+-- Asks the player whether he wants to forget his recipes and get the points back.
 function M.Ask()
   local cost = Jq.ConfigGen.GameConfig.ResetBlueprintCost
   MessageBox.Ask(T'Forget all', cost > 0 and T('You get your points back, for %s gold.', cost) or T'You get your points back.', T'Forget',

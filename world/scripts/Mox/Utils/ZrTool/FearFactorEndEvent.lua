@@ -1,5 +1,5 @@
 -- Waits until the player has ended a game of the level. If he has won, the next one begins, which goes faster; games are known by the numbers of their
--- rooms. If he has lost, the event's child is entered, a room.
+-- rooms. If he has lost, the hero enters the room that is the event's child.
 local Said = 1.5   -- seconds in which he reads how it has ended
 
 return Event.Define(function(data, tool, event)
