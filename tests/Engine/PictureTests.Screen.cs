@@ -97,7 +97,7 @@ public sealed partial class PictureTests
             for (var x = 0; x < 40; x++)
             {
                 XTestFakeMotionEvent(display, 0, XDisplayWidth(display, 0) / 2 + x, XDisplayHeight(display, 0) / 2, 0);
-                XSync(display, 0); // or the server makes one movement of them
+                XSync(display, 0); // otherwise the X server joins all movements to one
             }
             made = System.GC.GetAllocatedBytesForCurrentThread();
             WindowEvents.Read(takeKeys: static () => { });

@@ -119,7 +119,7 @@ public sealed class NpcTests : PlayedTests
     {
         const int Floor = 40001, Wall = 40011, Door = 40021;
         game.WalkIn();
-        // Two cells with a door, round the place where he begins.
+        // Two cells with a door, round the place where the villager begins.
         game.OnServer((_, me) =>
         {
             foreach (var (item, z, side) in new[] { (Floor, 0, 0), (Floor, -1, 0), (Wall, -1, 1), (Wall, -1, 2), (Wall, 0, 2), (Wall, 0, 3), (Wall, 0, 4), (Door, -1, 4) })

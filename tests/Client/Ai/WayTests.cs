@@ -85,7 +85,7 @@ public sealed class WayTests : PlayedTests
         Assert.InRange(least, 1.5f, float.MaxValue);
     }
 
-    /// <summary>The hero stands in the middle of the ground on which she walks about.</summary>
+    /// <summary>The hero stands in the middle of the ground on which Mara walks about.</summary>
     [Fact]
     public void Mara_goes_round_a_standing_hero()
     {
@@ -94,7 +94,7 @@ public sealed class WayTests : PlayedTests
         game.WalkIn();
         game.Until("Mara", () => Driver.Data.GetNpcUnitByStaticId(Mara) is { CanUseRes: true });
         var (she, least, most) = (Driver.Data.GetNpcUnitByStaticId(Mara)!, float.MaxValue, 0f);
-        // Otherwise she would stop to greet him, as she does when nothing else is as near to him.
+        // Mara must not stop to greet the hero, as she does when nothing else is as near to him.
         foreach (var greetings in Scenes.FindAll<Mox.GUI.NpcGreetings>()) greetings.Enabled = false;
         she.ClearTarget();
         var start = she.LocalPosition;

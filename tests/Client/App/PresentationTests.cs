@@ -34,7 +34,7 @@ public sealed class PresentationTests : IDisposable
         game.Until("film's end", () => !Filming);
         Assert.InRange(Clock.Time - begin, 10, 15);
         game.Until("login screen", () => AtLogin);
-        // The evening behind the login screen looks as before the film.
+        // The scene behind the login screen is lit as before the film.
         Assert.Equal((evening, null), (Lighting.Ambient, Scenes.Find("Lens")));
 
         game.Restart();

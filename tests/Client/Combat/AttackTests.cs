@@ -861,7 +861,7 @@ public sealed class AttackTests : IDisposable
         Hero.StateMachine.RaiseEvent(JqConfig.TwoDimConfig.UnitState.Stiff);
         Game.Press((Key)key);
         Game.Play(0.2);
-        // A blow has pushed him, and the foe has gone round him.
+        // A blow has pushed the hero, and the foe has gone round him.
         Hero.LocalPosition += Vector3.UnitX * 0.8f;
         foe.LocalPosition = foe.ServerSyncPosition = Hero.LocalPosition - Vector3.UnitZ * 3;
         Hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.StiffS);
@@ -1066,7 +1066,7 @@ public sealed class AttackTests : IDisposable
             if (way == "dies") ZrServerScriptAuto.ConfigScriptAuto._.Attack(1, 1000, victim, Hero, Bite, 0);
             else if (way == "leaves") Game.TravelTo(RaidConfig.Home);
             else Game.LogInAgain();
-            // Back in a place, he strikes as long as Space is held.
+            // When he is in a place again, the hero strikes as long as Space is held.
             if (way == "dies") Game.Play(0.1);
             else Game.Until("a new stroke", () => Hero.State.InSkill());
             Keys.Feed((Key)'1', false);

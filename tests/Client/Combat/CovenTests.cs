@@ -10,7 +10,7 @@ public sealed class CovenTests : PlayedTests
     const uint Hollow = 23000201, Shaman = 10702005, Imp = 10702006;
     const int Sword = 0, Staff = 2503;
 
-    /// <summary>The game tells the player to leave him until level 4.</summary>
+    /// <summary>The game tells the player to leave the shaman alone until level 4.</summary>
     [Theory]
     [InlineData(2, -5, 9)]
     [InlineData(3, -5, 9)]

@@ -112,7 +112,7 @@ public sealed class DamageTests : IDisposable
         ring.Game.Play(0.5);
         Assert.True(Lost(Hero) > 0);
 
-        // The foe has struck, and recovers from that. A stun costs him no blow now, so a second stun lasts its whole time.
+        // The biter has struck, and recovers from that. A stun costs it no blow now, so a second stun lasts its whole time.
         Run(Kick, Hero, biter, Kick);
         ring.Game.Play(stun - 0.1);
         Run(Kick, Hero, biter, Kick);

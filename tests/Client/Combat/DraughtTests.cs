@@ -135,7 +135,7 @@ public sealed class DraughtTests : PlayedTests
         AssertAsBefore();
     }
 
-    /// <summary>Only his client knows of the frost that a blow has left on him.</summary>
+    /// <summary>Only the hero's own client knows of the frost that a blow has left on him.</summary>
     [Fact]
     public void What_a_quest_begins_and_ends_leaves_a_frost_at_work()
     {

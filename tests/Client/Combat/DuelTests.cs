@@ -37,7 +37,7 @@ public sealed class DuelTests : IDisposable
         return ring.AddStranger(Corin, 3, thinks: true);
     }
 
-    /// <summary>Holds Space until one of the two has lost, and meanwhile uses his skills and his food if he is to fight well.</summary>
+    /// <summary>Holds Space until one of the two has lost. A skilled hero also uses his skills and eats.</summary>
     /// <returns>For how many seconds they have fought.</returns>
     float Fight(RobotUnit he, bool isSkilled)
     {
@@ -47,7 +47,7 @@ public sealed class DuelTests : IDisposable
             for (; !he.IsDead && Hero.ClientData.Hp > he.GetAttack() && seconds < 120; seconds += FrameSeconds)
             {
                 Game.Frame();
-                // What he eats counts on the server too.
+                // What Corin eats counts on the server too.
                 if (he.ClientData.Hp > hp) Assert.Equal(he.ClientData.Hp, ring.ServerHp(he), 1f);
                 hp = he.ClientData.Hp;
                 if (!isSkilled || seconds < next) continue;
@@ -66,7 +66,7 @@ public sealed class DuelTests : IDisposable
         var seconds = Fight(he, isSkilled: true);
         Assert.True(he.IsDead, $"he has {he.ClientData.Hp} hit points left");
         Assert.InRange(seconds, 15, 60);
-        // The server has counted his blows, his kicks and his meals as the client did: the death is earned.
+        // The server has counted Corin's blows, kicks and meals as the client did, so his death is earned.
         Assert.DoesNotContain(Game.ServerLog, static line => line.Contains("reports", StringComparison.Ordinal));
         Assert.True(Game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Single().IsEarned));
     }

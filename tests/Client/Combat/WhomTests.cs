@@ -109,7 +109,7 @@ public sealed class WhomTests : Social.SocialGame
         Recover();
     }
 
-    /// <summary>The last blow may have made one of them stagger.</summary>
+    /// <summary>Gives both heroes time, since the last blow may have made one of them stagger, and puts them beside each other again.</summary>
     void Recover()
     {
         game.Play(0.8);
@@ -159,7 +159,7 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
-    /// <summary>The player has struck first, the other one has run away, and no blow has fallen for a few seconds.</summary>
+    /// <summary>The hero has struck another one, who has run away, and no blow has fallen for a few seconds.</summary>
     void Flee(int weapon, float metres)
     {
         Meet(asMates: false);
@@ -272,7 +272,7 @@ public sealed class WhomTests : Social.SocialGame
             {
                 game.OnServer((world, me) =>
                 {
-                    // Whoever isn't thrown back himself stays at the hero's heels.
+                    // The rivals follow the hero, except while a blow throws them back.
                     foreach (var rival in Rivals(world).Select(Fights.Of).Where(rival => Fights.May(rival, server::JqConfig.TwoDimConfig.UnitState.Move)))
                     {
                         (rival.Position, rival.Angle) = (me.Position + Fighter.Direction(rival.Id * 180) * 0.9f, rival.Id * 180 + 180);
@@ -307,7 +307,7 @@ public sealed class WhomTests : Social.SocialGame
         Assert.InRange(game.Ask((world, _) => world.FindAccount(Man)!.Hero.hp), 1, 999);
     }
 
-    /// <summary>They have exchanged a practice blow or two. Then a shambler comes, and bites the hero; his friend stands nearer.</summary>
+    /// <summary>The hero and a friend have exchanged a practice blow or two. Then a shambler comes and bites the hero, but the friend stands nearer.</summary>
     [Theory]
     [InlineData(false, 0, 2501)]
     [InlineData(false, 60, 2501)]
@@ -321,7 +321,7 @@ public sealed class WhomTests : Social.SocialGame
         He.OnHit();
         game.Press(Key.Space);
         game.Until("a blow", () => Hp(Man) < 1000, 2);
-        // A whirl of the club leads on to a second blow, which is meant for him as well.
+        // A whirl of the club leads on to a second blow, which is meant for the friend as well.
         game.Until("the end of the stroke", () => !Hero.State.InSkill());
         game.Play(0.5);
         Recover();

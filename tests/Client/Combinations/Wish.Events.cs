@@ -46,7 +46,7 @@ partial record Wish
     /// <summary>On whatever road the hero comes back to his place, he goes on with what he did there.</summary>
     static Wish Road(string name, Action<PlayedGame> come) => Event(name, come) with { LeadsBack = true };
 
-    /// <summary>Uses the buttons and not M, which a text field takes as a letter, and which first leads out of some windows.</summary>
+    /// <summary>Calls what the buttons call, and doesn't press M: a text field takes that as a letter, and some windows close first.</summary>
     static void LookAtMap(PlayedGame game)
     {
         var place = Data.CurrentRaidId;

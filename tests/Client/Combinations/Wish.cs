@@ -8,10 +8,10 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
 {
     const string Work = "Gathering Errand Digging Dialog Crate Chest Workbench Pet Motor Resting rides";
 
-    /// <summary>What he types in the chat. Each of its letters is also a key of the game.</summary>
+    /// <summary>What the player types in the chat. Each of its letters is also a key of the game.</summary>
     const string Sentence = "quit me 12 geese.";
 
-    /// <summary>Escape ends one of these, lets go whom he has chosen, or asks whether to leave.</summary>
+    /// <summary>What Escape may end. If it finds none of these, it lets the hero's target go, or asks whether to leave.</summary>
     const string Ends = "MessageBox Errand Gathering Digging SkillUse Resting AutoPlay means";
 
     static readonly string[] buttons =
@@ -26,7 +26,7 @@ sealed partial record Wish(string Name, Action<PlayedGame> Do, string Brings = "
     /// <summary>Whether it is also granted where a window covers the game, which goes then.</summary>
     public Func<bool> LeavesWindow { get; init; } = () => false;
 
-    /// <summary>Whether it is granted in every state, whatever lies before the game, but for a film.</summary>
+    /// <summary>Whether the wish is granted in every state, whatever lies before the game, except for a film.</summary>
     public bool IsAlwaysGranted { get; init; }
 
     /// <summary>What it uses up.</summary>

@@ -169,7 +169,7 @@ public sealed class BehindWindowTests : PlayedTests
         Assert.Equal((false, false), (Doing.Now is Resting, Asks));
     }
 
-    /// <summary>Whatever has hidden the HUD, and however that ends.</summary>
+    /// <summary>This holds whatever has hidden the HUD, and however that ends.</summary>
     [Theory]
     [InlineData("the bed", false)]
     [InlineData("the bed", true)]
@@ -191,7 +191,7 @@ public sealed class BehindWindowTests : PlayedTests
         game.Click(button);
         game.Play(0.3);
         Assert.Equal((true, false), (Shows("BagButton"), Shows("Bag")));
-        // By now he has seen the button.
+        // By now the player has seen the button.
         game.Play(0.5);
         game.Click(button);
         game.Find("Bag/Window", 1);
@@ -227,7 +227,7 @@ public sealed class BehindWindowTests : PlayedTests
         TypeOn("a second line", () => Clock.RealNow > fallen + 1);
         game.Press(Key.Enter);
         game.Play(1);
-        // It brings his words back, and he can send them.
+        // Enter brings the player's words back, so that he can send them.
         Assert.Equal((true, true), (Shows("Death/Revive"), Keys.Typing));
         game.Press(Key.Escape);
         game.Play(1);
@@ -273,7 +273,7 @@ public sealed class BehindWindowTests : PlayedTests
             game.UntilHome();
             game.HearTheGuide();
             game.Play(1);
-            // The card of the place that the goal names.
+            // This closes the card of the place that the goal names.
             game.Press(Key.Escape);
         }
         game.Play(1);
@@ -398,13 +398,13 @@ public sealed class BehindWindowTests : PlayedTests
     {
         Begin();
         var stick = Driver.PlaceOf(Scenes.Find("Stick")!);
-        // There is no bush beside him, and nobody.
+        // Here neither a bush nor a person is beside the hero.
         game.StandAt(new(5.2f, 0, -10.6f));
         game.Play(0.5);
         game.Click(where == "the ground" ? Driver.OnScreen(Driver.Hero.LocalPosition + new Vector3(0, 0, -2)) : where == "the stick" ? stick : stick + new Vector2(110, 0));
         game.Play(0.1);
         Assert.True(Shows("Stick/Base/Keys"));
-        // The bright rim doesn't cover the letters.
+        // The stick's bright rim doesn't cover the letters of its keys.
         Assert.True(Scenes.Find("Stick/Base/Rim")!.Transform.SiblingIndex < Scenes.Find("Stick/Base/Keys")!.Transform.SiblingIndex);
         game.Play(1);
         Assert.False(Shows("Stick/Base/Keys"));
@@ -435,13 +435,13 @@ public sealed class BehindWindowTests : PlayedTests
         game.Find("Bag/Window", 1);
         Assert.Null(Doing.Now);
         game.Play(1);
-        // In the bag's window they belong to that.
+        // The bars in the bag's window belong to the window, so a click on them doesn't close it.
         game.Click(Driver.PlaceOf(Scenes.Find("Vitals/Health")!));
         game.Play(0.5);
         Assert.True(Shows("Bag/Window"));
     }
 
-    /// <summary>Otherwise a click beside a button would reach what lies behind the plate.</summary>
+    /// <summary>If a plate let clicks through, one beside its button would reach what lies behind it.</summary>
     [Fact]
     public void Plates_with_buttons_take_each_click_on_them()
     {

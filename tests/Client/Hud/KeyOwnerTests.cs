@@ -44,7 +44,7 @@ public sealed class KeyOwnerTests : PlayedTests
         game.Find("MessageBox");
         Tap(Key.Escape, 6);
         Assert.Equal((false, false), (Shows("Bag/Window"), GameLoop.QuitAsked));
-        // The last of them may have brought the question whether to leave, which he has to read before he can answer.
+        // The last Escape may have brought the question whether to leave, which the player has to read before he can answer.
         game.Play(0.6);
         if (Shows("MessageBox")) Tap(Key.Escape);
 

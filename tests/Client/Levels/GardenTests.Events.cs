@@ -588,7 +588,7 @@ public sealed partial class GardenTests
         game.UntilText((isRight ? "Well counted! " : "") + $"There were {number}", seconds: 3);
         Assert.Equal((0u, isRight), (Data.currentMiniGameId, Data.IsMiniGamePassed));
 
-        // Whoever was right is asked again, and the hares are faster. Whoever was wrong has lost.
+        // After a right answer the next game begins, with faster hares. A wrong one loses the game.
         if (!isRight)
         {
             game.UntilText("Not this time", "LevelDone");

@@ -245,7 +245,7 @@ public sealed class DishonestTests : IDisposable
         victim.Dispose();
     }
 
-    /// <summary>For five minutes. His rival holds Space, which strikes only with whom he has an open quarrel.</summary>
+    /// <summary>The duel lasts five minutes. The rival holds Space, which only strikes somebody with whom he has an open quarrel.</summary>
     [Fact]
     public async Task Whoever_steps_over_the_edge_and_back_in_a_duel_gains_nothing()
     {
@@ -513,7 +513,7 @@ public sealed class DishonestTests : IDisposable
         using var cheat = await Come(Cheat, DryCreek, """{ "Garage": { "IsAlong": true, "Vehicle": { "gasoline": 100 } } }""", z: -40);
         Pass(4);
         clock.Now += TimeSpan.FromSeconds(2);
-        // Off it again for a moment, he still hasn't been riding.
+        // The hero mounts, gets off and mounts again at once, so he hasn't been riding yet.
         IntArrayInfo on = new() { array = { 1, 1 } }, off = new() { array = { 0 } };
         foreach (var ride in new[] { on, off, on }) await cheat.Send(RIDE_VEHICLE, ride);
         await Tell(cheat, SCENE_MOVE, new C2S_moveAction { y = 10 });

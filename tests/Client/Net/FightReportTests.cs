@@ -65,7 +65,7 @@ public sealed class FightReportTests : PlayedTests
         Assert.Equal(10, Hp(hare));
     }
 
-    /// <summary>As fast as his player can press, with the skills on his buttons in between.</summary>
+    /// <summary>The player presses as fast as he can, and uses the skills on the hero's buttons in between.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(Sword)]
@@ -113,7 +113,7 @@ public sealed class FightReportTests : PlayedTests
         }
     }
 
-    /// <summary>His client hasn't given up the line yet, and all that he has reported comes at once.</summary>
+    /// <summary>The client hasn't given up the line yet, so all reported blows come at once when it works again.</summary>
     [Fact]
     public void All_his_blows_count_that_a_slow_line_has_held_up()
     {

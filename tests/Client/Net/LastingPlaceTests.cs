@@ -64,7 +64,7 @@ public sealed class LastingPlaceTests : PlayedTests
         Assert.True(Vector2.Distance(Entrance(), spot) > 1);
         Look();
         Assert.Equal((left, spot), (Living().Length, Spot()));
-        // Where players meet, others have come for the slain by then.
+        // After that time other creatures have taken the place of the slain, but only where players meet.
         Look(seconds: 700);
         Assert.Equal((raid == DryCreek ? Living().Length : left, spot), (Living().Length, Spot()));
         var since = Since();

@@ -241,7 +241,7 @@ public sealed class GuideTests : PlayedTests
         game.Play(2);
         Assert.NotEqual("Dry Creek", Driver.Text("WorldHud/Card/Title"));
 
-        // He wanders out by himself, and hasn't heard the rest yet.
+        // The player travels before the guide has sent him out, and so has yet to hear the rest.
         game.TravelTo(Hollow);
         game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
         game.OnServer((_, me) => me.Account.Saved<Guide>().Step = Travel);

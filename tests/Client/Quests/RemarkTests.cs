@@ -10,7 +10,7 @@ using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Quests;
 
-/// <summary>What the hero says about what happens to him. Here he always has a word for it.</summary>
+/// <summary>What the hero says about what happens to him. Here chance never keeps him silent.</summary>
 public sealed class RemarkTests
 {
     const int Axe = 2701, Hat = 2703, Berries = 1701;
@@ -118,7 +118,7 @@ public sealed class RemarkTests
         game.Play(1);
         Expect(game, ChatConfig.SAKURA, () => game.HoldUntil(Key.W, "the old tree", () => Driver.Hero.LocalPosition.Z > -2));
 
-        // Each plate there carries him to the next one.
+        // Each plate in the Moonlit Hollow carries the hero to the next one.
         var plates = game.Find("Plates").Transform;
         foreach (var number in new[] { 1, 2, 0 })
         {

@@ -11,7 +11,7 @@ using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Social;
 
-/// <summary>What is laid down where players meet lies there for both.</summary>
+/// <summary>Two players see and can take what one of them lays down.</summary>
 public sealed class GiftTests : SocialGame
 {
     const int DryCreek = 23000104, Mate = 50, Stone = 1002, Axe = 2701;

@@ -113,15 +113,15 @@ public sealed class HostTests : SocialGame
         game.UntilText("Travel to Dry Creek", "NoviceCollectionPanel");
         Visit();
         game.UntilText("When friends are together, the dead come");
-        // The goal of his guide would lead him away from his friend.
+        // The guide's goal would lead the player away from his friend, so it hides.
         game.UntilText("With a friend, stand all the waves at one home  0/9", "Quests");
         game.Until("no other goal", () => string.IsNullOrEmpty(Text("NoviceCollectionPanel")));
         for (var wave = 1; wave <= 9; wave++)
         {
             game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);
-            // Who comes late still finishes the quest.
+            // A friend who comes late still finishes the quest, since the earlier waves count for him, too.
             if (wave == 5) game.OnServer((world, _) => world.Find(Friend)!.Account.Saved<Journal>().Quests.Clear());
-            // A look at the map doesn't drive them away.
+            // A look at the map doesn't drive the dead away.
             game.Press(Key.M);
             game.UntilHome();
             game.Press(Key.M);
@@ -141,7 +141,7 @@ public sealed class HostTests : SocialGame
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
     }
 
-    /// <summary>The host's client plays them, so they leave with him, and come again when he is back.</summary>
+    /// <summary>The host's client plays the dead, so they leave with him, and come again when he is back.</summary>
     [Fact]
     public void The_dead_are_still_there_when_a_newcomer_who_has_fallen_at_home_is_up_again()
     {
@@ -175,7 +175,7 @@ public sealed class HostTests : SocialGame
         game.Until("a bite", () => Hero.ClientData.Hp < Hero.ClientData.MaxHp);
     }
 
-    /// <summary>As where players meet.</summary>
+    /// <summary>A hero who is alone also loses his shelter when he strikes, as one does where players meet.</summary>
     [Fact]
     public void Who_strikes_gives_up_his_moment_of_peace()
     {
@@ -244,7 +244,7 @@ public sealed class HostTests : SocialGame
         var plan = game.Ask((_, me) => me.Account.Saved<Plans>().Owned.Single().bluePrintsId);
         Data.SendData(new request.PlaceBluePrintsBuildingReq { itemId = plan, x = 3, z = -5 }, BULE_PRINTS_BUILDING_PLACE);
         game.Play(1);
-        // He sees the plan though he has come before it was laid out.
+        // The guest sees the plan, though he has come before it was laid out.
         while (Wait(() => guest.Expect<response.FurnitureAndBuildingList>(Mox.Network.ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING)).bluePrintsBuildingList.Count == 0) { }
         int Pieces() => Mox.Manager.BuildingManager.Instance.GetBuildingCount(Floor);
         var (before, help) = (Pieces(), new common.IntInfo { value = 1 });
@@ -258,7 +258,7 @@ public sealed class HostTests : SocialGame
         Assert.Equal(0, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Friend)!, Wood)));
     }
 
-    /// <summary>The host's client takes what is built meanwhile from the home that it shows when he is back.</summary>
+    /// <summary>When the host is back from the map, his client gets the whole house, with what was built meanwhile.</summary>
     [Fact]
     public void What_a_guest_builds_while_the_host_looks_at_the_map_stands_at_home_and_not_on_the_map()
     {
@@ -326,7 +326,7 @@ public sealed class HostTests : SocialGame
         });
         game.UntilHome();
         Assert.Equal(HostIsAway, Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall }));
-        // From his own home he reaches nothing of his friend's.
+        // From his own home the guest can't repair anything at his friend's.
         game.OnServer((world, _) => world.Get<Places>().Enter(world.Find(Friend)!, world.Rules.Home));
         Refused(guest, REPAIR_GENERAL_BUILDING, new common.LongInfo { value = wall });
         Assert.Equal(0, game.Ask((_, me) => me.Account.Saved<House>().Pieces.Find(piece => piece.unitId == wall)!.hp));
@@ -395,7 +395,7 @@ public sealed class HostTests : SocialGame
     public void A_prowler_turns_to_a_guest_who_strikes_it_and_can_kill_him()
     {
         var guest = Visit();
-        // The host is so far away that it doesn't come for him.
+        // The host is so far away that the prowler doesn't come for him.
         game.StandAt(new(1, 0, 3));
         game.OnServer((world, _) => (world.Find(Friend)!.Account.X, world.Find(Friend)!.Account.Z) = (-1, -12));
         Step(guest, -1, -12.2f);

@@ -75,7 +75,7 @@ public sealed class LoadingTests : IDisposable
             hero.ModelSlot.activeSkinnedMeshRenderer("fur boots", dye);
             stage.Run(1);
         }
-        // The unit has recorded its look with the boots that it wore at first.
+        // The hero's look is recorded with the boots that he wears at first.
         Wear(before);
         hero.RecordShader();
 

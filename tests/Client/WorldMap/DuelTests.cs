@@ -16,7 +16,7 @@ public sealed class DuelTests : PlayedTests
 {
     const uint DryCreek = 23000104;
     const int Sword = 2501;
-    /// <summary>For how many seconds he strikes before he leaves.</summary>
+    /// <summary>For how many seconds the hero strikes before he does something else.</summary>
     const double Stretch = 3;
 
     /// <summary>How long each fight lasts; DUEL_SECONDS=300 plays longer ones.</summary>
@@ -48,7 +48,7 @@ public sealed class DuelTests : PlayedTests
                 return true;
             };
         });
-        // The same fight again, in which he stays.
+        // The same fight again, in which the hero stays in the place.
         var (takenThen, givenThen) = Fight(() => () => true);
         TestContext.Current.TestOutputHelper?.WriteLine($"{ways} times: {taken} blows taken and {given} given; who stays {takenThen} and {givenThen}");
         Assert.InRange(given, 1, givenThen);
@@ -83,7 +83,7 @@ public sealed class DuelTests : PlayedTests
         }
         return (taken, given);
 
-        // Their swords last through the longest fight.
+        // Gives the player a sword that lasts through the longest fight.
         static void Arm(World world, Player player)
         {
             var sword = Bags.Of(player).Make(Sword, durability: 100000);

@@ -80,7 +80,7 @@ public sealed class LookTests : PlayedTests
             {
                 var loss = 100 - Fights.Of(world.Find(Rival)!).Hp;
                 Fights.Of(world.Find(Rival)!).Hp = 100;
-                // Each blow pushes one of them back.
+                // The rival stands beside the hero again, since each blow pushes one of them back.
                 (world.Find(Rival)!.Account.X, world.Find(Rival)!.Account.Z) = (me.Account.X + 1, me.Account.Z);
                 return loss;
             });
@@ -108,7 +108,7 @@ public sealed class LookTests : PlayedTests
         Assert.InRange(takenThen / taken, 0.6, 1.6);
         Assert.InRange(givenThen / given, 0.75, 1.4);
 
-        // For half a minute of the place's own time.
+        // Fights for half a minute of the place's own time, which stands still while the player looks at the map.
         (float Taken, float Given) Meet(double every)
         {
             var (taken, given, next, health) = (0f, 0f, every, new Dictionary<long, float>());
@@ -155,7 +155,7 @@ public sealed class LookTests : PlayedTests
         PressMap();
         game.Play(7);
         PressMap();
-        // Where nobody else is, time has stood still.
+        // Where the hero is alone, time has stood still, so his cool-down hasn't gone on.
         Assert.Equal(rest - (raid == DryCreek ? Clock.Time - began : 0), Data.GetSkillCooldown(FlameFan), 0.3);
         game.Until("sneaking", () => Hero.StateMachine.HasState(States.Sneak), 1);
 
@@ -176,7 +176,7 @@ public sealed class LookTests : PlayedTests
         game.Until("the end of the line", () => Mox.Engine.Interruption.IsAway);
         var stroke = Data.GetCurrentNormalSkill();
         var rest = Data.GetSkillCooldown(stroke);
-        // He goes on beating the air.
+        // The hero goes on striking at nobody.
         game.Until("his return", () => !Mox.Engine.Interruption.IsAway, 30);
         Assert.True(Data.GetSkillCooldown(stroke) <= Math.Max(0, rest));
     }
@@ -262,7 +262,7 @@ public sealed class LookTests : PlayedTests
         game.Press(Key.M);
         Assert.False(Mox.Engine.Interruption.IsAway);
         game.UntilText(Refusal, seconds: 1);
-        // The server knows it as well, whoever asks.
+        // The server refuses the map, too, if a client asks for it all the same.
         BeStruck();
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
         game.UntilFault(Refusal);
@@ -301,7 +301,7 @@ public sealed class LookTests : PlayedTests
         PressMap();
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 1), 180));
         game.UntilText("You look up from the map: Shambler strikes");
-        // His client hasn't seen that blow, but the server has.
+        // The hero's client hasn't seen that blow, but the server refuses the map because of it.
         game.Press(Key.M);
         game.UntilFault("While somebody strikes you, you can't look at the map");
         Assert.Equal((DryCreek, false), (Data.CurrentRaidId, Mox.Engine.Interruption.IsAway));

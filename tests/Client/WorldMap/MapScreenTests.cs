@@ -307,7 +307,7 @@ public sealed class MapScreenTests : PlayedTests
         }
     }
 
-    /// <summary>The card of the place where his goal is comes by itself, and lies over his neighbour's home.</summary>
+    /// <summary>The card of the place where the player's goal is comes by itself, and lies over a neighbour's home.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(0.3)]

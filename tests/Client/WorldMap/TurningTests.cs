@@ -45,7 +45,7 @@ public sealed class TurningTests : PlayedTests
         game.Until("a march", () => game.Ask((_, me) => me.Raid.Id == RaidConfig.World));
     }
 
-    /// <summary>All that would be worth beginning anew: who lives there, what is in the boxes, when it began.</summary>
+    /// <summary>What would differ in a new copy of the place: when it began, and which creatures live there, with their health.</summary>
     string Place() => game.Ask((_, me) => $"{me.Place.Since} {string.Join(' ', Creatures.In(me.Place).Where(one => one.IsAlive).Select(one => $"{one.Id}:{one.Hp}"))}");
 
     [Theory]
@@ -91,7 +91,7 @@ public sealed class TurningTests : PlayedTests
         Assert.Equal((true, new Vector2(Rules.Home.X, Rules.Home.Z)), game.Ask((world, me) => (world.Get<Shelter>().Covers(me), me.Position)));
     }
 
-    /// <summary>The real client, with Space held, against somebody who strikes whenever he may; DUEL_SECONDS=300 plays longer ones.</summary>
+    /// <summary>The real client, with Space held, against a rival who strikes whenever he may. DUEL_SECONDS=300 plays a longer duel.</summary>
     [Fact]
     public async Task In_a_duel_nobody_gains_by_turning_round()
     {
@@ -106,7 +106,7 @@ public sealed class TurningTests : PlayedTests
             foreach (var player in new[] { me, world.Find(Rival)! })
             {
                 world.Get<Shelter>().Leave(player);
-                // Their swords last through the longest fight.
+                // Both swords last through the longest fight.
                 Outfit.Set(player.Hero, Outfit.Weapon, Bags.Of(player).Make(2501, durability: 100000));
                 world.Get<Heroes>().Tell(player);
             }

@@ -29,7 +29,7 @@ sealed class Scenery(Job job)
             foreach (var thing in Things(child!, place)) yield return thing;
     }
 
-    // The number may come from a file or from the gardener, with or without decimals.
+    // The number may come from a file or from the class Gardener, with or without decimals.
     static float Number(JsonNode? value) => value == null ? 0 : float.Parse(value.ToJsonString(), System.Globalization.CultureInfo.InvariantCulture);
 
     public Dictionary<string, string> Palette() => Recipe.ReadPalette(FileOf("palette"));

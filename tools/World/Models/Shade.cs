@@ -70,7 +70,7 @@ sealed class Shade(Job job, Scenery scenery)
         {
             var (a, b, c) = (Fall(corners[i]), Fall(corners[i + 1]), Fall(corners[i + 2]));
             var (min, max) = (Vector2.Min(a, Vector2.Min(b, c)), Vector2.Max(a, Vector2.Max(b, c)));
-            // Of a closed body the sides that face the light are enough.
+            // Only the sides of a body that face the light are drawn: the others fall on the same shade.
             if (Edge(a, b, c) >= 0) continue;
             for (var y = Math.Max(0, (int)min.Y); y <= Math.Min(Pixels - 1, (int)max.Y); y++)
                 for (var x = Math.Max(0, (int)min.X); x <= Math.Min(Pixels - 1, (int)max.X); x++)

@@ -70,7 +70,7 @@ public static class Likeness
     private static List<string> Names(SourceRow action) =>
         action.Cells.TryGetValue(Column, out var cell) && cell.Value.ValueKind == JsonValueKind.Array ? [.. cell.Value.EnumerateArray().Select(name => $"{name}")] : [];
 
-    /// <param name="templates">Those that were made in this way, by their models.</param>
+    /// <param name="templates">The templates that were made in this way so far, by their models.</param>
     private static void TakeTemplate(Job job, string own, string other, Dictionary<string, string> templates)
     {
         var file = Path.Combine(job.Source, Template(other));
