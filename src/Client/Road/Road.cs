@@ -7,7 +7,7 @@ namespace Mox.Manager;
 /// cref="KeyTwin"/>). For a press that means something farther behind, what lies before that makes room, if the press leads out of it. Otherwise what can be
 /// pressed lights up.
 /// </summary>
-static class Road
+public static class Road
 {
     /// <summary>From front to back. What a window's file says about "yields" is the part of <see cref="PanelManager.Windows"/>.</summary>
     static readonly Cover[] covers = [PanelManager.Windows, CameraManager.Flight, Conjuring.Cast, Resting.Bed, BuildModeMgr.View];
@@ -55,6 +55,7 @@ static class Road
     /// <summary>Decides for a button that lies behind something whether its press works there, is refused, or clears the way to it.</summary>
     static void MakeRoomFor(SceneObject button, Key key)
     {
+        if (IsGameHidden) return;
         if (button.GetComponent<WorksBehindWindows>() != null)
         {
             if (Data.myPlayerUnit is { IsDead: false, CanUseRes: true }) Give(key, button);
@@ -70,14 +71,14 @@ static class Road
         {
             Clear(Way.Menu);
             // The chat covers nothing, so it opens beside what stays, such as a dialogue, a lesson or the view for building.
-            if (button.GetComponent<OpensPanel>() is { OpensBeside: true } && ButtonBehind(key) == button && !IsGameHidden) Give(key, button);
+            if (button.GetComponent<OpensPanel>() is { OpensBeside: true } && ButtonBehind(key) == button) Give(key, button);
         }
         // The hero can't do it now: the player is told why, and his window stays open.
         else if (LeadsOut(Way.Stroke) && button.GetComponent<MayRefuse>()?.Refuses?.Invoke() == true) Take(key, "refused");
         else Clear(Way.Stroke);
     }
 
-    /// <summary>Whether the player sees a film or the loading screen, beside which he could read no window.</summary>
+    /// <summary>Whether the player sees a film or the loading screen: no button behind them has a meaning for him.</summary>
     static bool IsGameHidden => Cutscene.HoldsHero || PanelManager.IsLoadingShown;
 
     static SceneObject? Hud => GUI.GuiMgr.panelCache[(int)(RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) ? GUI.PanelId.WorldHUD : GUI.PanelId.HUD)];
@@ -124,6 +125,13 @@ static class Road
         Sight.NoteGone(key);
         return Keys.Take(key, by);
     }
+
+    /// <summary>
+    /// Whether the player can get at the buttons of the HUD, if only by leaving what lies before them. Otherwise that alone keeps a key from doing anything: a film, a
+    /// talk, the hero's death. What the key would lack in the game is then no answer.
+    /// </summary>
+    public static bool LeadsToHud => !IsGameHidden
+        && (LeadsOut(Way.Stroke) || Hud?.GetComponentsInChildren<KeyTwin>().Exists(static twin => WidgetEvents.InReach(twin.Object)) == true);
 
     static bool LeadsOut(Way way) => Array.Find(covers, static cover => cover.LeftBy() != null)?.LeftBy() is { } ways && ways.HasFlag(way);
 
@@ -176,7 +184,7 @@ static class Road
     /// <summary>To be called at the end of each frame: what nobody has taken is refused by the rule that has hidden its button, or shows the player what he can press.</summary>
     public static void Answer()
     {
-        foreach (var key in Keys.Left) if (!WindowCover.Stays && RuleOf(key)?.Refuses?.Invoke() == true) Take(key, "refused");
+        foreach (var key in Keys.Left) if (LeadsToHud && RuleOf(key)?.Refuses?.Invoke() == true) Take(key, "refused");
         foreach (var key in Keys.Left) Keys.Journal?.Invoke($"{key}: nobody{(barrier == "" ? "" : $", since {barrier} lies before the game")}");
         if (KeyTwin.WasVain || Keys.Left.Length > 0) GUI.Beckons.PlayAll();
         if (Keys.Left.Contains(Key.Enter)) GuiUtils.ShowNotice(NoChatNow);

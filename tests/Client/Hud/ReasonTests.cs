@@ -33,6 +33,25 @@ public sealed class ReasonTests : PlayedTests
         Assert.DoesNotContain("fallen", Told(Key.Q));
     }
 
+    [Theory]
+    [InlineData("in a cutscene")]
+    [InlineData("dead")]
+    [InlineData("in a dialogue")]
+    public void In_a_film_a_talk_and_death_a_key_shows_the_way_out_and_not_what_the_hero_lacks(string name)
+    {
+        var state = State.All.Single(row => row.Name == name);
+        game.Prepare($$"""{ "RaidId": {{(state.Place == 0 ? 23000001 : state.Place)}} }""");
+        game.WalkIn();
+        game.Play(1);
+        state.Begin(game);
+        game.Until(name, () => state.Lasts);
+        Assert.All([Key.X, Key.R, Key.B], key =>
+        {
+            Assert.Equal("", Told(key));
+            Assert.Contains(Scenes.FindAll<Mox.GUI.Beckons>(), static button => button.IsPlaying);
+        });
+    }
+
     [Fact]
     public void Who_lacks_something_is_told_so()
     {

@@ -49,9 +49,6 @@ public sealed class WindowCover : Component
     /// <summary>Whether a window covers the game. A window that is just closing no longer counts.</summary>
     public static bool Shows => shown.Count > 0 && shown.Any(cover => cover.Object.GetComponentInParent<Panel>() is not { Leaving: true });
 
-    /// <summary>Whether the player has to answer to a window before he can go on: a step doesn't leave it.</summary>
-    public static bool Stays => PanelManager.Windows.LeftBy() == Way.None;
-
     public override void OnEnable() => shown.Add(this);
     public override void OnDisable() => shown.Remove(this);
 }

@@ -12,7 +12,7 @@ local idle = {
 }
 
 function M:Update()
-  if not Engine.Keys.AnyPressed or Mox.Manager.WindowCover.Stays then return end
+  if not Engine.Keys.AnyPressed or not Mox.Manager.Road.LeadsToHud then return end
   for _, answer in ipairs(idle) do
     if (not answer.isIdle or answer.isIdle()) and Engine.Keys.Take(answer.key, 'tells why not') then Items.Tell(answer.text) end
   end
