@@ -391,6 +391,20 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
+    public void Where_the_card_was_closed_E_opens_that_of_his_place_and_then_enters()
+    {
+        CloseTip();
+        game.Until("the first card", () => Shows("WorldHud/Card"));
+        Click("WorldHud/Card/Close");
+        game.Play(0.1);
+        game.Press(Key.E);
+        Assert.True(Shows("WorldHud/Card/Ways/Enter"));
+        UntilSeen();
+        game.Press(Key.E);
+        game.Until("his place", () => Data.CurrentRaidId == RaidConfig.Home);
+    }
+
+    [Fact]
     public void A_tap_on_a_name_opens_the_place_that_one_reads()
     {
         CloseTip();

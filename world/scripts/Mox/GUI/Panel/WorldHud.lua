@@ -80,7 +80,7 @@ function M:Awake(go)
   view:Click('Arrows/Cart', function()
     if isFlying() then return end
     WorldMapMgr.Instance:QuickMoveToSevenDay()
-    -- The card of the place closes, so that the next press of E goes to the cart.
+    -- The card is about another place than the one that the player sees then, so E mustn't go there.
     Card.Choose('')
   end)
   view:Click('Journey/Run', function()
@@ -110,9 +110,18 @@ local function showFirstCard()
   showCurrentCity()
 end
 
+-- Once the player has closed that card, E brings the one of the place where he is, and goes on from there.
+local function giveLetter()
+  local isFree = not hasJustCome and not Card.IsOpen()
+  if isFree == view:Find('Menu/Here/Key').ActiveSelf then return end
+  view:Show('Menu/Here/Key', isFree)
+  view:Component('Menu/Here', Engine.KeyTwin).Names = isFree and 'E' or ''
+end
+
 function M:Update()
   Vitals.Cover(view, 'Energy')
   if hasJustCome and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then showFirstCard() end
+  giveLetter()
 end
 
 -- Cities
