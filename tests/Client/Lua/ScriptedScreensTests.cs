@@ -134,12 +134,17 @@ public sealed class ScriptedScreensTests : PlayedTests
     }
 
     [Fact]
-    public void The_enter_key_logs_in_with_the_typed_number()
+    public void A_number_typed_beside_the_field_is_the_one_that_Enter_logs_in_with()
     {
         game.Server.PatchAccount(77, []);
         game.Until("login screen", () => Scenes.Find("Login/Card/Number") != null);
-        Find("Login/Card/Number").GetComponent<InputField>()!.Insert("77");
-        Find("Login/Card/Number").GetComponent<InputField>()!.IsSelected = true;
+        game.Play(0.5);
+        game.Click(new Vector2(700, 400));
+        foreach (var digit in "77")
+        {
+            RawInput.Type($"{digit}");
+            game.Frame();
+        }
         RawInput.Strike(Key.Enter);
         game.UntilHome();
         Assert.Equal(77, PlayedGame.Data.LoginUid);

@@ -36,6 +36,11 @@ public sealed class InputField : Component
     public bool Password;
     /// <summary>Whether the field keeps the keyboard when the player touches something else in its window.</summary>
     public bool KeepsKeyboard;
+    /// <summary>
+    /// Whether the field takes the keyboard as soon as the player types something for it while no field has it. This is for the only field of a screen on which
+    /// such keys mean nothing else.
+    /// </summary>
+    public bool CatchesKeyboard;
 
     [NotData] public Action<InputField>? onChange, onSubmit;
     /// <summary>The button that Enter presses, so that whatever holds for its clicks holds for Enter, too.</summary>
@@ -115,6 +120,7 @@ public sealed class InputField : Component
             shownWidth = (int)frame.Size.X;
             Show();
         }
+        if (CatchesKeyboard && focused == null && RawInput.Strokes.Exists(stroke => stroke is { Key: Key.None, Repeats: false } && stroke.Text.Any(Takes)) && WidgetEvents.InReach(Object)) IsSelected = true;
         if (!IsSelected) return;
         foreach (var (key, text, repeats) in RawInput.Strokes)
         {
