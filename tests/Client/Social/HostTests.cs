@@ -113,9 +113,10 @@ public sealed class HostTests : SocialGame
         game.UntilText("Travel to Dry Creek", "NoviceCollectionPanel");
         Visit();
         game.UntilText("When friends are together, the dead come");
-        // The guide's goal would lead the player away from his friend, so it hides.
         game.UntilText("With a friend, stand all the waves at one home  0/9", "Quests");
-        game.Until("no other goal", () => string.IsNullOrEmpty(Text("NoviceCollectionPanel")));
+        // The guide's goal would lead the player away from his friend.
+        game.UntilText("This waits while you and your friend defend the home", "NoviceCollectionPanel");
+        Assert.Equal(0u, Mox.Controller.Goal.RaidId);
         for (var wave = 1; wave <= 9; wave++)
         {
             game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 70);

@@ -54,6 +54,7 @@ end
 -- What the player has to do next for the step, from where the hero is now.
 local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
+  if Goal.Waits then return T'This waits while you and your friend defend the home.' end
   if Goal.IsToFetchPet then return wayToDog() end
   if row.TriggerRaidId ~= 0 and Goal.IsElsewhere then return Way.To(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
@@ -121,7 +122,7 @@ function M:Refresh(view)
   self.lost, self.isElsewhere, self.hasBanner, self.isAsked, self.isOwed, self.waits =
     Goal.RaidOfLostThings, Goal.IsElsewhere, ClanMgr.Instance.IsUnlockClan, Goal.IsFavourAsked, Goal.IsFavourOwed, Goal.Waits
   local isLost = self.lost ~= 0 and not doneUntil
-  view:Show('', shown and (doneUntil or not self.waits) or isLost)
+  view:Show('', shown or isLost)
   Plates.SetGoal(Goal.RaidId)
   if isLost then
     view:Sprite('Sign', 'Pin')
