@@ -35,6 +35,7 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     public override bool Step(PlayerUnit hero)
     {
         if (hasStruck && Manager.GatherCDTime > 0) return true;
+        if (hasStruck && FightManager.IsInFight && Manager.GetGatherResByGlobalId(id) is { IsBox: true, IsOpen: false }) Refusal.StoppedByBlow.Tell();
         if (hasStruck && !untilEmpty && !Manager.IsPressingGatherBtn) return false;
         if (Objection(hero) is { } why)
         {

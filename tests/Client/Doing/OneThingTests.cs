@@ -189,6 +189,21 @@ public sealed class OneThingTests : PlayedTests
         game.Until("its window", () => PanelManager.IsPanelOpened(PanelId.BOX), 0.5);
     }
 
+    /// <summary>Whom several enemies strike may never see it open.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void He_is_told_that_a_blow_has_kept_him_from_opening_a_crate(bool holdsKey)
+    {
+        game.Approach("Old Bert's tools");
+        if (holdsKey) Keys.Feed(Key.E, true);
+        else GatherMgr.Instance.GatherFromAfar(Resource("Old Bert's tools").resource.globalId);
+        game.Until("his work on it", () => GatherMgr.Instance.IsOpening);
+        Data.pushDelegate.OnReceiveAttackTarget(new map.S2C_unitAttacked { actorId = 5, targetId = (long)Data.myId, damage = 1, currentHp = Hero.ClientData.Hp - 1 });
+        game.UntilText("A blow has kept you from opening it", seconds: 1);
+        Keys.Feed(Key.E, false);
+    }
+
     [Theory]
     [InlineData(Key.W)]
     [InlineData(Key.Space)]
