@@ -99,16 +99,17 @@ partial class GatherMgr
         isClicked = true;
     }
 
-    /// <summary>Another player's dog or motorbike is of no use to the hero.</summary>
+    /// <summary>Another player's dog or motorbike is of no use to the hero. A dog may be a stray, which only follows that player.</summary>
     static Refusal ObjectionToOthers(ulong id)
     {
-        ulong? owner = Data.GetUnit(id) switch
+        return Data.GetUnit(id) switch
         {
-            PetUnit => (ulong)(PetMgr.Instance.GetPet(id)?.uid ?? 0),
-            VehicleUnit bike => bike.Owner,
-            _ => null,
+            PetUnit => new Refusal(() => TellOwner(NameOf((ulong)(PetMgr.Instance.GetPet(id)?.uid ?? 0)), MasterText)),
+            VehicleUnit bike => new Refusal(() => TellOwner(NameOf(bike.Owner))),
+            _ => Refusal.Plain,
         };
-        return owner is { } he ? new Refusal(() => TellOwner(Data.GetPlayerUnit(he)?.ClientData.Name)) : Refusal.Plain;
+
+        static string? NameOf(ulong player) => Data.GetPlayerUnit(player)?.ClientData.Name;
     }
 
     /// <summary>Lets the script act that belongs to this kind of thing. If the hero can't use the thing now, the script tells the player why.</summary>

@@ -5,7 +5,7 @@ namespace Mox.Manager;
 // What a click on the world means. Whatever looks as if it were of use answers: the hero goes and uses it, or the player is told what it is.
 partial class GatherMgr
 {
-    const string OwnerText = "3800004", AbsentOwnerText = "3800010", FallenText = "3800030";
+    const string OwnerText = "3800004", AbsentOwnerText = "3800010", MasterText = "3800020", FallenText = "3800030";
 
     /// <summary>What lies in front at that point of the screen: whose name or sign is there, or else whose picture.</summary>
     internal Clickable? MeantAt(Vector2 screen)
@@ -127,10 +127,10 @@ partial class GatherMgr
         item.AskAsWished));
 
     /// <param name="name">If nobody of that name is here, it belongs to the neighbour whose home this is, or to somebody who has left.</param>
-    internal static void TellOwner(string? name = null)
+    internal static void TellOwner(string? name = null, string text = OwnerText)
     {
         if (string.IsNullOrEmpty(name)) name = WorldMapMgr.Instance.GetNeighborName(Data.CurrentRaidId);
         if (name == "") GuiUtils.ShowNotice(AbsentOwnerText);
-        else GuiUtils.ShowNotice(OwnerText, name);
+        else GuiUtils.ShowNotice(text, name);
     }
 }
