@@ -66,4 +66,18 @@ public sealed class VisitTests : SocialGame
         Changes(BULE_PRINTS_BUILDING_RETRIEVE, new common.IntInfo { value = BuildingBlueprintMgr.Instance.GetCurBuildBlueprint()!.GetBuildingId() }, 0);
         game.UntilText("Repair it for");
     }
+
+    [Fact]
+    public void Auto_and_a_click_say_whose_all_is_and_a_stray_is_no_thing()
+    {
+        var host = Other(Friend);
+        Send(host, SCENE_READY, new map.C2S_ready { raidId = (int)RaidConfig.Home });
+        game.TravelTo(RaidConfig.neighbor1);
+        game.OnServer((world, _) => world.Get<server::Nerrin.Server.Pets>().NoteStray(world.Find(Friend)!, isThere: true));
+        game.Until("the stray", () => GameDataMgr.Instance.GetPlayerPet(Friend) is { CanUseRes: true });
+        GameDataMgr.Instance.GetPlayerPet(Friend)!.OnHit();
+        game.UntilText("It only listens to Survivor 50");
+        game.Press(Key.T);
+        game.UntilText("All this belongs to Survivor 50", "Auto");
+    }
 }

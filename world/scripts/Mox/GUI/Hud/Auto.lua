@@ -36,6 +36,8 @@ function M:Wait(waits)
   self.waits = waits
   self.view:Text('Label', waits and T'Waits' or T'Auto')
   self.view:Show('Why', waits)
+  local owner = Mox.Manager.WorldMapMgr.Instance:GetNeighborName(Data.CurrentRaidId)
+  if owner ~= '' then return self.view:Plain('Why/Reason', T('All this belongs to %s: Auto only fights who comes close.', owner)) end
   local tool = Mox.Manager.GatherMgr.Instance.MissingToolHere
   self.view:Text('Why/Reason', self.isFull and T'Your bag is full: Auto only fights who comes close.' or self.isTight and T'Your bag is nearly full: Auto only fights who comes close.'
     or tool ~= 0 and T('For what is left here Auto needs: %s', View.Say(Config.Item[tool].Name))
