@@ -550,6 +550,9 @@ public sealed class HostTests : SocialGame
         Send(guest, SCENE_CAST_COMMON_ATTACK, new map.C2S_castNormalAttack { targetId = (long)Data.myId, skillId = Sword });
         game.Click(Guest!.LocalPosition + Vector3.UnitY);
         game.UntilText("is on your side");
+        game.Play(6);
+        game.Click(Guest!.LocalPosition + Vector3.UnitY);
+        game.UntilText("is on your side");
         Guest!.OnHit();
         game.Holding(Key.Space, () => game.Play(2));
         Assert.Equal((before, health, Guest.ClientData.MaxHp), (House(), Nerrin.Driving.Driver.Hero.ClientData.Hp, Guest.ClientData.Hp));

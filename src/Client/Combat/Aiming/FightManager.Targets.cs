@@ -133,14 +133,15 @@ public partial class FightManager
 
     /// <summary>
     /// Tells who that person is, if he is at peace with the hero and the player hasn't just clicked him already. Only the next click chooses him, so that nobody
-    /// strikes a friend whom he has only greeted. False if there is nothing to tell.
+    /// strikes somebody whom he has only greeted. Whom he can't fight is introduced at each click. False if there is nothing to tell.
     /// </summary>
     internal static bool Introduces(BaseUnit unit)
     {
         const string ClickAgain = "3500006", OnYourSide = "3500007";
-        if (!Foes.IsPerson(unit) || !Foes.IsAtPeace(unit) || ObjectionToQuarrel(unit) == Refusal.FoesFirst || Meant.Chosen == unit.Pid) return false;
+        var mayFight = Foes.MayHurt(unit, isMeant: true);
+        if (!Foes.IsPerson(unit) || !Foes.IsAtPeace(unit) || ObjectionToQuarrel(unit) == Refusal.FoesFirst || mayFight && Meant.Chosen == unit.Pid) return false;
         Meant.Choose(unit.Pid);
-        GuiUtils.ShowNotice(Foes.MayHurt(unit, isMeant: true) ? ClickAgain : OnYourSide, unit.ClientData.Name, (unit as PlayerUnit)?.userHeroData?.level ?? (int)unit.ClientData.Level);
+        GuiUtils.ShowNotice(mayFight ? ClickAgain : OnYourSide, unit.ClientData.Name, (unit as PlayerUnit)?.userHeroData?.level ?? (int)unit.ClientData.Level);
         return true;
     }
 
