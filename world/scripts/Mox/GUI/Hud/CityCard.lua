@@ -104,7 +104,7 @@ end
 -- Says who else comes to a place, since friends who want to meet have to know where they can.
 local function company(raid)
   if raid == Ids.Raid.Home then return '' end
-  if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'You meet your neighbour here, if he is at home.' end
+  if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'When your neighbour is at home, you meet here.' end
   if WorldMapMgr.Instance:CheckIsClanRaid(raid) then return '' end
   return Config.Raid[raid].RaidType == Pvp and T'Players meet here. What you lay down is for whoever takes it.' or T('No other player comes here. Friends can meet you at: %s.', meetingPlaces())
 end
