@@ -1,4 +1,5 @@
 extern alias server;
+using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Hud;
@@ -48,6 +49,28 @@ public sealed class AdviceTests : PlayedTests
         game.Find("FirstDeath");
         game.Play(7);
         Assert.Null(Scenes.Find("FirstDeath"));
+    }
+
+    [Fact]
+    public void What_a_dog_needs_is_hidden_while_he_talks_or_builds()
+    {
+        const int Bert = 101;
+        game.WalkIn();
+        game.StandAt(new(-1, 0, -14));
+        game.Play(0.5);
+        Mox.Manager.PanelManager.CheckShow(Mox.GUI.PanelId.PET_DEBRIS_NEED_PANEL);
+        game.Find("PetNeeds");
+        Mox.GUI.TouchPickMgr.Instance.OnHitNpc(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.Pid);
+        game.Find("Dialog");
+        game.Until("room for the talk", () => Scenes.Find("PetNeeds") == null, 1);
+        game.Press(Key.Escape);
+        game.Find("PetNeeds");
+        game.Press(Key.B);
+        game.Find("BuildList");
+        game.Until("room for the list", () => Scenes.Find("PetNeeds") == null, 1);
+        game.Play(0.6);
+        game.Press(Key.Escape);
+        game.Find("PetNeeds");
     }
 
     void DieAndWake()
