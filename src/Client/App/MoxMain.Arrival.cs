@@ -63,9 +63,9 @@ partial class MoxMain
         Log.Info(FormattableString.Invariant($"{Scenes.Current}: shown after {seconds:F1} s, longest frame {longestFrame * 1000:F0} ms"));
         isShown = true;
         FightManager.PlayEnterSceneAction(FollowsReconnect || HasStayed);
-        Interruption.End(isBack: FollowsReconnect || HasStayed, IsLogin);
+        var isNewToHim = Interruption.End(isBack: FollowsReconnect || HasStayed, IsLogin);
         if (!InOwnHome && !OnWorldMap) ExplainFirstRaid();
-        if (HasStayed)
+        if (HasStayed && !isNewToHim)
         {
             NameStriker();
             return;

@@ -62,15 +62,17 @@ sealed class Interruption : Singleton<Interruption>
     /// <summary>To be called when the player sees the hero in a place. The map is no place: what the hero did before waits until the player sees him again.</summary>
     /// <param name="isBack">Whether the hero has been there all the time, or only a lost line has brought him there.</param>
     /// <param name="isLogin">Whether the player has just logged in, so that only what has been noted is known.</param>
-    internal static void End(bool isBack, bool isLogin)
+    /// <returns>Whether the player sees a place for the first time since the game has started: he may have left it before that.</returns>
+    internal static bool End(bool isBack, bool isLogin)
     {
-        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) return;
+        if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) return false;
         Instance.isAway = false;
         var last = Instance.last;
         Instance.last = null;
-        if (Data.myPlayerUnit is not { IsDead: false } me) return;
+        if (Data.myPlayerUnit is not { IsDead: false } me) return last == null;
         if (isLogin || isBack && last == null) Instance.GoOnAsNoted(me);
         else if (last != null) Instance.GoOn(last, me, isBack && last.Place == Data.CurrentRaidId);
+        return last == null;
     }
 
     void GoOn(Interrupted last, PlayerUnit me, bool isBack)

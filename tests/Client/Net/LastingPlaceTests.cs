@@ -130,6 +130,29 @@ public sealed class LastingPlaceTests : PlayedTests
         }));
     }
 
+    /// <summary>He has set out from home before the game ended, so his home has waited for him.</summary>
+    [Fact]
+    public void Who_quits_on_the_road_is_told_of_the_dead_at_home_when_he_turns_round_and_gets_a_moment_of_peace()
+    {
+        const uint Prowler = 10702007;
+        game.WalkIn();
+        game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, new(2, -20)));
+        void Enter(uint raid)
+        {
+            Data.Instance.SendData(new EnterRaidReq { raidId = (int)raid }, ClientRequestId.SCENE_ENTER_RAID);
+            game.UntilHome();
+        }
+        Enter(RaidConfig.World);
+        Data.Instance.SendData(new WorldMoveReq { toRaidId = DryCreek, toRaidType = 2 }, ClientRequestId.SCENE_MOVE_TO_RAID);
+        game.Until("a march", () => game.Ask((_, me) => me.Raid.Id == RaidConfig.World));
+        game.Restart(secondsAway: 30);
+        game.LogIn();
+        game.UntilHome();
+        Enter(RaidConfig.Home);
+        Assert.True(LoginOpenPanelsManager.IsSheltered);
+        game.UntilText("The dead are at your door");
+    }
+
     [Fact]
     public void A_round_ends_when_the_map_has_said()
     {
