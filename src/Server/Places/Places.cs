@@ -119,8 +119,9 @@ sealed class Places : Feature
     /// <summary>Sends the player out of his place and onto the map, whether he likes it or not.</summary>
     public bool SendToMap(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
 
-    /// <summary>Whether the raid's place waits for the player, who has lost his line there or set out from there.</summary>
-    public bool IsAwaited(Player player, Raid raid) => Find(player.Account, raid)?.Awaited.ContainsKey(player.Uid) == true;
+    /// <summary>Whether there is a spot for the player. A place keeps those of the players for whom it waits, or friends who set out in turn could overfill it.</summary>
+    public bool HasRoom(Player player, Raid raid) =>
+        raid.RoundTime == 0 || Find(player.Account, raid) is not { } place || place.Awaited.ContainsKey(player.Uid) || place.Taken < raid.Room;
 
     /// <summary>The places of that raid wait for nobody any more: whoever comes next finds a new one.</summary>
     public void Close(int raid)
@@ -207,7 +208,7 @@ sealed class Places : Feature
     /// <summary>Closes the places where nobody is, and which wait for nobody.</summary>
     void Forget()
     {
-        foreach (var place in places.FindAll(place => place.Players.Count + place.Awaited.Count == 0))
+        foreach (var place in places.FindAll(place => place.Taken == 0))
         {
             places.Remove(place);
             World.Saved<Memories>().Places.Remove(Memories.KeyOf(place.Raid, place.Owner));

@@ -92,7 +92,7 @@ sealed class Marches : Feature
         }
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
-        Require(raid.RoundTime == 0 || places.IsAwaited(player, raid) || World.Players.Count(other => other.Place?.Raid == raid) < raid.Room, Refusals.PlaceIsFull);
+        Require(places.HasRoom(player, raid), Refusals.PlaceIsFull);
         // A hero who has walked out over the edge leaves his place. Any other one stays there while his player looks at the map.
         if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Raid.Field)
         {

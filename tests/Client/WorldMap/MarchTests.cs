@@ -14,8 +14,8 @@ namespace Nerrin.Client.Tests.WorldMap;
 /// <summary>Marches as the server decides them: 20 seconds at a run, 40 at a walk.</summary>
 public sealed class MarchTests : IDisposable
 {
-    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Pass = 9, Reach = 10, Run = 1, Walk = 2;
-    const short NotPossible = 1004, TooTired = 6, LacksGear = 5304, TooFarOnFoot = 5305;
+    const int Home = 5, Map = 6, Creek = 7, Lake = 8, Pass = 9, Reach = 10, Glade = 11, Run = 1, Walk = 2;
+    const short NotPossible = 1004, TooTired = 6, PlaceIsFull = 5301, LacksGear = 5304, TooFarOnFoot = 5305;
 
     readonly ShiftedClock clock = new();
     readonly GameServer server;
@@ -25,7 +25,8 @@ public sealed class MarchTests : IDisposable
         Port = 0, Clock = clock, Log = _ => { },
         Rules = new()
         {
-            Raids = [new(Home), new(Map), new(Creek, IsPublic: true), new(Lake, IsPublic: true), new(Pass) { Gear = 1951 }, new(Reach) { IsRiddenTo = true }], MapId = Map, Energy = 30, RestTime = 1000,
+            Raids = [new(Home), new(Map), new(Creek, IsPublic: true), new(Lake, IsPublic: true), new(Pass) { Gear = 1951 }, new(Reach) { IsRiddenTo = true },
+                new(Glade, IsPublic: true) { RoundTime = 1000, Room = 1 }], MapId = Map, Energy = 30, RestTime = 1000,
             Road = (from, to, part) => from == to ? null : new server::Jq.ConfigGen.MarchCost((int)(20 * part), (int)(20 * part), (int)(40 * part), 0, 0),
         },
     });
@@ -114,5 +115,46 @@ public sealed class MarchTests : IDisposable
         await SetOut(peer, Lake, Run);
         var seen = Assert.Single((await other.Expect<OtherWorldMoveResp>(ServerPushId.SYNC_OTHER_MOVE_TO_RAID)).move);
         Assert.Equal((0, Lake, Creek), (seen.fromRaidId, seen.toRaidId, seen.setOutRaidId));
+    }
+
+    /// <summary>Otherwise friends who set out in turn could all be there in the end.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_full_place_keeps_the_spot_of_who_may_still_come_back(bool setsOut)
+    {
+        server.PatchAccount(1, new() { ["RaidId"] = Glade });
+        using var other = await OnMap(2);
+        await SetOut(other, Glade, Run);
+        using (var peer = await Peer.Enter(server.Port, 1))
+        {
+            clock.Shift += TimeSpan.FromSeconds(21);
+            Assert.Equal(PlaceIsFull, await Try(other, Glade));
+            if (setsOut)
+            {
+                await Try(peer, Map);
+                await SetOut(peer, Home, Walk);
+                await peer.Expect<WorldMoveResp>(ServerPushId.SYNC_MOVE_TO_RAID);
+                Assert.Equal(PlaceIsFull, await Try(other, Glade));
+                Assert.Equal(0, await Try(peer, Glade));
+            }
+        }
+        while (server.Where(1)!.Value.IsOnline) await Task.Delay(10, TestContext.Current.CancellationToken);
+        Assert.Equal(PlaceIsFull, await Try(other, Glade));
+        clock.Shift += TimeSpan.FromSeconds(610);
+        using var late = await Peer.Enter(server.Port, 2);
+        server.World.Tick();
+        Assert.Equal(0, await Try(late, Glade));
+    }
+
+    /// <returns>Why he can't go there; 0 if he can.</returns>
+    static async Task<short> Try(Peer peer, int raid)
+    {
+        await peer.Send(ClientRequestId.SCENE_ENTER_RAID, new EnterRaidReq { raidId = raid });
+        while (true)
+        {
+            var (command, status, _) = await peer.Next();
+            if (command is (int)ServerPushId.ENTER_SCENE or (int)ClientRequestId.SCENE_ENTER_RAID) return status;
+        }
     }
 }
