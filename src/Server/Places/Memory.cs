@@ -31,4 +31,9 @@ sealed class Memories
     public Dictionary<string, Memory> Places { get; init; } = [];
 
     public static string KeyOf(Raid raid, long owner) => FormattableString.Invariant($"{raid.Id} {owner}");
+
+    public void Drop(int raid)
+    {
+        foreach (var key in Places.Keys.Where(key => key.StartsWith(FormattableString.Invariant($"{raid} "), StringComparison.Ordinal)).ToArray()) Places.Remove(key);
+    }
 }

@@ -127,6 +127,8 @@ sealed class Places : Feature
     public void Close(int raid)
     {
         foreach (var uid in places.Where(place => place.Raid.Id == raid).SelectMany(place => place.Awaited.Keys).ToArray()) GiveUp(uid);
+        // A place that nobody has entered since the server has started is only remembered.
+        World.Saved<Memories>().Drop(raid);
     }
 
     /// <summary>Sends the player to where he stood last, or home if that place is gone.</summary>

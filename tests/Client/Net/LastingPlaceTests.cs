@@ -174,4 +174,21 @@ public sealed class LastingPlaceTests : PlayedTests
         game.WalkIn();
         Assert.Equal(end, End());
     }
+
+    /// <summary>At the end of a round its place closes, also if the server has been restarted and nobody has come back yet.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_is_away_when_a_round_ends_finds_a_new_place(bool restarts)
+    {
+        game.Prepare($$"""{ "RaidId": {{DryCreek}} }""");
+        game.WalkIn();
+        var since = game.Ask((_, me) => me.Place.Since);
+        game.OnServer((world, _) => world.Saved<Rounds>().Begun[DryCreek] = new(0, (int)world.Now.ToUnixTimeSeconds() + 20));
+        if (restarts) game.Restart(secondsAway: 10);
+        else Data.Instance.LogOut();
+        game.Skip(30);
+        game.WalkIn();
+        Assert.Equal((DryCreek, true), game.Ask((_, me) => (me.Raid.Id, me.Place.Since > since)));
+    }
 }
