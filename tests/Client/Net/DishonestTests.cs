@@ -155,6 +155,37 @@ public sealed class DishonestTests : IDisposable
         Assert.True(Hp(Cheat) < before);
     }
 
+    /// <summary>He comes back where he stood, with what he had, and as weak as he was.</summary>
+    [Theory]
+    [InlineData(5, false)]
+    [InlineData(660, true)]
+    public async Task Who_leaves_a_lost_duel_neither_gains_nor_loses_however_often_he_does_it(double secondsAway, bool isForgotten)
+    {
+        using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
+        var cheat = await Come(Cheat, DryCreek, $$"""{ "Bag": { "Items": "{{Berries}},5" } }""", z: -40);
+        for (var round = 0; round < 3; round++)
+        {
+            Expose(Cheat);
+            Ask(Cheat, (_, me) => Fights.Of(me).Hp = 30);
+            await Tell(rival, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Cheat, skillId = Sword });
+            cheat.Dispose();
+            while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
+            var (hp, x) = Ask(world => (world.FindAccount(Cheat)!.Hero.hp, world.FindAccount(Cheat)!.X));
+            Assert.InRange(hp, 1, 29);
+            for (var away = 0.0; away < secondsAway; away += 30)
+            {
+                Pass(Math.Min(30, secondsAway));
+                await Settle(rival);
+            }
+            cheat = await Peer.Enter(server.Port, Cheat);
+            await Settle(cheat);
+            Assert.Equal((hp, x, DryCreek, 5), Ask(Cheat, (world, me) => (me.Hero.hp, me.Account.X, me.Raid.Id, world.Get<Bags>().Count(me, Berries))));
+            Assert.Equal((true, isForgotten), Ask(Cheat, (world, me) =>
+                (world.Get<Shelter>().Covers(me), world.Get<Shelter>().Covers(me, Fights.Of(world.Find(Friend)!)))));
+        }
+        cheat.Dispose();
+    }
+
     /// <summary>Random requests to move things, some of which are sound. While the clock stands still, nothing is made or used up. NERRIN_SEED draws others.</summary>
     [Fact]
     public async Task Whatever_he_moves_wherever_to_nothing_is_doubled_and_nothing_is_lost()
