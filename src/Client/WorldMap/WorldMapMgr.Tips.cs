@@ -48,6 +48,9 @@ public sealed partial class WorldMapMgr
     /// <summary>Whether the player's goal is another place on the map than this raid. Then he isn't shown the raid, since one more press would send him there.</summary>
     bool HasOtherGoal(uint raidId) => Controller.Goal.RaidId is not 0 and var goal && goal != raidId && GetWorldCityById((int)goal) != null;
 
+    /// <summary>Whether this is no time to send the player to his first place. Whoever has been there doesn't need the lesson any more.</summary>
+    bool LessonWaits => HasOtherGoal(FirstRaid) || IsMarching || RaidManager.Instance.IsRaidPassed(FirstRaid);
+
     /// <summary>
     /// On a beginner's first visit to the map, the guide welcomes him, and teaches him to set out. The lesson waits while his goal is at home. Whoever has
     /// been out before isn't a beginner, though this device may be new to him.
@@ -57,10 +60,10 @@ public sealed partial class WorldMapMgr
         if (MainHero is not { } hero) return;
         var isFirst = IsFirstTime("player_first_goto_world");
         if (isFirst && hero.level < GuideLevel && Data.energyInfo?.CurEnergy > GuideEnergy && !RaidManager.Instance.HasBeenOut) OwedByGuide = Owed.WelcomeAndLesson;
-        var (owed, lessonWaits) = (OwedByGuide, HasOtherGoal(FirstRaid) || IsMarching);
-        if (owed == Owed.Nothing || owed == Owed.Lesson && lessonWaits || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
+        var owed = OwedByGuide;
+        if (owed == Owed.Nothing || owed == Owed.Lesson && LessonWaits || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
         showGuide = true;
-        var dialogue = owed == Owed.Lesson ? Lesson : lessonWaits ? Welcome : WelcomeAndLesson;
+        var dialogue = owed == Owed.Lesson ? Lesson : LessonWaits ? Welcome : WelcomeAndLesson;
         PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, dialogue, GuideNpc, null }, Unasked.Here());
     }
 
@@ -139,7 +142,7 @@ public sealed partial class WorldMapMgr
     public void guideToClickRun()
     {
         OwedByGuide = Owed.Lesson;
-        if (HasOtherGoal(FirstRaid) || GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter() || IsMarching) return;
+        if (LessonWaits || GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter()) return;
         OwedByGuide = Owed.Nothing;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();

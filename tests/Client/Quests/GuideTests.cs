@@ -12,7 +12,7 @@ namespace Nerrin.Client.Tests.Quests;
 public sealed class GuideTests : PlayedTests
 {
     const int TalkToBert = 12700001, TakeAxe = 12700084, CutWood = 12700007, MakeHat = 12700005, BuildWall = 12700012, Travel = 12700013, Fight = 12700019, TakeRest = 12705202, GoBack = 12700011,
-        FetchMoonflower = 12700110, AllDone = 12700199, Hollow = 23000201;
+        FetchMoonflower = 12700110, ReachLevel = 12700100, AllDone = 12700199, Hollow = 23000201, DryCreek = 23000104;
     const int HatLesson = 12800012, Roast = 1706, Axe = 2701, Hat = 2703, Wall = 40011;
 
     static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
@@ -171,7 +171,7 @@ public sealed class GuideTests : PlayedTests
     [Fact]
     public void An_owed_reward_leaves_the_room_that_he_makes_beside_a_crate_to_what_lies_there()
     {
-        const int DryCreek = 23000104, Stone = 1002, Hide = 1707, Lamp = 5353;
+        const int Stone = 1002, Hide = 1707, Lamp = 5353;
         game.Prepare($$"""{ "RaidId": {{DryCreek}}, "Saved": { "Guide": { "Step": {{AllDone}}, "Owed": [{{FetchMoonflower}}], "Seen": [{{FetchMoonflower}}], "NotesDeeds": true }, "Bag": { "Items": "5352,1;{{Stone}},1900" } } }""");
         game.WalkIn();
         game.Pacify();
@@ -248,6 +248,22 @@ public sealed class GuideTests : PlayedTests
         game.LogInAgain();
         Hear("Begin with Dry Creek");
         game.UntilText("Dry Creek", "WorldHud/Card");
+    }
+
+    [Fact]
+    public void Who_has_found_Dry_Creek_by_himself_is_not_sent_there_as_a_beginner()
+    {
+        BeginAt(CutWood);
+        game.Press(Key.M);
+        game.UntilText("So you found the way out", "Talk/Window");
+        game.HearTheGuide();
+        game.TravelTo(DryCreek);
+        game.TravelTo(Jq.ConfigGen.RaidConfig.Home);
+        game.OnServer((_, me) => me.Account.Saved<Guide>().Step = ReachLevel);
+        game.LogInAgain();
+        game.Press(Key.M);
+        game.Play(5);
+        Assert.Null(Scenes.Find("Talk/Window"));
     }
 
     [Theory]
