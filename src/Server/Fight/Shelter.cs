@@ -3,12 +3,18 @@ namespace Nerrin.Server;
 /// <summary>
 /// Protects a hero who has just arrived, or to whose home prowlers have come, so that he gets a moment to look around. At home he is safe until his client reports that the moment is
 /// over, or that the player has closed the panels that greet him; without a report the protection ends by itself. Where players meet, no creature
-/// sees him and nobody can harm him meanwhile, unless he strikes first.
+/// sees him and nobody can harm him meanwhile, unless he strikes first. Who loses his line there is sheltered again at most once a minute.
 /// </summary>
 sealed class Shelter : Feature
 {
     const int JustArrivedText = 5300005;
     public static readonly TimeSpan Arrival = TimeSpan.FromSeconds(8);
+
+    /// <summary>Without this pause, who cuts his line again and again would never be struck.</summary>
+    static readonly TimeSpan Pause = TimeSpan.FromMinutes(1);
+
+    /// <summary>When the place has last sheltered each hero who has neither left it for good nor died since.</summary>
+    sealed class Begun : Dictionary<long, DateTimeOffset>;
 
     sealed class Sheltered
     {
@@ -23,10 +29,15 @@ sealed class Shelter : Feature
     {
         On(ClientRequestId.SCENE_INVINCIBLE_END, Leave);
         Listen<HeroArrived>(arrival => Arrive(arrival.Player));
+        Listen<HeroLeft>(news => news.Place.Note<Begun>().Remove(news.Uid));
+        Listen<HeroDied>(death => death.Player.Place.Note<Begun>().Remove(death.Player.Uid));
     }
 
     void Arrive(Player player)
     {
+        var begun = player.Place.Note<Begun>();
+        if (player.FightsOnServer && begun.TryGetValue(player.Uid, out var last) && Now < last + Pause) return;
+        begun[player.Uid] = Now;
         player.Note<Sheltered>().Told.Clear();
         player.Note<Sheltered>().Until = player.FightsOnServer ? Now + Arrival
             : Now.AddSeconds(Get<Places>().IsAtHome(player) ? FightRule.Greeting : FightRule.Look);

@@ -145,7 +145,7 @@ public sealed class DishonestTests : IDisposable
             await Tell(rival, SCENE_CAST_COMMON_ATTACK, blow);
         }
         while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
-        Pass(5);
+        Pass(58);
         using var again = await Peer.Enter(server.Port, Cheat);
         await Settle(again);
         Assert.True(Ask(Cheat, (world, me) => world.Get<Shelter>().Covers(me)));
@@ -153,6 +153,21 @@ public sealed class DishonestTests : IDisposable
         await Tell(rival, SCENE_CAST_COMMON_ATTACK, blow);
         Pass(1);
         Assert.True(Hp(Cheat) < before);
+    }
+
+    [Fact]
+    public async Task Who_cuts_his_line_again_and_again_beside_an_enemy_is_struck()
+    {
+        using (await Come(Cheat, DryCreek, z: -40))
+            Ask(Cheat, (world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Sentry)!, me.Position + new Vector2(2, 0)));
+        for (var round = 0; round < 4; round++)
+        {
+            while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
+            using var again = await Peer.Enter(server.Port, Cheat);
+            await Settle(again);
+            Pass(5);
+        }
+        Assert.True(Ask(world => world.FindAccount(Cheat)!.Hero.hp) < 100);
     }
 
     /// <summary>He comes back where he stood, with what he had, and as weak as he was.</summary>
@@ -180,8 +195,7 @@ public sealed class DishonestTests : IDisposable
             cheat = await Peer.Enter(server.Port, Cheat);
             await Settle(cheat);
             Assert.Equal((hp, x, DryCreek, 5), Ask(Cheat, (world, me) => (me.Hero.hp, me.Account.X, me.Raid.Id, world.Get<Bags>().Count(me, Berries))));
-            Assert.Equal((true, isForgotten), Ask(Cheat, (world, me) =>
-                (world.Get<Shelter>().Covers(me), world.Get<Shelter>().Covers(me, Fights.Of(world.Find(Friend)!)))));
+            Assert.Equal(isForgotten, Ask(Cheat, (world, me) => world.Get<Shelter>().Covers(me, Fights.Of(world.Find(Friend)!))));
         }
         cheat.Dispose();
     }
