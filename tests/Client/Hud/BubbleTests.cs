@@ -61,6 +61,8 @@ public sealed class BubbleTests : PlayedTests
     [Fact]
     public void The_oldest_of_four_notices_makes_room_and_they_all_go()
     {
+        Screen.Resize(960, 1080);
+        game.Play(0.1);
         foreach (var text in "abcdef") Panel.LuaAddBillBoardMsg($"{text}");
         Assert.Equal(["f 0", "e 60", "d 120", "c 180"], Shown(MsgType.BILLBOARD).OrderBy(b => b.Transform.LocalPosition.Y).Select(b => $"{b.label!.Text} {b.Transform.LocalPosition.Y}"));
         game.Until("end of the notices", () => !Shown(MsgType.BILLBOARD).Any());
@@ -162,6 +164,18 @@ public sealed class BubbleTests : PlayedTests
         game.Play(1);
         foreach (var text in "ab") Panel.LuaAddBillBoardMsg($"{text}");
         Assert.Equal("b", Assert.Single(Shown(MsgType.BILLBOARD)).label!.Text);
+    }
+
+    [Fact]
+    public void Of_many_notices_those_show_that_the_screen_has_room_for()
+    {
+        game.WalkIn();
+        game.Until("the end of what greets him", () => !NoticeUIMsgQueue.IsNamingPlace);
+        game.Play(1);
+        foreach (var text in "abcdef") Panel.LuaAddBillBoardMsg($"{text}");
+        game.Play(0.5);
+        Assert.Equal("def", string.Concat(Shown(MsgType.BILLBOARD).Select(notice => notice.label!.Text).Order()));
+        Assert.All(Shown(MsgType.BILLBOARD), static notice => Assert.True(PanelSpace.ToScreen(notice.m_MessageBG!.Transform, notice.m_MessageBG.Rectangle.Max).Y <= Screen.Height));
     }
 
     [Fact]

@@ -79,9 +79,8 @@ public partial class BubbleMsgPanel
         foreach (var bubble in earlier)
         {
             bubble.Transform.LocalPosition += new Vector3(0, lift, 0);
-            if (bubble.Object.GetComponentInParent<StepsAside>()?.IsTaken(bubble.Transform.LocalPosition) == true) bubble.ForceFinish();
-            // A notice over a high window may be lifted past the edge of the screen, which would cut it off.
-            else if (IsAside(billboardTemplate) && bubble.m_MessageBG is { } back && PanelSpace.ToScreen(back.Transform, back.Rectangle.Max).Y > Screen.Height) bubble.ForceFinish();
+            var isCut = bubble.m_MessageBG is { } back && PanelSpace.ToScreen(back.Transform, back.Rectangle.Max).Y > Screen.Height;
+            if (isCut || bubble.Object.GetComponentInParent<StepsAside>()?.IsTaken(bubble.Transform.LocalPosition) == true) bubble.ForceFinish();
         }
     }
 
