@@ -354,7 +354,7 @@ public sealed class BehindWindowTests : PlayedTests
         game.Find("Recipes/Window");
         game.Play(1);
         PanelManager.Close(PanelId.BLUEPRINT);
-        game.Play(0.2);
+        game.Play(0.1);
         game.Press(Key.Escape);
         game.Play(0.1);
         game.Press(Key.Escape);

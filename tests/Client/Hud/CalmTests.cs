@@ -143,7 +143,8 @@ public sealed class CalmTests : PlayedTests
             game.Press(Key.Space);
         }
         Assert.True(Shows("Talk"));
-        game.Play(1);
+        // A letter of her words comes with each frame, and E brings the rest first.
+        game.Until("her last word", () => !Scenes.Find("Talk")!.GetComponent<DialogView>()!.isShowTextOneByOne);
         game.Press(Key.E);
         game.Until("the end", () => !Shows("Talk"));
     }
