@@ -13,7 +13,7 @@ sealed record CreatureDied(Creature Creature);
 /// <param name="Killer">The id of the unit that killed the hero; his own id when he starved.</param>
 sealed record HeroDied(Player Player, long Killer);
 
-/// <param name="Kind">The resource's row in the gather table.</param>
+/// <param name="Kind">The row of the resource or herb in its table; 0 for grass.</param>
 sealed record ResourceGathered(Player Player, int Kind, IReadOnlyList<ItemCount> Items);
 
 /// <summary>The guide has given the player his next goal.</summary>

@@ -95,6 +95,7 @@ sealed class Meadows : Feature
             news.dropList.AddRange(reward.Specs());
         }
         place.Tell(ServerPushId.SYNC_CUT_GRASS, news);
+        if (news.grassIdList.Count > 0) Announce(new ResourceGathered(player, 0, reward.Items));
     }
 
     static bool IsInSwing(Vector2 way, float facing, SkillConfig skill)

@@ -192,6 +192,55 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
+    public void Whatever_he_gathers_counts_for_each_quest_that_asks_for_it()
+    {
+        const uint DryCreek = 23000104;
+        game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 90, "state": 2 } } } }""");
+        game.WalkIn();
+        var quests = (from row in Jq.ConfigGen.QuestConfig.All
+                      from need in Jq.ConfigGen.QuestNeeds.Of(row).Index()
+                      where need.Item.Type == Jq.ConfigGen.QuestNeedType.Counter && Jq.ConfigGen.ItemConfig.GetConfig(need.Item.Id) != null
+                      select (row.Id, need.Index, Item: (int)need.Item.Id, need.Item.Wanted)).ToArray();
+        game.OnServer((world, me) =>
+        {
+            world.Get<Bags>().Give(me, Goods.Parse("2701,1;2702,1"));
+            me.Account.Saved<Journal>().Quests = [.. quests.Select(quest => new Journal.Entry { Id = quest.Id })];
+        });
+        var had = quests.Select(quest => Has(quest.Item)).ToArray();
+        GatherAll();
+        game.TravelTo(DryCreek);
+        game.Pacify();
+        GatherAll();
+        foreach (var (quest, before) in quests.Zip(had))
+        {
+            var gained = Has(quest.Item) - before;
+            Assert.True(gained > 0, $"nothing that grows gives what quest {quest.Id} asks for");
+            Assert.Equal((quest.Id, Math.Min(quest.Wanted, gained)),
+                (quest.Id, game.Ask((_, me) => me.Account.Saved<Journal>().Quests.Single(entry => entry.Id == quest.Id).Counts[quest.Index])));
+        }
+
+        int Has(int item) => game.Ask((world, me) => world.Get<Bags>().Count(me, item));
+
+        // One of each kind that grows here.
+        void GatherAll()
+        {
+            game.Reach("Use");
+            foreach (var name in Mox.Manager.GatherMgr.Instance.ResDicValues.Where(Grows).Select(res => res.resource.Row!.Name).Distinct().ToArray())
+                Cut(Driver.Resource(name!)._objTransform!.Position);
+            Cut(Mox.Manager.CutGrassMgr.Instance.NearestGrass(Driver.Hero.LocalPosition, 100)!.Value);
+        }
+
+        bool Grows(Mox.Gather.GatherRes res) => res.CanOpt() && quests.Any(quest => res.resource.Row is { Type: not 3 } row && row.GatherDrop?.Contains($"{quest.Item},") == true);
+
+        void Cut(Vector3 place)
+        {
+            var before = quests.Sum(quest => Has(quest.Item));
+            game.StandAt(place - Vector3.UnitZ);
+            game.HoldUntil(Key.E, $"a gain at {place}", () => quests.Sum(quest => Has(quest.Item)) > before);
+        }
+    }
+
+    [Fact]
     public void The_daily_quest_comes_once_a_day()
     {
         game.Prepare($"{{ {FirewoodDone} }}");
