@@ -3,7 +3,7 @@ namespace Nerrin.Server;
 /// <summary>An enemy has struck a wall, another piece or a thing of furniture in the player's own home.</summary>
 sealed record StructureHit(Player Player, long UnitId, int Damage);
 
-/// <summary>An enemy has died where the player is alone, but others have done so much of it that it is no kill of his. It still counts for the guide's goal.</summary>
+/// <summary>An enemy has died where the player is alone, but others have done so much of it that it is no kill of his. It still counts for his goals and quests.</summary>
 sealed record EnemyFell(Player Player, int Kind);
 
 /// <summary>

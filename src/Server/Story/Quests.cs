@@ -32,6 +32,7 @@ sealed class Quests : Feature
     public override void Start()
     {
         Listen<EnemyKilled>(kill => Count(kill.Killer, QuestNeedType.KillEnemy, kill.Kind, 1));
+        Listen<EnemyFell>(fall => Count(fall.Player, QuestNeedType.KillEnemy, fall.Kind, 1));
         Listen<HeroArrived>(arrival => Count(arrival.Player, QuestNeedType.Raid, arrival.Player.Raid.Id, 1));
         Listen<ResourceGathered>(gain =>
         {

@@ -160,6 +160,21 @@ public sealed class FightReportTests : PlayedTests
     }
 
     [Fact]
+    public void An_enemy_whom_his_dog_has_beaten_counts_for_his_quest()
+    {
+        const int LoneWolf = 10702003;
+        var wolf = Id(LoneWolf);
+        game.OnServer((_, me) =>
+        {
+            me.Account.Saved<Journal>().Quests = [new() { Id = 60005102 }];
+            var creature = (Creature)Fights.Find(me.Place, wolf)!;
+            (creature.LostToOthers, creature.Hp) = (creature.Hp - 1, 1);
+        });
+        Report(Me, Swing.Id, At(wolf, kills: true));
+        Assert.Equal((0, 1), game.Ask((_, me) => ((int)me.Hero.heroExp, me.Account.Saved<Journal>().Quests[0].Counts[0])));
+    }
+
+    [Fact]
     public void The_master_of_the_hollow_comes_back_only_after_the_hero_has_been_elsewhere()
     {
         Report(Me, Swing.Id, At(Id(Shaman), kills: true));
