@@ -154,6 +154,10 @@ public sealed class WidgetTests : IDisposable
         Assert.StartsWith("1:0", label.Text);
         stage.Run(1);
         Assert.Equal(("2:05", false), (label.Text, counter.isPlaying));
+
+        (counter.from, counter.delay) = (60, 0);
+        counter.Play();
+        Assert.Equal("1:00", label.Text);
     }
 
     [Fact]

@@ -28,6 +28,9 @@ public class NumberFromTo : Component
         if (time == 0) return;
         isPlaying = true;
         beginTime = Clock.Time + delay;
+        // The plate around the number may show in this very frame.
+        Start();
+        FrameStep();
     }
 
     public override void FrameStep()
