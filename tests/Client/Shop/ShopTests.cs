@@ -320,6 +320,33 @@ public sealed class ShopTests : PlayedTests
     }
 
     [Fact]
+    public void Only_who_waits_for_an_advert_is_told_how_its_loading_has_ended()
+    {
+        game.WalkIn();
+        var (here, adverts) = (Data.loginIP, GoogleMobileAdsScript.Instance!);
+        BreakOff();
+        Assert.False(IsTold());
+        Data.loginIP = "192.0.2.1";
+        BreakOff();
+        Assert.False(IsTold());
+        adverts.UserOptToWatchAd();
+        game.UntilText("No ads are currently available", seconds: 1);
+        Data.loginIP = here;
+        adverts.UserOptToWatchAd();
+        game.UntilText("Ads load sucess!", seconds: 1);
+
+        void BreakOff()
+        {
+            adverts.UserOptToWatchAd();
+            game.Play(1);
+            game.Press(Key.Escape);
+            game.Play(0.5);
+        }
+
+        static bool IsTold() => Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>().Exists(notice => notice.label?.Text.Contains("ads", StringComparison.OrdinalIgnoreCase) == true);
+    }
+
+    [Fact]
     public void Who_cannot_pay_is_led_to_the_gold()
     {
         WalkInWith(3);

@@ -15,6 +15,8 @@ public sealed class GoogleMobileAdsScript : Component
     IAdverts? rewardBasedVideo;
     int nextFreeTimestamp;
     bool hasFailed;
+    /// <summary>Whether the player has asked for an advert that has to be loaded first. Only then he is told about the loading.</summary>
+    bool isAwaited;
 
     /// <summary>The reward that the player has earned. It is requested when he closes the advert.</summary>
     string type = "";
@@ -55,6 +57,7 @@ public sealed class GoogleMobileAdsScript : Component
     public void UserOptToWatchAd()
     {
         LogUtils.Debug("MobileAds UserOptToWatchAd");
+        isAwaited = hasFailed;
         if (hasFailed) RequestRewardBasedVideo();
         else rewardBasedVideo?.Show();
     }
@@ -95,7 +98,11 @@ public sealed class GoogleMobileAdsScript : Component
             case AdvertStep.LeavingApplication: Note("LeftApplication"); break;
         }
 
-        static void Tell(string text) => GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(text);
+        void Tell(string text)
+        {
+            if (isAwaited) GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(text);
+        }
+
         static void Note(string what, string more = "") => LogUtils.Debug($"MobileAds HandleRewardBasedVideo{what} event received{more}");
     }
 
