@@ -355,7 +355,8 @@ public sealed class ShopTests : PlayedTests
         game.Find("Boxes");
         Driving.Driver.Lua($"require('Mox/GUI/Shop/Wares').Buy({StaffOffer})");
         game.UntilText("and you have 3.", "MessageBox");
-        game.Click("MessageBox/Window/Yes");
+        game.Play(0.6);
+        game.Press(Key.E);
         game.UntilText("Sack of gold", "Shop");
         game.Reach("Shop/Entry1/Buy");
     }
