@@ -24,7 +24,6 @@ function M.Update(who, node, text, icon)
       local look = who == 'me' and Mine or Others
       view:Sprite('Back', look[1])
       view:Sprite('Icon', icon or '')
-      view:Sprite('Leader', icon and 'Leader' or '')
       view:Show('Back', icon)
       if not icon then view:Find('Marker').transform.localPosition = BelowModel end
       view:Color('Icon', look[2])
