@@ -35,7 +35,7 @@ end
 function M:ShowAdvert(wait)
   local state = Adverts.Instance:GetAdsBtnState()
   self.view:Show('Advert', state ~= NoAdverts)
-  self.view:Usable('Advert', state == MayWatch, T'Next advert soon')
+  self.view:Usable('Advert', state == MayWatch, T'One advert an hour')
   self.view:Text('Advert', state == MayWatch and T'Watch an advert for gold' or wait == '' and T'Next advert soon' or T('Next advert in %s', wait))
 end
 
