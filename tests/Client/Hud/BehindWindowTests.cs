@@ -57,6 +57,34 @@ public sealed class BehindWindowTests : PlayedTests
     static bool Sneaks => Driver.Hero.StateMachine.HasState(UnitStateConfig.TwoDimRow.Sneak);
     static bool IsTold => Scenes.FindAll<Mox.GUI.BubbleMsg.BubbleMsg>().Exists(text => text.label != null);
 
+    /// <summary>At first the windows are still being loaded when the next key comes; the second time they are there at once.</summary>
+    [Theory]
+    [InlineData(0.02f, 1)]
+    [InlineData(0.12f, 1)]
+    [InlineData(0.24f, 2)]
+    public void Keys_of_the_menu_in_haste_leave_one_view_and_no_other_over_it(float frame, int keysAtOnce)
+    {
+        string[] views = ["Bag/Window", "Recipes/Window", "Shop/Window", "BuildList"];
+        Begin("{}");
+        for (var times = 0; times < 2; times++)
+        {
+            foreach (var keys in new[] { Key.I, Key.K, Key.G, Key.B, Key.I, Key.K }.Chunk(keysAtOnce))
+            {
+                foreach (var key in keys)
+                {
+                    Keys.Feed(key, true);
+                    Keys.Feed(key, false);
+                }
+                for (var left = 0.12f * keysAtOnce; left > 0.001f; left -= frame) game.Frame(frame);
+            }
+            game.Play(2);
+            Assert.Single(views, Shows);
+            game.Press(Key.Escape);
+            game.Play(2);
+            Assert.DoesNotContain(views, Shows);
+        }
+    }
+
     [Fact]
     public void A_double_click_on_the_bag_s_button_leaves_the_bag_open()
     {

@@ -8,11 +8,18 @@ public sealed class OpensPanel : Component, IOpensWindow
     /// <summary>Whether the panel covers nothing, and so can open beside whatever lies before the game.</summary>
     internal bool OpensBeside => GuiMgr.panelCache.GetUICacheEntry((int)panel) is { covers: false };
 
-    public void OnClick() => PanelManager.CheckShow(panel);
+    public void OnClick()
+    {
+        if (!OpensBeside) PanelManager.DropAwaited();
+        PanelManager.CheckShow(panel);
+    }
 }
 
 /// <summary>Marks a menu button that opens no panel, but the map or build mode.</summary>
-public sealed class OpensView : Component, IOpensWindow;
+public sealed class OpensView : Component, IOpensWindow
+{
+    public void OnClick() => PanelManager.DropAwaited();
+}
 
 /// <summary>
 /// On a button of the HUD that may be refused, such as a skill's. It leads out of a window only for what the hero can do. Otherwise the player is told why

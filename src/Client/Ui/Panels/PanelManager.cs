@@ -33,6 +33,12 @@ public partial class PanelManager : Singleton<PanelManager>
         Close(panelId, data);
     }
 
+    /// <summary>To be called when the player opens something from the menu. A window for which he has pressed before that, and which is still loading, doesn't come any more.</summary>
+    internal static void DropAwaited()
+    {
+        foreach (var panel in Instance.pressedFor.Where(static panel => GuiMgr.panelCache.GetUICacheEntry((int)panel) is { covers: true }).ToList()) Close(panel);
+    }
+
     public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");
 
     static void Ask(ref ScriptFunction? handle, string function, params object?[] args)
@@ -127,8 +133,8 @@ public partial class PanelManager : Singleton<PanelManager>
         var load = CoroutineMgr.Instance.StartCoroutine(panelCache.Touch((int)panelId));
         loadingQueue.Add((panelId, load));
         yield return load;
-        loadingQueue.Remove((panelId, load));
-        if (load.Cancelled) yield break;
+        // The panel may have been closed meanwhile.
+        if (!loadingQueue.Remove((panelId, load))) yield break;
         Show(panelId, data);
     }
 
