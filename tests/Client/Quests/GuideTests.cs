@@ -1,4 +1,6 @@
 extern alias server;
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
 using Mox.Controller;
 using Mox.GUI;
 using Mox.Network;
@@ -166,6 +168,32 @@ public sealed class GuideTests : PlayedTests
         game.Click("Crate/TakeAll");
         game.UntilText("Street lamp");
         Assert.NotEqual(FetchMoonflower, (int)Step.guideConfigId);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_empties_the_carters_crate_is_led_on_also_when_a_friend_has_opened_it(bool hasTakenAll)
+    {
+        const long Friend = 77;
+        const int SearchCamp = 12700014;
+        game.Prepare($$"""{ "RaidId": {{DryCreek}}, "Saved": { "Guide": { "Step": {{SearchCamp}} } } }""");
+        game.WalkIn();
+        game.Pacify();
+        var supplies = Driver.Resource("Forgotten supplies").resource;
+        game.Server.PatchAccount(Friend, new JsonObject { ["RaidId"] = DryCreek, ["X"] = supplies.x + 1, ["Z"] = supplies.z });
+        using var friend = await Net.Peer.Enter(game.Server.Port, Friend);
+        game.OnServer((world, me) =>
+        {
+            var (her, crate) = (world.Find(Friend)!, world.Get<Resources>().Find(me.Place, supplies.globalId)!);
+            world.Get<Boxes>().Open(her, crate);
+            if (hasTakenAll) world.Get<Resources>().Fill(her, crate, "");
+        });
+        game.StandAt(new(supplies.x, 0, supplies.z - 1));
+        game.Search("Forgotten supplies");
+        game.Play(2);
+        game.Click("Crate/TakeAll");
+        game.Until("the next step", () => Step?.guideConfigId == Fight, 6);
     }
 
     [Fact]

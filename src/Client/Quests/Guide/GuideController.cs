@@ -215,12 +215,14 @@ public sealed partial class GuideController : Singleton<GuideController>
     IEnumerator CheckUI()
     {
         Transform? panel = null;
-        yield return null;
-        // The player may have closed the crate from which he has taken what he was to fetch.
-        CheckState(null);
+        var wasAtCrate = false;
         while (true)
         {
             yield return null;
+            // What the player has done at a crate waits until he has closed it.
+            var isAtCrate = PanelManager.IsPanelOpened(PanelId.BOX);
+            if (wasAtCrate && !isAtCrate) CheckState(null);
+            wasAtCrate = isAtCrate;
             if (!IsHudShown || (panel = panel.OrNull() ?? GuiMgr.Instance.uiTrans!.FindBelow(GoalObject)) == null) continue;
             var hasPlayed = false;
             while (IsHudShown && willShowToUser.TryDequeue(out var done))
