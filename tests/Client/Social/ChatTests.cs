@@ -9,6 +9,8 @@ namespace Nerrin.Client.Tests.Social;
 
 public sealed class ChatTests : SocialGame
 {
+    const uint BertsOffer = 51001;
+
     static string[] World => [.. Chat.All_Country_ChatData.Select(line => line.Message)];
 
     static ChatMessage Line(string text, long at, long uid = 9) => new() { uid = uid, name = "Stranger", content = text, ts = at };
@@ -50,10 +52,18 @@ public sealed class ChatTests : SocialGame
         game.Until("closing", () => Scenes.Find("ChatWindow/Field") == null);
     }
 
-    [Fact]
-    public void E_shows_a_place_from_the_chat_on_the_map_and_types_nothing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void E_shows_a_place_from_the_chat_on_the_map_and_types_nothing_also_while_somebody_talks(bool isInTalk)
     {
         game.Reach("ChatButton");
+        if (isInTalk)
+        {
+            GuiUtils.ShowDialog(BertsOffer);
+            game.Find("Dialog");
+            game.Play(1);
+        }
         game.Press(Key.Enter);
         game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value = "<raid=23000104>";
         game.Press(Key.Enter);
@@ -64,6 +74,22 @@ public sealed class ChatTests : SocialGame
         RawInput.Type("e");
         game.Press(Key.E);
         game.Until("map", () => Data.CurrentRaidId == Jq.ConfigGen.RaidConfig.World);
+    }
+
+    [Fact]
+    public void Who_looks_for_a_clan_from_the_chat_can_use_its_window_while_somebody_talks()
+    {
+        game.Reach("ChatButton");
+        GuiUtils.ShowDialog(BertsOffer);
+        game.Find("Dialog");
+        game.Play(1);
+        game.Press(Key.Enter);
+        game.Click("ChatWindow/Tabs/Clan");
+        game.Click("ChatWindow/Find");
+        game.Find("ClanSearch/Joining");
+        game.Play(1);
+        game.Click("ClanSearch/Tabs/Found");
+        game.Find("ClanSearch/Founding");
     }
 
     [Fact]
