@@ -1,7 +1,9 @@
+using System.Threading.Tasks;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.GUI.HUD;
 using Mox.Units.Npc;
+using Nerrin.Client.Tests.Net;
 
 namespace Nerrin.Client.Tests.Hud;
 
@@ -75,6 +77,32 @@ public sealed class WorldLabelTests : PlayedTests
         game.Until("his name again", ShowsOwnName);
 
         static bool ShowsOwnName() => Scenes.FindAll<WorldLabel>().Any(label => label.GetComponent<TargetPosition>()?.unit == Driver.Hero && label.label.Object.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public async Task Heroes_who_stand_together_have_their_names_in_the_order_in_which_they_stand()
+    {
+        const uint DryCreek = 23000104;
+        long[] friends = [50, 51];
+        game.WalkIn();
+        foreach (var friend in friends) game.Server.PatchAccount(friend, new() { ["RaidId"] = DryCreek, ["X"] = 1, ["Z"] = -40 });
+        using var one = await Peer.Enter(game.Server.Port, friends[0]);
+        using var other = await Peer.Enter(game.Server.Port, friends[1]);
+        game.TravelTo(DryCreek);
+        game.Until("the friends", () => friends.All(friend => Driver.Data.GetPlayerUnit((ulong)friend) is { CanUseRes: true }));
+        BaseUnit[] heroes = [Driver.Hero, .. friends.Select(friend => Driver.Data.GetPlayerUnit((ulong)friend)!)];
+        var back = Vector3.Normalize(Driver.Data.MainCamera!.Transform.Forward with { Y = 0 });
+        foreach (var (first, second) in new[] { (0.5f, 1), (1, 0.5f), (-0.5f, 0.5f), (-1, -0.5f) })
+        {
+            for (var i = 0; i < friends.Length; i++)
+                heroes[i + 1].LocalPosition = heroes[i + 1].ServerSyncPosition = Driver.Hero.LocalPosition + back * (i == 0 ? first : second);
+            game.Play(0.5);
+            game.Until("all names", () => heroes.All(unit => NameOf(unit) != null));
+            var names = heroes.OrderBy(unit => Vector3.Dot(unit.LocalPosition, back)).Select(unit => NameOf(unit)!.Value).ToArray();
+            for (var i = 1; i < names.Length; i++) Assert.True(names[i].Low.Y >= names[i - 1].High.Y, $"{first} m, {second} m: {string.Join(", ", names)}");
+        }
+
+        static ScreenArea? NameOf(BaseUnit unit) => Scenes.FindAll<WorldLabel>().Find(label => label.GetComponent<TargetPosition>()?.unit == unit)?.Area;
     }
 
     [Fact]

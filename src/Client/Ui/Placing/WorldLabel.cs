@@ -21,15 +21,21 @@ public sealed class WorldLabel : Component
     const float LeastWidth = 66, Height = 30;
     /// <summary>The hero's width on the screen, as a share of his height there.</summary>
     const float BodyWidth = 0.4f;
+    /// <summary>
+    /// The names of two heroes keep their order until the one with the upper name stands lower on the screen by this. Else they would flicker over heroes who run side by side.
+    /// </summary>
+    const float SameHeight = 6;
     static readonly Vector3 away = new(0, 0, -10000);
 
     static readonly HudAreas buttons = new(PanelId.HUD), interfaces = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
     /// <summary>Areas that the next text in this frame must not cover: earlier texts and, for texts that move away, the interface.</summary>
     static readonly List<ScreenArea> taken = [];
-    /// <summary>Where the names of other people and of creatures are in this frame, and where they were in the last one.</summary>
+    /// <summary>Where the names of people and creatures are in this frame, and where they were in the last one.</summary>
     static List<ScreenArea> names = [], earlierNames = [];
-    /// <summary>Those of the names that belong to other players' heroes.</summary>
-    static List<ScreenArea> heroNames = [], earlierHeroNames = [];
+    /// <summary>Where the names of other players' heroes are.</summary>
+    static readonly List<ScreenArea> heroNames = [];
+    /// <summary>The plates of all heroes, from the one who stands lowest on the screen to the highest. They are placed before all others.</summary>
+    static readonly List<WorldLabel> heroPlates = [];
     static ScreenArea hero, ownName;
     static long frame, movingFrame;
 
@@ -73,12 +79,24 @@ public sealed class WorldLabel : Component
             taken.Clear();
             (names, earlierNames) = (earlierNames, names);
             names.Clear();
-            (heroNames, earlierHeroNames) = (earlierHeroNames, heroNames);
             heroNames.Clear();
             hero = Data is { myPlayerUnit: { CanUseRes: true } me, MainCamera: { } eye } ? BodyOf(me, eye) : default;
+            PlaceHeroes();
         }
-        if (way == MakesRoom.ByHiding) Hide();
-        else Move();
+        if (way != MakesRoom.ByHiding) Move();
+        else if (!heroPlates.Contains(this)) Hide();
+    }
+
+    public override void OnDisable() => heroPlates.Remove(this);
+
+    static void PlaceHeroes()
+    {
+        for (var i = 1; i < heroPlates.Count; i++)
+            if (FeetOf(heroPlates[i - 1]) > FeetOf(heroPlates[i]) + SameHeight) (heroPlates[i - 1], heroPlates[i]) = (heroPlates[i], heroPlates[i - 1]);
+        foreach (var plate in heroPlates) if (plate.Transform.LocalPosition.Z == 0) plate.Hide();
+
+        static float FeetOf(WorldLabel plate) =>
+            Data.MainCamera is { } eye && plate.GetComponent<TargetPosition>()?.unit is { CanUseRes: true } unit ? eye.WorldToScreen(unit.LocalPosition).Y : 0;
     }
 
     internal static ScreenArea BodyOf(BaseUnit unit, Camera eye)
@@ -103,7 +121,7 @@ public sealed class WorldLabel : Component
         if (free != area) Shift(area, free.Low - area.Low);
         // Only units have names. The plate of any other thing has just a bar.
         if (unit == null) return;
-        if (unit.Pid == Data.myId) RiseAboveHeroes();
+        if (unit.ClientData.Type == EntityType.Player) RiseAboveHeroes();
         ShowName(MayShowName(unit));
     }
 
@@ -114,17 +132,22 @@ public sealed class WorldLabel : Component
     void Shift(ScreenArea area, Vector2 way) =>
         Transform.LocalPosition += PanelSpace.OfScreen(Transform.Parent!, area.Low + way) - PanelSpace.OfScreen(Transform.Parent!, area.Low);
 
-    /// <summary>Lifts the own plate above the names of other heroes who stand beside him, so that both can be read.</summary>
+    /// <summary>
+    /// Lifts a hero's plate above those of heroes who stand beside him or nearer to the camera, so that all can be read, and each name is nearest to its own hero.
+    /// </summary>
     void RiseAboveHeroes()
     {
-        var area = PlateArea(label.Width);
-        foreach (var name in earlierHeroNames)
+        foreach (var lower in heroPlates)
         {
-            if (!area.Meets(name)) continue;
-            Shift(area, new(0, name.High.Y - area.Low.Y));
-            area = PlateArea(label.Width);
+            if (lower == this) return;
+            var (area, other) = (ToNamesTop, lower.ToNamesTop);
+            if (lower.Transform.LocalPosition.Z == 0 && area.Meets(other)) Shift(area, new(0, other.High.Y - area.Low.Y));
         }
+        heroPlates.Add(this);
     }
+
+    /// <summary>The plate's area up to the upper edge of the name, which is higher over a health bar than alone.</summary>
+    ScreenArea ToNamesTop => PlateArea(label.Width) is var plate && Area is { } name ? plate with { High = Vector2.Max(plate.High, name.High) } : plate;
 
     /// <summary>Where the plate with the unit's name and health bar is.</summary>
     internal ScreenArea Plate => PlateArea(label.Object.ActiveSelf ? label.Width : 0);
@@ -136,20 +159,20 @@ public sealed class WorldLabel : Component
     }
 
     /// <summary>
-    /// Whether the unit's name is shown. If names overlap, the same one is always hidden, so that they don't flicker. The hero's own name gives
-    /// way to all others except those of pets, since the player knows it, and rises above those of other heroes.
+    /// Whether the unit's name is shown. If names overlap, the same one is always hidden, so that they don't flicker. The names of heroes never hide each other. The own
+    /// one gives way to those of people and creatures, since the player knows it, and those give way to the names of other heroes.
     /// </summary>
     bool MayShowName(BaseUnit unit)
     {
         if ((text ??= label.Object.GetComponentInChildren<Label>()) is not { Text.Length: > 0 }) return false;
-        var (isOwn, isPet, isPlayer) = (unit.Pid == Data.myId, unit is PetUnit, unit.ClientData.Type == EntityType.Player);
+        var (isOwn, isPet, isHero) = (unit.Pid == Data.myId, unit is PetUnit, unit.ClientData.Type == EntityType.Player);
         var area = PlateArea(label.Width);
         if (isOwn) ownName = default;
         if (BubbleMsg.KeepsClear.IsSaidOver(area)) return false;
-        if (area.MeetsAny(isOwn || isPet ? earlierNames : names) || !isPlayer && area.Meets(hero) || isPet && area.Meets(ownName)) return false;
+        if (isHero ? isOwn && area.MeetsAny(earlierNames) : area.Meets(hero) || area.MeetsAny(heroNames) || area.MeetsAny(isPet ? earlierNames : names)) return false;
+        if (isPet && area.Meets(ownName)) return false;
         if (isOwn) ownName = area;
-        else if (!isPet) names.Add(area);
-        if (!isOwn && isPlayer) heroNames.Add(area);
+        else if (!isPet) (isHero ? heroNames : names).Add(area);
         taken.Add(area);
         return true;
     }
