@@ -163,6 +163,34 @@ public sealed class HouseTests : PlayedTests
         Assert.Equal(1, Mox.Game.PlayerItemManager.Instance.GetItem(1001)!.m_ItemTotalCount);
     }
 
+    [Theory]
+    [InlineData(1, "Repair it for")]
+    [InlineData(3, "3 things here are harmed")]
+    public void What_a_friend_repairs_while_the_player_reads_the_offer_is_told(int harmed, string offer)
+    {
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 20)));
+        var fence = Set(hp: 0);
+        game.Until("harm", () => FurnitureAndBuildingMgr.Instance.HarmedCount == harmed);
+        GatherMgr.Instance.UseFromAfar(fence);
+        game.UntilText(offer);
+        Set(hp: -1);
+        game.Until("no harm", () => FurnitureAndBuildingMgr.Instance.HarmedCount == 0);
+        game.Play(0.6);
+        game.Press(Key.E);
+        game.UntilText("Already repaired");
+
+        long Set(int hp) => game.Ask((_, me) =>
+        {
+            var fences = me.Account.Saved<server::Nerrin.Server.House>().Pieces.Where(piece => piece.itemId == Fence).Take(harmed).ToArray();
+            foreach (var piece in fences)
+            {
+                piece.hp = hp;
+                me.Send(ServerPushId.BUILDING_INFO, piece);
+            }
+            return fences[0].unitId;
+        });
+    }
+
     [Fact]
     public void A_hut_of_his_own_has_a_roof_while_it_is_closed()
     {

@@ -11,6 +11,13 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 
 local function isAtHome() return Data.CurrentRaidId == Ids.Raid.Home end
 
+-- Somebody else may repair the same while the player reads the question.
+local function ask(title, text, needs, repair)
+  MessageBox.Ask(title, text, T'Repair', function()
+    if #Costs.Of(needs()) == 0 then Messages.ShowMessageContent(T'Already repaired') else repair() end
+  end, true)
+end
+
 -- Offers to repair everything that is harmed, or only this thing if the player can't pay for more. A guest repairs his friend's house out of his own bag.
 function M.OfferRepair(thing)
   if not thing or not (isAtHome() or Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome()) then return end
@@ -19,12 +26,12 @@ function M.OfferRepair(thing)
   local name = View.Say(Config.Item[thing:GetItemId()].Name)
   if not Costs.CanPay(costs) then return Messages.ShowMessageContent(T('%s: to repair it you need %s.', name, Costs.Say(costs))) end
   if count > 1 and Costs.CanPay(allCosts) then
-    return MessageBox.Ask(T'Repair everything', T('%d things here are harmed. Repair them all for %s?', count, Costs.Say(allCosts)), T'Repair',
-      function() placed:RepairAll() end, true)
+    return ask(T'Repair everything', T('%d things here are harmed. Repair them all for %s?', count, Costs.Say(allCosts)),
+      function() return placed:GetRepairNeedItems() end, function() placed:RepairAll() end)
   end
   local more = count > 1 and '\n' .. T('To repair everything you need %s.', Costs.Say(allCosts)) or ''
-  MessageBox.Ask(name, T('Repair it for %s?', Costs.Say(costs)) .. more, T'Repair',
-    function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end, true)
+  ask(name, T('Repair it for %s?', Costs.Say(costs)) .. more,
+    function() return thing:GetRepairNeedItems() end, function() BuildModeMgr.Instance:Repair(tostring(thing:GetGlobalId())) end)
 end
 
 function Use.actions.piece(id) M.OfferRepair(Mox.Manager.BuildingManager.Instance:GetBuildingById(id)) end
