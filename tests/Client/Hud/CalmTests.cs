@@ -552,9 +552,7 @@ public sealed class CalmTests : PlayedTests
         game.Play(2);
         Assert.Equal("Dry Creek", Driver.Text("WorldHud/Card/Title"));
         game.Click("WorldHud/Card/Close");
-        game.Play(1);
-        game.Press(Key.E);
-        game.Play(3);
+        game.Play(4);
         Assert.Equal((false, Jq.ConfigGen.RaidConfig.World), (Shows("WorldHud/Card"), Data.CurrentRaidId));
     }
 }
