@@ -1,3 +1,4 @@
+using System;
 using System.Runtime.InteropServices;
 using System.Threading;
 using System.Threading.Tasks;
@@ -84,6 +85,33 @@ public sealed partial class PictureTests
         foreach (var key in (int[])[Enter, 'h']) Press(key, false);
         Window.RunFrame(0.01f);
         Assert.Equal((true, "h"), (field.IsSelected, field.Value));
+    });
+
+    [Fact]
+    public Task A_window_that_is_turned_upright_keeps_its_shape_and_fits_the_screen() => studio.Run(() =>
+    {
+        Assert.SkipUnless(NativeLibrary.TryLoad("libX11.so.6", out _), "this system can't say how high its screen is");
+        var high = XDisplayHeight(XOpenDisplay(0), 0);
+        Become((high * 3 / 2, high / 2));
+        Window.Turn(upright: true);
+        Until(() => Screen.Height > Screen.Width);
+        Assert.InRange(Screen.Height, high / 2, high);
+        Assert.InRange((float)Screen.Height / Screen.Width, 2.95f, 3.05f);
+        Window.Turn(upright: false);
+        Until(() => Window.Size == (high * 3 / 2, high / 2));
+        Become((Studio.Width, Studio.Height));
+
+        void Become((int, int) size)
+        {
+            Window.Size = size;
+            Until(() => Window.Size == size);
+        }
+
+        static void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Window.RunFrame(0.01f);
+            return isSo();
+        }, 5000));
     });
 
     [Fact]

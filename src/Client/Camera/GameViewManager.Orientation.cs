@@ -46,11 +46,11 @@ public partial class GameViewManager
         if (CheckSreenResolution(upright) || IsWindowUpright == upright) TurnView(upright, ChatSwitchTime);
     }
 
-    /// <summary>Swaps the window's sides; false when it stays as it is. A window that the player has made upright stays so.</summary>
+    /// <summary>Turns the window; false when it stays as it is. A window that the player has made upright stays so.</summary>
     bool CheckSreenResolution(bool isVertical)
     {
         var swaps = isVertical != IsWindowUpright && !Window.FullScreen && (isVertical || isTurnedByGame);
-        if (swaps) Window.Size = (Screen.Height, Screen.Width);
+        if (swaps) Window.Turn(isVertical);
         isTurnedByGame = isVertical && (swaps || isTurnedByGame);
         return swaps;
     }

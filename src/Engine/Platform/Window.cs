@@ -15,6 +15,10 @@ public static partial class Window
     /// <summary>In seconds; shorter than the shortest time after which a screen can be set to go dark.</summary>
     const double BetweenSignsOfLife = 20;
 
+    /// <summary>How much of the screen's height is left beside the window's title and the system's own bar.</summary>
+    const float ShareBesideBars = 0.9f;
+
+    static (Vector2 Place, (int Width, int Height) Size) beforeTurn;
     static long? lastFrame;
     static long lastSignOfLife;
     static double lastShown;
@@ -61,7 +65,7 @@ public static partial class Window
         if (!Display.TryOpenWindow(title, width, height)) return false;
         IsOpen = true;
         Raylib.SetExitKey(KeyboardKey.Null);
-        Raylib.SetWindowMinSize(Math.Min(width, 640), Math.Min(height, 360));
+        LimitSize(width, height);
         WaitForScreen();
         Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         Gpu.Open();
@@ -89,8 +93,35 @@ public static partial class Window
     public static (int Width, int Height) Size
     {
         get => (Screen.Width, Screen.Height);
-        set { if (IsOpen && !FullScreen) Raylib.SetWindowSize(value.Width, value.Height); }
+        set
+        {
+            if (!IsOpen || FullScreen) return;
+            LimitSize(value.Width, value.Height);
+            Raylib.SetWindowSize(value.Width, value.Height);
+        }
     }
+
+    /// <summary>Swaps the window's sides, and makes it smaller if the screen isn't high enough for that; or gives it back the place and size that it had before.</summary>
+    public static void Turn(bool upright)
+    {
+        if (!IsOpen || FullScreen) return;
+        var screen = Raylib.GetCurrentMonitor();
+        var (place, room) = (Raylib.GetWindowPosition(), Raylib.GetMonitorHeight(screen));
+        if (upright)
+        {
+            beforeTurn = (place, Size);
+            var scale = Math.Min(1, room * ShareBesideBars / Screen.Width);
+            var (width, height) = ((int)(Screen.Height * scale), (int)(Screen.Width * scale));
+            Size = (width, height);
+            // Where it stands, it would grow past the lower edge of the screen.
+            place.Y = Raylib.GetMonitorPosition(screen).Y + (room - height) / 2;
+        }
+        else (place, Size) = beforeTurn;
+        Raylib.SetWindowPosition((int)place.X, (int)place.Y);
+    }
+
+    /// <summary>Keeps the player from making the window too small for the game.</summary>
+    static void LimitSize(int width, int height) => Raylib.SetWindowMinSize(Math.Min(width, 640), Math.Min(height, 360));
 
     /// <summary>Runs frames until the game quits or the window is closed, then tells the game and closes the window.</summary>
     /// <param name="between">Called after each frame. At that moment the game may be ended and started anew.</param>
