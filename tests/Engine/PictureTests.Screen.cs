@@ -80,9 +80,10 @@ public sealed partial class PictureTests
         Thread.Sleep(900);
         Press('w', false);
         Press(Enter, true);
-        Press('h', true);
+        // On a busy machine a frame may take so long that a key that is still down would repeat.
+        foreach (var isDown in (bool[])[true, false]) Press('h', isDown);
         Window.RunFrame(0.01f);
-        foreach (var key in (int[])[Enter, 'h']) Press(key, false);
+        Press(Enter, false);
         Window.RunFrame(0.01f);
         Assert.Equal((true, "h"), (field.IsSelected, field.Value));
     });
