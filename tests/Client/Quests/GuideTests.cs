@@ -578,6 +578,17 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Fact]
+    public void The_frame_of_a_lesson_appears_on_its_button_though_the_window_has_only_just_opened()
+    {
+        BeginAt(MakeHat);
+        game.Find("Tutorial/Hole1");
+        game.Play(0.5);
+        Keys.Feed(Key.K, true);
+        game.Until("the lesson", () => Driver.Text("Tutorial/Advice")?.Contains("takes only fibre") == true);
+        Assert.InRange(Vector2.Distance(Driver.PlaceOf(game.Find("Recipes/Main")), Driver.PlaceOf(game.Find("Tutorial/Hole1"))), 0, 1);
+    }
+
+    [Fact]
     public void A_tutorial_without_a_row_does_not_block_the_next()
     {
         game.WalkIn();

@@ -31,7 +31,7 @@ function M:Closed()
 end
 
 function M:Lift()
-  self.isShown, self.missing = false, 0
+  self.isShown, self.isFound, self.missing = false, false, 0
   self.mask:UnRegisterEvent()
   self.mask:OnCancleEvent()
   self.view:Show('Lesson', false)
@@ -92,7 +92,10 @@ function M:Update()
   if controls and isDone(row, controls) then return self:Finish() end
   if self.isShown then
     if not controls then self:Lift() end
-  elseif controls then self:Begin(row, controls)
+  elseif controls then
+    -- A window that has just opened gives its controls their places only at the end of the frame.
+    if self.isFound then self:Begin(row, controls) end
+    self.isFound = true
   -- The time doesn't count while a window covers the control, since the control will be back when the window has closed.
   elseif isTime and not WindowCover.Shows then self.missing = self.missing + Engine.Clock.UnscaledDelta end
   if self.missing > Patience then self:Close() end
