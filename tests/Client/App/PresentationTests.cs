@@ -86,6 +86,23 @@ public sealed class PresentationTests : IDisposable
     }
 
     [Fact]
+    public void Who_skips_the_film_just_as_it_ends_is_not_asked_whether_to_leave_the_game()
+    {
+        using var game = new PlayedGame();
+        game.Until("picture", () => Alpha("Logo") > 0.1f);
+        game.Press(Key.Escape);
+        game.Until("film", () => Filming);
+        game.Until("film's end", () => !Filming);
+        game.Play(0.1);
+        game.Press(Key.Escape);
+        game.Until("login screen", () => AtLogin);
+        game.Play(0.5);
+        Assert.Null(Scenes.Find("MessageBox"));
+        game.Press(Key.Escape);
+        game.Find("MessageBox");
+    }
+
+    [Fact]
     public void The_game_can_be_closed_during_the_film()
     {
         using var game = new PlayedGame();

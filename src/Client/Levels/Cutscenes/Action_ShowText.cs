@@ -69,6 +69,17 @@ public sealed class Action_ShowText : ScreenAction
         esc.Object.AddComponent<GUI.Beckons>();
     }
 
+    /// <summary>Who presses Escape, or clicks "Skip", just as the cutscene ends by itself, still means to skip it.</summary>
+    public override void OnDisable()
+    {
+        if (esc.OrNull() is { } skip)
+        {
+            Sight.NoteGone(skip.Object);
+            Sight.NoteGone(Key.Escape);
+        }
+        base.OnDisable();
+    }
+
     Label Line(string name, int size)
     {
         var label = Add<Label>(name, depth: 1);
