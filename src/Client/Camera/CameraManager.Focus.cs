@@ -129,6 +129,8 @@ public partial class CameraManager
         if (LockMode == CameraLockMode.Focus) LockMode = savedMode;
 
         if (hideType == HideType.NONE) return;
+        // Who presses Escape just as the flight ends by itself still means to end it.
+        Sight.NoteGone(Key.Escape);
         if (hideType == HideType.SPEAK) GuiUtils.MoveHud(toFront: false);
         hideType = HideType.NONE;
         if (Data.dontShowUIAfterCameraFocusEvent) Data.dontShowUIAfterCameraFocusEvent = false;

@@ -180,6 +180,19 @@ public sealed class RoadTests : PlayedTests
     }
 
     [Fact]
+    public void Escape_just_after_a_flight_of_the_camera_does_not_ask_whether_to_leave_the_game()
+    {
+        Begin();
+        Data.cameraManager!.SetCameraMove(0.3f, 0.3f, 0.3f, true, Driver.Hero.LocalPosition + Vector3.UnitX * 3, Mox.Share.CameraFocusEvent.UIHideType.HIDE, true, true);
+        Assert.NotNull(CameraManager.Flight.LeftBy());
+        game.Until("its end", () => CameraManager.Flight.LeftBy() == null);
+        game.Play(0.1);
+        game.Press(Key.Escape);
+        game.Play(0.5);
+        Assert.False(Shows("MessageBox"));
+    }
+
+    [Fact]
     public void Escape_asks_while_a_place_is_being_loaded_too()
     {
         Begin();
