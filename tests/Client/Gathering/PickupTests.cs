@@ -21,7 +21,9 @@ public sealed class PickupTests
         game.Until("gold", () => (long)game.Account("Saved.Bag.FreeGold")! == gold + 3);
         game.Play(4);
         Assert.Empty(Scenes.FindAll<DroppedItemGold>());
-        Assert.Single(Scenes.FindAll<DroppedItemRecover>());
+        var spark = Assert.Single(Scenes.FindAll<DroppedItemRecover>());
+        game.Click(OnScreen(spark.itemObj!.Transform.Position));
+        game.UntilText("You are in full health", seconds: 3);
 
         var hp = (int)game.Account("Hero.hp")!;
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 20));

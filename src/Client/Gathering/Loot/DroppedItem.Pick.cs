@@ -67,7 +67,7 @@ partial class DroppedItem
     }
 
     /// <summary>The player has clicked the item, and the hero is near it. Most items come by themselves then, unless the bag has no room for them.</summary>
-    internal void AskAsWished()
+    internal virtual void AskAsWished()
     {
         if (pickCom is ClickPick click) click.OnPress();
         else if (!DropMgr.Fits(loot))

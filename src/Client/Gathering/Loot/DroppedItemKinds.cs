@@ -77,9 +77,16 @@ public sealed class DroppedItemGold : DroppedItem
 /// <summary>Something that heals. The client doesn't ask for it: the server notices when a hero steps on it.</summary>
 public sealed class DroppedItemRecover : DroppedItem
 {
+    const string FullHealth = "5300018";
+
     private protected override bool IsOfUse => Data.myPlayerUnit is { ClientData: var hero } && hero.Hp < hero.MaxHp;
 
     public override void BeginAskPick() { }
+
+    internal override void AskAsWished()
+    {
+        if (!IsOfUse) GuiUtils.ShowNotice(FullHealth);
+    }
 
     public override void PlayPick(ulong playerId)
     {
