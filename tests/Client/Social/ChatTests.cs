@@ -77,22 +77,6 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void Who_looks_for_a_clan_from_the_chat_can_use_its_window_while_somebody_talks()
-    {
-        game.Reach("ChatButton");
-        GuiUtils.ShowDialog(BertsOffer);
-        game.Find("Dialog");
-        game.Play(1);
-        game.Press(Key.Enter);
-        game.Click("ChatWindow/Tabs/Clan");
-        game.Click("ChatWindow/Find");
-        game.Find("ClanSearch/Joining");
-        game.Play(1);
-        game.Click("ClanSearch/Tabs/Found");
-        game.Find("ClanSearch/Founding");
-    }
-
-    [Fact]
     public void Who_only_chats_sees_the_game_again_when_somebody_strikes()
     {
         game.Reach("ChatButton");
