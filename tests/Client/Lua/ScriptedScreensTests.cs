@@ -138,6 +138,8 @@ public sealed class ScriptedScreensTests : PlayedTests
     {
         game.Server.PatchAccount(77, []);
         game.Until("login screen", () => Scenes.Find("Login/Card/Number") != null);
+        // The last player's number stands there.
+        Find("Login/Card/Number").GetComponent<InputField>()!.Value = "5";
         game.Play(0.5);
         game.Click(new Vector2(700, 400));
         foreach (var digit in "77")

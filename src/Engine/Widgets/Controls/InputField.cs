@@ -120,7 +120,12 @@ public sealed class InputField : Component
             shownWidth = (int)frame.Size.X;
             Show();
         }
-        if (CatchesKeyboard && focused == null && RawInput.Strokes.Exists(stroke => stroke is { Key: Key.None, Repeats: false } && stroke.Text.Any(Takes)) && WidgetEvents.InReach(Object)) IsSelected = true;
+        if (CatchesKeyboard && focused == null && RawInput.Strokes.Exists(stroke => stroke is { Key: Key.None, Repeats: false } && stroke.Text.Any(Takes)) && WidgetEvents.InReach(Object))
+        {
+            // The player means a new text, and not more of the one that stands there.
+            Value = "";
+            IsSelected = true;
+        }
         if (!IsSelected) return;
         foreach (var (key, text, repeats) in RawInput.Strokes)
         {
