@@ -10,7 +10,7 @@ public sealed class OpensPanel : Component, IOpensWindow
 
     public void OnClick()
     {
-        if (!OpensBeside) PanelManager.DropAwaited();
+        if (!OpensBeside) PanelManager.DropAwaited(panel);
         PanelManager.CheckShow(panel);
     }
 }

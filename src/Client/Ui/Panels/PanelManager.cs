@@ -17,6 +17,8 @@ public partial class PanelManager : Singleton<PanelManager>
 
     /// <summary>The panels that the player has asked for by a press, and that don't show yet.</summary>
     readonly HashSet<PanelId> pressedFor = [];
+    /// <summary>The window that the player has last opened from the menu.</summary>
+    PanelId fromMenu;
 
     public PanelCache panelCache => GuiMgr.panelCache;
 
@@ -33,10 +35,12 @@ public partial class PanelManager : Singleton<PanelManager>
         Close(panelId, data);
     }
 
-    /// <summary>To be called when the player opens something from the menu. A window for which he has pressed before that, and which is still loading, doesn't come any more.</summary>
-    internal static void DropAwaited()
+    /// <summary>To be called when the player opens something from the menu. What he has opened there before doesn't come any more if it is still loading.</summary>
+    /// <param name="next">The window that opens; none for the map and build mode.</param>
+    internal static void DropAwaited(PanelId next = default)
     {
-        foreach (var panel in Instance.pressedFor.Where(static panel => GuiMgr.panelCache.GetUICacheEntry((int)panel) is { covers: true }).ToList()) Close(panel);
+        if (Instance.pressedFor.Contains(Instance.fromMenu)) Close(Instance.fromMenu);
+        Instance.fromMenu = next;
     }
 
     public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");
