@@ -39,6 +39,9 @@ sealed class Player(Account account, Session session) : Noted
     /// <summary>Whether the player looks at the map. That changes nothing for his hero, who stands in his place.</summary>
     public bool IsLooking { get; set; }
 
+    /// <summary>Whether the place has waited for the player.</summary>
+    public bool WasAwaited { get; set; }
+
     /// <summary>Whether the hero has come back to the place from which he had set out.</summary>
     public bool TurnsRound { get; set; }
 

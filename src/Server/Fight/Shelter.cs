@@ -13,8 +13,8 @@ sealed class Shelter : Feature
     /// <summary>Without this pause, who cuts his line again and again would never be struck.</summary>
     static readonly TimeSpan Pause = TimeSpan.FromMinutes(1);
 
-    /// <summary>When the place has last sheltered each hero who has neither left it for good nor died since.</summary>
-    sealed class Begun : Dictionary<long, DateTimeOffset>;
+    /// <summary>The heroes who have come to the place, and neither left it for good nor died since, with the time when each was last sheltered after a lost line.</summary>
+    sealed class Returned : Dictionary<long, DateTimeOffset>;
 
     sealed class Sheltered
     {
@@ -29,15 +29,18 @@ sealed class Shelter : Feature
     {
         On(ClientRequestId.SCENE_INVINCIBLE_END, Leave);
         Listen<HeroArrived>(arrival => Arrive(arrival.Player));
-        Listen<HeroLeft>(news => news.Place.Note<Begun>().Remove(news.Uid));
-        Listen<HeroDied>(death => death.Player.Place.Note<Begun>().Remove(death.Player.Uid));
+        Listen<HeroLeft>(news => news.Place.Note<Returned>().Remove(news.Uid));
+        Listen<HeroDied>(death => death.Player.Place.Note<Returned>().Remove(death.Player.Uid));
     }
 
     void Arrive(Player player)
     {
-        var begun = player.Place.Note<Begun>();
-        if (player.FightsOnServer && begun.TryGetValue(player.Uid, out var last) && Now < last + Pause) return;
-        begun[player.Uid] = Now;
+        var returned = player.Place.Note<Returned>();
+        if (player.FightsOnServer && !returned.TryAdd(player.Uid, default))
+        {
+            if (Now < returned[player.Uid] + Pause) return;
+            returned[player.Uid] = Now;
+        }
         player.Note<Sheltered>().Told.Clear();
         player.Note<Sheltered>().Until = player.FightsOnServer ? Now + Arrival
             : Now.AddSeconds(Get<Places>().IsAtHome(player) ? FightRule.Greeting : FightRule.Look);

@@ -91,7 +91,8 @@ sealed class Places : Feature
     {
         var isMap = raid.Id == Rules.MapId;
         if (!TakeOut(player, returns: isMap)) return false;
-        player.TurnsRound = Join(player, raid);
+        Join(player, raid);
+        player.TurnsRound = player.WasAwaited;
         if (isMap || player.TurnsRound) player.Account.RaidId = raid.Id;
         else player.Account.PutAtEntrance(raid);
         return true;
@@ -193,7 +194,7 @@ sealed class Places : Feature
             if (looks) Look(player, atMap: false);
             return false;
         }
-        returns &= (player.HasStayed || isCut) && place.Raid.Id != Rules.MapId;
+        returns &= (player.HasArrived || player.WasAwaited || isCut) && place.Raid.Id != Rules.MapId;
         if (returns) place.Awaited[player.Uid] = WaitsUntil;
         var departure = new S2C_actorLeaveScene();
         if (player.HasArrived) departure.actorIds.AddRange(Party(player).Select(unit => unit.actorId));
@@ -230,15 +231,13 @@ sealed class Places : Feature
         }
     }
 
-    /// <returns>Whether the place has waited for him.</returns>
-    bool Join(Player player, Raid raid)
+    void Join(Player player, Raid raid)
     {
         player.Raid = raid;
         player.Place = Find(player.Account, raid) ?? Open(player.Account, raid);
         player.Place.Players.Add(player);
-        var wasAwaited = player.Place.Awaited.Remove(player.Uid);
+        player.WasAwaited = player.Place.Awaited.Remove(player.Uid);
         if (raid.Id != Rules.MapId) GiveUp(player.Uid);
-        return wasAwaited;
     }
 
     /// <summary>Sends the client to a scene: the player's place, or the map while he looks at it.</summary>

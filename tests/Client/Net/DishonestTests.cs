@@ -145,7 +145,7 @@ public sealed class DishonestTests : IDisposable
             await Tell(rival, SCENE_CAST_COMMON_ATTACK, blow);
         }
         while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
-        Pass(58);
+        Pass(5);
         using var again = await Peer.Enter(server.Port, Cheat);
         await Settle(again);
         Assert.True(Ask(Cheat, (world, me) => world.Get<Shelter>().Covers(me)));
@@ -168,6 +168,25 @@ public sealed class DishonestTests : IDisposable
             Pass(5);
         }
         Assert.True(Ask(world => world.FindAccount(Cheat)!.Hero.hp) < 100);
+    }
+
+    /// <summary>His client logs in again, but never says that it has loaded the place.</summary>
+    [Fact]
+    public async Task Who_sets_out_before_he_has_loaded_his_place_finds_it_as_it_was()
+    {
+        const int Walk = 2;
+        long since;
+        using (await Come(Cheat, DryCreek, z: -30)) since = Ask(Cheat, (_, me) => me.Place.Since);
+        while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
+        Pass(5);
+        using var again = await Peer.Connect(server.Port);
+        await again.LogIn(Cheat);
+        await Tell(again, SCENE_ENTER_RAID, new EnterRaidReq { raidId = PlayedGame.Rules.MapId });
+        await Tell(again, SCENE_MOVE_TO_RAID, new WorldMoveReq { toRaidId = PlayedGame.Rules.Home.Id, toRaidType = Walk });
+        Assert.Equal(PlayedGame.Rules.MapId, Ask(Cheat, (_, me) => me.Place.Raid.Id));
+        await Tell(again, SCENE_ENTER_RAID, new EnterRaidReq { raidId = DryCreek });
+        await Tell(again, SCENE_READY, new C2S_ready { raidId = DryCreek });
+        Assert.Equal((DryCreek, since, -30f, false), Ask(Cheat, (world, me) => (me.Raid.Id, me.Place.Since, me.Position.Y, world.Get<Shelter>().Covers(me))));
     }
 
     /// <summary>He comes back where he stood, with what he had, and as weak as he was.</summary>
