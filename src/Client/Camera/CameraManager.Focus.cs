@@ -79,7 +79,7 @@ public partial class CameraManager
         BeginFocus(HideType.NONE);
         isDeathFocus = true;
         // There is no slow motion where players meet, since time goes on for all of them.
-        if (!Data.IsInPvpRaid) EffectMgr.Instance.PlayEffects(EffectConfig.SlowMotion, hero.LocalPosition);
+        if (!Data.IsAmongPlayers) EffectMgr.Instance.PlayEffects(EffectConfig.SlowMotion, hero.LocalPosition);
         focus = StartRoutine(Move());
 
         IEnumerator Move()

@@ -133,6 +133,9 @@ public sealed class HostTests : SocialGame
                 foreach (var one in dead) world.Get<Fights>().Wound(Fights.Of(world.Find(Friend)!), one, 1000);
                 return (dead.Count, dead.Exists(one => one.Kind == Leader));
             }));
+            // The camera stays with the hero, and time goes on, when his friend strikes the last blow.
+            game.Play(0.5);
+            Assert.Equal((false, 1), (wave % 3 != 0 && Data.cameraManager!.isDeathFocus, Clock.TimeScale));
         }
         game.UntilText("You have held out together");
         game.UntilText("Tell Old Bert", "Quests");

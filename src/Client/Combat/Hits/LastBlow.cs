@@ -15,7 +15,7 @@ sealed class LastBlow : Singleton<LastBlow>
 
     public void Fell(BaseUnit unit)
     {
-        if (Data.cameraManager is not { } camera || Data.myPlayerUnit is not { } hero || Data.IsInPvpRaid && (hero.IsDead || !unit.isBoss)) return;
+        if (Data.cameraManager is not { } camera || Data.myPlayerUnit is not { } hero || Data.IsAmongPlayers && (hero.IsDead || !unit.isBoss)) return;
         if (unit == hero)
         {
             camera.EnemyDeathFocus(false);

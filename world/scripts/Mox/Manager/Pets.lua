@@ -63,7 +63,7 @@ local actions = require('Mox/GUI/Hud/Use').actions
 function actions.pet()
   M.Sound('bark')
   if kind() ~= FirstPet then return open() end
-  MessageBox.Ask(T'A stray puppy', T'It keeps following you. With a house of its own it would stay for good.', T'Take it in',
+  MessageBox.Ask(T'A stray puppy', T'With a house of its own it would stay with you for good.', T'Take it in',
     function()
       PetMgr.Instance:PickupFirstPet(true)
       if not Mox.Manager.FurnitureMgr.Instance:HasAll(M.House) then PanelMgr.CheckShow(Id.PET_DEBRIS_NEED_PANEL) end
