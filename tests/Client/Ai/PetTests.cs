@@ -142,7 +142,10 @@ public sealed class PetTests : PlayedTests
         pets.AddFirstPet();
         Assert.Null(Dog);
         hero.level++;
+        // He has something to his left, where nobody can stand.
+        Driving.Driver.Hero.LocalPosition = BesideAnObstacle();
         pets.AddFirstPet();
+        Assert.True(CollisionManager.Instance.IsFree(Driving.Driver.Hero, Driving.Driver.Hero.LocalPosition, Dog!.LocalPosition));
         Assert.Equal(("Stray puppy", PetMgr.TempPetEnemyCfgId), (Dog!.ClientData.Name, Data.myProfile.mainPetId));
         Assert.InRange(Vector3.Distance(Dog.LocalPosition, Data.myPlayerUnit!.LocalPosition), 0.5f, 3);
         // Others who come must not call it back.
@@ -159,6 +162,14 @@ public sealed class PetTests : PlayedTests
         Assert.Equal(place, Corrected(place));
         pets.AddFirstPet();
         Assert.Equal((null, 0, 0), (Dog, Data.myProfile.mainPetId, pets.GetAllMyPetId().Count));
+
+        static Vector3 BesideAnObstacle()
+        {
+            var places = from x in Enumerable.Range(-20, 40) from z in Enumerable.Range(-20, 40) select new Vector3(x, 0, z);
+            return places.First(at => Free(at, at) && !Free(at, at - Vector3.UnitX * 1.5f) && Free(at, at + Vector3.UnitX * 1.5f));
+        }
+
+        static bool Free(Vector3 from, Vector3 to) => CollisionManager.Instance.IsFree(Driving.Driver.Hero, from, to);
 
         // Where the hero would end up if he stood there.
         static Vector3 Corrected(Vector3 at) => CollisionManager.Instance.CheckPlayerCollision(Data.myPlayerUnit!, at, at);
