@@ -34,6 +34,7 @@ sealed class Loots : Feature
 
     public override void Start()
     {
+        PayWhatLay();
         Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill).Where(item => IsOfUse(kill.Killer, item)), kill.Position, kill.UnitId));
         On<LongArrayInfo>(ClientRequestId.SCENE_PICK_LOOT, (player, ids) => ids.array.ForEach(id => Pick(player, id)));
     }
@@ -97,11 +98,18 @@ sealed class Loots : Feature
 
     static Goods Worth(Loot loot) => Is(loot, Money) ? new() { Gold = loot.count } : Is(loot, Drug) ? Goods.None : Goods.Of(loot.itemId, loot.count);
 
-    /// <summary>After a crash a player gets what lay there for him, as after a lost connection.</summary>
-    public override void Open(Place place)
+    /// <summary>
+    /// Gives the players what lay there for them when the server ended, as after a lost connection. This can't wait until their places open again, since those may
+    /// be closed by then.
+    /// </summary>
+    void PayWhatLay()
     {
-        foreach (var (uid, lay) in place.Memory?.Lying ?? [])
-            if (World.FindAccount(uid) is { } account) Bags.Owe(account, Goods.Of(lay.Items) with { Gold = lay.Gold });
+        foreach (var memory in World.Saved<Memories>().Places.Values)
+            foreach (var (uid, lay) in memory.Lying)
+            {
+                memory.Lying.Remove(uid);
+                if (World.FindAccount(uid) is { } account) Bags.Owe(account, Goods.Of(lay.Items) with { Gold = lay.Gold });
+            }
     }
 
     public override void Remember(Place place, Memory memory)

@@ -21,7 +21,7 @@ sealed class Memory
 
     public DropProgress? Drops { get; set; }
 
-    /// <summary>What lies there for each player, by his number.</summary>
+    /// <summary>What lies there for each player, by his number. He gets it as soon as the server starts again.</summary>
     public Dictionary<long, Owed> Lying { get; init; } = [];
 }
 

@@ -110,7 +110,41 @@ public sealed class LastingPlaceTests : PlayedTests
             world.Get<Fights>().Wound(Fights.Of(me), Creatures.In(me.Place)[0], 1000);
             world.Get<Loots>().Drop(me, [new ItemCount(Plank, 2)], me.Position + new System.Numerics.Vector2(0, 15));
         });
-        var (left, uid, copy) = (Living().Length, Data.Instance.LoginUid, Path.Combine(Storage.Folder, "crashed.db"));
+        var (left, uid) = (Living().Length, Data.Instance.LoginUid);
+        using var heir = Crash();
+        using var peer = Enter(heir, uid);
+        Assert.Equal((left, 2), heir.World.Ask(() =>
+        {
+            var me = heir.World.Find(uid)!;
+            return (Creatures.In(me.Place).Count(one => one is Creature { IsAlive: true }), heir.World.Get<Bags>().Count(me, Plank));
+        }));
+    }
+
+    /// <summary>The round there has ended, or the place hasn't waited any longer.</summary>
+    [Theory]
+    [InlineData(DryCreek, 30)]
+    [InlineData(Hollow, 700)]
+    public void After_a_crash_he_has_what_lay_there_for_him_also_if_the_place_has_closed(int raid, double secondsAway)
+    {
+        const int Plank = 1703;
+        game.Prepare($$"""{ "RaidId": {{raid}} }""");
+        game.WalkIn();
+        game.OnServer((world, me) =>
+        {
+            world.Saved<Rounds>().Begun[DryCreek] = new(0, (int)world.Now.ToUnixTimeSeconds() + 20);
+            world.Get<Loots>().Drop(me, [new ItemCount(Plank, 2)], me.Position + new System.Numerics.Vector2(0, 15));
+        });
+        var uid = Data.Instance.LoginUid;
+        using var heir = Crash(secondsAway);
+        heir.World.Tick();
+        using var peer = Enter(heir, uid);
+        Assert.Equal(2, heir.World.Ask(() => heir.World.Get<Bags>().Count(heir.World.Find(uid)!, Plank)));
+    }
+
+    /// <summary>The server that starts so much later from what the game's own one has saved by now.</summary>
+    GameServer Crash(double secondsAway = 0)
+    {
+        var copy = Path.Combine(Storage.Folder, "crashed.db");
         Assert.True(game.Server.World.Save());
         using (var file = new SqliteConnection($"Data Source={Path.Combine(Storage.Folder, "..", "server.db")};Pooling=False"))
         {
@@ -121,13 +155,8 @@ public sealed class LastingPlaceTests : PlayedTests
             command.ExecuteNonQuery();
         }
 
-        using var heir = GameServer.Start(game.Lockstep.Fit(new() { Port = 0, Rules = PlayedGame.Rules, StateFile = copy, Log = _ => { } }));
-        using var peer = Enter(heir, uid);
-        Assert.Equal((left, 2), heir.World.Ask(() =>
-        {
-            var me = heir.World.Find(uid)!;
-            return (Creatures.In(me.Place).Count(one => one is Creature { IsAlive: true }), heir.World.Get<Bags>().Count(me, Plank));
-        }));
+        game.Lockstep.Time.Turn(secondsAway);
+        return GameServer.Start(game.Lockstep.Fit(new() { Port = 0, Rules = PlayedGame.Rules, StateFile = copy, Log = _ => { } }));
     }
 
     /// <summary>He has set out from home before the game ended, so his home has waited for him.</summary>
