@@ -738,8 +738,12 @@ public sealed class BuildModeTests : PlayedTests
         game.Click("BuildList/ShowOff");
         game.Click(new Vector3(9, 0, -9));
         Assert.Equal((null, null, null), (Mode.InHand, Scenes.Find("TileNode"), Scenes.Find("BuildList/Shelf")));
+        Mox.Manager.PanelManager.CheckShow(PanelId.FIRSTDEAD_MESSAGE, false);
+        game.Find("FirstDeath");
         game.Click("BuildList/Snap");
+        game.Until("nothing but the home", () => Scenes.Find("FirstDeath") == null);
         game.Find("Photo/Print");
+        game.Click("FirstDeath/Close");
         game.Click("BuildList/Post");
         game.Click("OutsideScreen/Choice1");
         game.Until("the reward", () => PlayedGame.Data.GetTotalGold() > gold);

@@ -18,7 +18,7 @@ function M:Open()
 end
 
 local function showInterface(isShown)
-  Utils.SetUIVisibleMode(isShown and Utils.UIVisibleMode.ALL or Utils.UIVisibleMode.FRONT, Foremost)
+  Utils.SetUIVisibleMode(isShown and Utils.UIVisibleMode.ALL or Utils.UIVisibleMode.NONE, Foremost)
 end
 
 -- The picture is of the world, without buttons and arrows.
