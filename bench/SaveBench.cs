@@ -38,6 +38,7 @@ static class SaveBench
         readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
         readonly List<TcpClient> lines = [];
         readonly GameServer server;
+        int asker;
 
         public Town(int accounts)
         {
@@ -55,10 +56,7 @@ static class SaveBench
             {
                 lines.Add(new TcpClient("127.0.0.1", server.Port));
                 Send(lines[^1], CMD_LOGIN_ON, new LoginReq { uid = uid });
-                // The first one asks for things, the others only listen.
-                if (uid > 1) _ = lines[^1].GetStream().CopyToAsync(Stream.Null);
             }
-            Ask();
             while (server.World.Ask(() => server.World.Players.Count) < Present) { }
             Save();
         }
@@ -76,6 +74,9 @@ static class SaveBench
         /// <summary>The longest that a request has waited for its answer while the server saves, in milliseconds.</summary>
         public double LongestWait()
         {
+            // The players ask in turn, since the server makes wait who asks too often. What has come for the player before is read first.
+            asker = (asker + 1) % Present;
+            Ask();
             var saving = Task.Run(Save);
             var longest = 0.0;
             do
@@ -90,14 +91,14 @@ static class SaveBench
 
         void Ask()
         {
-            Send(lines[0], SYSTEM_NOTICE, new IntInfo());
+            Send(lines[asker], SYSTEM_NOTICE, new IntInfo());
             var head = new byte[FrameHeader.ReplyLength];
             FrameHeader answer;
             do
             {
-                lines[0].GetStream().ReadExactly(head);
+                lines[asker].GetStream().ReadExactly(head);
                 answer = FrameHeader.ReadReply(head);
-                lines[0].GetStream().ReadExactly(new byte[answer.BodyLength]);
+                lines[asker].GetStream().ReadExactly(new byte[answer.BodyLength]);
             }
             while (answer.Command != (int)SYSTEM_NOTICE);
         }
