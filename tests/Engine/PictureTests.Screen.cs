@@ -58,6 +58,33 @@ public sealed partial class PictureTests
     });
 
     [Fact]
+    public Task Letters_that_arrive_while_those_of_a_slow_frame_are_read_come_after_them() => studio.Run(() =>
+    {
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that types");
+        var display = XOpenDisplay(0);
+        void Write(string text)
+        {
+            foreach (var letter in text) foreach (var isDown in (int[])[1, 0]) XTestFakeKeyEvent(display, XKeysymToKeycode(display, letter), isDown, 0);
+            XSync(display, 0);
+        }
+
+        XTestFakeMotionEvent(display, 0, Studio.Width / 2, Studio.Height / 2, 0);
+        var field = Widget<Widget>().Object.AddComponent<InputField>();
+        field.IsSelected = true;
+        Window.RunFrame(0.01f);
+        Write("the quick brown fox jumps ");
+        var later = "over the lazy dog";
+        WindowEvents.Read(takeKeys: () =>
+        {
+            Window.FeedKeys();
+            Write(later);
+            later = "";
+        });
+        Window.RunFrame(0.01f);
+        Assert.Equal("the quick brown fox jumps over the lazy dog", field.Value);
+    });
+
+    [Fact]
     public Task Who_lets_go_of_a_repeating_key_and_opens_a_field_in_the_same_frame_finds_it_empty() => studio.Run(() =>
     {
         Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that types");

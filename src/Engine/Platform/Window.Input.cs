@@ -44,7 +44,7 @@ public static partial class Window
         RawInput.Wheel = Raylib.GetMouseWheelMove();
     }
 
-    static void FeedKeys()
+    internal static void FeedKeys()
     {
         // Keys that went down and up between two frames are still in the queue. Their letters wait in a queue of their own, where each key that types has one.
         var typing = 0;

@@ -39,20 +39,28 @@ static unsafe partial class WindowEvents
     {
         keys.Clear();
         others.Clear();
-        while (XPending(display) > 0)
-        {
-            XNextEvent(display, out var next);
-            (next.IsKey ? keys : others).Add(next);
-        }
+        Take(display);
         var read = 0;
         for (; keys.Count - read > Most; read += Most)
         {
             PutBack(display, CollectionsMarshal.AsSpan(keys).Slice(read, Most));
             Raylib.PollInputEvents();
             takeKeys();
+            // Keys that have been pressed meanwhile come after those that still wait.
+            Take(display);
         }
         PutBack(display, CollectionsMarshal.AsSpan(others));
         PutBack(display, CollectionsMarshal.AsSpan(keys)[read..]);
+    }
+
+    /// <summary>Takes all that has happened by now, so that raylib doesn't read it yet.</summary>
+    static void Take(nint display)
+    {
+        while (XPending(display) > 0)
+        {
+            XNextEvent(display, out var next);
+            (next.IsKey ? keys : others).Add(next);
+        }
     }
 
     static void PutBack(nint display, ReadOnlySpan<XEvent> events)
