@@ -31,6 +31,9 @@ sealed class Vehicles : Feature
 
     const float ParkingAngle = 115;
 
+    /// <summary>Metres from its middle within which nobody can stand.</summary>
+    const float Length = 0.9f;
+
     /// <summary>Where the motorbike is parked during this visit of a place.</summary>
     sealed class Parking
     {
@@ -192,19 +195,19 @@ sealed class Vehicles : Feature
         TellRide(player, 0);
     }
 
-    /// <summary>Where the motorbike stands in this place. At home it has a fixed spot; elsewhere it waits beside the hero.</summary>
+    /// <summary>Where the motorbike stands in this place. At home it has a fixed spot; elsewhere, and if he stands on that spot, it waits beside the hero.</summary>
     Parking ParkingOf(Player player)
     {
         var parking = player.Note<Parking>();
         if (parking.At != null) return parking;
-        var atHome = Get<Places>().IsAtHome(player);
-        (parking.At, parking.Angle) = atHome ? (Moves.Ground(GameConfig.MotorcycleParkingPoint!), ParkingAngle) : (BesideHim(player), 0);
+        var atHome = Get<Places>().IsAtHome(player) ? Moves.Ground(GameConfig.MotorcycleParkingPoint!) : player.Position;
+        (parking.At, parking.Angle) = Vector2.Distance(player.Position, atHome) > Length ? (atHome, ParkingAngle) : (BesideHim(player), 0);
         return parking;
     }
 
     Vector2 BesideHim(Player player)
     {
-        const float Length = 0.9f, Distance = 1.8f;
+        const float Distance = 1.8f;
         var wish = player.Position + new Vector2(Distance, 0);
         return Get<ElbowRoom>().Near(player, wish, Length, spot => player.Place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) > Length
             && (other == player || other.Note<Parking>().At is not { } parked || Vector2.Distance(parked, spot) > 2 * Length))) ?? wish;

@@ -117,6 +117,8 @@ public partial class BaseUnit
     {
         var vehicle = MountUnit is VehicleUnit { ClientData.SubType: var kind } ? VehicleConfig.GetConfig(kind) : null;
         RideOffMount();
+        // Where players fight, a hero who doesn't walk on tells nobody where he stands now.
+        if (State.IsMe && !IsDead) TellPlace();
         if (vehicle != null && !IsDead) PlayNextActionState(vehicle.OffAction != 0 ? vehicle.OffAction : SkillConfig.VehicleOff, Pid, 0, true);
     }
 
@@ -139,10 +141,25 @@ public partial class BaseUnit
         // The mount must stay here, and not move on to the last place that the server gave it.
         if (!mount.IsDestroy) mount.ForceStopUnitMove();
         if (!mount.IsDestroy) CollisionManager.Instance.AddMoveUnit(mount, mount.GetCollisionType());
-        var from = LocalPosition;
-        LocalPosition = from + Angles.Direction(LocalEulerAngles.Y - 90) * (mount.BodyRadius + BodyRadius);
-        CollisionManager.Instance.CheckPlayerCollision(this, from);
+        StandBeside(mount);
         ForceStopUnitMove();
+    }
+
+    /// <summary>The rider gets off to his left. Where a wall leaves him no room there, he first turns towards where there is some.</summary>
+    void StandBeside(BaseUnit mount)
+    {
+        var (from, yaw) = (LocalPosition, LocalEulerAngles.Y);
+        var (turn, place) = Enumerable.Range(0, 8).Select(eighth => eighth * -45).Select(turn => (turn, Place: Step(yaw + turn - 90)))
+            .MaxBy(way => MathF.Round(BaseUnitUtils.GetXZDistance(from, way.Place), 2));
+        LocalPosition = place;
+        if (turn != 0) Face(yaw + turn);
+
+        Vector3 Step(float heading)
+        {
+            LocalPosition = from + Angles.Direction(heading) * (mount.BodyRadius + BodyRadius);
+            CollisionManager.Instance.CheckPlayerCollision(this, from);
+            return LocalPosition;
+        }
     }
 
     /// <summary>Called when the rider or the mount leaves the scene: the other one goes on alone.</summary>
