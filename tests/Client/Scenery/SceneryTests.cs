@@ -100,6 +100,19 @@ public sealed class SceneryTests
     }
 
     [Fact]
+    public void The_arch_stays_whole_while_the_hero_stands_in_it()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        game.TravelTo(23000104);
+        var arch = Scenes.FindAll<AutoHideGroup>().Single(group => group.Name == "arch");
+        var hero = PlayedGame.Data.myPlayerUnit!;
+        hero.LocalPosition = hero.ServerSyncPosition = arch.Transform.Position;
+        game.Play(1);
+        Assert.True(arch.show);
+    }
+
+    [Fact]
     public void Far_decoration_is_switched_off_also_after_a_reconnect()
     {
         using var game = new PlayedGame();
