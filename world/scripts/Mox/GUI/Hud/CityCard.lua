@@ -30,7 +30,7 @@ end
 
 local function isRiddenTo() return Config.Raid[city.raidId].RequireVehicle ~= 0 end
 
--- Who sits on his vehicle means to ride, as long as there is fuel for it. Who is too tired to run can still walk.
+-- Whoever sits on his vehicle or has taken it along means to ride, as long as there is fuel for it. Who is too tired to run can still walk.
 local function bestWay(energy, fuel)
   if isRiddenTo() then return 'Ride' end
   if Mox.Manager.VehicleManager.Instance:CanWorldShowMotor() and (M.Fuel() or 0) >= fuel then return 'Ride' end
