@@ -263,6 +263,7 @@ public sealed class ClanRaidTests : SocialGame
         Kill(first);
         game.UntilText("You have fallen", "Death");
         Assert.True(Watches(Data.myId));
+        game.UntilText("Nobody of your clan is left here", "Death");
 
         game.Click("Death/Revive");
         game.UntilHome();

@@ -51,7 +51,10 @@ function M:Watch(name)
 end
 
 function M:Update()
-  self.view:Show('Watch', Watching.IsPossible())
+  local canWatch = Watching.IsPossible()
+  self.hadMates = self.hadMates or canWatch
+  self.view:Show('Watch', canWatch)
+  self.view:Show('NoneLeft', self.hadMates and not canWatch and not self.isWatching)
   -- A question or the chat would lie behind the hero and this panel, which are drawn over everything else: so they make room for it.
   local isAsked = PanelMgr.IsOpen(Mox.GUI.PanelId.MESSAGE) or PanelMgr.IsOpen(Mox.GUI.PanelId.CHAT_MAIN)
   if isAsked == self.isAsked then return end
@@ -75,7 +78,7 @@ function M:Open(data)
     view:Text('Tip/Words', View.Say(words))
   end
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
-  self.isAsked = false
+  self.isAsked, self.hadMates = false, false
   self:Watch(nil)
 end
 
