@@ -1,5 +1,6 @@
 using common;
 using Mox.DataModel;
+using Mox.GUI.HUD;
 using Mox.Network;
 using request;
 using response;
@@ -237,6 +238,22 @@ public sealed class ChatTests : SocialGame
         game.Find("WorldHud/ChatButton/Dot");
         game.Click("WorldHud/ChatButton");
         game.UntilText("safe travels", "ChatWindow/Content");
+    }
+
+    [Fact]
+    public void On_the_map_a_friends_line_lies_beside_the_card_of_a_place()
+    {
+        game.Reach("ChatButton");
+        Mox.Manager.RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
+        game.UntilHome();
+        Driver.Lua("require('Mox/GUI/Hud/CityCard').Choose(require('Mox/GUI/Hud/CityPlates').CityOf(Ids.Raid.Home).Name)");
+        var line = string.Concat(Enumerable.Repeat("by the pond ", 16));
+        Say(Other(50), line);
+        game.UntilText("by the pond", "Heard");
+        game.Play(0.5);
+        Assert.False(AreaOf("Heard").Meets(AreaOf("WorldHud/Card")));
+
+        ScreenArea AreaOf(string name) => game.Find(name).GetComponent<Widget>() is var widget ? ScreenArea.Of(widget!.Transform, widget.Rectangle.Min, widget.Rectangle.Max) : default;
     }
 
     [Fact]
