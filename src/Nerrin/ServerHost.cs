@@ -28,7 +28,7 @@ sealed class ServerHost : IDisposable
         {
             if (Host.Server != null || GameDataMgr.Instance.tcpClient.Connected || Clock.RealNow < next) return;
             next = Clock.RealNow + Interval;
-            Host.TryStart();
+            if (Host.TryStart()) GameDataMgr.Instance.NoteTakeover();
         }
     }
 

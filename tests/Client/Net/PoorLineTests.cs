@@ -50,6 +50,24 @@ public sealed class PoorLineTests : PlayedTests
         Assert.InRange(Vector3.Distance(Driving.Driver.Hero.LocalPosition, there), 0, 0.3f);
     }
 
+    [Fact]
+    public void Who_has_taken_over_the_server_reads_why_when_he_is_back_and_only_once()
+    {
+        const string Why = "Yours goes on";
+        game.WalkIn();
+        Data.NoteTakeover();
+        game.Play(5);
+        Assert.False(IsRead());
+        game.LogInAgain();
+        game.UntilText(Why);
+        game.Until("its end", () => !IsRead());
+        game.LogInAgain();
+        game.Play(10);
+        Assert.False(IsRead());
+
+        static bool IsRead() => Scenes.FindAll<Label>().Any(label => label.Text.Contains(Why, StringComparison.Ordinal));
+    }
+
     [Theory]
     [InlineData("cut")]
     [InlineData("dead")]

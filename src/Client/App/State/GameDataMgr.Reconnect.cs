@@ -6,6 +6,8 @@ partial class GameDataMgr
     /// <summary>The least number of seconds between two attempts to reconnect.</summary>
     const float CheckInterval = 3;
 
+    const string TakeoverText = "1009022";
+
     /// <summary>Whether a lost connection has taken the player out of a place, to which the next scene returns him.</summary>
     bool hasLostPlace;
 
@@ -95,6 +97,18 @@ partial class GameDataMgr
         hasLostPlace = true;
         beforeReconnect();
         if (!noTip) GuiUtils.ShowNotice(NetworkManager.LostConnectionText);
+    }
+
+    /// <summary>To be called when the program that ran the server has ended, and this one runs it now. The player is told why his place has loaded anew when he sees it.</summary>
+    internal void NoteTakeover()
+    {
+        if (MoxMain.Instance is { HasEnterGame: true }) MessageManager.AddMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, TellOfTakeover);
+    }
+
+    static void TellOfTakeover(Message loaded)
+    {
+        MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, TellOfTakeover);
+        GuiUtils.ShowNews(TakeoverText);
     }
 
     /// <summary>Tries again to connect. After some tries it gives up and asks the player.</summary>
