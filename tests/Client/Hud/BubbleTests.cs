@@ -154,6 +154,22 @@ public sealed class BubbleTests : PlayedTests
         AssertWhole(MsgType.CHAT_BUBBLE);
     }
 
+    [Theory]
+    [InlineData(Key.B)]
+    [InlineData(Key.M)]
+    [InlineData(Key.None)]
+    public void A_remark_ends_when_the_player_builds_looks_at_the_map_or_is_spoken_to(Key key)
+    {
+        game.WalkIn();
+        game.Play(1);
+        Panel.AddChatBubbleMsg("It fits!");
+        game.Play(0.5);
+        Assert.Single(Shown(MsgType.CHAT_BUBBLE));
+        if (key == Key.None) GuiUtils.ShowDialog(51003);
+        else game.Press(key);
+        game.Until("its end", () => !Shown(MsgType.CHAT_BUBBLE).Any(), 1);
+    }
+
     [Fact]
     public void What_the_edge_of_the_screen_would_cut_off_goes()
     {

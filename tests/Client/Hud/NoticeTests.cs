@@ -49,6 +49,13 @@ public sealed class NoticeTests : PlayedTests
         GuiMgr.Instance.bubbleMsgPanel!.AddChatBubbleMsg(Remark);
         game.Play(0.1);
         Assert.False(Area(Scenes.Find($"{Text}/Back")!.GetComponent<Widget>()!).Meets(Area(Scenes.FindAll<Label>().Single(label => label.Text == Remark))));
+        // Somebody speaks to him on his way.
+        GuiUtils.ShowDialog(51003);
+        game.Until("the talk", () => Shows("Dialog/View"));
+        game.Play(0.1);
+        Assert.False(Shows(Text));
+        game.Press(Key.Escape);
+        game.Until("the text again", () => Shows(Text));
         if (leave != Key.None) game.Press(leave);
         game.Until("its end", () => !Shows(Text), leave == Key.None ? 5 : 0.5);
         Assert.False(Mox.Engine.Doing.Now is Mox.Engine.Errand);

@@ -72,18 +72,6 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void What_the_hero_says_leaves_the_card_of_a_place_clear()
-    {
-        Click("WorldHud/Menu/Home");
-        game.Until("the card", () => Shows("WorldHud/Card"));
-        GuiMgr.Instance.bubbleMsgPanel!.AddChatBubbleMsg("That hurts...");
-        game.Play(0.5);
-        var remark = Scenes.FindAll<Label>().Single(label => label.Text == "That hurts...");
-        var card = Scenes.Find("WorldHud/Card")!;
-        Assert.True(remark.Transform.Position.Y > card.Transform.ToWorld(new Vector3(card.GetComponent<Widget>()!.Rectangle.Max, 0)).Y);
-    }
-
-    [Fact]
     public void The_own_march_is_drawn_by_the_clock_and_ends_at_the_gate()
     {
         List<object?> told = [];

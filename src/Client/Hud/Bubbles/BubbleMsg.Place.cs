@@ -104,6 +104,7 @@ public partial class BubbleMsg
     {
         StayOnScreen();
         RunLantern();
+        if (msgType == MsgType.CHAT_BUBBLE && Controller.ChatBubbleController.IsSilenced) ForceFinish();
     }
 
     /// <summary>Moves a marquee from the right edge until its end has disappeared on the left.</summary>

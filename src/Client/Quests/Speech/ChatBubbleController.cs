@@ -12,8 +12,11 @@ public sealed class ChatBubbleController : Singleton<ChatBubbleController>
 
     public bool Open { get; set; } = GameConfig.Chatbubble;
 
-    bool IsTimeToTalk => Open && !BuildModeMgr.Instance.InBuildMode && !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)
-        && !PanelManager.HasScreenPanel() && Data.myProfile != null && HeroMgr.Instance.MainHero is { hp: > 0 };
+    bool IsTimeToTalk => Open && !IsSilenced && !PanelManager.HasScreenPanel() && Data.myProfile != null && HeroMgr.Instance.MainHero is { hp: > 0 };
+
+    /// <summary>Whether the player builds, looks at the map or is spoken to. The hero then says nothing, and what he was saying ends.</summary>
+    internal static bool IsSilenced => BuildModeMgr.Instance.InBuildMode || RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)
+        || PanelManager.IsPanelOpened(PanelId.DIALOG) || PanelManager.IsPanelOpened(PanelId.NPC_CHATDIALOG);
 
     /// <returns>Whether the hero has said something.</returns>
     public bool ShowChatBubble(uint chatBubbleId)
