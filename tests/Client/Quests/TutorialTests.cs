@@ -63,6 +63,29 @@ public sealed class TutorialTests : PlayedTests
     }
 
     [Theory]
+    [InlineData(1, Key.None)]
+    [InlineData(1, Key.E)]
+    [InlineData(2, Key.None)]
+    [InlineData(2, Key.Q)]
+    public void The_lesson_about_running_and_walking_sets_him_out_as_he_chooses(int way, Key key)
+    {
+        const int Travel = 12700013, Walk = 2;
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{Travel}} } } }""");
+        game.WalkIn();
+        game.Press(Key.M);
+        game.Find("Talk");
+        game.HearTheGuide();
+        game.Until("the lesson", () => Driver.Text("Tutorial")?.Contains("Running takes energy", StringComparison.Ordinal) == true);
+        game.Play(0.5);
+        if (key == Key.None) game.Click($"Tutorial/Hole{way}");
+        else game.Press(key);
+        game.Click("PvpWarning/Window/Yes");
+        game.Until("the march", () => WorldMapMgr.Instance.IsMarching);
+        Assert.Null(Running);
+        Assert.Equal(way == Walk, Scenes.FindAll<Mox.World.WorldMoveLineWalk>().Count > 0);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void After_his_first_march_he_is_shown_how_to_go_in_however_he_has_hurried(bool isCutOnHisWay)
