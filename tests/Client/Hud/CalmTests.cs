@@ -65,6 +65,24 @@ public sealed class CalmTests : PlayedTests
     }
 
     [Fact]
+    public void Nothing_opens_by_itself_while_the_camera_shows_the_player_a_place()
+    {
+        game.WalkIn();
+        game.Until("the end of what greets him", () => !NoticeUIMsgQueue.IsNamingPlace);
+        game.Play(1);
+        // Mara's answer to "Where would you build?"
+        GuiUtils.ShowDialog(52012);
+        GuideController.Instance.ShowMessage("1000266", "1001854");
+        game.Until("the flight", () => CameraManager.Flight.LeftBy() != null);
+        game.Until("its end", () =>
+        {
+            Assert.False(Shows("MessageBox"));
+            return CameraManager.Flight.LeftBy() == null;
+        });
+        game.Find("MessageBox");
+    }
+
+    [Fact]
     public void No_talk_opens_by_itself_while_he_goes_for_an_enemy()
     {
         BeginBeforeTheSentry();

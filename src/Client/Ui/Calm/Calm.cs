@@ -12,7 +12,7 @@ public enum Calm
     Walls = 4,
     /// <summary>The hero has arrived and stands still, and the player neither builds nor plays a game of skill.</summary>
     Rest = 8,
-    /// <summary>The player is being told nothing: no film, no dialogue, no banner, and nothing else that has opened by itself.</summary>
+    /// <summary>The player is being told or shown nothing: no film, no flight of the camera, no dialogue, no banner, and nothing else that has opened by itself.</summary>
     Silence = 16,
     /// <summary>
     /// No window covers the game, no place is being loaded, the player isn't showing where fire is to fall, and the hero isn't opening a box, whose own window
@@ -38,7 +38,8 @@ public static class CalmRules
         (Calm.Solitude, () => !FightManager.IsFoeNear && Meant.Ring == 0),
         (Calm.Rest, () => !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.Stands != false && !BuildModeMgr.Instance.InBuildMode
             && Data.currentMiniGameId == 0),
-        (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !Cutscene.HoldsHero && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
+        (Calm.Silence, () => !Unasked.Instance.Shows && !NoticeUIMsgQueue.Tells && !Cutscene.HoldsHero && CameraManager.Flight.LeftBy() == null
+            && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
         (Calm.View, () => !WindowCover.Shows && !PanelManager.IsLoadingAny && !GatherMgr.Instance.IsOpening && Doing.Now is not Conjuring
             && !PanelManager.IsLoadingShown && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
         (Calm.Hands, () => Unasked.Instance.HandsAreStill),
