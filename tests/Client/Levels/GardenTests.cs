@@ -162,7 +162,7 @@ public sealed partial class GardenTests : IDisposable
         Scenes.Find("Thicket")!.DestroyNow();
         RoomMgr.Instance.Find("Awake")!.EnterRoom();
         game.UntilFault("Rooms/Awake/Reveal");
-        game.UntilText("Take what was left");
+        game.UntilText("What was left here");
     }
 
     [Fact]
