@@ -229,6 +229,29 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
+    public Task A_cameras_own_light_is_the_same_wherever_it_looks() => studio.Run(() =>
+    {
+        Eye().CullingMask = 0;
+        Lighting.Direction = Vector3.UnitZ;
+        Box(default, Color.White, 3, "Lit").SharedMaterials[0].Color = new(0.5f, 0.5f, 0.5f);
+        var eye = Eye(tag: "");
+        eye.Target = new RenderTexture(160, 90);
+        var picture = Widget<Picture>();
+        (picture.Stretch, picture.Texture) = (Stretch.Both, eye.Target);
+        Assert.True(Light(0) > Light(180) + 20);
+        eye.OwnLight = new Vector3(0.5f, -0.5f, 1);
+        Assert.Equal(Light(0), Light(180), 2f);
+        Assert.Equal(Light(0), Light(90), 2f);
+
+        int Light(float turn)
+        {
+            eye.Transform.LocalEulerAngles = new Vector3(0, turn, 0);
+            eye.Transform.LocalPosition = -5 * eye.Transform.Forward;
+            return Shot.Take().Light(0.5f, 0.5f);
+        }
+    });
+
+    [Fact]
     public Task Sprites_fill_and_panels_cut() => studio.Run(() =>
     {
         SpriteSheet.Default.Add("""{ "Block": { "size": 8, "layers": [ { "box": [-1, -1, 10, 10], "fill": "ff0000" } ] } }""", "test");

@@ -14,6 +14,11 @@ public sealed partial class Camera : Component
     public int CullingMask = ~(1 << Layers.Interface);
     public ClearMode Clear = ClearMode.Sky;
     public Color Background = new(0.5f, 0.7f, 0.9f);
+    /// <summary>
+    /// For a camera with a picture of its own: how the main light falls there, seen from the camera, so that it is the same wherever the camera looks. No
+    /// shadows lie there then. Zero for the light of the scene.
+    /// </summary>
+    public Vector3 OwnLight;
 
     public override int StepOrder => 1000;
 

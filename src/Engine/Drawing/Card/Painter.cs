@@ -66,7 +66,15 @@ static class Painter
         if (camera.Target == null || !Gpu.Ready) return;
         var before = RenderTexture.Current;
         camera.Target.Begin();
+        var (sun, shadow) = (ShaderValues.Get("uSunDirection"), ShaderValues.Get("uShadow"));
+        if (camera.OwnLight != Vector3.Zero)
+        {
+            ShaderValues.Set("uSunDirection", new Vector4(Vector3.Normalize(camera.Transform.ToWorldDirection(camera.OwnLight)), 0));
+            ShaderValues.Set("uShadow", Vector4.Zero);
+        }
         CameraPass.Draw(camera, list);
+        ShaderValues.Set("uSunDirection", sun);
+        ShaderValues.Set("uShadow", shadow);
         if (before == null) RenderTexture.End();
         else before.Begin();
     }
