@@ -47,6 +47,19 @@ public sealed class SpeechTests : PlayedTests
     }
 
     [Fact]
+    public void What_the_guide_has_called_goes_when_she_speaks_in_her_window()
+    {
+        const uint Call = 52401, Praise = 48005101;
+        var panel = game.Find("Calls").GetComponent<NearbyDialogPanel>()!;
+        panel.ShowDialog(new Message(0, Call));
+        game.Until("the call", () => panel.blue.Speaks);
+        PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, Praise, 14900001, 0u });
+        game.Find("Talk");
+        game.Play(0.5);
+        Assert.False(panel.blue.Speaks);
+    }
+
+    [Fact]
     public void A_dialogue_view_gains_a_character_with_every_frame()
     {
         var view = New<DialogView>();

@@ -38,7 +38,8 @@ public sealed class NearbyDialog : Component
         while (IsCovered) yield return null;
         GetComponent<TweenAlpha>()?.PlayForward();
         GetComponent<TweenAlpha>()?.ResetToBeginning();
-        for (var left = stay; left > 0; left -= IsCovered ? 0 : Clock.Delta) yield return null;
+        // When the guide goes on in her own window, what she has called before is out of date.
+        for (var left = stay; left > 0 && !PanelManager.IsPanelOpened(PanelId.NPC_CHATDIALOG); left -= IsCovered ? 0 : Clock.Delta) yield return null;
         GetComponent<TweenAlpha>()?.PlayReverse();
     }
 }
