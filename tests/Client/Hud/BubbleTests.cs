@@ -144,14 +144,16 @@ public sealed class BubbleTests : PlayedTests
     [InlineData(PanelId.BAG)]
     [InlineData(PanelId.BLUEPRINT)]
     [InlineData(PanelId.SHOP_MAIN)]
-    public void A_remark_beside_a_window_is_not_cut_off(PanelId window)
+    public void A_remark_for_which_a_window_leaves_no_room_goes(PanelId window)
     {
         game.WalkIn();
         Screen.Resize(1280, 720);
         Panel.AddChatBubbleMsg("The shaman's dead are many, and I have no more than an axe to my name.");
+        game.Play(0.5);
+        AssertWhole(MsgType.CHAT_BUBBLE);
         PanelManager.CheckShow(window);
         game.Play(1);
-        AssertWhole(MsgType.CHAT_BUBBLE);
+        Assert.Empty(Shown(MsgType.CHAT_BUBBLE));
     }
 
     [Theory]

@@ -104,8 +104,11 @@ public partial class BubbleMsg
     {
         StayOnScreen();
         RunLantern();
-        if (msgType == MsgType.CHAT_BUBBLE && Controller.ChatBubbleController.IsSilenced) ForceFinish();
+        if (msgType == MsgType.CHAT_BUBBLE && (Controller.ChatBubbleController.IsSilenced || IsCovered)) ForceFinish();
     }
+
+    /// <summary>Whether a high window leaves the text no room above or below it.</summary>
+    bool IsCovered => Object.GetComponentInParent<StepsAside>()?.IsTaken(Transform.LocalPosition) == true;
 
     /// <summary>Moves a marquee from the right edge until its end has disappeared on the left.</summary>
     void RunLantern()
