@@ -1,15 +1,15 @@
 namespace Mox.Engine;
 
 /// <summary>
-/// The ground that the own hero can get to on his own legs. It spreads from where he stands, some points in each frame. Where something stops it, it
-/// tries again and again, since a gate may open.
+/// The ground that the own hero can get to on his own legs. It spreads from where he stands, as fast with few frames as with many. Where something stops
+/// it, it tries again and again, since a gate may open.
 /// </summary>
 sealed class OwnGround
 {
     /// <summary>Metres between the points, as for <see cref="WayRound"/>.</summary>
     const float Grid = 0.5f;
     /// <summary>At first it spreads far enough for him to know at once whether he can get to an enemy beside him.</summary>
-    const int PointsAtFirst = 1000, PointsPerFrame = 150, RetriesPerFrame = 50;
+    const int PointsAtFirst = 1000, PointsPerSecond = 9000, RetriesPerFrame = 50;
 
     readonly record struct Point(int X, int Z);
 
@@ -35,7 +35,7 @@ sealed class OwnGround
     {
         var at = OnMap(hero);
         var steps = (at - start) / Grid;
-        var tries = PointsPerFrame;
+        var tries = (int)MathF.Ceiling(PointsPerSecond * Math.Min(Clock.Delta, MoxMain.LongestStep));
         if (!met.ContainsKey(new((int)MathF.Round(steps.X), (int)MathF.Round(steps.Y))))
         {
             // "Auto" has just begun, or something has carried the hero to other ground.

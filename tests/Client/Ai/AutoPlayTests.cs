@@ -141,6 +141,21 @@ public sealed class AutoPlayTests : PlayedTests
         Assert.False(Driver.Data.IsInAuto);
     }
 
+    [Fact]
+    public void It_soon_knows_all_that_he_can_get_to_also_on_a_slow_machine()
+    {
+        const float Frame = 0.1f;
+        game.TravelTo(DryCreek);
+        var furthest = GatherMgr.Instance.ResDicValues.Select(res => res._objTransform!.Position).MaxBy(at => Vector3.Distance(at, Driver.Hero.LocalPosition));
+        var ground = new Mox.Engine.OwnGround();
+        for (var seconds = 0f; seconds < 4; seconds += Frame)
+        {
+            game.Frame(Frame);
+            ground.Spread(Driver.Hero.LocalPosition);
+        }
+        Assert.True(ground.LeadsTo(furthest, 3));
+    }
+
     /// <summary>In the garden its gate opens only when the wardens have fallen, in the hollow a stranger leans on the trees.</summary>
     [Theory]
     [InlineData(Home, 60)]
