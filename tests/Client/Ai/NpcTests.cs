@@ -114,6 +114,29 @@ public sealed class NpcTests : PlayedTests
         Assert.Empty(game.TakeFaults());
     }
 
+    /// <summary>As Old Bert did with one leg in the berry bush.</summary>
+    [Theory]
+    [InlineData(0u)]
+    [InlineData(23005201u)]
+    public void Nobody_rests_in_a_bush(uint place)
+    {
+        const float Body = 0.3f, Flowers = 0.5f;
+        game.WalkIn();
+        if (place != 0) game.TravelTo(place);
+        game.Play(1);
+        Vector3[] rests = [.. from npc in Npcs.FindMgr.OfType<NormalNpc>()
+            let round = Jq.ConfigGen.WayPointsConfig.GetConfig(npc.cfg!.WayPonitId)
+            where round != null
+            from point in round.Sequence
+            select (Vector3)round.Points[point - 1]];
+        Assert.NotEmpty(rests);
+        Assert.Empty(from rest in rests
+            from turn in Enumerable.Range(0, 12)
+            from thing in Renderer.Along(new(rest + Vector3.UnitY + Body * Angles.Direction(turn * 30), -Vector3.UnitY))
+            where thing.Bounds.Max.Y > Flowers && !thing.Object.Path.Contains("UnitLayer", StringComparison.Ordinal)
+            select $"{thing.Object.Path} at {rest}");
+    }
+
     [Fact]
     public void A_villager_leaves_the_house_that_is_built_round_him()
     {
