@@ -42,6 +42,7 @@ public sealed partial class WorldMapMgr
     public void HandleWorldMovePush(WorldMoveResp? march)
     {
         if (march is not { startTime: > 0 }) return;
+        Data.NotePast(march.startTime);
         // Who has set out from home by vehicle has it with him from now on.
         if (march.toRaidType is not (Run or Walk)) VehicleManager.Instance.MyCurrentVehicleDBId = VehicleManager.Instance.VehicleForMarch;
         _myWorLdMoveLineData = march;

@@ -105,6 +105,15 @@ public sealed class MapScreenTests : PlayedTests
         Assert.Empty(Lines<WorldMoveLine>());
     }
 
+    [Fact]
+    public void A_ride_takes_as_long_as_promised_though_a_slow_log_in_has_set_the_clock_back()
+    {
+        var now = Now;
+        Data.ServerDeltaTime -= 4;
+        Map.HandleWorldMovePush(new() { fromRaidId = Home, toRaidId = DryCreek, toRaidType = Ride, startTime = now, endTime = now + 5 });
+        Assert.InRange(Lines<WorldMoveLine>().Single().endTs - Data.GetClientSeconds(), 4, 5);
+    }
+
     [Theory]
     [InlineData(false, QuietHollow)]
     [InlineData(true, 23000001)]

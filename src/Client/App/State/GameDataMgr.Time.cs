@@ -9,6 +9,15 @@ partial class GameDataMgr
 
     public void SyncTime(int seconds) => ServerDeltaTime = seconds - DeviceSeconds;
 
+    /// <summary>
+    /// Takes note of when something has begun on the server. If the client's clock hasn't come to that time yet, the answer to the log-in was late, as on a
+    /// busy machine, and the clock is set right. Otherwise all that the player waits for would take longer than he was told.
+    /// </summary>
+    internal void NotePast(int seconds)
+    {
+        if (seconds > GetClientSeconds()) SyncTime(seconds);
+    }
+
     /// <summary>The server's time in seconds since 1970 in UTC, with fractions.</summary>
     public double GetClientSeconds() => DeviceSeconds + ServerDeltaTime;
 

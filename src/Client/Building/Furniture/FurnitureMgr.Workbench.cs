@@ -84,6 +84,7 @@ partial class FurnitureMgr
 
     void Run(string prefix, UserFurniture record, int beginTime, float? duration, EventConstants finished, EventConstants running)
     {
+        Data.NotePast(beginTime);
         var (key, timer) = (Invariant($"{record.furnitureId}"), TimerOf(prefix, record.furnitureId));
         if (duration is not { } seconds) timer?.m_IsStart = false;
         else if (timer == null) TimeManager.Instance?.RegisterTimer(prefix + key, key, seconds, (float)GetPassedTime(beginTime), true, finished, running);
