@@ -113,6 +113,7 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
         TranslateLabels();
         Prefs.SetInt(Setting, langValue);
         Prefs.Save();
+        EventConstants.MESSAGE_LANGUAGE_CHANGED.Send();
     }
 
     /// <summary>The code of the player's language in requests to the translation service.</summary>

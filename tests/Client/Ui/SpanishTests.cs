@@ -44,4 +44,24 @@ public sealed class SpanishTests
         Assert.Equal(english[1], Widths()[1]);
         LanguageMgr.Instance.SetLanguage("English");
     }
+
+    [Fact]
+    public void Sentences_with_numbers_and_names_in_them_follow_too()
+    {
+        const int Fight = 12700019;
+        using var game = new PlayedGame();
+        game.Prepare($$"""{ "Hero": { "level": 4 }, "Saved": { "Guide": { "Step": {{Fight}} } } }""");
+        game.WalkIn();
+        string Shown(string label) => game.Find(label).GetComponent<Label>()!.ShownText;
+        string[] Words() => [Shown("NoviceCollectionPanel/How"), Shown("Bag/Experience/Level")];
+        game.Press(Key.I);
+        game.Until("bag", () => Scenes.Find("Bag/Experience/Level") != null);
+        var english = Words();
+
+        LanguageMgr.Instance.SetLanguage("Español");
+        Assert.StartsWith("Pulsa", Words()[0]);
+        Assert.Equal("Nivel 4", Words()[1]);
+        LanguageMgr.Instance.SetLanguage("English");
+        Assert.Equal(english, Words());
+    }
 }

@@ -21,6 +21,8 @@ function Piece:IsListening() return true end
 function Piece:Awake(go)
   self.view = View.New(go)
   self:Listen(Events.MESSAGE_ON_CLOSE_LOADING, function() if not go.ActiveSelf then self:Refresh(self.view) end end)
+  -- Labels translate whole sentences by themselves, but not those into which a number or a name was put.
+  self:On(Events.MESSAGE_LANGUAGE_CHANGED)
   self:Build(self.view)
 end
 
