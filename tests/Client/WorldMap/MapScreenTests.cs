@@ -11,7 +11,7 @@ namespace Nerrin.Client.Tests.WorldMap;
 /// <summary>What the map shows of the server's news. Marches last hours here, and the tests turn the clock.</summary>
 public sealed class MapScreenTests : PlayedTests
 {
-    const int DryCreek = 23000104, QuietHollow = 23000201, Run = 1, Walk = 2, Ride = 3, Hour = 3600;
+    const int DryCreek = 23000104, QuietHollow = 23000201, Ring = 23000181, Run = 1, Walk = 2, Ride = 3, Hour = 3600;
 
     public MapScreenTests()
     {
@@ -494,6 +494,25 @@ public sealed class MapScreenTests : PlayedTests
         {
             Screen.Resize(before.Width, before.Height);
         }
+    }
+
+    [Theory]
+    [InlineData(-150, 0)]
+    [InlineData(150, 10)]
+    [InlineData(0, 150)]
+    [InlineData(0, -150)]
+    [InlineData(120, 120)]
+    public void Arrows_in_nearly_the_same_direction_stand_side_by_side(float x, float z)
+    {
+        CloseTip();
+        Data.LastRaidId = Ring;
+        Scenes.Find("PanBounds")!.SetActive(false);
+        Data.cameraManager!.moveOffPosition = new Vector3(x, 0, z);
+        game.Until("arrows", () => Shows("WorldHud/Arrows/Home") && Shows("WorldHud/Arrows/Here"));
+        game.Play(0.5);
+        var places = Scenes.Find("WorldHud/Arrows")!.GetComponentsInChildren<Button>().ConvertAll(arrow => arrow.Transform.LocalPosition);
+        var gaps = places.SelectMany((place, i) => places.Skip(i + 1).Select(other => Vector3.Distance(place, other)));
+        Assert.InRange(gaps.Min(), 70, 2000);
     }
 
     [Fact]

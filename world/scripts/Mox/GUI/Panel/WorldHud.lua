@@ -11,6 +11,7 @@ local GuiMgr, WorldMapMgr = Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
 
 local Run, Ride = 1, 3
 local ArrowInset = 52   -- from the screen's edge to the middle of an arrow
+local ArrowRoom = 76    -- between the middles of two arrows
 local TopInset = 130    -- from the upper edge, where the energy and the buttons are
 
 local M = {}
@@ -186,9 +187,28 @@ end
 
 -- Arrows at the edge of the screen that point to places outside of it. The client says where: in pixels from the centre.
 
+local ranked, spots = { 'Home', 'Here', 'Cart' }, {}   -- spots: where those that show stand
+
+-- Where places lie in nearly the same direction, their arrows stand side by side along that edge, the later ones nearer to its middle.
+local function besideOthers(name, x, y)
+  local isAtSide = math.abs(x) * Engine.Screen.Height > math.abs(y) * Engine.Screen.Width
+  local inX, inY = x > 0 and -ArrowRoom or ArrowRoom, y > 0 and -ArrowRoom or ArrowRoom
+  for _ = 1, #ranked - 1 do   -- beside one of them it may have come upon the other
+    for _, other in ipairs(ranked) do
+      if other == name then break end
+      local spot = spots[other]
+      if spot and (x - spot.x) ^ 2 + (y - spot.y) ^ 2 < ArrowRoom ^ 2 then
+        if isAtSide then y = spot.y + inY else x = spot.x + inX end
+      end
+    end
+  end
+  return x, y
+end
+
 local function point(name, shown, angle, offset)
   if not view then return end
   view:Show('Arrows/' .. name, shown)
+  spots[name] = nil
   if not shown then return end
   local arrows = view:Find('Arrows').transform
   local width, height = Engine.Screen.Width, Engine.Screen.Height
@@ -198,7 +218,9 @@ local function point(name, shown, angle, offset)
   local shorter = (length - ArrowInset) / length
   local highest = Engine.PanelSpace.OfScreen(arrows, Engine.Vector2.New(0, height)).y - TopInset
   if y * shorter > highest then shorter = highest / y end   -- moved along its own line, so that it still points at the place
-  view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x * shorter, y * shorter, 0)
+  x, y = besideOthers(name, x * shorter, y * shorter)
+  spots[name] = { x = x, y = y }
+  view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x, y, 0)
   view:Find('Arrows/' .. name .. '/Tip').transform.localEulerAngles = Engine.Vector3.New(0, 0, -angle)
 end
 
