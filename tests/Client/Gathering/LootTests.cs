@@ -52,6 +52,17 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void Nothing_falls_among_the_vegetables_behind_their_fence()
+    {
+        var (bed, half) = (new Vector3(-4.2f, 0, 2), 1.2f);
+        game.StandAt(new(10, 0, -12));
+        for (var i = 0; i < 5; i++) KillWolfAt(bed.X, bed.Z - half);
+        game.Play(2);
+        Assert.Equal(10, Lying.Length);
+        Assert.DoesNotContain(Lying, item => Math.Abs(item.loot.Position.X - bed.X) < half && Math.Abs(item.loot.Position.Z - bed.Z) < half);
+    }
+
+    [Fact]
     public void The_shaman_leaves_each_card_once_and_gold_every_time()
     {
         const int Shaman = 10702005, Wisps = 1541, Fire = 1542;

@@ -1,6 +1,6 @@
 namespace Mox.Manager;
 
-// Where loot lands: near the place where it fell, but not on other loot, nor where the hero would leave the field for it.
+// Where loot lands: near the place where it fell, but not on other loot, nor in something that stands there, nor where the hero would leave the field for it.
 partial class DropMgr
 {
     const float MIN_DISTANCE = 1.8f, BASE_RANGE = 3, RangePerLoot = 0.1f;
@@ -25,11 +25,13 @@ partial class DropMgr
         for (var i = 0; i < Tries; i++)
         {
             var place = GetRandomPositionNoDoor(sourcePoint, minRadius, maxRadius);
-            if (Field.IsClearOfEdge(place) && droppedMap.Values.All(item => Vector3.Distance(item.loot.Position, place) >= MIN_DISTANCE)) return place;
+            if (Field.IsClearOfEdge(place) && HasRoomForHero(place) && droppedMap.Values.All(item => Vector3.Distance(item.loot.Position, place) >= MIN_DISTANCE)) return place;
         }
         randomFailed = true;
         return sourcePoint;
     }
+
+    static bool HasRoomForHero(Vector3 place) => Data.myPlayerUnit is not { } me || CollisionManager.Instance.IsFree(me, place, place);
 
     public Vector3 GetRandomPositionNoDoor(Vector3 sourcePoint, float minRadius, float maxRadius) =>
         sourcePoint + Angles.Direction(Chance.Between(0, 360)) * Chance.Between(minRadius, maxRadius);
