@@ -1,11 +1,8 @@
 extern alias server;
-using System.Threading.Tasks;
 using Jq.ConfigGen;
 using Jq.Game;
 using Mox.Engine;
-using Mox.GUI.HUD;
 using Mox.Share;
-using Nerrin.Client.Tests.Net;
 using server::Nerrin.Server;
 using static Nerrin.Driving.Driver;
 using Sight = Nerrin.Client.Tests.Combinations.Sight;
@@ -250,32 +247,6 @@ public sealed class ClickTests : PlayedTests
         game.Play(0.5);
         game.Click(PlaceOf(herb.dropUI!.GetComponentInChildren<Label>()!.Object));
         game.Until("the herb", () => !herb.Alive(), 6);
-    }
-
-    /// <summary>The name of a friend who is off the screen stays at its edge, and there it covers what has nothing to do with him.</summary>
-    [Fact]
-    public async Task Under_a_name_that_has_moved_aside_a_click_means_the_thing()
-    {
-        game.WalkIn();
-        game.Server.PatchAccount(50, new() { ["RaidId"] = Creek, ["X"] = 0, ["Z"] = -38 });
-        using var peer = await Peer.Enter(game.Server.Port, 50);
-        game.TravelTo(Creek);
-        game.Until("the friend", () => Data.GetPlayerUnit(50ul) is { CanUseRes: true });
-        var friend = Data.GetPlayerUnit(50ul)!;
-        ScreenArea? Name() => Scenes.FindAll<WorldLabel>().Find(label => label.GetComponent<TargetPosition>()?.unit == friend)?.Area;
-        var tree = Resource("Tree")._objTransform!;
-        Transform? Meant()
-        {
-            game.Play(0.5);
-            game.Until("his name", () => Name() != null);
-            var at = (Name()!.Value.Low + Name()!.Value.High) / 2;
-            Data.MainCamera!.ScreenRay(at).HitsPlane(Vector3.Zero, Vector3.UnitY, out var ground);
-            tree.Position = ground;
-            return GatherMgr.Instance.MeantAt(at)?.Picture;
-        }
-        Assert.Equal(friend.PlayerObj, Meant());
-        friend.LocalPosition = friend.ServerSyncPosition = Hero.LocalPosition - Data.MainCamera!.Transform.Right * 15;
-        Assert.Equal(tree, Meant());
     }
 
     [Fact]

@@ -7,17 +7,13 @@ partial class GatherMgr
 {
     const string OwnerText = "3800004", AbsentOwnerText = "3800010", MasterText = "3800020", FallenText = "3800030";
 
-    /// <summary>
-    /// What lies in front at that point of the screen: whose name or sign is there, or else whose picture. A name that has moved aside only counts where nothing else is.
-    /// </summary>
+    /// <summary>What lies in front at that point of the screen: whose name or sign is there, or else whose picture.</summary>
     internal Clickable? MeantAt(Vector2 screen)
     {
         if (Data.MainCamera is not { } eye || Data.myPlayerUnit == null) return null;
         List<Clickable> all = [.. Everybody, .. Things, .. Home, .. Grass];
-        List<Clickable> named = [.. all.Where(thing => thing.Sign.OrNull() is { ActiveInHierarchy: true, Transform.LocalPosition.Z: 0 } sign && ScreenArea.IsAt(screen, sign))
-            .OrderBy(thing => Vector3.Distance(eye.Transform.Position, thing.Foot))];
-        var meant = named.Find(thing => thing.Sign!.GetComponent<WorldLabel>() is not { IsAside: true })
-            ?? Clickable.At(screen, eye, all) ?? Clickable.At(screen, eye, [.. Fallen]) ?? named.FirstOrDefault();
+        var meant = all.Where(thing => thing.Sign.OrNull() is { ActiveInHierarchy: true, Transform.LocalPosition.Z: 0 } sign && ScreenArea.IsAt(screen, sign))
+            .MinBy(thing => Vector3.Distance(eye.Transform.Position, thing.Foot)) ?? Clickable.At(screen, eye, all) ?? Clickable.At(screen, eye, [.. Fallen]);
         // A click on a basket means what lies in it.
         return meant is { OnlyTells: true, Unit: null } ? all.Find(thing => thing.Unit is GatherNpc && Vector3.Distance(thing.Foot, meant.Foot) < meant.Radius) ?? meant : meant;
     }

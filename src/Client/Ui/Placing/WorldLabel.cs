@@ -69,9 +69,6 @@ public sealed class WorldLabel : Component
         }
     }
 
-    /// <summary>Whether the plate has had to leave its place altogether, so that it lies over what has nothing to do with its unit.</summary>
-    internal bool IsAside { get; private set; }
-
     public override void LateStep()
     {
         // The thing to which the text belongs can't be seen, so the text is hidden and must not push others aside.
@@ -122,7 +119,6 @@ public sealed class WorldLabel : Component
         var free = area.Within(Screen.Width);
         if (stays) free = free.ClearOf(buttons.Now);
         if (free != area) Shift(area, free.Low - area.Low);
-        IsAside = !free.Meets(area);
         // Only units have names. The plate of any other thing has just a bar.
         if (unit == null) return;
         if (unit.ClientData.Type == EntityType.Player) RiseAboveHeroes();
