@@ -55,4 +55,32 @@ public sealed class ParkingTests : PlayedTests
         game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
         Assert.InRange(BaseUnitUtils.GetXZDistance(Hero.LocalPosition, Motorbike!.LocalPosition), Hero.BodyRadius + Motorbike.BodyRadius - 0.01f, 2);
     }
+
+    [Fact]
+    public void He_gets_off_to_his_left_also_if_somebody_stands_at_his_right()
+    {
+        game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
+        Hero.RideOnRequest(Motorbike!.Pid);
+        game.Until("a rider", () => Hero.IsRideOn);
+        const ulong OldBert = 4000000101;
+        game.Until("Old Bert", () => Data.GetPlayerUnit(OldBert) is { CanUseRes: true });
+        var way = Hero.LocalEulerAngles.Y;
+        game.StandAt(Data.GetPlayerUnit(OldBert)!.LocalPosition - Angles.Direction(way + 90));
+        game.Press(Key.E);
+        game.Until("a walker", () => !Hero.IsRideOn);
+        Assert.Equal(way, Hero.LocalEulerAngles.Y, 1f);
+    }
+
+    [Fact]
+    public void The_parked_motorbike_stays_where_it_is_when_he_leans_against_it()
+    {
+        game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
+        var parked = Motorbike!.LocalPosition;
+        game.StandAt(parked + new Vector3(0, 0, -2));
+        game.Play(1);
+        game.OnServer((_, me) => (me.Account.X, me.Account.Z) = (parked.X, parked.Z - 0.89f));
+        game.LogInAgain();
+        game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
+        Assert.Equal(parked, Motorbike!.LocalPosition);
+    }
 }

@@ -149,8 +149,10 @@ public partial class BaseUnit
     void StandBeside(BaseUnit mount)
     {
         var (from, yaw) = (LocalPosition, LocalEulerAngles.Y);
+        // More room than that is no better: whoever stands there would push him away.
+        var enough = mount.BodyRadius + BodyRadius - 0.01f;
         var (turn, place) = Enumerable.Range(0, 8).Select(eighth => eighth * -45).Select(turn => (turn, Place: Step(yaw + turn - 90)))
-            .MaxBy(way => MathF.Round(BaseUnitUtils.GetXZDistance(from, way.Place), 2));
+            .MaxBy(way => MathF.Min(BaseUnitUtils.GetXZDistance(from, way.Place), enough));
         LocalPosition = place;
         if (turn != 0) Face(yaw + turn);
 
