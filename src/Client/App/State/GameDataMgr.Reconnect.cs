@@ -211,6 +211,7 @@ partial class GameDataMgr
         // An attempt to connect that is still under way must not log him in again. The login screen sets this anew.
         tcpClient.SocketConnect = null;
         IsReconnect = hasLostPlace = false;
+        MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, TellOfTakeover);
         connectCounts = 0;
         EventConstants.HIDE_WAITING_PANEL.Send();
         ClearMyPlayer();
