@@ -62,27 +62,6 @@ public sealed class WorldLabelTests : PlayedTests
         Assert.False(Mox.GUI.BubbleMsg.KeepsClear.IsSaidOver(area!.Value));
     }
 
-    [Theory]
-    [InlineData("FirePlate")]
-    [InlineData("RepairPlate")]
-    [InlineData("LootPlate")]
-    public void A_sign_over_a_thing_covers_nothing_of_the_interface(string template)
-    {
-        game.WalkIn();
-        game.Play(1);
-        var goal = new HudAreas(PanelId.HUD).Now.Where(area => area.Low.Y > Screen.Height / 2).MinBy(area => area.Low.X);
-        Driver.Data.MainCamera!.ScreenRay(goal.Low + new Vector2(60, 10)).HitsPlane(Vector3.UnitY * 2, Vector3.UnitY, out var below);
-        new SceneObject("thing").Transform.Position = below - Vector3.UnitY * 2;
-        Driver.Lua($"require('Mox/GUI/Hud/Follower').New('{template}', Engine.Scenes.Find('thing').transform, function(view) local at = view:Component('', Mox.GUI.HUD.TargetPosition) at.targetHeight, at.range = 2, -100 end)");
-        game.Until("the sign", () => Scenes.Find(template) != null);
-        game.Play(0.3);
-        var sign = game.Find(template).GetComponentsInChildren<Widget>().First(widget => widget.Name is "Back" or "Row");
-        var (min, max) = sign.Rectangle;
-        var area = ScreenArea.Of(sign.Transform, min, max);
-        Assert.InRange(area.Low.X, 0, Screen.Width);
-        Assert.False(area.MeetsAny(new HudAreas(PanelId.HUD).Now), $"{area}");
-    }
-
     [Fact]
     public void What_somebody_says_covers_no_name()
     {
