@@ -146,7 +146,8 @@ public sealed partial class WorldMapMgr
         OwedByGuide = Owed.Nothing;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
-        Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial);
+        // Who has come by motorbike rides on, and this lesson would keep him from that.
+        if (!VehicleManager.Instance.CanWorldShowMotor()) Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial);
         shouldShowNext = true;
     }
 
