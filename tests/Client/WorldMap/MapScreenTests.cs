@@ -498,21 +498,18 @@ public sealed class MapScreenTests : PlayedTests
 
     [Theory]
     [InlineData(-150, 0)]
-    [InlineData(150, 10)]
-    [InlineData(0, 150)]
     [InlineData(0, -150)]
     [InlineData(120, 120)]
-    public void Arrows_in_nearly_the_same_direction_stand_side_by_side(float x, float z)
+    public void No_arrow_covers_the_one_home(float x, float z)
     {
         CloseTip();
         Data.LastRaidId = Ring;
         Scenes.Find("PanBounds")!.SetActive(false);
         Data.cameraManager!.moveOffPosition = new Vector3(x, 0, z);
-        game.Until("arrows", () => Shows("WorldHud/Arrows/Home") && Shows("WorldHud/Arrows/Here"));
+        game.Until("the arrow home", () => Shows("WorldHud/Arrows/Home"));
         game.Play(0.5);
-        var places = Scenes.Find("WorldHud/Arrows")!.GetComponentsInChildren<Button>().ConvertAll(arrow => arrow.Transform.LocalPosition);
-        var gaps = places.SelectMany((place, i) => places.Skip(i + 1).Select(other => Vector3.Distance(place, other)));
-        Assert.InRange(gaps.Min(), 70, 2000);
+        Assert.True(Shows("WorldHud/Arrows/Home"));
+        Assert.False(Shows("WorldHud/Arrows/Here"));
     }
 
     [Fact]

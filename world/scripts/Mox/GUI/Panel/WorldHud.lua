@@ -187,29 +187,21 @@ end
 
 -- Arrows at the edge of the screen that point to places outside of it. The client says where: in pixels from the centre.
 
-local ranked, spots = { 'Home', 'Here', 'Cart' }, {}   -- spots: where those that show stand
+local ranked, spots = { 'Cart', 'Home', 'Here' }, {}   -- spots: where those that show stand
 
--- Where places lie in nearly the same direction, their arrows stand side by side along that edge, the later ones nearer to its middle.
-local function besideOthers(name, x, y)
-  local isAtSide = math.abs(x) * Engine.Screen.Height > math.abs(y) * Engine.Screen.Width
-  local inX, inY = x > 0 and -ArrowRoom or ArrowRoom, y > 0 and -ArrowRoom or ArrowRoom
-  for _ = 1, #ranked - 1 do   -- beside one of them it may have come upon the other
-    for _, other in ipairs(ranked) do
-      if other == name then break end
-      local spot = spots[other]
-      if spot and (x - spot.x) ^ 2 + (y - spot.y) ^ 2 < ArrowRoom ^ 2 then
-        if isAtSide then y = spot.y + inY else x = spot.x + inX end
-      end
-    end
+-- Of arrows in nearly the same direction only the first one shows. The other places have a button in the menu as well.
+local function isTaken(name, x, y)
+  for _, other in ipairs(ranked) do
+    if other == name then return false end
+    local spot = spots[other]
+    if spot and (x - spot.x) ^ 2 + (y - spot.y) ^ 2 < ArrowRoom ^ 2 then return true end
   end
-  return x, y
 end
 
 local function point(name, shown, angle, offset)
   if not view then return end
-  view:Show('Arrows/' .. name, shown)
   spots[name] = nil
-  if not shown then return end
+  if not shown then return view:Show('Arrows/' .. name, false) end
   local arrows = view:Find('Arrows').transform
   local width, height = Engine.Screen.Width, Engine.Screen.Height
   local edge = Engine.PanelSpace.OfScreen(arrows, Engine.Vector2.New(width / 2 + offset.x, height / 2 + offset.y))
@@ -218,8 +210,10 @@ local function point(name, shown, angle, offset)
   local shorter = (length - ArrowInset) / length
   local highest = Engine.PanelSpace.OfScreen(arrows, Engine.Vector2.New(0, height)).y - TopInset
   if y * shorter > highest then shorter = highest / y end   -- moved along its own line, so that it still points at the place
-  x, y = besideOthers(name, x * shorter, y * shorter)
-  spots[name] = { x = x, y = y }
+  x, y = x * shorter, y * shorter
+  local hasRoom = not isTaken(name, x, y)
+  view:Show('Arrows/' .. name, hasRoom)
+  if hasRoom then spots[name] = { x = x, y = y } end
   view:Find('Arrows/' .. name).transform.localPosition = Engine.Vector3.New(x, y, 0)
   view:Find('Arrows/' .. name .. '/Tip').transform.localEulerAngles = Engine.Vector3.New(0, 0, -angle)
 end
