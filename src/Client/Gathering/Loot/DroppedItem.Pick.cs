@@ -20,8 +20,6 @@ partial class DroppedItem
     internal bool Waits => Lies && (pickCom is ClickPick || !DropMgr.Fits(loot));
     /// <summary>Whether the item lies there, and comes to a hero who is near, at once or after a click.</summary>
     internal bool Lies => !isFlying && !isDestroyed && itemObj.Alive() && pickCom.Alive();
-    /// <summary>Whether the sign over the item, by which it asks for a click, is at that point of the screen.</summary>
-    internal bool HasSignAt(Vector2 screen) => dropUI.OrNull() is { ActiveInHierarchy: true } sign && GUI.HUD.ScreenArea.IsAt(screen, sign);
     /// <summary>How near the hero has to come for that.</summary>
     internal float Reach => Math.Max(0, (pickCom switch { PickUse near => MathF.Sqrt(near.sqrRange), ClickPick click => click.distance, _ => 0 }) - Margin);
     private protected virtual bool IsOfUse => DropMgr.Fits(loot);
