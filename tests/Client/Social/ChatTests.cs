@@ -90,6 +90,29 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void Who_only_chats_has_his_own_lines_at_the_edge_of_the_page()
+    {
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        RawInput.Type("I am here");
+        game.Press(Key.Enter);
+        game.UntilText("I am here", "ChatWindow/Content");
+        game.Play(1);
+        var before = FromRight();
+        game.Click("ChatWindow/Page");
+        game.Until("a page of chat", () => Data.InSimpleChatMode);
+        Screen.Resize(720, 1280);
+        game.Play(1);
+        Assert.Equal(before, FromRight(), 1f);
+
+        static float FromRight()
+        {
+            var (lines, line) = (Scenes.Find("ChatWindow/Lines")!.GetComponent<Widget>()!, Scenes.FindAll<Sprite>().Single(sprite => sprite.Name == "ChatBG" && sprite.Object.ActiveInHierarchy));
+            return lines.Transform.ToWorld(new Vector3(lines.Rectangle.Max, 0)).X - line.Transform.ToWorld(new Vector3(line.Rectangle.Max, 0)).X;
+        }
+    }
+
+    [Fact]
     public void A_click_on_a_line_leaves_him_typing_and_one_into_the_world_does_not()
     {
         Say(Other(50), "hello there");

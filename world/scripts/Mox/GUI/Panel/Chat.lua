@@ -76,6 +76,9 @@ function M:Update()
   self.size = size
   self.view:Component('Window', Engine.Widget).Width = size.width
   self.view:Component('Window/Lines', Engine.Widget).Height = size.lines
+  -- The player's own lines stand at the right, where the edge is another one now.
+  self.lines:Show({})
+  self:Refresh(self.view)
 end
 
 function M:Write(words)
