@@ -24,9 +24,10 @@ public sealed partial class WorldMapMgr
     void UpdateArrow()
     {
         if (_worldCityMap.Count == 0) return;
+        // The cart's arrow goes first, since those that it would cover hide.
+        Update7DayArrow();
         PointTo("UpdateMyHomeArrow", GetMyHomePos());
         PointTo("UpdateMyLocationArrow", GetCurrentPos());
-        Update7DayArrow();
     }
 
     void Update7DayArrow()

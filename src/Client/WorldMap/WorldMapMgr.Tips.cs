@@ -146,8 +146,8 @@ public sealed partial class WorldMapMgr
         OwedByGuide = Owed.Nothing;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
-        // Who has come by motorbike rides on, and this lesson would keep him from that.
-        if (!VehicleManager.Instance.CanWorldShowMotor()) Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial);
+        // Who can ride there has a third way, and this lesson would keep him from it.
+        if (!VehicleManager.Instance.OffersRide) Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial);
         shouldShowNext = true;
     }
 

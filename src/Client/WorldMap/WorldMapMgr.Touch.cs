@@ -82,6 +82,7 @@ public sealed partial class WorldMapMgr
     {
         if (!_hasRegisterGesture || wish == Vector2.Zero) return;
         Data.cameraManager?.MoveView(wish, MetresPerSecond);
+        UpdateArrow();
         WalkKeys.Take("moves the map");
     }
 

@@ -85,19 +85,24 @@ public sealed class TutorialTests : PlayedTests
         Assert.Equal(way == Walk, Scenes.FindAll<Mox.World.WorldMoveLineWalk>().Count > 0);
     }
 
-    [Fact]
-    public void No_lesson_about_running_and_walking_keeps_a_rider_from_riding_on()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void No_lesson_about_running_and_walking_keeps_him_from_riding(bool comesRiding)
     {
         const int Travel = 12700013;
         game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{Travel}} }, "Garage": { "Vehicle": { "gasoline": 25 } } } }""");
         game.WalkIn();
-        Driver.Hero.RideOnRequest((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId);
-        game.Until("a rider", () => Driver.Hero.IsRideOn);
+        if (comesRiding)
+        {
+            Driver.Hero.RideOnRequest((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId);
+            game.Until("a rider", () => Driver.Hero.IsRideOn);
+        }
         game.Press(Key.M);
         game.Find("Talk");
         game.HearTheGuide();
         game.Play(2);
-        game.Press(Key.E);
+        game.Press(Key.R);
         game.Click("PvpWarning/Window/Yes");
         game.Until("the march", () => WorldMapMgr.Instance.IsMarching);
     }
