@@ -34,8 +34,8 @@ sealed class Gift
 /// <summary>What a player lays down lies there for a while, and belongs to whoever takes it.</summary>
 sealed class Gifts : Feature
 {
-    /// <summary>Metres from one gift to the next, so that the signs over them don't cover each other.</summary>
-    const float Aside = 3, Behind = 0.9f;
+    /// <summary>Metres from one gift to the next, as <see cref="Seen"/> by players, so that the signs over them don't cover each other.</summary>
+    const float Aside = 3, Behind = 1.25f;
 
     /// <summary>How many metres behind a hero the ground is hidden by him on the screen.</summary>
     const float Shadow = 1.5f;
@@ -101,8 +101,15 @@ sealed class Gifts : Feature
         return (friend == null ? null : Beside(friend)) ?? Beside(player) ?? player.Position;
 
         Vector2? Beside(Player hero) => Get<ElbowRoom>().Near(player, hero.Position + new Vector2(0.9f, -0.4f), Size, IsClear);
-        bool IsClear(Vector2 spot) => In(player.Place).All(gift => Math.Abs(gift.X - spot.X) >= Aside || Math.Abs(gift.Z - spot.Y) >= Behind)
-            && !player.Place.Players.Exists(other => Math.Abs(spot.X - other.Position.X) < 2 * Size && spot.Y - other.Position.Y is > -2 * Size and < Shadow);
+        bool IsClear(Vector2 spot) => In(player.Place).All(gift => Vector2.Abs(Seen(spot - gift.At)) is { X: >= Aside } or { Y: >= Behind })
+            && !player.Place.Players.Exists(other => Seen(spot - other.Position) is { X: > -2 * Size and < 2 * Size, Y: > -2 * Size and < Shadow });
+    }
+
+    /// <summary>How far a way on the ground leads to the right on the screen, and how far away from the camera, which doesn't look straight north.</summary>
+    static Vector2 Seen(Vector2 way)
+    {
+        var ahead = Fighter.Direction(-90 - CameraParameterConfig.GetConfig(CameraParameterConfig.Default)!.CsHorizonAngle[0]);
+        return new(Vector2.Dot(way, new(ahead.Y, -ahead.X)), Vector2.Dot(way, ahead));
     }
 
     public override void AfterReady(Player player)

@@ -1,6 +1,7 @@
 extern alias server;
 using Jq.ConfigGen;
 using Mox.Engine;
+using Mox.GUI.HUD;
 using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 using static Mox.Network.ClientRequestId;
@@ -516,6 +517,26 @@ public sealed class HostTests : SocialGame
         game.Click(button);
         game.OnServer((world, _) => world.Get<Places>().Enter(world.Find(Friend)!, world.Rules.Home));
         game.UntilText("8 × Berries", "LootPlate");
+    }
+
+    [Fact]
+    public void Signs_over_what_is_laid_down_together_do_not_cover_each_other()
+    {
+        const int Many = 5;
+        Visit();
+        game.OnServer((world, me) =>
+        {
+            for (var i = 0; i < Many; i++) world.Get<Gifts>().Lay(me, Goods.Of(Wood, 19));
+        });
+        List<ScreenArea> Signs() => [.. Scenes.FindAll<TargetPosition>().Where(sign => sign.Name.StartsWith("LootPlate")).Select(sign =>
+        {
+            var plate = sign.Object.GetComponentsInChildren<Widget>().MaxBy(widget => widget.Width)!;
+            return ScreenArea.Of(plate.Transform, plate.Rectangle.Min, plate.Rectangle.Max);
+        })];
+        game.Until("the signs", () => Signs().Count == Many);
+        game.Play(1);
+        var signs = Signs();
+        Assert.All(signs, sign => Assert.Single(signs, sign.Meets));
     }
 
     /// <summary>The host stands in his house, and his guest behind its back wall.</summary>
