@@ -12,7 +12,7 @@ sealed class Rounds
 }
 
 /// <summary>
-/// Where players meet, a round begins when the first of them enters. The map shows how many spots are taken and how long the round lasts. At its
+/// Where players meet, a round begins when the first of them enters. The map shows how many players are there and how long the round lasts. At its
 /// end all are sent out, and the next player who enters begins another round.
 /// </summary>
 sealed class RaidTimers : Feature
@@ -76,12 +76,8 @@ sealed class RaidTimers : Feature
         Get<Places>().Close(raid);
     }
 
-    /// <summary>A spot that is kept for a player who may come back counts as taken.</summary>
-    Timer Describe(int raid, Round round)
-    {
-        var taken = World.Places.Where(place => place.Raid.Id == raid).Sum(place => place.Taken);
-        return new() { id = raid, start = round.Start, end = round.End, para1 = taken.ToString(CultureInfo.InvariantCulture) };
-    }
+    Timer Describe(int raid, Round round) =>
+        new() { id = raid, start = round.Start, end = round.End, para1 = In(raid).Count().ToString(CultureInfo.InvariantCulture) };
 
     static void Say(Player player, int text) => player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = text });
 

@@ -204,18 +204,6 @@ public sealed class LastingPlaceTests : PlayedTests
         Assert.Equal(end, End());
     }
 
-    /// <summary>A spot that is kept for a player isn't free for others, so the map counts it as taken.</summary>
-    [Fact]
-    public void The_map_counts_who_may_still_come_back()
-    {
-        game.WalkIn();
-        game.Server.Put(50, DryCreek);
-        Enter(game.Server, 50).Dispose();
-        game.Until("his line to be gone", () => !game.Server.Where(50)!.Value.IsOnline);
-        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
-        game.UntilText("1/8 players");
-    }
-
     /// <summary>At the end of a round its place closes, also if the server has been restarted and nobody has come back yet.</summary>
     [Theory]
     [InlineData(false)]
