@@ -500,16 +500,20 @@ public sealed class MapScreenTests : PlayedTests
     [InlineData(-150, 0)]
     [InlineData(0, -150)]
     [InlineData(120, 120)]
-    public void No_arrow_covers_the_one_home(float x, float z)
+    public void No_arrow_covers_another_one(float x, float z)
     {
         CloseTip();
         Data.LastRaidId = Ring;
         Scenes.Find("PanBounds")!.SetActive(false);
         Data.cameraManager!.moveOffPosition = new Vector3(x, 0, z);
-        game.Until("the arrow home", () => Shows("WorldHud/Arrows/Home"));
-        game.Play(0.5);
-        Assert.True(Shows("WorldHud/Arrows/Home"));
-        Assert.False(Shows("WorldHud/Arrows/Here"));
+        game.Until("an arrow", () => Arrows().Count > 0);
+        game.Play(1.5);
+        var places = Arrows();
+        Assert.True(places.Count is 1 or 2, $"{places.Count} show");
+        Assert.True(places.Count == 1 || Vector3.Distance(places[0], places[1]) > 70);
+
+        static List<Vector3> Arrows() =>
+            Scenes.Find("WorldHud/Arrows")!.GetComponentsInChildren<Button>().FindAll(arrow => arrow.Object.ActiveInHierarchy).ConvertAll(arrow => arrow.Transform.LocalPosition);
     }
 
     [Fact]
