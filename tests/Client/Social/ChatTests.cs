@@ -275,9 +275,18 @@ public sealed class ChatTests : SocialGame
         game.UntilText("by the pond", "Heard");
         game.Play(0.5);
         Assert.False(AreaOf("Heard").Meets(AreaOf("WorldHud/Card")));
-
-        ScreenArea AreaOf(string name) => game.Find(name).GetComponent<Widget>() is var widget ? ScreenArea.Of(widget!.Transform, widget.Rectangle.Min, widget.Rectangle.Max) : default;
     }
+
+    [Fact]
+    public void Who_chats_sees_how_his_hero_is()
+    {
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        game.Play(0.5);
+        Assert.False(AreaOf("ChatWindow/Window").Meets(AreaOf("Hud/Status")));
+    }
+
+    ScreenArea AreaOf(string name) => game.Find(name).GetComponent<Widget>() is var widget ? ScreenArea.Of(widget!.Transform, widget.Rectangle.Min, widget.Rectangle.Max) : default;
 
     [Fact]
     public void A_pushed_translation_goes_to_the_oldest_line_that_lacks_one()

@@ -7,7 +7,7 @@ local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
 local Twice = 0.8    -- who sends the same line again so soon, in seconds, has only pressed twice: it is still on its way
-local Small, Page = { width = 520, lines = 370 }, { width = 710, lines = 940 }   -- how wide the window is, and how high the list of lines
+local Small, Page = { width = 520, lines = 344 }, { width = 710, lines = 940 }   -- how wide the window is, and how high the list of lines
 local InFront, Usual = 330, 200   -- over dialogues and lessons, but under questions and what a link opens; and as deep as other windows
 local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
