@@ -63,7 +63,7 @@ sealed class Onslaughts : Feature
 
     public override void Tick()
     {
-        foreach (var host in World.Players.Where(player => player.IsReady && Get<Places>().IsAtHome(player) && player.Place.PlayersMeet)) Go(host);
+        foreach (var host in World.Players.Where(player => player.IsReady && Get<Places>().IsAtHome(player) && player.Place.Present.Count() > 1)) Go(host);
     }
 
     void Go(Player host)

@@ -16,7 +16,8 @@ public sealed class HostTests : SocialGame
 
     static BaseUnit? Guest => Data.GetPlayerUnit((ulong)Friend);
 
-    Net.Peer Visit()
+    /// <param name="loading">How many seconds the guest's client takes to load the place.</param>
+    Net.Peer Visit(double loading = 0)
     {
         var guest = Other(Friend);
         var raid = game.Ask((world, me) =>
@@ -26,6 +27,7 @@ public sealed class HostTests : SocialGame
             world.Get<Places>().Enter(friend, home);
             return home.Id;
         });
+        game.Play(loading);
         Send(guest, SCENE_READY, new map.C2S_ready { raidId = raid });
         game.Until("the guest", () => Guest is { CanUseRes: true });
         return guest;
@@ -102,6 +104,20 @@ public sealed class HostTests : SocialGame
         using var again = Wait(() => Net.Peer.Enter(game.Server.Port, Friend));
         var exp = game.Ask((world, me) => (Host: me.Hero.heroExp, Guest: world.Find(Friend)!.Hero.heroExp));
         Assert.True(exp.Guest > 0 && exp.Host > exp.Guest, $"{exp}");
+    }
+
+    [Fact]
+    public void The_dead_are_announced_when_the_guest_is_there_and_not_while_he_is_on_his_way()
+    {
+        game.Play(15);
+        Visit(loading: 2);
+        game.Until("the news that he is here", () =>
+        {
+            var said = Text("Bubbles") ?? "";
+            Assert.DoesNotContain("When friends are together", said);
+            return said.Contains("is here");
+        });
+        game.UntilText("When friends are together");
     }
 
     [Fact]
