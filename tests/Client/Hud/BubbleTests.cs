@@ -132,6 +132,21 @@ public sealed class BubbleTests : PlayedTests
         AssertWhole(MsgType.ERROR);
     }
 
+    /// <summary>Above the chat they would cover the hero's health, which the player may watch while he writes.</summary>
+    [Fact]
+    public void Beside_the_open_chat_there_is_room_for_them()
+    {
+        game.WalkIn();
+        Screen.Resize(1280, 720);
+        PanelManager.CheckShow(PanelId.CHAT_MAIN);
+        var chat = game.Find("ChatWindow/Window").GetComponent<Widget>()!;
+        game.Play(1);
+        Panel.LuaAddBillBoardMsg("The dead are at your door");
+        game.Play(0.5);
+        var back = Assert.Single(Shown(MsgType.BILLBOARD)).m_MessageBG!;
+        Assert.True(PanelSpace.ToScreen(back.Transform, back.Rectangle.Min).X > PanelSpace.ToScreen(chat.Transform, chat.Rectangle.Max).X);
+    }
+
     static void AssertWhole(MsgType type)
     {
         var text = Assert.Single(Shown(type));

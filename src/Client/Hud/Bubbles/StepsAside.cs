@@ -25,8 +25,8 @@ public sealed class StepsAside : Component
         foreach (var kept in KeepsClear.Shown)
         {
             if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach, height) is not { } free) continue;
+            IsAside |= free.Y != place.Y;
             place = free;
-            IsAside = true;
         }
         if (place != Transform.LocalPosition) Transform.LocalPosition = place;
     }
@@ -40,8 +40,11 @@ public sealed class StepsAside : Component
 /// <summary>Sits on the frame of a window, of an advice, or of something that is said: short texts must not cover it.</summary>
 public sealed class KeepsClear : Component
 {
-    /// <summary>Above: how far above the frame's upper edge a line goes. OnTitle: how far below that edge it goes when it has to cover the title.</summary>
-    const float Above = 44, OnTitle = 38, HalfLine = 25, Behind = 1000;
+    /// <summary>
+    /// Above: how far above the frame's upper edge a line goes. OnTitle: how far below that edge it goes when it has to cover the title. Beside: how far to the
+    /// right of the frame texts begin.
+    /// </summary>
+    const float Above = 44, OnTitle = 38, Beside = 40, HalfLine = 25, Behind = 1000;
 
     internal static HashSet<KeepsClear> Shown { get; } = [];
 
@@ -79,6 +82,8 @@ public sealed class KeepsClear : Component
         // This frame belongs to something that can't be seen, and waits far behind the middle of the screen.
         if (MathF.Abs(min.Z) > Behind) return null;
         if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + reach.Y < min.X || place.X + reach.X > max.X) return null;
+        // Above a window at the left, such as the chat, lies the hero's health, and beside it there is room.
+        if (!words && max.X < place.X) return place with { X = max.X + Beside - reach.X };
         var y = max.Y + Above + height < Edge(1) ? max.Y + Above : min.Y - Above - height > Edge(-1) ? min.Y - Above - height + HalfLine : Math.Min(max.Y - OnTitle, Edge(1) - height);
         // Over a narrow frame the texts aren't moved sideways: it may be at the edge of the screen, where they have no room above its middle.
         return new Vector3(words || max.X - min.X < reach.Y - reach.X ? place.X : (min.X + max.X) / 2, y, place.Z);
