@@ -241,6 +241,22 @@ public sealed class HouseTests : PlayedTests
         game.Until("a look inside", () => Scenes.Find("Straw") == null);
     }
 
+    [Fact]
+    public void In_a_small_hut_the_wall_before_the_hero_sinks_and_not_the_one_between_him_and_the_well()
+    {
+        House.SyncBuildingList([.. Enumerable.Range((int)BUILDING_SIDE.FRONT, 4).Select(side => new PlayerBuilding
+        {
+            buildingId = 900 + side, unitId = 900 + side, itemId = Wall, level = 1, x = 5, z = -4, side = side, hp = -1,
+        })]);
+        House.ShowAllBuilding();
+        Hero.LocalPosition = new Vector3(9, 0, -9);
+        game.Until("a look inside", () => Height(BUILDING_SIDE.FRONT) < 0.2f);
+        game.Play(1);
+        Assert.Equal(1, Height(BUILDING_SIDE.BACK));
+
+        static float Height(BUILDING_SIDE side) => House.GetBuildingByGrid(5, -4, side)?.GetBuildingGO()?.Transform.LocalScale.Y ?? 1;
+    }
+
     [Theory]
     [InlineData("well", 0.85f)]
     [InlineData("woodpile", 0.45f)]
