@@ -333,6 +333,29 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
+    public void The_list_keeps_its_order_over_a_log_in_and_in_another_language()
+    {
+        const uint ShamblersForTheFire = 60005402, HidesForBert = 60005503;
+        game.Prepare($$"""{ "RaidId": 23000104, "Hero": { "level": 6 }, "Saved": { "Journal": { "Quests": [ { "Id": {{ShamblersForTheFire}} } ] } } }""");
+        game.WalkIn();
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        game.OnServer((world, me) => world.Get<server::Nerrin.Server.Quests>().Begin(me, HidesForBert));
+        game.UntilText("0/3", "Quests");
+        var order = Names();
+        game.LogInAgain();
+        game.UntilText("0/3", "Quests");
+        Assert.Equal(order, Names());
+        Mox.Manager.LanguageMgr.Instance.SetLanguage("Español");
+        game.Play(0.5);
+        Mox.Manager.LanguageMgr.Instance.SetLanguage("English");
+        game.Play(0.5);
+        Assert.Equal(order, Names());
+
+        string[] Names() => [.. new[] { "Quest1", "Quest2" }.Select(quest => game.Find($"Quests/{quest}/Name").GetComponent<Label>()!.ShownText)];
+    }
+
+    [Fact]
     public void The_list_shows_what_can_be_done_here_and_leaves_all_else_its_size()
     {
         game.Prepare("""

@@ -7,6 +7,7 @@ namespace Mox.Manager;
 public sealed class QuestJournal : Singleton<QuestJournal>
 {
     const int LongestDialogue = 100;
+    static readonly Comparer<QuestWorkingInfo> byState = Comparer<QuestWorkingInfo>.Create(QuestUtils.SortQuests2);
 
     readonly QuestCompass compass = new();
     string shown = "";
@@ -161,12 +162,12 @@ public sealed class QuestJournal : Singleton<QuestJournal>
         Store.OnUpdate();
         compass.OnUpdate();
         if (Clock.Frame % FramesPerLook != 0) return;
-        var near = Store.questInfos.FindAll(info => info.State == QuestStateC.Acceptable ? Request(info) != null && QuestWay.IsHere(info) : IsNear(info));
-        var far = Store.questInfos.FindAll(info => info.State != QuestStateC.Acceptable && !IsNear(info));
-        near.Sort(QuestUtils.SortQuests);
-        far.Sort(QuestUtils.SortQuests);
+        // The time of the last change doesn't count, since it is lost at the next log-in, and the order with it.
+        List<QuestWorkingInfo> quests = [.. Store.questInfos.OrderByDescending(info => info.Row.ShowHighlight).ThenBy(info => info, byState).ThenBy(info => info.questId)];
+        var near = quests.FindAll(info => info.State == QuestStateC.Acceptable ? Request(info) != null && QuestWay.IsHere(info) : IsNear(info));
+        var far = quests.FindAll(info => info.State != QuestStateC.Acceptable && !IsNear(info));
         List<QuestWorkingInfo> running = [.. near, .. far];
-        string[] lines = [.. running.SelectMany(info => (string[])[LanguageString.GetLang(info.Row.QuestName), Progress(info)])];
+        string[] lines = [.. running.SelectMany(info => (string[])[info.Row.QuestName ?? "", Progress(info)])];
         var comeFirst = near.Count > 0 && Controller.Goal.IsElsewhere && Data.HasCompany;
         if (shown == (shown = $"{near.Count} {comeFirst} {string.Join('\n', lines)}")) return;
         Func<uint>[] ways = [.. running.Select(info => (Func<uint>)(() => QuestWay.Show(info.questId)))];

@@ -1,4 +1,5 @@
 -- The list of the quests that are running: a few at a time, so that it covers little of the field and leaves all else on the screen its size.
+local View = require 'Mox/GUI/Engine/View'
 local Way = require 'Mox/GUI/Hud/Way'
 
 local Most = 2
@@ -6,7 +7,7 @@ local Most = 2
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })   -- the lists on the HUD and on the map
 local pages, page, first = {}, 1, false
-local known   -- the quests of the last list, by name
+local known   -- the quests of the last list, by the numbers of their names, since a change of language brings no new quest
 
 local function refresh()
   for copy in pairs(copies) do
@@ -14,7 +15,8 @@ local function refresh()
   end
 end
 
--- lines: name and progress of each quest in turn, counted from 0. requests: for quests that can be settled from afar, the function that does it.
+-- lines: for each quest in turn the number of its name, and its progress; counted from 0.
+-- requests: for quests that can be settled from afar, the function that does it.
 -- ways: for each quest, the function that shows where it goes on, and returns the place to which the hero has to go first; 0 if it is here.
 -- near: with how many of them, the first ones, he can go on where he is. They are on pages of their own.
 -- comeFirst: whether the list stands above the guide's goal.
@@ -56,7 +58,7 @@ function M:Refresh(view)
   view:Show('More', others > 0)
   view:Text('More/Text', T('More quests: %s', others))
   view:Repeat('List', quests, function(row, quest)
-    row:Text('Name', quest.name)
+    row:Text('Name', View.Say(quest.name))
     row:Text('Progress', quest.progress)
     row:Show('Call', quest.request)
     row:Click('Words', function()
