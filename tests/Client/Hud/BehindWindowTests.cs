@@ -177,6 +177,30 @@ public sealed class BehindWindowTests : PlayedTests
     }
 
     [Theory]
+    [InlineData(PanelId.CHANGE_NAME, "", false)]
+    [InlineData(PanelId.CHANGE_NAME, "Ada", true)]
+    [InlineData(PanelId.CHANGE_PET_NAME, "", false)]
+    [InlineData(PanelId.CHANGE_PET_NAME, "Ada", true)]
+    public void A_blow_closes_the_window_for_a_new_name_while_nothing_is_written_there(PanelId window, string name, bool stays)
+    {
+        const PanelId Account = (PanelId)1720;
+        Begin("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "hp": 100, "hunger": 90, "name": "Rex" } } } }""");
+        PanelManager.CheckShow(Account);
+        game.Find("Account");
+        PanelManager.CheckShow(window);
+        game.Until("a field", () => Keys.Typing);
+        game.Play(1);
+        game.Type(name);
+        game.Frame();
+        Unasked.YieldToFight();
+        game.Play(0.5);
+        Assert.Equal((false, stays), (PanelManager.IsPanelOpened(Account), PanelManager.IsPanelOpened(window)));
+        var said = Driver.Text("Bubbles")!;
+        Assert.Contains("You are being attacked", said);
+        Assert.Equal(!stays, said.Contains("what you had open has closed"));
+    }
+
+    [Theory]
     [InlineData("two Escapes")]
     [InlineData("a click on the ground")]
     public void He_gets_out_of_bed_and_is_asked_nothing_by(string press)

@@ -160,7 +160,7 @@ public sealed class Unasked : Singleton<Unasked>
         foreach (var panel in open) PanelManager.TakeAway(panel);
         var rests = Doing.Now is Resting;
         if (rests) Doing.Stop();
-        if (open.Length > 0) GuiUtils.ShowNotice(AttackedAndClosed);
+        if (open.Length > 0 && !WindowCover.Shows) GuiUtils.ShowNotice(AttackedAndClosed);
         else if (rests || WindowCover.Shows || Keys.Typing) GuiUtils.ShowNotice(Attacked);
     }
 

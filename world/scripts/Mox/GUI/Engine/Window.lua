@@ -26,6 +26,9 @@ end
 -- Closes the window without the player's doing. What he presses just now still means this window.
 function Window:Go() Mox.Manager.PanelManager.TakeAway(self.id) end
 
+-- Says whether the window yields to a step and to a fight, where that changes: it mustn't while words could be lost by it.
+function Window:Yields(does) Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = does end
+
 function Window:Awake(go)
   Piece.Awake(self, go)
   if self.view:Has('Window/Close') then self.view:Click('Window/Close', function() self:Close() end) end

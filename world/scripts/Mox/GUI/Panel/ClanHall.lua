@@ -79,8 +79,7 @@ function M:Refresh(view)
   view:Text('Tabs/Requests', waiting > 0 and T('Requests (%s)', waiting) or T'Requests')
   view:Show('People', tab ~= Settings)
   view:Show('Editing', tab == Settings)
-  -- Nothing that he has changed there may be lost by a step or a blow.
-  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = tab ~= Settings
+  self:Yields(tab ~= Settings)
   view:List('People', tab == Requests and clan.ApplyMembersList or clan.ClanMembersList, function(row, person) showPerson(row, person, tab == Requests) end)
   view:Text('Deeds/Count', T('%s of %s members. %s.', clan.curMemberCount, clan.totalMemberCount, ClanPage.Rule(clan.entryMode)))
   view:Show('ApproveAll', tab == Requests and waiting > 0)

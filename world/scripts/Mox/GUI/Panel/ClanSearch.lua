@@ -43,10 +43,7 @@ function M:Open()
   ClanMgr.Instance:OnSearchClick('', 1)
 end
 
--- The window yields to a step and to a fight as long as no words could be lost by that.
-function M:Update()
-  Mox.GUI.GuiMgr.panelCache:GetUICacheEntry(self.id).yields = self.name.Value == '' and self.page:Get() == ''
-end
+function M:Update() self:Yields(self.name.Value == '' and self.page:Get() == '') end
 
 function M:Refresh(view)
   local clans = ClanMgr.Instance.ApplyClanList

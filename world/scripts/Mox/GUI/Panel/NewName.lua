@@ -5,9 +5,9 @@ local HeroMgr, GameConfig = Mox.Manager.HeroMgr, Jq.ConfigGen.GameConfig
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
-  local field = view:Field('Name', 'Rename')
+  self.field = view:Field('Name', 'Rename')
   view:Click('Rename', function()
-    local name = field.Value
+    local name = self.field.Value
     if not HeroMgr.Instance:CheckNameLengthLegal(name) then return end
     if not Mox.Utils.LuaUtils.IsUserNameValid(name) then return DisplayMessages.ShowMessageContent(T'This name is too short') end
     HeroMgr.Instance:SendChangeNameMessage(name)
@@ -18,8 +18,9 @@ end
 function M:Open()
   local price = T('%s gold', GameConfig.ChangeNameDiamond)
   self.view:Text('Price', Data.canChangeNameFree and T('Free this once, later %s.', price) or T('A new name costs %s.', price))
-  local field = self.view:Field('Name')
-  field.Value, field.IsSelected = '', true
+  self.field.Value, self.field.IsSelected = '', true
 end
+
+function M:Update() self:Yields(self.field.Value == '') end
 
 return M

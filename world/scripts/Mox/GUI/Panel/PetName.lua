@@ -19,8 +19,11 @@ function M:Open(next)
   self.next = next
   local pet = Pets.Main()
   self.view:Icon('Looks', Pets.ModelOf(pet.petId))
-  self.field.Value = pet.name
+  self.name, self.field.Value = pet.name, pet.name
   self.field.IsSelected = true
 end
+
+-- A dog without a name is waiting for one.
+function M:Update() self:Yields(self.name ~= '' and self.field.Value == self.name) end
 
 return M
