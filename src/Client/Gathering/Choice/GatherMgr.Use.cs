@@ -17,10 +17,11 @@ partial class GatherMgr
         var before = at + me.Forward * Lean;
         // What the player has sent the hero to, or lets him work on until nothing is left.
         yield return Wished;
-        // While the button is held, the hero goes on to the next bush, and doesn't begin to talk to people who stand nearer.
+        // While the button is held, the hero goes on to the next bush, and doesn't begin to talk to people who stand nearer. But what he
+        // has lost comes first here, too.
         if (IsPressingGatherBtn)
         {
-            yield return Nearest(thing => thing.entityType == Usable.Resource);
+            yield return Nearest(thing => thing.entityType == Usable.Resource && IsAskedFor(thing)) ?? Nearest(thing => thing.entityType == Usable.Resource);
             yield break;
         }
         // What the player has clicked, until the hero walks on.
