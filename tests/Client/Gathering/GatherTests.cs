@@ -319,6 +319,30 @@ public sealed class GatherTests : PlayedTests
         game.UntilText("Your things", "Crate", seconds: 5);
     }
 
+    [Fact]
+    public void The_padlock_on_the_Use_button_goes_with_the_lock()
+    {
+        const int Key = 1531;
+        game.TravelTo(DryCreek);
+        game.Pacify();
+        Give(Key);
+        string? icon = null;
+        EventConstants.PLAYER_OPT_OBJ_UPDATE.Listen(message => icon = (string?)message.Body);
+        var chest = Driver.Resource("The carter's strongbox").resource;
+        var beside = new Vector3(chest.x, 0, chest.z - 1.2f);
+        game.StandAt(beside);
+        game.Until("a padlock", () => icon == "Lock", 1);
+        game.Search("The carter's strongbox");
+        Assert.Equal("Crate", icon);
+        game.Click("Crate/TakeAll");
+        game.Until("an empty chest", () => Scenes.Find("Crate") == null);
+        game.StandAt(beside - Vector3.UnitZ * 5);
+        game.Play(0.5);
+        game.StandAt(beside);
+        game.Play(0.5);
+        Assert.Equal((chest.globalId, "Crate"), (Manager.CurrentGatherId, icon));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -183,7 +183,7 @@ partial class GatherMgr
                 res.ShowCanOptEffect();
                 CurrentGatherId = res.resource.globalId;
                 Controller.GuideController.Instance.UpdateAndCheckState();
-                return res.resource.Row?.GatherIcon ?? "";
+                return res.Icon;
             case Usable.Pet when MyPet is { } pet:
                 pet.ShowClickEffect(true);
                 CurrentPetId = Data.myId;

@@ -77,6 +77,7 @@ partial class GatherMgr
         {
             res.Update(record);
             if (res.resource.hp < 1) res.OnDeadHandler();
+            if (res.IsOpen && CurrentGatherId == record.globalId) ShowIcon(res.Icon);
         }
         else LogUtils.Error("GatherMgr ParseServerData update but is not exist in _resMap, globalId =", record.globalId);
         PlayerItemManager.Instance.AddNewCD(record.userItemId);

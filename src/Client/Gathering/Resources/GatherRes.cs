@@ -41,6 +41,8 @@ public sealed partial class GatherRes
     /// <summary>Whether these are the things that the own hero has left where he died.</summary>
     internal bool HoldsLostThings => resource.configId == GatherConfig.Corpse && (ulong)resource.uid == Data.myId;
     internal bool IsOpen => IsBox && resource.hp == Opened;
+    /// <summary>What the Use button shows. A strongbox that is open no longer shows its padlock.</summary>
+    internal string Icon => (IsOpen ? resource.Row?.CDIcon : resource.Row?.GatherIcon) ?? "";
 
     public bool CanOpt() => (resource.hp > 0 || IsBox) && resource.type != ResourceKind.Sign;
 
