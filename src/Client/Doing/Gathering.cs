@@ -26,7 +26,10 @@ sealed class Gathering(int id, bool untilEmpty) : Activity
     public override Refusal? Objection(PlayerUnit hero)
     {
         if (IsUnderWay) return Refusal.Plain;
-        if (Manager.GetGatherResByGlobalId(id) is not { } res || res._objTransform.OrNull() is not { Position: var place }) return Refusal.Plain;
+        var res = Manager.GetGatherResByGlobalId(id);
+        // Somebody else has taken it while the hero was on his way.
+        if (Doing.Now is Errand { Purpose: var wish } && wish == this && res?.CanOpt() != true) return Refusal.NothingLeft;
+        if (res?._objTransform.OrNull() is not { Position: var place }) return Refusal.Plain;
         return res.Objection ?? (Vector3.Distance(place, hero.LocalPosition) > res.resource.gatherRange ? new TooFar(place) : res.Emptiness);
     }
 

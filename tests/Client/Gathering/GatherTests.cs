@@ -344,6 +344,27 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Theory]
+    [InlineData("A trapper's crate")]
+    [InlineData("Berry bush")]
+    public void Who_is_on_his_way_to_what_somebody_else_takes_is_told_why_he_stops(string name)
+    {
+        game.TravelTo(DryCreek);
+        game.Pacify();
+        var thing = Driver.Resource(name).resource;
+        game.StandAt(new(thing.x, 0, thing.z - 6));
+        Manager.GatherFromAfar(thing.globalId);
+        game.Play(0.3);
+        game.OnServer((world, me) =>
+        {
+            var (resources, there) = (world.Get<Resources>(), world.Get<Resources>().Find(me.Place, thing.globalId)!);
+            if (there.IsBox) resources.Fill(me, there, "");
+            else resources.Strike(me.Place, there, thing.hp);
+        });
+        game.UntilText("Nothing is left.", seconds: 1);
+        Assert.Null(Mox.Engine.Doing.Now);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void Who_looks_into_a_crate_that_somebody_else_empties_is_told(bool hasTakenSome)

@@ -5,7 +5,7 @@ partial class GatherRes
 {
     /// <summary>How many seconds pass before the same tip is shown again.</summary>
     const float tipCD = 1.5f;
-    const string NeedText = "1000168", NeedToMakeText = "1001531", GrowsText = "3800003", FellText = "3800005", EmptyText = "3800007", NeedDogText = "3800018";
+    const string NeedText = "1000168", NeedToMakeText = "1001531", GrowsText = "3800003", FellText = "3800005", NeedDogText = "3800018";
     /// <summary>The panel BOX shows chests at home, too. With this number it is asked for a box in the field.</summary>
     const int KindOfBox = 2;
     const int FirstBoxTutorial = 12800008;
@@ -73,7 +73,7 @@ partial class GatherRes
     /// <summary>The answer to who looks into a box of which nothing is left; null for any other. He has to stand beside it.</summary>
     internal Refusal? Emptiness => !IsEmptied ? null : new Refusal(() =>
     {
-        GuiUtils.ShowNotice(EmptyText);
+        Refusal.NothingLeft.Tell();
         Manager.NoteLookInto(Id);
     });
 
