@@ -202,8 +202,8 @@ sealed class Vehicles : Feature
         if (parking.At != null) return parking;
         // Whoever leans against it stands just that far away, and it stays where it is.
         const float Lean = 0.1f;
-        var atHome = Get<Places>().IsAtHome(player) ? Moves.Ground(GameConfig.MotorcycleParkingPoint!) : player.Position;
-        (parking.At, parking.Angle) = Vector2.Distance(player.Position, atHome) > Length - Lean ? (atHome, ParkingAngle) : (BesideHim(player), 0);
+        var spot = Get<Places>().IsAtHome(player) ? Moves.Ground(GameConfig.MotorcycleParkingPoint!) : player.Position;
+        (parking.At, parking.Angle) = Vector2.Distance(player.Position, spot) > Length - Lean ? (spot, ParkingAngle) : (BesideHim(player), 0);
         return parking;
     }
 
