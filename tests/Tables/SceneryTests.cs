@@ -85,6 +85,15 @@ public sealed class SceneryTests : IDisposable
     }
 
     [Fact]
+    public void No_stake_of_a_border_stands_in_a_rock()
+    {
+        Write("scenes/field.json", """{ "ground": "lawn", "scatter": [ { "of": ["rock"], "at": [[15, 8]], "solid": 2.5 }, { "of": ["stake"], "border": [15, 2] } ] }""");
+        SceneStep.Run(job);
+        var stakes = JsonNode.Parse(Packed("Res/Scenes/field/scene/field.scene"))!["children"]!.AsArray().Where(o => (string)o!["name"]! == "stake");
+        Assert.Equal([-14, -12, -10, -8, -6, -4, -2, 0, 2, 4, 12, 14], stakes.Where(o => (float)o!["position"]![0]! == 15).Select(o => (int)o!["position"]![2]!).Order());
+    }
+
+    [Fact]
     public void Scenery_lays_soft_shade_on_the_ground_around_it()
     {
         Write("models/block.json", """{ "parts": { "block": [ { "box": [0, 1, 0, 4, 2, 4], "color": "grass" } ] } }""");

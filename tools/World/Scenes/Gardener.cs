@@ -31,7 +31,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
     };
 
-    readonly List<(Vector2 At, float Radius)> taken = [];
+    readonly List<(Vector2 At, float Radius, float Solid)> taken = [];
     readonly Dictionary<string, float> heights = [];
 
     public int Planted { get; private set; }
@@ -111,7 +111,8 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
             for (var along = apart / 2 - half; along < half; along += apart)
             {
                 var at = Vector2.Transform(new Vector2(along, half), Matrix3x2.CreateRotation(-float.DegreesToRadians(turn)));
-                if (!ground.Areas.Values.Any(area => area.Solid && area.Inside(at.X, at.Y) > -apart / 2)) yield return [at.X, at.Y, turn];
+                if (!ground.Areas.Values.Any(area => area.Solid && area.Inside(at.X, at.Y) > -apart / 2)
+                    && !taken.Exists(thing => Vector2.Distance(thing.At, at) < thing.Solid)) yield return [at.X, at.Y, turn];
             }
     }
 
@@ -150,7 +151,7 @@ sealed class Gardener(Ground ground, Func<string, float> heightOf)
         var (x, z, scale) = (place[0], place[1], place.Length > 3 ? place[3] : 1);
         if (entry.Leaves == null && entry.Width >= WideEnough && Height(model) * scale >= HighEnough)
             throw new InvalidDataException($"a fight behind '{model}' would not be seen: name what it \"leaves\" while it gives way");
-        if (Math.Max(entry.Room, entry.Solid) is > 0 and var room) taken.Add((new Vector2(x, z), room * scale));
+        if (Math.Max(entry.Room, entry.Solid) is > 0 and var room) taken.Add((new Vector2(x, z), room * scale, entry.Solid * scale));
         Planted++;
 
         var components = entry.Components?.DeepClone().AsArray() ?? [];

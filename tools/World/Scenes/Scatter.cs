@@ -15,7 +15,8 @@ public sealed record Scatter
     public float[][] At { get; init; } = [];
 
     /// <summary>
-    /// A square of copies around the middle, each facing outwards: half the square's side, and the distance from one copy to the next.
+    /// A square of copies around the middle, each facing outwards: half the square's side, and the distance from one copy to the next. None stands
+    /// inside of something solid.
     /// </summary>
     public float[]? Border { get; init; }
 
