@@ -113,6 +113,7 @@ public sealed partial class LanguageMgr : Singleton<LanguageMgr>
         TranslateLabels();
         Prefs.SetInt(Setting, langValue);
         Prefs.Save();
+        Data.playerUnits.TranslateNames();
         EventConstants.MESSAGE_LANGUAGE_CHANGED.Send();
     }
 

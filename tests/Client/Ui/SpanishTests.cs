@@ -1,4 +1,6 @@
+extern alias server;
 using Mox.Language;
+using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Ui;
 
@@ -63,5 +65,29 @@ public sealed class SpanishTests
         Assert.Equal("Nivel 4", Words()[1]);
         LanguageMgr.Instance.SetLanguage("English");
         Assert.Equal(english, Words());
+    }
+
+    [Fact]
+    public void So_do_the_names_of_those_whom_no_player_has_named()
+    {
+        const int Stranger = 10707001, Bloater = 10702004;
+        using var game = new PlayedGame();
+        game.Prepare("""{ "Hero": { "level": 3 } }""");
+        game.WalkIn();
+        game.OnServer((world, me) =>
+        {
+            foreach (var (kind, metres) in new[] { (Stranger, 8), (Bloater, 4) })
+                world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig((uint)kind)!, me.Position + new Vector2(0, metres), 0);
+        });
+        game.UntilText("Bloater", "Hud/Target");
+        game.Until("both plates", () => Names().IsSupersetOf(["Stray puppy", "Stranger"]));
+
+        LanguageMgr.Instance.SetLanguage("Español");
+        Assert.True(Names().IsSupersetOf(["Cachorro perdido", "Forastero"]));
+        Assert.Equal("Hinchado", game.Find("Hud/Target/Name").GetComponent<Label>()!.ShownText);
+        LanguageMgr.Instance.SetLanguage("English");
+
+        static HashSet<string> Names() =>
+            [.. Scenes.FindAll<Mox.GUI.HUD.TargetPosition>().SelectMany(plate => plate.Object.GetComponentsInChildren<Label>(true)).Select(label => label.ShownText)];
     }
 }

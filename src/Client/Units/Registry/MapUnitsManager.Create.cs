@@ -66,6 +66,24 @@ public partial class MapUnitsManager
         return record;
     }
 
+    /// <summary>Called when the language has changed. The names that players have given stay.</summary>
+    internal void TranslateNames()
+    {
+        foreach (var unit in unitList.OfType<BaseUnit>())
+        {
+            if (IsNamedByPlayer(unit)) continue;
+            unit.ClientData.Name = LanguageString.Say(unit.ClientData.Name ?? "");
+            unit.TellHud("RefreshName");
+        }
+    }
+
+    static bool IsNamedByPlayer(BaseUnit unit) => unit switch
+    {
+        RobotUnit stranger => stranger.userHeroData is { name.Length: > 0 },
+        PetUnit pet => pet.ClientData.SubType != PetMgr.TempPetEnemyCfgId,
+        _ => unit is PlayerUnit,
+    };
+
     static void InitScript(BaseUnit unit)
     {
         if (unit.luaBaseUnit is { } table) LuaUtils.CallLuaFunctionWithSelf("Init", table);

@@ -63,9 +63,12 @@ local function fill(plate, view)
   if plate.kind == Own then plate:RefreshHAndTHUD() end
 end
 
+local function nameOn(plate) return not plate.kind.nameless and plate.unit.ClientData.Name or '' end
+
 local function create(unit, kind)
   M.DestroyTarget(unit.Pid)
-  local plate = setmetatable({ unit = unit, kind = kind, name = not kind.nameless and unit.ClientData.Name or '' }, Plate)
+  local plate = setmetatable({ unit = unit, kind = kind }, Plate)
+  plate.name = nameOn(plate)
   plates[unit.Pid] = plate
   unit.hudController = plate
   plate.follower = Follower.New('UnitPlate', unit.PlayerObj, function(view) fill(plate, view) end)
@@ -187,7 +190,7 @@ end
 
 -- Called when the unit may have been given another name.
 function Plate:RefreshName()
-  self.name = self.unit.ClientData.Name or ''
+  self.name = nameOn(self)
   self:ShowName()
 end
 Plate.RefreshPetHud = Plate.RefreshName
