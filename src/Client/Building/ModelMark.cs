@@ -6,31 +6,33 @@ namespace Mox.Build;
 sealed class ModelMark(string path, string name, Func<Transform?> place, Action<Transform>? fit = null)
 {
     SceneObject? sign;
-    bool wanted, loading;
+    bool loading;
+
+    public bool IsWanted { get; private set; }
 
     public void Show()
     {
-        wanted = true;
+        IsWanted = true;
         Refresh();
     }
 
     public void Hide()
     {
-        wanted = false;
+        IsWanted = false;
         Refresh();
     }
 
     public void Remove()
     {
-        wanted = false;
+        IsWanted = false;
         sign.OrNull()?.Destroy();
         sign = null;
     }
 
     public void Refresh()
     {
-        if (sign.Alive()) sign.SetActive(wanted);
-        else if (wanted && !loading && place() != null) CoroutineMgr.Instance.StartCoroutine(Load());
+        if (sign.Alive()) sign.SetActive(IsWanted);
+        else if (IsWanted && !loading && place() != null) CoroutineMgr.Instance.StartCoroutine(Load());
     }
 
     IEnumerator Load()
@@ -39,7 +41,7 @@ sealed class ModelMark(string path, string name, Func<Transform?> place, Action<
         var load = ResourceMgr.Instance.Load<SceneObject>(path);
         yield return load;
         loading = false;
-        if (!wanted || place() is not { } at || load.Resource is not SceneObject template) yield break;
+        if (!IsWanted || place() is not { } at || load.Resource is not SceneObject template) yield break;
         sign = template.Clone(at);
         sign.Name = name;
         sign.Transform.LocalPosition = Vector3.Zero;

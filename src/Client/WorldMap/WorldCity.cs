@@ -108,6 +108,7 @@ public sealed class WorldCity
         return false;
     }
 
+    internal bool IsChosen => _raidSelectObj.IsWanted;
     public void ShowSelectObj() => _raidSelectObj.Show();
     public void HideSelectObj() => _raidSelectObj.Hide();
     internal void ShowPickBodyLightEffect() => _raidPickBodyLightObj.Show();

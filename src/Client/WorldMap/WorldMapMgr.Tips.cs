@@ -48,8 +48,11 @@ public sealed partial class WorldMapMgr
     /// <summary>Whether the player's goal is another place on the map than this raid. Then he isn't shown the raid, since one more press would send him there.</summary>
     bool HasOtherGoal(uint raidId) => Controller.Goal.RaidId is not 0 and var goal && goal != raidId && GetWorldCityById((int)goal) != null;
 
-    /// <summary>Whether this is no time to send the player to his first place. Whoever has been there doesn't need the lesson any more.</summary>
-    bool LessonWaits => HasOtherGoal(FirstRaid) || IsMarching || RaidManager.Instance.IsRaidPassed(FirstRaid);
+    /// <summary>
+    /// Whether this is no time to send the player to his first place. Whoever looks at another one wants to go there instead, and whoever has been in the
+    /// first one doesn't need the lesson any more.
+    /// </summary>
+    bool LessonWaits => HasOtherGoal(FirstRaid) || Find(static city => city.IsChosen && city.raidId != FirstRaid) != null || IsMarching || RaidManager.Instance.IsRaidPassed(FirstRaid);
 
     /// <summary>
     /// On a beginner's first visit to the map, the guide welcomes him, and teaches him to set out. The lesson waits while his goal is at home. Whoever has

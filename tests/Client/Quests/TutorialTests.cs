@@ -85,6 +85,22 @@ public sealed class TutorialTests : PlayedTests
         Assert.Equal(way == Walk, Scenes.FindAll<Mox.World.WorldMoveLineWalk>().Count > 0);
     }
 
+    /// <summary>As when a friend has written where he is.</summary>
+    [Fact]
+    public void The_guide_turns_nobody_away_from_the_place_that_he_wants_to_see()
+    {
+        const int Travel = 12700013, UpperCreek = 23000161;
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{Travel}} } } }""");
+        game.WalkIn();
+        PanelManager.CheckShow(Mox.GUI.PanelId.TIPS, $"<raid={UpperCreek}>");
+        game.Click("About/Map");
+        game.Find("Talk");
+        var place = Driver.Text("WorldHud/Card/Title");
+        game.HearTheGuide();
+        game.Play(2);
+        Assert.Equal((place, null), (Driver.Text("WorldHud/Card/Title"), Running));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
