@@ -347,7 +347,7 @@ public sealed class HomesteadTests : PlayedTests
     [Fact]
     public void Mara_shows_the_lot_and_gives_camera_and_buttons_back()
     {
-        BeginAt(End);
+        BeginAt(LayOut);
         TalkToMara(answer: 1);
         game.UntilText("between the well");
         game.Play(0.5);
@@ -363,7 +363,7 @@ public sealed class HomesteadTests : PlayedTests
     [Fact]
     public void Any_key_but_the_one_that_asked_for_it_brings_him_back_from_the_lot_and_acts()
     {
-        BeginAt(End);
+        BeginAt(LayOut);
         TalkToMara();
         game.Play(0.6);
         game.Press(Key.E);
@@ -402,7 +402,7 @@ public sealed class HomesteadTests : PlayedTests
     public void Her_race_is_offered_until_it_is_won()
     {
         BeginAt(End);
-        TalkToMara(answer: 2);
+        TalkToMara(answer: 1);
         game.UntilText("Run!", "Calls/Friend");
         game.Play(2);
         Assert.Null(Scenes.Find("RaceMark"));
@@ -414,12 +414,12 @@ public sealed class HomesteadTests : PlayedTests
         game.UntilText("A chest for your things", "Talk");
         game.Press(Key.Escape);
         game.Until("end of her words", () => !PanelManager.IsPanelOpened(Mox.GUI.PanelId.NPC_CHATDIALOG));
-        TalkToMara(answer: 2);
+        TalkToMara(answer: 1);
         Walk(At(1, -4), At(2, -11.2f), At(1, -4));
         game.WalkTo(() => Mara!.LocalPosition, 1);
         game.UntilText("Faster than the dead", "Calls/Friend");
         // Her advice has taken its place.
-        TalkToMara(answer: 2);
+        TalkToMara(answer: 1);
         game.Find("Recipes");
     }
 

@@ -27,7 +27,8 @@ end
 Use.people[Mara] = function()
   giveUp()
   local step = Guide.Instance:GetCurrentGuideData()
-  local arrival, offers, offersAfterRace = table.unpack(Config.NormalNpc[Mara].Dialog)
+  local arrival, offers, offersAfterRace, others, othersAfterRace = table.unpack(Config.NormalNpc[Mara].Dialog)
+  if not step or step.guideType ~= Jq.ConfigGen.GoalKind.LayOut then offers, offersAfterRace = others, othersAfterRace end
   Mox.GUI.GuiMgr.Instance.activeNpcId, isTalking = Mara, true
   Guide.Instance:SetStateConversation(Held, Mara)
   -- If the hero was beside her before she began to walk about, she hasn't noticed him yet.
