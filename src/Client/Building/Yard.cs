@@ -11,7 +11,7 @@ public sealed class Yard : HouseWatcher
     /// <summary>The children of this object are hidden where a floor lies.</summary>
     public Transform? Growth;
 
-    /// <summary>The middle of the place that the guide recommends for the first blueprint.</summary>
+    /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there, it moves to where there is room.</summary>
     public Transform? GoodSpot;
 
     static Yard? ofScene;
@@ -21,9 +21,11 @@ public sealed class Yard : HouseWatcher
     public static bool IsFree(int x, int z, BUILDING_SIDE side) => ofScene.OrNull()?.blocked.Contains(new Vector3(x, z, (int)side)) != true;
 
     /// <summary>The cells that the guide recommends, while it asks the player to lay out a blueprint.</summary>
-    internal static IEnumerable<Spot> RecommendedGround =>
-        Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.LayOut, configId: var plan } && ofScene.OrNull()?.GoodSpot.OrNull() is { } middle
-            ? BuildingBlueprint.GroundOf(plan, middle.Position) : [];
+    internal static IEnumerable<Spot> RecommendedGround => ofScene.OrNull()?.GoodSpot.OrNull() is { } middle ? GroundAt(middle.Position) : [];
+
+    /// <summary>The cells that the guide's blueprint would cover if its middle lay there; none while the guide asks for no blueprint.</summary>
+    static IEnumerable<Spot> GroundAt(Vector3 middle) =>
+        Controller.GuideController.Instance.GetCurrentGuideData() is { guideType: GoalKind.LayOut, configId: var plan } ? BuildingBlueprint.GroundOf(plan, middle) : [];
 
     public override void Awake()
     {
@@ -39,11 +41,24 @@ public sealed class Yard : HouseWatcher
 
     public override void LateStep()
     {
+        if (GoodSpot != null && !HasRoom(GoodSpot.Position)) GoodSpot.Position = NearestRoom(GoodSpot.Position);
         if (Growth == null || !TakeChange()) return;
         foreach (var plant in Growth.Children)
         {
             var cell = BuildingUtils.GetGridPtFromHitPt(plant.Position);
             plant.Object.SetActive(BuildingManager.Instance.IsPointSideEmpty((int)cell.X, (int)cell.Z, BUILDING_SIDE.BOTTOM));
         }
+    }
+
+    static bool HasRoom(Vector3 middle) => GroundAt(middle).All(spot => BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell && IsEmpty((int)cell.X, (int)cell.Z));
+
+    static bool IsEmpty(int x, int z) => BuildingUtils.IsGridInMap(x, z) && FurnitureMgr.Instance.IsOnePointEmpty(x, z)
+        && Enum.GetValues<BUILDING_SIDE>().All(side => IsFree(x, z, side) && BuildingManager.Instance.IsPointSideEmpty(x, z, side));
+
+    static Vector3 NearestRoom(Vector3 to)
+    {
+        var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());
+        return new Block(least, least, most, most).Cells().Select(cell => BuildingUtils.GetWorldPointByGridPt(cell.X, cell.Z, 0, 1, 1))
+            .OrderBy(middle => Vector3.DistanceSquared(middle, to)).FirstOrDefault(HasRoom, to);
     }
 }

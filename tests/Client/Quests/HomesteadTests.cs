@@ -1,6 +1,8 @@
 extern alias server;
+using Mox.Build;
 using Mox.Controller;
 using Nerrin.Client.Tests.Gathering;
+using response;
 using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Quests;
@@ -349,12 +351,27 @@ public sealed class HomesteadTests : PlayedTests
     {
         BeginAt(LayOut);
         TalkToMara(answer: 1);
-        game.UntilText("between the well");
+        game.UntilText("a good spot");
         game.Play(0.5);
         Assert.Null(Scenes.Find("Hud"));
         Assert.True(ShowsTheLot());
         game.Find("Hud");
         Assert.False(ShowsTheLot());
+    }
+
+    [Fact]
+    public void The_lot_moves_to_where_there_is_room_if_something_stands_there()
+    {
+        BeginAt(LayOut);
+        var lot = Scenes.Find("Rooms/Lot")!.Transform;
+        game.Play(0.5);
+        Assert.Equal(At(9, -9), lot.Position);
+        BuildingManager.Instance.SyncBuildingList([new PlayerBuilding { buildingId = 900, unitId = 900, itemId = 40001, level = 1, x = 5, z = -4, hp = -1 }]);
+        BuildingManager.Instance.ShowAllBuilding();
+        game.Play(0.5);
+        Assert.Equal(3, Yard.RecommendedGround.Count(spot => BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell
+            && BuildingManager.Instance.IsPointSideEmpty((int)cell.X, (int)cell.Z, BUILDING_SIDE.BOTTOM)));
+        Assert.InRange(Vector3.Distance(lot.Position, At(9, -9)), 2, 4);
     }
 
     static bool ShowsTheLot() => OffMiddle(At(9, -9)) < OffMiddle(Driver.Hero.LocalPosition);
