@@ -209,6 +209,22 @@ public sealed class MapScreenTests : PlayedTests
         });
     }
 
+    [Theory]
+    [InlineData(0, -15)]
+    [InlineData(10, -5)]
+    public void A_name_shows_below_the_buttons_that_lie_in_its_place(float x, float z)
+    {
+        CloseTip();
+        Click("WorldHud/Card/Close");
+        Data.cameraManager!.moveOffPosition = new Vector3(x, 0, z);
+        game.Until("the arrow toward the cart", () => Shows("WorldHud/Arrows/Cart"));
+        game.Play(1);
+        Assert.NotNull(NameOver("Dry Creek").Area);
+    }
+
+    static Mox.GUI.HUD.WorldLabel NameOver(string place) =>
+        Plates("CityPlate").Single(plate => plate.GetComponentsInChildren<Label>(true).Any(label => label.Text == place)).GetComponent<Mox.GUI.HUD.WorldLabel>()!;
+
     [Fact]
     public void The_names_of_the_goal_and_of_the_place_with_lost_things_never_hide()
     {
@@ -218,8 +234,7 @@ public sealed class MapScreenTests : PlayedTests
         Driver.Lua($"require('Mox/GUI/Hud/CityPlates').SetGoal({Garden})");
         Data.MainCamera!.FieldOfView = Map.WorldMapScaleMax;
         game.Play(1.5);
-        Assert.All(["The Walled Garden", "Quiet Hollow"], name => Assert.NotNull(
-            Plates("CityPlate").Single(plate => plate.GetComponentsInChildren<Label>().Any(label => label.Text == name)).GetComponent<Mox.GUI.HUD.WorldLabel>()!.Area));
+        Assert.All(["The Walled Garden", "Quiet Hollow"], name => Assert.NotNull(NameOver(name).Area));
     }
 
     [Fact]

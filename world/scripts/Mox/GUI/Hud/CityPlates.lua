@@ -4,7 +4,7 @@ local Follower = require 'Mox/GUI/Hud/Follower'
 local WorldMapMgr = Mox.Manager.WorldMapMgr
 
 local HomeOf = '1009018'
-local Farthest = 2   -- heights that a name may lie from its place; without room there it hides
+local Farthest = 3   -- heights that a name may lie from its place; without room there it hides
 
 local M = {}
 local plates = {}   -- city name → plate
