@@ -43,6 +43,9 @@ public sealed record GameRules
     /// <summary>The cells and edges at home where nothing can be built, since scenery stands there.</summary>
     public IReadOnlySet<(int X, int Z, int Side)> Blocked { get; init; } = new HashSet<(int, int, int)>();
 
+    /// <summary>The obstacles at home, where the dead don't come up. Nobody else goes by them: the players' own clients keep heroes out.</summary>
+    public Scenery Yard { get; init; } = Scenery.None;
+
     /// <summary>What can be built at home, by the item that it is built from.</summary>
     public IReadOnlyDictionary<int, Placeable> Placeables { get; init; } = new Dictionary<int, Placeable>();
 
@@ -61,6 +64,7 @@ public sealed record GameRules
         var state = JobStateConfig.GetConfig(job.JobStateID)!;
         var cells = (int)(GameConfig.HomeLength / GameConfig.GridLength);
         var raids = Enumerable.Range(0, RaidConfig.count).Select(row => ReadRaid(row, folder));
+        var home = SceneConfig.GetConfig(RaidConfig.GetConfig(RaidConfig.Home)!.SceneId)?.SceneFileClient ?? "";
         return new GameRules
         {
             Folder = folder,
@@ -75,7 +79,8 @@ public sealed record GameRules
             PetIds = GameConfig.PetIdMinusUserId,
             FirstCell = 1 - cells / 2,
             LastCell = cells / 2,
-            Blocked = Scenery.BlockedInYard(folder, SceneConfig.GetConfig(RaidConfig.GetConfig(RaidConfig.Home)!.SceneId)?.SceneFileClient ?? ""),
+            Blocked = Scenery.BlockedInYard(folder, home),
+            Yard = Scenery.Read(folder, home),
             Placeables = Placeable.FromTables().ToDictionary(kind => kind.Item),
             PushInterval = TimeSpan.FromSeconds(GameConfig.ServerPushInterval),
         };

@@ -2,6 +2,7 @@ extern alias server;
 using Jq.ConfigGen;
 using Mox.Engine;
 using Mox.GUI.HUD;
+using Mox.Manager.Collision;
 using Nerrin.Client.Tests.Gathering;
 using server::Nerrin.Server;
 using static Mox.Network.ClientRequestId;
@@ -118,6 +119,30 @@ public sealed class HostTests : SocialGame
             return said.Contains("is here");
         });
         game.UntilText("When friends are together");
+    }
+
+    [Fact]
+    public void The_largest_wave_comes_up_whole_and_on_dry_ground_wherever_the_hero_stands()
+    {
+        const int Largest = 7;
+        var ponds = Scenes.FindAll<Obstacle>().Where(thing => thing.Object.Name == "pond").ToList();
+        Assert.NotEmpty(ponds);
+        game.OnServer((_, me) => me.Hero.level = 3 * (Largest - 1));
+        for (var x = -14; x <= 6; x += 2)
+            for (var z = -12; z <= 6; z += 2)
+            {
+                var dead = game.Ask((world, me) =>
+                {
+                    (me.Account.X, me.Account.Z) = (x, z);
+                    foreach (var one in Creatures.In(me.Place)) one.GoesAt = world.Now.AddDays(-1);
+                    world.Get<Creatures>().Tick();
+                    world.Get<Sieges>().Send(me, more: 0);
+                    return Creatures.In(me.Place).Select(one => new Vector3(one.Position.X, 0, one.Position.Y)).ToList();
+                });
+                Assert.True(dead.Count == Largest, $"only {dead.Count} come when the hero is at {x} {z}");
+                foreach (var at in dead)
+                    Assert.True(ponds.TrueForAll(pond => Vector3.Distance(pond.Transform.Position, at) > pond.Radius + 0.3f), $"one comes up at {at} when the hero is at {x} {z}");
+            }
     }
 
     [Fact]
