@@ -293,6 +293,26 @@ public sealed class WidgetTests : IDisposable
         Assert.True(Keys.Held(Key.W));
     }
 
+    [Theory]
+    [InlineData("Bob", "Bob")]
+    [InlineData("", "", Key.Backspace)]
+    [InlineData("x", "xAnn", Key.Left)]
+    [InlineData("x", "Annx", Key.Right)]
+    [InlineData("Ann", "Ann", Key.Shift)]
+    public void Control_and_A_mark_the_text_for_the_next_key(string typed, string left, Key key = Key.None)
+    {
+        var field = Box("field", default).Object.AddComponent<InputField>();
+        (field.Value, field.IsSelected, field.CharacterLimit) = ("Ann", true, 4);
+        RawInput.Strike(Key.Home);
+        RawInput.Strike(Key.Control);
+        RawInput.Strike(Key.A, isChord: true);
+        GameLoop.RunFrame(Frame);
+        if (key != Key.None) RawInput.Strike(key);
+        foreach (var letter in typed) RawInput.Type($"{letter}");
+        GameLoop.RunFrame(Frame);
+        Assert.Equal(left, field.Value);
+    }
+
     [Fact]
     public void A_key_that_was_down_before_the_field_opened_neither_types_nor_erases_there()
     {

@@ -1,7 +1,8 @@
 namespace Nerrin.Engine;
 
 /// <summary>A key that went down, or else a text as the keyboard layout gives it. Both may repeat, because a key is held.</summary>
-readonly record struct Stroke(Key Key, string Text = "", bool Repeats = false);
+/// <param name="IsChord">Whether Control was down, so that the key has typed nothing.</param>
+readonly record struct Stroke(Key Key, string Text = "", bool Repeats = false, bool IsChord = false);
 
 /// <summary>
 /// What the pointer and the keyboard did since the last frame. The window feeds it; tests and scripted play may, too.
@@ -27,7 +28,7 @@ static class RawInput
     public static readonly List<Stroke> Strokes = [];
 
     public static void Type(string text, bool repeats = false) => Strokes.Add(new Stroke(Key.None, text, repeats));
-    public static void Strike(Key key, bool repeats = false) => Strokes.Add(new Stroke(key, Repeats: repeats));
+    public static void Strike(Key key, bool repeats = false, bool isChord = false) => Strokes.Add(new Stroke(key, Repeats: repeats, IsChord: isChord));
 
     internal static void EndFrame()
     {

@@ -56,17 +56,22 @@ public static partial class Window
         while (Raylib.GetCharPressed() is var letter and not 0) letters.Enqueue(char.ConvertFromUtf32(letter));
         // A key that was down before repeats until another one goes down, so its letters come first.
         if (letters.Count > typing && IsRepeating()) while (letters.Count > typing) RawInput.Type(letters.Dequeue(), repeats: true);
+        // In a slow frame Control may be up again, but what was pressed with it has no letter. raylib takes a letter that is quickly typed twice for a
+        // repeated one, which has no press: so the letters alone don't tell.
+        var (silent, last) = (typing - letters.Count, Key.None);
         while (presses.TryDequeue(out var pressed))
         {
-            if (Types(pressed) && letters.TryDequeue(out var letter)) RawInput.Type(letter);
+            var isChord = Types(pressed) && Keys.RawHeld(Key.Control) && (silent-- > 0 || last == Key.Control);
+            last = keys.GetValueOrDefault(pressed);
+            if (Types(pressed) && !isChord && letters.TryDequeue(out var letter)) RawInput.Type(letter);
             if (!keys.TryGetValue(pressed, out var key)) continue;
             Keys.NotePress(key);
-            RawInput.Strike(key);
+            RawInput.Strike(key, isChord: isChord);
         }
         while (letters.TryDequeue(out var letter)) RawInput.Type(letter);
         foreach (var (theirs, key) in keys)
         {
-            if (Raylib.IsKeyPressedRepeat(theirs)) RawInput.Strike(key, repeats: true);
+            if (Raylib.IsKeyPressedRepeat(theirs)) RawInput.Strike(key, repeats: true, isChord: Keys.RawHeld(Key.Control));
             if (Keys.RawHeld(key) && !HeldByAny(key)) Keys.NoteUp(key);
         }
     }

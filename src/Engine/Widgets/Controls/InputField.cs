@@ -15,7 +15,10 @@ public sealed class InputField : Component
     int caret, firstShown, shownWidth;
     /// <summary>When the caret last moved.</summary>
     double since;
-    SceneObject? caretObject;
+    /// <summary>Shows the caret, or lies over the text that is marked.</summary>
+    PlainBox? bar;
+    /// <summary>Whether the whole text is marked: what the player types next takes its place.</summary>
+    bool isMarked;
     /// <summary>Whether a key has gone down for this field. Until then, what repeats comes from one that was down before.</summary>
     bool hasOwnKey;
 
@@ -52,6 +55,7 @@ public sealed class InputField : Component
         set
         {
             var next = Allowed(value ?? "", besides: 0);
+            isMarked = false;
             if (next == this.value) return;
             this.value = next;
             caret = Math.Min(caret, next.Length);
@@ -70,7 +74,7 @@ public sealed class InputField : Component
             focused = value ? this : null;
             caret = this.value.Length;
             since = Clock.UnscaledTime;
-            hasOwnKey = false;
+            hasOwnKey = isMarked = false;
             // The selected object loses the keyboard with the next touch elsewhere.
             if (value) WidgetEvents.Selected = Object;
             else if (WidgetEvents.Selected == Object) WidgetEvents.Selected = null;
@@ -109,6 +113,7 @@ public sealed class InputField : Component
         if (!pressed || Label == null || Touches.Current is not { } touch) return;
         var local = PanelSpace.OfScreen(Label.Transform, touch.Position);
         caret = Math.Min(firstShown + Label.CharacterAt(local.X), value.Length);
+        isMarked = false;
         since = Clock.UnscaledTime;
     }
 
@@ -127,7 +132,7 @@ public sealed class InputField : Component
             IsSelected = true;
         }
         if (!IsSelected) return;
-        foreach (var (key, text, repeats) in RawInput.Strokes)
+        foreach (var (key, text, repeats, isChord) in RawInput.Strokes)
         {
             if (!IsSelected) break;
             // The window of this field has only just opened, so the key was meant for what was there before.
@@ -136,7 +141,7 @@ public sealed class InputField : Component
             if (!hasOwnKey) continue;
             if (key == Key.None) Insert(text);
             // A key that is held down repeats: the Enter that has sent a line must not close the emptied chat as well.
-            else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key);
+            else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key, isChord);
         }
         if (RawInput.Strokes.Count > 0) Show();
         else ShowCaret();
@@ -144,26 +149,28 @@ public sealed class InputField : Component
 
     public void Insert(string text)
     {
-        var fitting = Allowed(text, besides: value.Length);
+        var (kept, at) = isMarked ? ("", 0) : (value, caret);
+        var fitting = Allowed(text, besides: kept.Length);
         if (fitting == "") return;
-        var at = caret;
-        caret += fitting.Length;
-        Value = value.Insert(at, fitting);
+        caret = at + fitting.Length;
+        Value = kept.Insert(at, fitting);
         since = Clock.UnscaledTime;
     }
 
-    void Edit(Key key)
+    void Edit(Key key, bool isChord)
     {
         since = Clock.UnscaledTime;
         switch (key)
         {
-            case Key.Left: caret = Step(-1); break;
-            case Key.Right: caret = Step(1); break;
+            case Key.A when isChord: isMarked = value != ""; return;
+            case Key.Backspace or Key.Delete when isMarked: Erase(0, value.Length); break;
+            case Key.Left: caret = isMarked ? 0 : Step(-1); break;
+            case Key.Right: caret = isMarked ? value.Length : Step(1); break;
             case Key.Home: caret = 0; break;
             case Key.End: caret = value.Length; break;
             case Key.Backspace when caret > 0: Erase(Step(-1), caret); break;
             case Key.Delete when caret < value.Length: Erase(caret, Step(1)); break;
-            case Key.V when Keys.RawHeld(Key.Control): Insert(Window.Clipboard); break;
+            case Key.V when isChord: Insert(Window.Clipboard); break;
             case Key.Enter:
                 Keys.Swallow(key, Object.Path);
                 Object.SendMessage("OnSubmit");
@@ -175,6 +182,7 @@ public sealed class InputField : Component
                 IsSelected = false;
                 break;
         }
+        if (key is Key.Left or Key.Right or Key.Home or Key.End) isMarked = false;
     }
 
     void Erase(int from, int to)
@@ -243,19 +251,20 @@ public sealed class InputField : Component
         if (Label == null) return;
         if (!IsSelected)
         {
-            caretObject.OrNull()?.SetActive(false);
+            bar.OrNull()?.Object.SetActive(false);
             return;
         }
-        if (!caretObject.Alive())
+        if (!bar.Alive())
         {
-            caretObject = new SceneObject("Caret", Label.Transform) { Layer = Object.Layer };
-            var bar = caretObject.AddComponent<PlainBox>();
-            bar.Width = 2;
+            bar = new SceneObject("Caret", Label.Transform) { Layer = Object.Layer }.AddComponent<PlainBox>();
             bar.Height = (int)(Label.FontSize * 1.2f);
             bar.Depth = Label.Depth + 1;
-            bar.Color = TextColor;
         }
-        caretObject.SetActive((Clock.UnscaledTime - since) % 1 < Blink);
-        caretObject.Transform.LocalPosition = Label.CharacterPlace(caret - firstShown);
+        var (from, to) = isMarked ? (0, Label.Text.Length) : (caret - firstShown, caret - firstShown);
+        var (start, end) = (Label.CharacterPlace(from), Label.CharacterPlace(to));
+        bar.Width = 2 + (int)(end.X - start.X);
+        bar.Color = isMarked ? TextColor.WithAlpha(0.3f) : TextColor;
+        bar.Transform.LocalPosition = (start + end) / 2;
+        bar.Object.SetActive(isMarked || (Clock.UnscaledTime - since) % 1 < Blink);
     }
 }
