@@ -299,6 +299,26 @@ public sealed class GatherTests : PlayedTests
         Assert.Equal(before, game.Ask((world, _) => world.Get<Bags>().Count(world.Find(Rival)!, Berries)));
     }
 
+    void LoseThingsAt(float x, float z) => game.OnServer((world, me) =>
+    {
+        var now = (int)world.Now.ToUnixTimeSeconds();
+        var things = new Remains.Body { Uid = me.Uid, RaidId = DryCreek, X = x, Z = z, Start = now, End = now + 900, Items = [new(Wood, 1)] };
+        world.Saved<Remains>().Bodies.Add(things);
+        world.Get<Resources>().Lay(me.Place, GatherConfig.Corpse, things, me.Account);
+    });
+
+    [Fact]
+    public void A_click_on_the_sign_over_his_lost_things_sends_him_there()
+    {
+        game.TravelTo(DryCreek);
+        game.Pacify();
+        LoseThingsAt(-3, -26);
+        game.StandAt(new(-3, 0, -33));
+        game.Play(1);
+        game.Click(Driver.PlaceOf(Scenes.FindAll<Label>().Single(label => label.Text == "Your things").Object));
+        game.UntilText("Your things", "Crate", seconds: 6);
+    }
+
     /// <summary>The chest between the wagons is nearer than what he has lost there.</summary>
     [Fact]
     public void Who_comes_for_his_own_things_with_E_held_down_gets_them_before_a_locked_chest()
@@ -306,13 +326,7 @@ public sealed class GatherTests : PlayedTests
         game.TravelTo(DryCreek);
         game.Pacify();
         var chest = Driver.Resource("The carter's strongbox").resource;
-        game.OnServer((world, me) =>
-        {
-            var now = (int)world.Now.ToUnixTimeSeconds();
-            var things = new Remains.Body { Uid = me.Uid, RaidId = DryCreek, X = chest.x + 2, Z = chest.z - 1.2f, Start = now, End = now + 900, Items = [new(Wood, 1)] };
-            world.Saved<Remains>().Bodies.Add(things);
-            world.Get<Resources>().Lay(me.Place, GatherConfig.Corpse, things, me.Account);
-        });
+        LoseThingsAt(chest.x + 2, chest.z - 1.2f);
         game.StandAt(new(chest.x + 1, 0, chest.z - 6));
         Keys.Feed(Key.E, true);
         game.WalkTo(new Vector3(chest.x, 0, chest.z - 1.7f));

@@ -29,16 +29,20 @@ partial class GatherMgr
 
     IEnumerable<Clickable> Things => [.. Resources, .. Drops, .. Plates, .. Breakables, .. Scenery, .. Gates];
 
+    /// <summary>The names and signs that stay over units and things.</summary>
+    static IEnumerable<TargetPosition> Signs =>
+        GuiMgr.Instance.centerAnchor.OrNull()?.Children.Select(sign => sign.Object.GetComponent<TargetPosition>()).OfType<TargetPosition>() ?? [];
+
     static IEnumerable<Clickable> Everybody
     {
         get
         {
-            var plates = GuiMgr.Instance.centerAnchor.OrNull()?.Children.Select(sign => sign.Object.GetComponent<TargetPosition>()).ToLookup(sign => sign?.unit);
+            var plates = Signs.ToLookup(sign => sign.unit);
             return from unit in Data.playerUnits.GetUnits().Concat(GameMgr.Instance.NpcMgr.FindMgr).OfType<BaseUnit>()
                 where unit is { CanUseRes: true, HitCollider.Enabled: true, HitBox.ActiveInHierarchy: true } && unit.Pid != Data.myId
                 select new Clickable(unit.LocalPosition, unit.modelHeight, unit.HitCollider.Radius,
                     () => { if (!FightManager.Introduces(unit)) TouchPickMgr.Instance.OnHit(unit.HitBox.GetComponent<ColliderSource>()!); }, unit is BaseNpc { generalCfg.CanChoose: false } || IsOfOthers(unit))
-                    { Picture = unit.PlayerObj, Unit = unit, Sign = plates?[unit].FirstOrDefault()?.Object };
+                    { Picture = unit.PlayerObj, Unit = unit, Sign = plates[unit].FirstOrDefault()?.Object };
         }
     }
 
@@ -73,9 +77,10 @@ partial class GatherMgr
     {
         get
         {
+            var plates = Signs.ToLookup(sign => sign.target);
             foreach (var entity in _sceneEntityTransform.All)
                 if (entity is { entityType: Usable.Resource, entityTransform: { } place } && place.Alive() && MayBeChosen(entity))
-                    yield return Clickable.Of(place, () => GatherFromAfar(FirstOfRemains(entity).id));
+                    yield return Clickable.Of(place, () => GatherFromAfar(FirstOfRemains(entity).id)) with { Sign = plates[place].FirstOrDefault()?.Object };
             foreach (var res in ResDicValues.Append(homePickBodyGather))
                 if (res?._objTransform.OrNull() is { } place && res.Remark is { } remark) yield return Clickable.Telling(place, remark);
         }
