@@ -208,10 +208,15 @@ public sealed class HomesteadTests : PlayedTests
         game.Click("BuildList/Plans");
         game.UntilText("Mara's good spot");
         game.Play(1);
-        Assert.Equal([At(7, -9), At(9, -9), At(11, -9)], Mox.Build.Yard.RecommendedGround.Select(spot => spot.Middle));
+        Vector3[] lot = [At(7, -9), At(9, -9), At(11, -9)];
+        Assert.Equal(lot, Yard.RecommendedGround.Select(spot => spot.Middle));
         Assert.InRange(Vector2.Distance(Driver.OnScreen(At(9, -9)), new Vector2(Screen.Width, Screen.Height) / 2), 0, Screen.Height / 4f);
         LiftInVain(LayOut);
-        Set("Ware1", At(9, -9));
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(Driver.OnScreen(At(9, -9)));
+        game.Play(1);
+        Assert.Equal(lot, Yard.RecommendedGround.Select(spot => spot.Middle));
+        game.Drop();
         UntilStep(Build);
         game.Click("BuildList/House");
         foreach (var x in (float[])[7, 9, 11]) Set("Ware1", At(x, -9));
