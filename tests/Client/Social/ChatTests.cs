@@ -277,6 +277,40 @@ public sealed class ChatTests : SocialGame
         Assert.False(AreaOf("Heard").Meets(AreaOf("WorldHud/Card")));
     }
 
+    /// <summary>In a slow frame the line, Enter and Escape come together.</summary>
+    [Fact]
+    public void Who_closes_the_chat_right_after_Enter_has_sent_his_line()
+    {
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        game.Until("the field", () => Keys.Typing);
+        game.Play(1);
+        RawInput.Type("I am coming");
+        foreach (var key in new[] { Key.Enter, Key.Escape })
+        {
+            Keys.Feed(key, true);
+            RawInput.Strike(key);
+        }
+        game.Frame();
+        foreach (var key in new[] { Key.Enter, Key.Escape }) Keys.Feed(key, false);
+        game.Until("the line", () => World.Contains("I am coming"));
+        game.Until("closing", () => Scenes.Find("ChatWindow/Field") == null);
+        Assert.DoesNotContain("can't write", Driver.Text("Bubbles") ?? "");
+    }
+
+    [Fact]
+    public void A_click_on_the_name_of_a_place_does_not_take_it_apart()
+    {
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        game.Until("the field", () => Keys.Typing);
+        game.Play(1);
+        game.Click("ChatWindow/Here");
+        game.Click("ChatWindow/Field");
+        game.Type("!");
+        Assert.EndsWith("home]!", game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value.TrimEnd());
+    }
+
     [Fact]
     public void Who_chats_sees_how_his_hero_is()
     {

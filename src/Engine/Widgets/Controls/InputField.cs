@@ -113,6 +113,8 @@ public sealed class InputField : Component
         if (!pressed || Label == null || Touches.Current is not { } touch) return;
         var local = PanelSpace.OfScreen(Label.Transform, touch.Position);
         caret = Math.Min(firstShown + Label.CharacterAt(local.X), value.Length);
+        // What stands in brackets has been put in whole, such as the name of a place. What is typed after a click on it comes behind it.
+        if (caret > 0 && value.LastIndexOf('[', caret - 1) is >= 0 and var name && value.IndexOf(']', name) is var end && end >= caret) caret = end + 1;
         isMarked = false;
         since = Clock.UnscaledTime;
     }
@@ -132,7 +134,23 @@ public sealed class InputField : Component
             IsSelected = true;
         }
         if (!IsSelected) return;
-        foreach (var (key, text, repeats, isChord) in RawInput.Strokes)
+        Hear(RawInput.Strokes);
+        if (RawInput.Strokes.Count > 0) Show();
+        else ShowCaret();
+    }
+
+    /// <summary>Gives the field that has the keyboard what was typed before that key went down in the same frame, since the key may close its window.</summary>
+    internal static void HearBefore(Key key)
+    {
+        if (focused is not { } field || RawInput.Strokes.FindIndex(stroke => stroke.Key == key) is not (> 0 and var count)) return;
+        var earlier = RawInput.Strokes[..count];
+        RawInput.Strokes.RemoveRange(0, count);
+        field.Hear(earlier);
+    }
+
+    void Hear(List<Stroke> strokes)
+    {
+        foreach (var (key, text, repeats, isChord) in strokes)
         {
             if (!IsSelected) break;
             // The window of this field has only just opened, so the key was meant for what was there before.
@@ -143,8 +161,6 @@ public sealed class InputField : Component
             // A key that is held down repeats: the Enter that has sent a line must not close the emptied chat as well.
             else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key, isChord);
         }
-        if (RawInput.Strokes.Count > 0) Show();
-        else ShowCaret();
     }
 
     public void Insert(string text)
