@@ -77,6 +77,27 @@ public sealed class PetCareTests : PlayedTests
     }
 
     [Fact]
+    public void E_at_a_dog_without_a_name_asks_for_one_at_once_even_in_a_fight_and_a_blow_ends_that()
+    {
+        game.Prepare($$"""
+            { "Saved": { "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030061, "x": 5, "z": -9, "hp": -1 } ] },
+              "Kennel": { "Pet": { "petId": {{Dog}}, "name": "", "hp": 80, "hunger": 50, "state": 1 } } } }
+            """);
+        game.WalkIn();
+        game.Reach("Use");
+        game.Until("a dog", () => Data.GetPlayerPet(Data.myId) is { CanUseRes: true });
+        game.StandAt(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitX);
+        game.Until("the Use button for it", () => GatherMgr.Instance.CurrentPetId == Data.myId);
+        Mox.Engine.FightManager.NoteBlow();
+        game.Press(Key.E);
+        game.Until("a field for the name", () => Keys.Typing, 0.4);
+        game.Play(1);
+        Mox.Manager.Unasked.YieldToFight();
+        game.Play(5);
+        Assert.False(Keys.Typing);
+    }
+
+    [Fact]
     public void Among_foes_the_Use_key_leaves_the_dog_alone()
     {
         const int Sentry = 10702001, Hollow = 23000201;

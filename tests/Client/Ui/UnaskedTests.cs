@@ -183,7 +183,7 @@ public sealed class UnaskedTests : PlayedTests
     {
         game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "hp": 100, "hunger": 90, "name": "" } } } }""");
         game.WalkIn();
-        PanelManager.ShowWhenCalm(PanelId.CHANGE_PET_NAME);
+        PanelManager.CheckShow(PanelId.CHANGE_PET_NAME);
         game.Until("a field", () => Keys.Typing);
         Strike();
         Assert.Equal("", Name);

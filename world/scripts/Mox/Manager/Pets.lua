@@ -52,7 +52,7 @@ local answers = {
   [1] = tellOfHouse,
   [2] = function() Items.Tell(NeedsRoof) end,
   [3] = function() Items.Tell(T'Go a little nearer') end,
-  [4] = function() Mox.Manager.PanelManager.ShowWhenCalm(Id.CHANGE_PET_NAME) end,
+  [4] = function() PanelMgr.CheckShow(Id.CHANGE_PET_NAME) end,
   [5] = function() Items.Tell(T'You have no pet') end,
 }
 

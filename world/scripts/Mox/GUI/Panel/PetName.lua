@@ -23,7 +23,6 @@ function M:Open(next)
   self.field.IsSelected = true
 end
 
--- A dog without a name is waiting for one.
-function M:Update() self:Yields(self.name ~= '' and self.field.Value == self.name) end
+function M:Update() self:Yields(self.field.Value == self.name) end
 
 return M
