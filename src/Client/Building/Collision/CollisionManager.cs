@@ -65,6 +65,9 @@ public sealed partial class CollisionManager : Singleton<CollisionManager>
         return at;
     }
 
+    /// <summary>Where the unit gets on its way to a point, since it glides along what stands there. The unit itself isn't moved.</summary>
+    public Vector3 Glide(BaseUnit unit, Vector3 to) => Walker.Of(unit) is { } walker ? Walk(walker, unit.LocalPosition, to) : to;
+
     /// <summary>The holes of the scene, into which a blow can throw a unit whatever stands around them.</summary>
     internal HashSet<Share.Sinkhole> Holes { get; } = [];
 

@@ -55,7 +55,9 @@ public partial class ClientState
         var target = Unit.LocalPosition + dir * Unit.ClientData.Speed * Unit.ServerPushInterval;
         if (now >= nextReport)
         {
-            var step = new map.C2S_moveAction { angle = angle, x = target.X, y = target.Z, onMove = true };
+            // The others' clients lead his figure straight to that point, and look at no obstacles.
+            var reached = CollisionManager.Instance.Glide(Unit, target);
+            var step = new map.C2S_moveAction { angle = angle, x = reached.X, y = reached.Z, onMove = true };
             // The server must hear of every part of a ride, since it counts the fuel that the ride burns.
             if (Data.IsInPvpRaid || Unit.IsRideOn) Data.SendData(step, ClientRequestId.SCENE_MOVE);
             nextReport += MaxSyncIntervalTime;
