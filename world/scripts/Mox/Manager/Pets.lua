@@ -8,7 +8,7 @@ local View = require 'Mox/GUI/Engine/View'
 local PetMgr, PetTaskMgr, Id = Mox.Manager.PetMgr, Mox.Manager.PetTaskMgr, Mox.GUI.PanelId
 
 local FirstPet, PetPanel, DogHouse, Basket, Away = 10712125, Mox.GUI.PanelId.PET_HOUSE, 5, 10030012, 3
-local NeedsHouse = T'A dog needs a home: make a dog house and set it up'
+local NeedsHouse = T'A dog needs a home: set up a dog house'
 local NeedsRoof = T'No dog stays for a basket: upgrade it to a dog house'
 
 local M = { House = 10030061 }

@@ -36,7 +36,7 @@ local function needsDogHouse(step) return step.guideType == Kind.SendPet and not
 local function wayToDog()
   local dog = Mox.Manager.PetMgr.Instance:GetMyPet(Dog)
   if not Goal.IsHere(Ids.Raid.Home) then return T('First fetch your dog. %s', Way.To(Ids.Raid.Home)) end
-  if not dog then return T'First get a dog: make a dog house, and set it up.' end
+  if not dog then return T'First get a dog: set up a dog house.' end
   if Mox.Manager.PetTaskMgr.Instance:HaveCanRewardTask() then
     return T('Your pet is back: press %s at its house, then "Collect".', Theme.Paint('heading', 'E'))
   end
