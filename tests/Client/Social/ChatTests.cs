@@ -311,11 +311,14 @@ public sealed class ChatTests : SocialGame
         Assert.EndsWith("home]!", game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value.TrimEnd());
     }
 
-    [Fact]
-    public void Who_chats_sees_how_his_hero_is()
+    [Theory]
+    [InlineData("World")]
+    [InlineData("Clan")]
+    public void Who_chats_sees_how_his_hero_is(string tab)
     {
         game.Reach("ChatButton");
         game.Press(Key.Enter);
+        game.Click($"ChatWindow/Tabs/{tab}");
         game.Play(0.5);
         Assert.False(AreaOf("ChatWindow/Window").Meets(AreaOf("Hud/Status")));
     }

@@ -8,12 +8,13 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
 local Twice = 0.8    -- who sends the same line again so soon, in seconds, has only pressed twice: it is still on its way
 local Small, Page = { width = 520, lines = 344 }, { width = 710, lines = 940 }   -- how wide the window is, and how high the list of lines
+local Note = 62   -- the height that the list gives up for a note at the lower edge
 local InFront, Usual = 330, 200   -- over dialogues and lessons, but under questions and what a link opens; and as deep as other windows
 local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
 local Window = require 'Mox/GUI/Engine/Window'
 local M = Window.Define()
-M.fillsPage, M.size = false, Small
+M.fillsPage, M.height = false, Small.lines
 
 -- What the player has typed and not sent is kept, even when the game ends. Each player finds only his own words.
 local function unsent() return 'unsent' .. tostring(Data.myId) end
@@ -72,10 +73,11 @@ function M:Update()
   if self.fillsPage and Mox.Engine.FightManager.IsInFight then self:FillPage(false) end
   -- A full screen can't be turned.
   local size = self.fillsPage and Engine.Screen.Height > Engine.Screen.Width and Page or Small
-  if size == self.size then return end
-  self.size = size
+  local lines = size.lines - (self.objection and Note or 0)
+  if lines == self.height then return end
+  self.height = lines
   self.view:Component('Window', Engine.Widget).Width = size.width
-  self.view:Component('Window/Lines', Engine.Widget).Height = size.lines
+  self.view:Component('Window/Lines', Engine.Widget).Height = lines
   -- The player's own lines stand at the right, where the edge is another one now.
   self.lines:Show({})
   self:Refresh(self.view)
