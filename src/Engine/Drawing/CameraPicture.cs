@@ -7,6 +7,6 @@ public sealed class CameraPicture : Component
 
     RenderTexture? picture;
 
-    public override void Awake() => GetComponent<Camera>()?.Target = picture = new RenderTexture(Pixels, Pixels, Name);
+    public override void Awake() => GetComponent<Camera>()?.Target = picture = new RenderTexture(Pixels, Pixels, Name) { Shrinks = true };
     public override void OnDestroy() => picture?.Release();
 }

@@ -26,6 +26,19 @@ public sealed class RenderTexture : Texture
         color.Release();
     }
 
+    /// <summary>Whether the picture mostly shows smaller than it is. Its edges are smooth then.</summary>
+    public bool Shrinks { get; init; }
+
+    /// <summary>To be called when all has been drawn into the picture.</summary>
+    internal unsafe void Finish()
+    {
+        if (!Shrinks) return;
+        Gpu.SpareSlots();
+        var sizes = 1;
+        Rlgl.GenTextureMipmaps(color.Id, Width, Height, PixelFormat.UncompressedR8G8B8A8, &sizes);
+        Rlgl.TextureParameters(color.Id, Gl.Minify, Gl.LinearOfSmaller);
+    }
+
     /// <summary>A picture that shows for each pixel how far it is from the camera.</summary>
     internal Texture Depth => field ??= new DepthOf(this);
 

@@ -73,6 +73,7 @@ static class Painter
             ShaderValues.Set("uShadow", Vector4.Zero);
         }
         CameraPass.Draw(camera, list);
+        camera.Target.Finish();
         ShaderValues.Set("uSunDirection", sun);
         ShaderValues.Set("uShadow", shadow);
         if (before == null) RenderTexture.End();
