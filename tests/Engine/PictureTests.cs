@@ -229,6 +229,21 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
+    public Task A_round_picture_has_no_gaps_at_any_scale() => studio.Run(() =>
+    {
+        Eye().CullingMask = 0;
+        var eye = Eye(tag: "");
+        (eye.Background, eye.Target) = (Color.White, new RenderTexture(512, 512) { Shrinks = true });
+        var picture = Widget<Picture>();
+        (picture.Width, picture.Height, picture.Texture, picture.IsRound) = (100, 100, eye.Target, true);
+        foreach (var scale in new[] { 1, 1.07f, 1.25f, 1.6f })
+        {
+            picture.Transform.LocalScale = new Vector3(scale, scale, 1);
+            Assert.Equal(1, Shot.Take().Count("white") / (MathF.PI * 50 * 50 * scale * scale), 0.02f);
+        }
+    });
+
+    [Fact]
     public Task A_cameras_own_light_is_the_same_wherever_it_looks() => studio.Run(() =>
     {
         Eye().CullingMask = 0;

@@ -52,19 +52,25 @@ public class Picture : Widget
         if (Mirrored) (from.X, to.X) = (to.X, from.X);
         if (UpsideDown) (from.Y, to.Y) = (to.Y, from.Y);
         var (min, max) = Rectangle;
-        if (!IsRound) brush.Quad(texture, min, max, from, to, Color, Material);
-        else foreach (var (low, high) in Strips()) brush.Quad(texture, min + (max - min) * low, min + (max - min) * high, from + (to - from) * low, from + (to - from) * high, Color, Material);
+        if (!IsRound)
+        {
+            brush.Quad(texture, min, max, from, to, Color, Material);
+            return;
+        }
+        // The disc is drawn in slices of about two units. They share their edges, so that no gap shows between them.
+        var slices = Math.Max(2, Height / 2);
+        for (var i = 0; i < slices; i++)
+        {
+            var ((a, b), (d, c)) = (Chord((float)i / slices), Chord((float)(i + 1) / slices));
+            brush.Corners(texture, [min + (max - min) * a, min + (max - min) * b, min + (max - min) * c, min + (max - min) * d],
+                [from + (to - from) * a, from + (to - from) * b, from + (to - from) * c, from + (to - from) * d], Color, Material);
+        }
     }
 
-    /// <summary>The disc in strips of two units, each from its lower left to its upper right corner, as shares of the picture.</summary>
-    IEnumerable<(Vector2 Low, Vector2 High)> Strips()
+    /// <summary>The left and the right end of the disc's width at a height, all as shares of the picture.</summary>
+    static (Vector2 Left, Vector2 Right) Chord(float height)
     {
-        var count = Math.Max(1, Height / 2);
-        for (var i = 0; i < count; i++)
-        {
-            var height = (i + 0.5f) / count - 0.5f;
-            var half = MathF.Sqrt(0.25f - height * height);
-            yield return (new(0.5f - half, (float)i / count), new(0.5f + half, (i + 1f) / count));
-        }
+        var half = MathF.Sqrt(height * (1 - height));
+        return (new(0.5f - half, height), new(0.5f + half, height));
     }
 }
