@@ -9,7 +9,7 @@ local M = {}
 function M.Zones()
   local main = Mox.MoxMain.Instance
   local first = { name = main.accountIP == Here and T'This computer' or main.accountIP, ip = main.accountIP, port = main.accountPort }
-  return { { first }, { { name = T'*Old camp (closed)', ip = '', port = 0 } } }
+  return { { first }, { { name = T'*Old camp', ip = '', port = 0 } } }
 end
 
 local function setting(ip) return 'Players ' .. ip end

@@ -54,7 +54,7 @@ function M:Refresh(view)
   end)
   for _, job in ipairs(self.jobs) do job:Select(self.player == 0 and job.jobId == self.job) end
   view:Show('Nobody', #players == 0)
-  view:Text('Hint', self.item.IsOutOfVersion and T'This server is closed.' or ' ')
+  view:Text('Hint', self.item.IsOutOfVersion and '* ' .. T'This server is closed.' or ' ')   -- a closed server's name begins with a star
   view:Usable('Play', isChosen and not self.item.IsOutOfVersion, self.item.IsOutOfVersion and T'This server is closed.' or T'First choose a player')
 end
 
