@@ -28,7 +28,7 @@ function M:NewCell(line)
     ChatController.Instance:TranslateMessage('line ' .. self.orders, line.Message)
   end)
   view:Show('Hush', not cell.isOwn)
-  view:Sprite('Hush', cell.isHushed and 'Plus' or 'Close')
+  view:Sprite('Hush', cell.isHushed and 'Talk' or 'no_signal')
   view:Click('Hush', function()
     Channels.Hush(line, not cell.isHushed)
     if not cell.isHushed then Items.Tell(T('You no longer see what %s writes', Engine.Label.Plain(line.Name))) end
