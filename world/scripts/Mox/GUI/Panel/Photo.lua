@@ -2,7 +2,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Routines = require 'Mox/Utils/Routines'
 local Screen, Utils = Engine.Screen, Mox.Utils.GuiUtils
 
-local Leaving, Showing, Rippling = 0.3, 2, 1.2   -- seconds; in the first of these times the settings disappear from the picture
+local Leaving, Showing, Rippling = 0.3, 3, 1.2   -- seconds; in the first of these times the settings disappear from the picture
 local Noise = 'Res/Icons/bush.png'               -- any picture with blotches will do
 local Foremost = 100                             -- the depth of this window's wish to hide the interface, which counts before those of others
 
@@ -21,6 +21,10 @@ local function showInterface(isShown)
   Utils.SetUIVisibleMode(isShown and Utils.UIVisibleMode.ALL or Utils.UIVisibleMode.NONE, Foremost)
 end
 
+local function showFrame(view, isShown)
+  for _, part in ipairs { 'Back', 'Saved', 'Close' } do view:Component('Print/' .. part, Engine.Widget).Alpha = isShown and 1 or 0 end
+end
+
 -- The picture is of the world, without buttons and arrows.
 function M:Take(view)
   view:Show('Print', false)
@@ -31,10 +35,14 @@ function M:Take(view)
   picture.Width = picture.Height * Screen.Width // Screen.Height
   coroutine.yield()
   showInterface(true)
-  local ripple = view:Component('Picture', Mox.Effect.TextureRipplingEffect)
-  ripple:startEffect(Noise, picture)
+  picture.Material = nil
+  showFrame(view, true)
   view:Show('Print', true)
   Routines.Wait(Showing)
+  -- The picture ripples away over the game. Over its frame it would seem to get a dark hole.
+  showFrame(view, false)
+  local ripple = view:Component('Picture', Mox.Effect.TextureRipplingEffect)
+  ripple:startEffect(Noise, picture)
   ripple:fadeOut(Rippling)
   Routines.Wait(Rippling)
   self:Go()
