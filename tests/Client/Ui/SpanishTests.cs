@@ -1,4 +1,5 @@
 extern alias server;
+using System.Text.RegularExpressions;
 using Mox.Language;
 using server::Nerrin.Server;
 
@@ -89,5 +90,12 @@ public sealed class SpanishTests
 
         static HashSet<string> Names() =>
             [.. Scenes.FindAll<Mox.GUI.HUD.TargetPosition>().SelectMany(plate => plate.Object.GetComponentsInChildren<Label>(true)).Select(label => label.ShownText)];
+    }
+
+    [Fact]
+    public void A_text_of_several_sentences_ends_the_last_one_too()
+    {
+        using var game = new PlayedGame();
+        Assert.DoesNotContain(Mox.Engine.ConfigMgr.Instance.Texts(), text => Regex.IsMatch(text.Text, @"\p{L}{3}[.!?] +[¿¡]?\p{Lu}.*[\p{L}']$"));
     }
 }
