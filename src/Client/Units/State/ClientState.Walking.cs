@@ -55,8 +55,8 @@ public partial class ClientState
         var target = Unit.LocalPosition + dir * Unit.ClientData.Speed * Unit.ServerPushInterval;
         if (now >= nextReport)
         {
-            // The others' clients lead his figure straight to that point, and look at no obstacles.
-            var reached = CollisionManager.Instance.Glide(Unit, target);
+            // The others' clients lead his figure straight to that point, and look at no obstacles. A ride burns fuel by what it reports, so its point stays ahead.
+            var reached = Unit.IsRideOn ? target : CollisionManager.Instance.Glide(Unit, target);
             var step = new map.C2S_moveAction { angle = angle, x = reached.X, y = reached.Z, onMove = true };
             // The server must hear of every part of a ride, since it counts the fuel that the ride burns.
             if (Data.IsInPvpRaid || Unit.IsRideOn) Data.SendData(step, ClientRequestId.SCENE_MOVE);
