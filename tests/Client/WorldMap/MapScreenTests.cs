@@ -559,6 +559,25 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
+    public void The_question_whether_to_set_out_stands_while_he_writes_a_line()
+    {
+        CloseTip();
+        WorldMapMgr.Hud("ChoosedOneWorldHud", Map.GetWorldCityById(DryCreek)!.Name);
+        UntilSeen();
+        game.Press(Key.E);
+        game.Press(Key.Enter);
+        game.Until("the chat", () => Keys.Typing);
+        game.Type("On my way");
+        game.Press(Key.Enter);
+        game.UntilText("On my way", "ChatWindow");
+        game.Press(Key.Escape);
+        game.Play(0.6);
+        Assert.True(Shows("PvpWarning"));
+        game.Press(Key.E);
+        game.Until("the march", () => Map.GetWorldMoveTargetID() == DryCreek);
+    }
+
+    [Fact]
     public void Without_energy_he_is_told_to_walk()
     {
         Data.energyInfo!.actionEnergy = Data.energyInfo.CurEnergy = 0;
