@@ -79,5 +79,9 @@ public sealed class VisitTests : SocialGame
         game.UntilText("It only listens to Survivor 50");
         game.Press(Key.T);
         game.UntilText("All this belongs to Survivor 50", "Auto");
+        // It lies over the names of things, so it goes when he has read it.
+        game.Play(9);
+        Assert.DoesNotContain("belongs", Driving.Driver.Text("Hud/Auto"));
+        Assert.Contains("Waits", Driving.Driver.Text("Hud/Auto"));
     }
 }

@@ -3,7 +3,7 @@ local Items = require 'Mox/GUI/Items'
 local View = require 'Mox/GUI/Engine/View'
 local Fight, Clock = Mox.Engine.FightManager, Engine.Clock
 
-local Idle = 3 -- seconds
+local Idle, ReadSeconds = 3, 8   -- when he counts as waiting, and for how long the reason shows, since it lies over the game
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -26,8 +26,10 @@ function M:Update()
     self.busyAt = Clock.Time
     self:Wait(false)
   end
-  if self.waits or Clock.Time - (self.busyAt or 0) < Idle then return end
+  local idle = Clock.Time - (self.busyAt or 0)
+  if idle < Idle then return end
   self:Wait(true)
+  if idle > Idle + ReadSeconds then self.view:Show('Why', false) end
 end
 
 -- While there is nothing to gather, the hero waits for things to grow again and for enemies. The player reads so beside the button.
