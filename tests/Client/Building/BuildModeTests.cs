@@ -444,12 +444,11 @@ public sealed class BuildModeTests : PlayedTests
         { actorId = 5, targetId = (long)PlayedGame.Data.myId, damage = 1, currentHp = 90 });
 
     [Theory]
-    [InlineData(960, 1080, 0), InlineData(720, 1280, 0), InlineData(960, 1080, 5), InlineData(720, 1280, 5)]
-    public void Short_texts_leave_the_price_of_the_upgrade_clear(int width, int height, float moved)
+    [InlineData(960, 1080), InlineData(720, 1280)]
+    public void Short_texts_leave_the_price_of_the_upgrade_clear(int width, int height)
     {
         DragOut(1, 9, -9);
         Screen.Resize(width, height);
-        PlayedGame.Data.cameraManager!.moveOffPosition = new Vector3(moved, 0, 0);
         var card = game.Find("BuildMenu/Card").GetComponent<Widget>()!;
         game.Play(0.5);
         GuiUtils.ShowFixedBubbleMsg("Not enough of this item", isError: true);
@@ -462,25 +461,8 @@ public sealed class BuildModeTests : PlayedTests
             game.Play(0.5);
             var text = Assert.Single(Scenes.FindAll<BubbleMsg>(), bubble => bubble.msgType == type).label!;
             Vector2 low = PanelSpace.ToScreen(text.Transform, text.Rectangle.Min), high = PanelSpace.ToScreen(text.Transform, text.Rectangle.Max);
-            var (left, top) = (PanelSpace.ToScreen(card.Transform, card.Rectangle.Min).X, PanelSpace.ToScreen(card.Transform, card.Rectangle.Max));
-            Assert.True(low.Y > top.Y || low.X > top.X || high.X < left, $"{type}: {low} to {high}, the menu's from {left} to {top}");
-            Assert.True(low.X >= 0 && high.X <= width, $"{type}: {low} to {high}");
-        }
-    }
-
-    [Theory]
-    [InlineData(1280, 720), InlineData(720, 1280)]
-    public void The_menu_of_a_thing_does_not_lie_on_it(int width, int height)
-    {
-        DragOut(1, 9, -9);
-        Screen.Resize(width, height);
-        var card = game.Find("BuildMenu/Card").GetComponent<Widget>()!;
-        for (var moved = -8; moved <= 8; moved++)
-        {
-            PlayedGame.Data.cameraManager!.moveOffPosition = new Vector3(moved, 0, 0);
-            game.Play(0.5);
-            var thing = PanelSpace.OfWorld(card.Transform, PlayedGame.Data.MainCamera!, new Vector3(9, 0, -9));
-            Assert.False(thing.X > card.Rectangle.Min.X && thing.X < card.Rectangle.Max.X, $"{thing.X} after {moved} m");
+            Assert.True(low.Y > PanelSpace.ToScreen(card.Transform, card.Rectangle.Max).Y);
+            Assert.InRange(high.X, 0, width);
         }
     }
 

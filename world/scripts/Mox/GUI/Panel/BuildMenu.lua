@@ -30,7 +30,6 @@ local kinds = {
 }
 
 local Moving = 2   -- the place state of a thing that stands and was chosen
-local Room = 80    -- the card's distance from the edge of the screen, and that which it keeps from the thing's middle
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -52,7 +51,7 @@ function M:Build(view)
 end
 
 function M:Open(about)
-  self.item, self.model, self.kind, self.thingId, self.globalId = about[0], about[1], kinds[about[3]], about[4], about[6]
+  self.item, self.kind, self.thingId, self.globalId = about[0], kinds[about[3]], about[4], about[6]
   self.view:Show('Card', true)
   if BuildModeMgr.Instance.CurBuildMode == 0 then self:Close() end
 end
@@ -78,16 +77,7 @@ function M:Refresh(view)
   offer(view, 'Upgrade', costs, #costs > 0 and self:UpgradeNote(costs))
 end
 
--- The card lies at the right edge of the screen, or at the left one if it would hide the thing.
-function M:KeepClear(view)
-  if not Engine.Life.Alive(self.model) then return end
-  local card, middle = view:Component('Card', Engine.Widget), view:Component('', Engine.Widget).Width / 2
-  local thing = Engine.PanelSpace.OfWorld(view.go.transform, Data.MainCamera, self.model.transform.position)
-  card.Pivot = thing.X > middle - card.Width - Room and Engine.Side.Left or Engine.Side.Right
-end
-
 function M:Update()
-  if self.isOpen then self:KeepClear(self.view) end
   local thing = self.isOpen and self.kind.busyUntil and self.kind.find(self.thingId)
   local left = thing and self.kind.busyUntil(thing) - Data:GetClientSeconds() or 0
   self.view:Show('Busy', left > 0)
