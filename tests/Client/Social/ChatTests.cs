@@ -311,6 +311,17 @@ public sealed class ChatTests : SocialGame
         Assert.EndsWith("home]!", game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value.TrimEnd());
     }
 
+    [Fact]
+    public void The_faces_in_a_line_show_together_with_it()
+    {
+        game.Reach("ChatButton");
+        Chat.ReceiveOwerCountryData(Line("#1 #8", 1));
+        game.Press(Key.Enter);
+        var bubble = game.Find("ChatWindow/Content/Line1").GetComponent<Widget>()!;
+        game.Until("the line", () => bubble.Alpha > 0);
+        Assert.Equal(2, bubble.Object.GetComponentsInChildren<Sprite>().Count(sprite => sprite.SpriteName is "001" or "008"));
+    }
+
     [Theory]
     [InlineData("World")]
     [InlineData("Clan")]

@@ -32,6 +32,8 @@ partial class ChatController
         else PlaceButton(bubble, index);
         // Links in the text have to follow the words to which they belong.
         text.GetComponent<ChatText>()?.Refresh();
+        // Otherwise the small pictures would come a few frames after the text.
+        text.ProcessEmotions();
         var offset = resetPos ? bubble.Height + BaseCellHeight - tempDestroyCellHeight : 0;
         EventConstants.MESSAGE_CHAT_REFRESH_CELL_FINISHED.Send(new object[] { cell, isSelf, offset });
     }
