@@ -334,6 +334,22 @@ public sealed class ChatTests : SocialGame
         Assert.False(AreaOf("ChatWindow/Window").Meets(AreaOf("Hud/Status")));
     }
 
+    /// <summary>Far from home, a note of several lines stands in the window.</summary>
+    [Theory]
+    [InlineData("English")]
+    [InlineData("Español")]
+    public void Who_opens_the_chat_far_from_home_sees_how_his_hero_is(string language)
+    {
+        const uint QuietHollow = 23000201;
+        game.Reach("ChatButton");
+        game.TravelTo(QuietHollow);
+        LanguageMgr.Instance.SetLanguage(language);
+        PanelManager.CheckShow(Mox.GUI.PanelId.CHAT_MAIN);
+        game.Find("ChatWindow/Far");
+        game.Play(0.5);
+        Assert.False(AreaOf("ChatWindow/Window").Meets(AreaOf("Hud/Status")));
+    }
+
     ScreenArea AreaOf(string name) => game.Find(name).GetComponent<Widget>() is var widget ? ScreenArea.Of(widget!.Transform, widget.Rectangle.Min, widget.Rectangle.Max) : default;
 
     [Fact]

@@ -8,7 +8,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
 local Twice = 0.8    -- who sends the same line again so soon, in seconds, has only pressed twice: it is still on its way
 local Small, Page = { width = 520, lines = 344 }, { width = 710, lines = 940 }   -- how wide the window is, and how high the list of lines
-local Note = 62   -- the height that the list gives up for a note at the lower edge
+local Gap = 12   -- between the parts of the window
 local InFront, Usual = 330, 200   -- over dialogues and lessons, but under questions and what a link opens; and as deep as other windows
 local Faces = { 1, 2, 3, 4, 5, 6, 7, 8 }
 
@@ -66,6 +66,14 @@ function M:FillPage(on)
   if on then Data.gameViewManager:ChangeOrientationForSimpleChat() else Data.gameViewManager:ResetOrientationFromSimpleChat() end
 end
 
+-- How much of its height the list gives up for a note at the lower edge.
+local function roomForNote(view)
+  for _, note in ipairs { 'Alone', 'Far' } do
+    if view:Find(note).ActiveSelf then return view:Component(note, Engine.Widget).Height + Gap end
+  end
+  return 0
+end
+
 function M:Update()
   -- The player may write in the middle of a dialogue, and has to see his words.
   self.view:Component('', Engine.Panel).Depth = self.field.IsSelected and InFront or Usual
@@ -73,7 +81,7 @@ function M:Update()
   if self.fillsPage and Mox.Engine.FightManager.IsInFight then self:FillPage(false) end
   -- A full screen can't be turned.
   local size = self.fillsPage and Engine.Screen.Height > Engine.Screen.Width and Page or Small
-  local lines = size.lines - (self.objection and Note or 0)
+  local lines = size.lines - roomForNote(self.view)
   if lines == self.height then return end
   self.height = lines
   self.view:Component('Window', Engine.Widget).Width = size.width
