@@ -150,7 +150,8 @@ public partial class Label : Widget
         return width;
     }
 
-    float Alignment => Align switch
+    /// <summary>Where the lines stand within the width: 0 left, 0.5 in the middle, 1 right.</summary>
+    internal float Alignment => Align switch
     {
         TextAlign.Left => 0,
         TextAlign.Center => 0.5f,

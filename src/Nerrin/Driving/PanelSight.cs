@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
@@ -148,8 +149,13 @@ static class PanelSight
         return min.X < low.X - Tolerance || max.X > high.X + Tolerance ? "is wider than its button" : null;
     }
 
-    static (Vector2 Min, Vector2 Max) Printed(Label label) =>
-        (label.TextCorner - new Vector2(0, label.PrintedSize.Y), label.TextCorner + new Vector2(label.PrintedSize.X, 0));
+    /// <summary>Where the letters are. In a wide label, a title stands in the middle.</summary>
+    static (Vector2 Min, Vector2 Max) Printed(Label label)
+    {
+        var (size, (low, high)) = (label.PrintedSize, label.Rectangle);
+        var corner = label.TextCorner + new Vector2(Math.Max(0, high.X - low.X - size.X) * label.Alignment, 0);
+        return (corner - new Vector2(0, size.Y), corner + new Vector2(size.X, 0));
+    }
 
     static float Alpha(Widget widget)
     {
