@@ -251,6 +251,18 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void The_view_follows_a_thing_that_finds_room_only_farther_off()
+    {
+        Vector3 pond = new(-10, 0, -3);
+        PlayedGame.Data.cameraManager!.moveOffPosition = pond - PlayedGame.Data.myPlayerUnit!.LocalPosition;
+        game.Play(0.5);
+        game.Click("BuildList/Ware1");
+        game.Play(1);
+        Assert.NotEqual(pond, Mode.InHand!.At);
+        Assert.InRange(Vector2.Distance(Driver.OnScreen(Mode.InHand.At), new Vector2(Screen.Width, Screen.Height) / 2), 0, Screen.Height / 4f);
+    }
+
+    [Fact]
     public void A_click_beside_the_ground_sets_up_nothing()
     {
         game.Click("BuildList/Ware1");

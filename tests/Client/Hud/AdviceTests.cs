@@ -71,6 +71,7 @@ public sealed class AdviceTests : PlayedTests
         game.Play(0.6);
         game.Press(Key.Escape);
         game.Find("PetNeeds");
+        game.Until("the end of the advice", () => Scenes.Find("PetNeeds") == null, 16);
     }
 
     void DieAndWake()

@@ -43,11 +43,11 @@ partial class BuildModeMgr
 
     /// <summary>
     /// Shows a new thing that the player hasn't dragged out of the list where the plan on the ground still lacks it, or else in the middle of his view, as near
-    /// as it may stand.
+    /// as it may stand. If that isn't near, the view follows, since the thing's menu could cover it.
     /// </summary>
     public void BringIntoView()
     {
-        const int Reach = 5;
+        const int Reach = 5, Near = 2;
         if (held == null || Data is not { myPlayerUnit: { } hero, cameraManager: { } camera }) return;
         var middle = hero.LocalPosition + camera.moveOffPosition;
         var steps = Enumerable.Range(-Reach, 2 * Reach + 1);
@@ -63,6 +63,7 @@ partial class BuildModeMgr
             if (held.Fits) break;
         }
         held.Rest = held.At;
+        if (Vector3.Distance(held.At, middle) > Near * GameConfig.GridLength) camera.moveOffPosition = held.At - hero.LocalPosition;
     }
 
     /// <param name="state">The <see cref="FURNITURE_PLACE_STATE"/> that the caller takes the thing to be in.</param>

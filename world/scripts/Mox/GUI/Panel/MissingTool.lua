@@ -1,9 +1,13 @@
 -- Tells the player which tool he lacks, and how to get it. The client passes the tool's item.
 local Items = require 'Mox/GUI/Items'
+local RecipeAdvice = require 'Mox/GUI/Panel/RecipeAdvice'
 
-local M = require('Mox/GUI/Panel/RecipeAdvice').Define()
+local M = RecipeAdvice.Define()
 
-function M:Open(tool) self.item = tool end
+function M:Open(tool)
+  self.item = tool
+  RecipeAdvice.Open(self)
+end
 
 function M:Describe(view)
   view:Slot('Slot', { item = self.item })

@@ -3,6 +3,8 @@
 local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
+local Seconds = 15   -- he goes on playing meanwhile, and the advice lies over the game
+
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M.Define() return require('Mox/GUI/Engine/Piece').Define(M) end
@@ -14,6 +16,8 @@ function M:Build(view)
   end)
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL)
 end
+
+function M:Open() self:CloseAfter(Seconds) end
 
 function M:Refresh(view)
   if Items.Count(self.item) > 0 then self:Go() else self:Describe(view) end
