@@ -35,8 +35,7 @@ sealed class Creatures : Feature
     /// Where a creature appears that belongs on that spot. If a hero is there, it comes up out of its own sight of him: on the nearest free ground that
     /// leads straight to the spot.
     /// </summary>
-    /// <param name="scenery">What stands there, if that isn't what the place's raid has.</param>
-    public static Vector2 OutOfSight(Place place, EnemyConfig row, Vector2 spot, Scenery? scenery = null)
+    public static Vector2 OutOfSight(Place place, EnemyConfig row, Vector2 spot)
     {
         const float Ring = 1, Farthest = 20;
         const int Ways = 16;
@@ -47,7 +46,7 @@ sealed class Creatures : Feature
             for (var way = 0; way < Ways; way++)
             {
                 var at = spot + Fighter.Direction(way * 360 / Ways) * away;
-                if (IsHidden(at) && Math.Max(Math.Abs(at.X), Math.Abs(at.Y)) < place.Raid.Field && (scenery ?? place.Raid.Scenery).IsFree(spot, at, Legs.BodyRadius)) return at;
+                if (IsHidden(at) && Math.Max(Math.Abs(at.X), Math.Abs(at.Y)) < place.Raid.Field && place.Raid.Scenery.IsFree(spot, at, Legs.BodyRadius)) return at;
             }
         return spot;
 

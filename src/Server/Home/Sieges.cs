@@ -159,14 +159,14 @@ sealed class Sieges : Feature
         if (!player.Place.PlayersMeet) Thin(player, siege);
         var there = Prowlers(player);
         if (EnemyConfig.GetConfig(Prowler) is not { } row || there > 0 && there >= siege.Left) return;
-        var middle = Creatures.OutOfSight(player.Place, row, Spot, Rules.Yard);
-        // On the second ring there is room for twice as many, and on the third one for three times.
-        var around = new[] { 1, 2, 3 }.SelectMany(ring => Enumerable.Range(0, 6 * ring).Select(i => middle + Fighter.Direction(i * 60f / ring) * Radius * ring));
+        var middle = Creatures.OutOfSight(player.Place, row, Spot);
+        // On the second ring around that point there is room for twice as many as on the first, and so on.
+        var around = new[] { 1, 2, 3, 4 }.SelectMany(ring => Enumerable.Range(0, 6 * ring).Select(i => middle + Fighter.Direction(i * 60f / ring) * Radius * ring));
         // Behind a wall or a fence they come up only if there is no room elsewhere.
         var walls = new HomePlan(Rules, player.Account.Saved<House>()).Walls;
-        var free = around.Where(at => Rules.Yard.IsFree(at, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at)
+        var free = around.Prepend(middle).Where(at => Rules.Yard.IsFree(at, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at)
             .OrderBy(at => !walls.IsFree(middle, at, radius: 0.4f));
-        var spots = free.Prepend(middle).Take(Math.Max(1, siege.Left - there)).ToArray();
+        var spots = free.DefaultIfEmpty(middle).Take(Math.Max(1, siege.Left - there)).ToArray();
         siege.Left = there + spots.Length;
         foreach (var at in spots) Get<Creatures>().Add(player.Place, siege.HasLeader && !HasLeader(player) ? EnemyConfig.GetConfig(Leader) ?? row : row, at);
     }
