@@ -257,6 +257,30 @@ public sealed class HouseTests : PlayedTests
         static float Height(BUILDING_SIDE side) => House.GetBuildingByGrid(5, -4, side)?.GetBuildingGO()?.Transform.LocalScale.Y ?? 1;
     }
 
+    [Fact]
+    public void An_empty_shed_keeps_roof_and_walls_for_who_passes_it_though_a_bush_grows_behind_it()
+    {
+        (int X, BUILDING_SIDE Side)[] edges =
+        [
+            (3, BUILDING_SIDE.LEFT), (5, BUILDING_SIDE.RIGHT), .. Enumerable.Range(3, 3).SelectMany(x => new[] { (x, BUILDING_SIDE.FRONT), (x, BUILDING_SIDE.BACK) }),
+        ];
+        House.SyncBuildingList([.. edges.Select((edge, i) => new PlayerBuilding
+        {
+            buildingId = 900 + i, unitId = 900 + i, itemId = Wall, level = 1, x = edge.X, z = -5, side = (int)edge.Side, hp = -1,
+        })]);
+        House.ShowAllBuilding();
+        foreach (var (x, z) in new[] { (4.8f, -12.8f), (3, -12), (2, -7) })
+        {
+            Hero.LocalPosition = new Vector3(x, 0, z);
+            game.Play(1.5);
+            var low = edges.Where(edge => House.GetBuildingByGrid(edge.X, -5, edge.Side)!.GetBuildingGO()!.Transform.LocalScale.Y < 1);
+            Assert.True(!low.Any() && Scenes.Find("Straw") != null, $"from {x}, {z}: {string.Join(", ", low)} sank, roof: {Scenes.Find("Straw") != null}");
+        }
+        // Behind it he is seen.
+        Hero.LocalPosition = new Vector3(7, 0, -9.2f);
+        game.Until("a lifted roof", () => Scenes.Find("Straw") == null);
+    }
+
     [Theory]
     [InlineData("well", 0.85f)]
     [InlineData("woodpile", 0.45f)]
