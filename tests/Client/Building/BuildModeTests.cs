@@ -770,6 +770,23 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void A_photo_can_still_be_posted_when_he_comes_back()
+    {
+        game.Click("BuildList/ShowOff");
+        game.Click("BuildList/Snap");
+        game.Find("Photo/Print");
+        game.Until("its end", () => Scenes.Find("Photo/Print") == null);
+        game.Click("BuildList/GoBack");
+        game.Click("BuildList/Done");
+        game.Until("no list", () => !Mode.InBuildMode);
+        game.Play(0.6);
+        Open();
+        game.Click("BuildList/ShowOff");
+        game.Click("BuildList/Post");
+        game.Click("OutsideScreen/Choice1");
+    }
+
+    [Fact]
     public void What_was_built_after_a_blueprint_is_repaired_as_a_whole_or_not_at_all()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood, 60)));

@@ -15,7 +15,6 @@ function M.Switch(view, on)
   if on ~= BuildModeMgr.Instance.EnterShareMode then BuildModeMgr.Instance.EnterShareMode = on end
   for _, part in ipairs(building) do view:Show(part, not on) end
   view:Show('Sharing', on)
-  view:Usable('Post', false, T'Take a photo first')
 end
 
 local function snap(view)
@@ -29,6 +28,7 @@ end
 
 -- changed() is called when the list has been hidden, and when it is back.
 function M.Bind(view, changed)
+  view:Usable('Post', false, T'Take a photo first')
   view:Click('ShowOff', function() M.Switch(view, true); changed() end)
   view:Click('GoBack', function() M.Switch(view, false); changed() end)
   view:Click('Snap', function() snapping = Routines.Start(function() snap(view) end) end)
