@@ -30,7 +30,7 @@ sealed class ElbowRoom : Feature
         if (player.HasArrived || player.Raid.Id == Rules.MapId) return;
         // Whoever has walked out over the edge comes back a few steps before it, or he would leave again at once.
         var wish = player.Raid.Inside(player.Position);
-        if (wish == player.Position && !IsCrowded(player, wish, Shoulders)) return;
+        if (wish == player.Position && !IsCrowded(player, wish, Shoulders) && Vehicles.LeaveFree(player.Place, wish, 0)) return;
         var spot = Near(player, wish, Fights.Of(player).Radius, spot => !IsCrowded(player, spot, OnArrival)) ?? wish;
         (player.Account.X, player.Account.Z) = (spot.X, spot.Y);
     }
@@ -53,7 +53,7 @@ sealed class ElbowRoom : Feature
                 var spot = wish + Fighter.Direction(90 + turn) * away;
                 if (suits(spot) && Math.Max(Math.Abs(spot.X), Math.Abs(spot.Y)) < player.Raid.Field - 1
                     && Array.TrueForAll(obstacles, kind => kind.IsFree(spot, spot, radius) && kind.IsFree(player.Position, spot, Slim))
-                    && Get<Resources>().IsFree(place, spot, radius) && house?.HasFurniture(spot, radius) != true) return spot;
+                    && Get<Resources>().IsFree(place, spot, radius) && Vehicles.LeaveFree(place, spot, radius) && house?.HasFurniture(spot, radius) != true) return spot;
             }
         return null;
     }

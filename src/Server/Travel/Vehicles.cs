@@ -211,9 +211,12 @@ sealed class Vehicles : Feature
     {
         const float Distance = 1.8f;
         var wish = player.Position + new Vector2(Distance, 0);
-        return Get<ElbowRoom>().Near(player, wish, Length, spot => player.Place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) > Length
-            && (other == player || other.Note<Parking>().At is not { } parked || Vector2.Distance(parked, spot) > 2 * Length))) ?? wish;
+        return Get<ElbowRoom>().Near(player, wish, Length, spot => player.Place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) > Length)) ?? wish;
     }
+
+    /// <summary>Whether no parked motorbike is in the way of a body of that radius.</summary>
+    public static bool LeaveFree(Place place, Vector2 spot, float radius) => place.Players.TrueForAll(owner =>
+        Of(owner).IsRidden || owner.Note<Parking>().At is not { } parked || Vector2.Distance(parked, spot) > Length + radius);
 
     /// <summary>Whether the motorbike is in the player's place. Where vehicles can't go, it waits outside.</summary>
     bool IsHere(Player player) =>

@@ -226,6 +226,24 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
+    public void Who_comes_second_does_not_stand_in_the_motorbike_of_the_first()
+    {
+        game.TravelTo(DryCreek);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        game.OnServer((_, me) => me.Account.Saved<Garage>().IsAlong = true);
+        game.LogInAgain();
+        VehicleUnit? Bike() => Data.playerUnits.GetUnits().OfType<VehicleUnit>().SingleOrDefault();
+        game.Until("his motorbike", () => Bike() is { CanUseRes: true });
+        var mate = Other(Mate);
+        game.OnServer((world, me) => world.Get<Places>().Enter(world.Find(Mate)!, me.Place.Raid));
+        Send(mate, SCENE_READY, new map.C2S_ready { raidId = DryCreek });
+        game.Until("company", () => Fellow is { CanUseRes: true });
+        Assert.InRange(Vector3.Distance(Hero.LocalPosition, Fellow.LocalPosition), 1, 2.5f);
+        Assert.True(Vector3.Distance(Bike()!.LocalPosition, Fellow.LocalPosition) > 0.9f, $"{Fellow.LocalPosition} is in the motorbike at {Bike()!.LocalPosition}");
+    }
+
+    [Fact]
     public void Nobody_is_moved_aside_through_a_wall()
     {
         game.OnServer((world, me) =>
