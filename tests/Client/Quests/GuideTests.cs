@@ -80,6 +80,25 @@ public sealed class GuideTests : PlayedTests
         game.Until("the next step", () => Step?.guideConfigId == MakeHat);
     }
 
+    [Fact]
+    public void The_card_shows_a_goal_that_he_has_reached_before_in_its_turn()
+    {
+        game.Prepare($$"""
+            { "X": 9, "Z": -13, "Saved": { "Guide": { "Step": {{GoBack}}, "Done": { "{{MakeHat}}": 1 } }, "Journal": { "Quests": [ { "Id": 60005101, "Counts": [6] } ] } } }
+            """);
+        game.WalkIn();
+        game.Click("Quests/Quest1/Call");
+        game.ReadOn();
+        game.Until("the next step", () => Step?.guideConfigId != GoBack);
+        List<string> titles = [];
+        for (var left = 7.0; left > 0; left -= PlayedGame.FrameSeconds)
+        {
+            game.Frame();
+            if (Driver.Text("NoviceCollectionPanel/Title") is { } title && title != titles.LastOrDefault()) titles.Add(title);
+        }
+        Assert.Equal(["Go back to Old Bert", "Make a straw hat", "Build a wall"], titles);
+    }
+
     /// <summary>The well stands between him and Old Bert, and a wall of the house between him and his bed.</summary>
     [Theory]
     [InlineData(TalkToBert, 8.7f, -7.7f)]

@@ -37,6 +37,10 @@ public sealed partial class GuideController : Singleton<GuideController>
     static void Panel(string function, params ReadOnlySpan<object?> args) => GuiMgr.Instance.CallLuaUIMgrParamFunction(GoalPanel, function, args);
 
     public GuideData? GetCurrentGuideData() => _guideData;
+
+    /// <summary>The step that the HUD shows. One whose end the player has yet to see comes before the present one.</summary>
+    public GuideData? ShownStep => willShowToUser.TryPeek(out var done) ? done : _guideData;
+
     public bool IsTaskRelatedItem(int type, int itemId) => _guideData?.IsTaskRelatedItem(type, itemId) == true;
 
     public void OnLogin(int questId)
@@ -101,7 +105,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         else GuideLineMgr.Instance.CreateGuideLine(step.guideConfigId);
         // While a crate is open, the reward waits: it would take the room of what the player is still taking out.
         if (step.ChceckIsComplete() && !PanelManager.IsPanelOpened(PanelId.BOX)) CompleteAndFindNext();
-        else Panel("UpdateUi", step);
+        else Panel("UpdateUi", ShownStep);
     }
 
     public IEnumerator CheckCheckState(float delayTime)

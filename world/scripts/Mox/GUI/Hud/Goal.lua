@@ -113,7 +113,7 @@ function M:Build(view)
 end
 
 function M:OnShow()
-  shown, doneUntil = Guide.Instance:GetCurrentGuideData(), nil
+  shown, doneUntil = Guide.Instance.ShownStep, nil
   if shown then Guide.Instance:startCheck() else Guide.Instance:endCheck() end
   self:Refresh(self.view)
 end
@@ -144,7 +144,7 @@ function M:Update()
   if self.lost ~= Goal.RaidOfLostThings or self.isElsewhere ~= Goal.IsElsewhere or self.hasBanner ~= ClanMgr.Instance.IsUnlockClan
     or self.isAsked ~= Goal.IsFavourAsked or self.isOwed ~= Goal.IsFavourOwed or self.waits ~= Goal.Waits then self:Refresh(self.view) end
   if not doneUntil or Engine.Clock.RealNow < doneUntil then return end
-  M.UpdateUi(Guide.Instance:GetCurrentGuideData())
+  M.UpdateUi(Guide.Instance.ShownStep)
 end
 
 return M
