@@ -49,6 +49,17 @@ public sealed class ClanSearchTests : SocialGame
         game.UntilText("No clan here");
     }
 
+    [Fact]
+    public void Back_at_the_list_he_sees_the_clans_that_others_have_founded_meanwhile()
+    {
+        game.Click("ClanButton");
+        game.UntilText("No clan here");
+        game.Click("ClanSearch/Found");
+        Fill(1);
+        game.Click("ClanSearch/Join");
+        game.UntilText("Clan 1", "ClanSearch/List");
+    }
+
     [Theory]
     [InlineData(30, 0, 0, IsFull)]
     [InlineData(1, 20, 0, TooMany)]

@@ -5,6 +5,7 @@ local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local ClanMgr, GameConfig, NeedApply = Mox.Manager.ClanMgr, Jq.ConfigGen.GameConfig, Mox.Clan.ClanEntryMode.NeedApply
 
 local PaidWithItem, PageLength = 2, 20
+local Joining, Founding = 1, 2
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -15,12 +16,13 @@ local function price()
 end
 
 function M:Build(view)
-  self.tab, self.page, self.name, self.sought = 1, ClanPage.New(view:Part('Page')), view:Field('ClanName'), view:Field('Sought', 'Search')
-  view:Tabs('Tabs', function(tab) self.tab = tab; self:Refresh(view) end)
-  view:Click('Search', function()
-    self.found = self.sought.Value
-    ClanMgr.Instance:OnSearchClick(self.found, 1)
+  self.tab, self.page, self.name, self.sought = Joining, ClanPage.New(view:Part('Page')), view:Field('ClanName'), view:Field('Sought', 'Search')
+  view:Tabs('Tabs', function(tab)
+    self.tab = tab
+    self:Refresh(view)
+    if tab == Joining then self:Search(self.found) end   -- others may have founded a clan meanwhile
   end)
+  view:Click('Search', function() self:Search(self.sought.Value) end)
   view:Click('More', function() ClanMgr.Instance:OnSearchClick('', self.pages + 1) end)
   view:Text('Create/Note', price())
   view:Click('Create', function() ClanMgr.Instance:CreateClanRequest(self.name.Value:match('^%s*(.-)%s*$'), self.page:Get()) end)
@@ -39,16 +41,21 @@ end
 function M:Open()
   self.pages, self.found, self.sought.Value, self.name.Value = 1, '', '', ''
   self.page:Set('', NeedApply)
-  self.view:ChooseTab('Tabs', 1)
-  ClanMgr.Instance:OnSearchClick('', 1)
+  self.view:ChooseTab('Tabs', Joining)
+  self:Search('')
+end
+
+function M:Search(name)
+  self.found = name
+  ClanMgr.Instance:OnSearchClick(name, 1)
 end
 
 function M:Update() self:Yields(self.name.Value == '' and self.page:Get() == '') end
 
 function M:Refresh(view)
   local clans = ClanMgr.Instance.ApplyClanList
-  view:Show('Joining', self.tab == 1)
-  view:Show('Founding', self.tab == 2)
+  view:Show('Joining', self.tab == Joining)
+  view:Show('Founding', self.tab == Founding)
   view:Usable('Create', ClanMgr.Instance.IsUnlockClan, T'First make a clan banner and set it up at home.')
   view:Show('NoBanner', not ClanMgr.Instance.IsUnlockClan)
   view:Show('More', self.found == '' and #clans == (self.pages or 1) * PageLength)
