@@ -62,6 +62,22 @@ public sealed class NameAndEnergyTests : PlayedTests
         Assert.Equal("Ada", Data.myProfile!.name);
     }
 
+    [Theory]
+    [InlineData(Mox.GUI.PanelId.CHANGE_NAME, "NewName")]
+    [InlineData(Mox.GUI.PanelId.CHANGE_PET_NAME, "PetName")]
+    public void The_only_field_of_a_window_keeps_the_keyboard_when_he_touches_its_title(Mox.GUI.PanelId id, string window)
+    {
+        game.Prepare("""{ "Saved": { "Kennel": { "Pet": { "petId": 10700009, "hp": 100, "hunger": 90, "name": "" } } } }""");
+        game.WalkIn();
+        PanelManager.CheckShow(id);
+        game.Find(window);
+        game.Play(1);
+        game.Type("Ad");
+        game.Click(Nerrin.Driving.Driver.PlaceOf(Scenes.Find(window + "/Title")!));
+        game.Type("a");
+        Assert.Equal("Ada", Scenes.Find(window)!.GetComponentsInChildren<InputField>()[0].Value);
+    }
+
     [Fact]
     public void Energy_is_free_twice_and_then_costs_the_price_that_was_shown()
     {
