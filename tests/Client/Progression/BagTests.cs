@@ -224,6 +224,8 @@ public sealed class BagTests : PlayedTests
         game.WalkIn();
         if (offers == "") Assert.Null(Scenes.Find("AtHand/Eat"));
         else game.UntilText(offers, "Hud/Actions/Eat");
+        game.Press(Key.I);
+        game.UntilText(offers == "" ? "0" : offers, "Bag/Food");
     }
 
     [Fact]

@@ -92,23 +92,24 @@ function M.IsWorthEating(item)
   return not isFood(supply) or use(supply) > 0
 end
 
--- Q eats the food that the player keeps at hand. If that is used up, Q eats what fills best what he lacks, and of equals the plainest.
-function M:ChooseFood()
-  self.food = Items.Hero().equipSlot8
-  self.isInstead = self.food ~= 0 and Items.Count(self.food) == 0
-  if not self.isInstead then return end
-  local supplies, best, rarest = Mox.Game.PlayerItemManager.Instance:GetAllCommonItemsForRolePanel(0, 0), -1, math.huge
+-- What Q eats: the food that the player keeps at hand. If that is used up, it is what fills best what he lacks, and of equals the plainest.
+-- The second value tells whether it is such a substitute.
+function M.Food()
+  local kept = Items.Hero().equipSlot8
+  if kept == 0 or Items.Count(kept) > 0 then return kept, false end
+  local supplies, food, best, rarest = Mox.Game.PlayerItemManager.Instance:GetAllCommonItemsForRolePanel(0, 0), kept, -1, math.huge
   for i = 0, #supplies - 1 do
     local item = Config.Item[supplies[i].m_ItemID]
     local supply = Config.Consumable[item.RelatedId]
     local fills, rarity = use(supply), supply.Hp > 0 and item.Quality or Last
-    if isFood(supply) and (fills > best or fills == best and rarity < rarest) then self.food, best, rarest = item.Id, fills, rarity end
+    if isFood(supply) and (fills > best or fills == best and rarity < rarest) then food, best, rarest = item.Id, fills, rarity end
   end
+  return food, true
 end
 
 function M:ShowFood(view)
-  self:ChooseFood()
-  local food = self.food
+  local food, isInstead = M.Food()
+  self.food, self.isInstead = food, isInstead
   local count = Items.Count(food)
   view:Show('Eat', count > 0)
   self.isHungry = self.isHungry and count > 0

@@ -1,6 +1,7 @@
 -- The bag and what the hero wears. One thing is chosen, either a stack or a worn position: the card tells about it, and the buttons act on it.
 -- The key E belongs to what the player can do with the thing when he chooses it. So a second press doesn't undo the first.
 -- A double click does what the main button does, and a thing can be dragged onto its position or off it.
+local AtHand = require 'Mox/GUI/Hud/AtHand'
 local View = require 'Mox/GUI/Engine/View'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
@@ -24,8 +25,8 @@ function M:Build(view)
     view:Drag('Worn/' .. name, self.ghost, function(held) self:Drop(held, position) end)
   end
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_HERO_EQUIP_UPDATE, Events.MESSAGE_HERO_EQUIP_DURABILITY_UPDATE,
-    Events.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE, Events.PLAYER_INFO_CHANGE, Events.MESSAGE_CD_ITEM_START, Events.MESSAGE_CD_ITEM_FINISH_AFTER,
-    Events.PLAYER_GOLD_CHANGE)
+    Events.MESSAGE_HERO_EQUIP_CAN_EQUIO_STATE_UPDATE, Events.PLAYER_INFO_CHANGE, Events.PLAYER_HP_CHANGE, Events.PLAYER_GOLD_CHANGE,
+    Events.MESSAGE_CD_ITEM_START, Events.MESSAGE_CD_ITEM_FINISH_AFTER)
 end
 
 function M:Open()
@@ -35,8 +36,8 @@ function M:Open()
 end
 
 local function wornAt(position)
-  local id = Items.Hero():GetEquipSlotId(position)
-  if position ~= Items.Food then return Items.OfPiece(Items.Piece(id)) end
+  if position ~= Items.Food then return Items.OfPiece(Items.Piece(Items.Hero():GetEquipSlotId(position))) end
+  local id = AtHand.Food()   -- what Q eats
   return id ~= 0 and { item = id, text = Items.Count(id), dim = Items.Count(id) == 0 } or nil
 end
 
@@ -150,8 +151,8 @@ function M:Deeds(held)
   if Items.IsSupply(held.item) then
     local supply, isReady = Config.Consumable[row.RelatedId], Items.Wait(held.item) == 0 and Items.Count(held.item) > 0
     local use = { supply and (supply.Hunger > 0 and T'Eat' or supply.ProductId > 0 and T'Open') or T'Drink', isReady and function() Items.Use(held.item) end }
-    if off then return use, { T'Put away', off } end
-    return use, hero.equipSlot8 ~= held.item and { T'Keep at hand', putOn(Items.Food, held.item) }
+    if hero.equipSlot8 ~= held.item then return use, { T'Keep at hand', putOn(Items.Food, held.item) } end
+    return use, off and { T'Put away', off }
   end
   if off then return { T'Take off', off, T'You have put it on. A click takes it off.' } end
   if isForHome[row.Categry] then return { T'Set up', function() BuildList.SetUp(self, held.item, held.instance) end } end
