@@ -161,6 +161,22 @@ sealed class PlayedGame : Driver, IDisposable
         UntilHome();
     }
 
+    /// <summary>Types the text and clicks the widget so quickly after it that a slow machine sees both in one frame.</summary>
+    public void TypeAndClick(string text, string name)
+    {
+        Until("a field", () => Keys.Typing);
+        var point = Reach(name);
+        foreach (var letter in text)
+        {
+            var key = (Key)char.ToLowerInvariant(letter);
+            RawInput.Type($"{letter}");
+            RawInput.Strike(key);
+            Keys.NotePress(key);
+            Keys.NoteUp(key);
+        }
+        Click(point);
+    }
+
     /// <summary>As if the server had sent it.</summary>
     public static void Push<T>(Action<SocketConnectEventArgs> handler, T record) where T : class
     {

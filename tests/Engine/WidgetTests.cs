@@ -372,6 +372,61 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal((false, false), (Keys.Typing, seen));
     }
 
+    /// <summary>In a slow frame the letters and the click come together.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(200)]
+    [InlineData(400)]
+    [InlineData(400, true)]
+    public void What_was_typed_before_a_click_belongs_to_the_field_and_not_to_the_game(float clicked, bool catches = false)
+    {
+        var field = Box("field", default).Object.AddComponent<InputField>();
+        var next = Box("next", new Vector2(200, 0)).Object.AddComponent<InputField>();
+        (field.Value, field.IsSelected, field.CatchesKeyboard) = ("Stra", true, catches);
+        List<Key> seen = [];
+        new SceneObject().AddComponent<LifecycleTests.Actor>().Stepping = _ =>
+        {
+            foreach (var key in new[] { Key.W, Key.B, Key.F1 }) if (Keys.Pressed(key) || key == Key.B && Keys.Held(key)) seen.Add(key);
+        };
+        foreach (var (key, letter) in new[] { (Key.W, "w"), (Key.B, "b"), (Key.F1, "") })
+        {
+            RawInput.Type(letter);
+            RawInput.Strike(key);
+            Keys.NotePress(key);
+        }
+        Keys.NoteUp(Key.B);
+        Touch(TouchPhase.Start, clicked, 0);
+        Assert.Equal(("Strawb", ""), (field.Value, next.Value));
+        // W is still down, so it may have been pressed after the click into the world.
+        Assert.Equal(clicked == 400 ? [Key.W, Key.F1] : [Key.F1], seen);
+    }
+
+    /// <summary>The letters before Enter or Escape, which close the window, mean nothing to the game behind it either.</summary>
+    [Theory]
+    [InlineData(Key.Enter)]
+    [InlineData(Key.Escape)]
+    public void What_was_typed_before_a_key_that_closes_the_window_does_not_reach_the_game(Key closing)
+    {
+        var box = Box("field", default).Object;
+        var field = box.AddComponent<InputField>();
+        field.IsSelected = true;
+        field.onSubmit = _ => box.SetActive(false);
+        var cross = Box("cross", new Vector2(200, 0)).Object;
+        cross.AddComponent<KeyTwin>().Names = "Escape";
+        cross.AddComponent<EventListener>().onClick = _ => box.SetActive(false);
+        var seen = false;
+        new SceneObject().AddComponent<LifecycleTests.Actor>().Stepping = _ => seen |= Keys.Pressed(Key.B);
+        foreach (var key in new[] { Key.B, closing })
+        {
+            if (key == Key.B) RawInput.Type("b");
+            RawInput.Strike(key);
+            Keys.NotePress(key);
+            Keys.NoteUp(key);
+        }
+        GameLoop.RunFrame(Frame);
+        Assert.Equal(("b", false, false), (field.Value, Keys.Typing, seen));
+    }
+
     [Fact]
     public void A_pressed_button_comes_back_to_the_size_and_colour_that_its_owner_gave_it()
     {

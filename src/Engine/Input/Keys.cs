@@ -88,6 +88,17 @@ public static class Keys
         Journal?.Invoke($"{key}: {by}");
     }
 
+    /// <summary>
+    /// Takes a key that has typed into a text field and come up again, so that it means nothing to the game if the field loses the keyboard in this frame. One
+    /// that is still down may have been pressed after a click into the world, to walk there. The journal doesn't hear what the player writes.
+    /// </summary>
+    internal static void TakeTyped(Key key)
+    {
+        if (Reaches(key) || !tapped.Contains(key)) return;
+        pressed.Remove(key);
+        held.Remove(key);
+    }
+
     /// <summary>Takes the press, and the key no longer counts as down either.</summary>
     internal static void Drop(Key key, string by)
     {

@@ -67,6 +67,7 @@ public static class Sight
     {
         NotePress();
         if (key == Key.None) WidgetEvents.HitAll(Touches.Current!.Position, seen);
+        if (key is Key.None or Key.Escape) InputField.HearOut();
         try { MakingRoom?.Invoke(key); }
         catch (Exception e) { Log.Error($"making room for {key} failed", e); }
     }

@@ -60,6 +60,19 @@ public sealed class ClanSearchTests : SocialGame
         game.UntilText("Clan 1", "ClanSearch/List");
     }
 
+    [Fact]
+    public void A_new_clan_has_its_whole_name_however_quickly_he_goes_on_to_the_next_field()
+    {
+        game.Click("ClanButton");
+        game.Click("ClanSearch/Found");
+        game.Click("ClanSearch/ClanName");
+        game.Play(0.6);
+        game.TypeAndClick("Straw Hats", "ClanSearch/Introduction");
+        game.TypeAndClick("Ahoy", "ClanSearch/Create");
+        game.Until("the clan", () => Clans.MyClanInfo != null);
+        Assert.Equal(("Straw Hats", "Ahoy"), (Clans.MyClanInfo!.clanName, Clans.MyClanInfo.clanIntroduce));
+    }
+
     [Theory]
     [InlineData(30, 0, 0, IsFull)]
     [InlineData(1, 20, 0, TooMany)]

@@ -139,10 +139,15 @@ public sealed class InputField : Component
         else ShowCaret();
     }
 
-    /// <summary>Gives the field that has the keyboard what was typed before that key went down in the same frame, since the key may close its window.</summary>
-    internal static void HearBefore(Key key)
+    /// <summary>
+    /// Gives the field that has the keyboard what has been typed since the last frame, before a click or Escape may take the keyboard from it. Whether that was typed
+    /// before the click or after it isn't known.
+    /// </summary>
+    internal static void HearOut()
     {
-        if (focused is not { } field || RawInput.Strokes.FindIndex(stroke => stroke.Key == key) is not (> 0 and var count)) return;
+        if (focused is not { } field) return;
+        var escape = RawInput.Strokes.FindIndex(static stroke => stroke.Key == Key.Escape);
+        var count = escape < 0 ? RawInput.Strokes.Count : escape;
         var earlier = RawInput.Strokes[..count];
         RawInput.Strokes.RemoveRange(0, count);
         field.Hear(earlier);
@@ -160,6 +165,7 @@ public sealed class InputField : Component
             if (key == Key.None) Insert(text);
             // A key that is held down repeats: the Enter that has sent a line must not close the emptied chat as well.
             else if (!repeats || key is not (Key.Enter or Key.Escape)) Edit(key, isChord);
+            Keys.TakeTyped(key);
         }
     }
 

@@ -128,7 +128,6 @@ public sealed class KeyTwin : Component
             Keys.Drop(key, "nobody, since the player goes on with something that isn't there");
             return;
         }
-        if (key == Key.Escape) InputField.HearBefore(key);
         Sight.MakeRoom(key);
         if (!Keys.RawPressed(key)) DropStrokes(key);
         if (!IsPressed(key)) return;
