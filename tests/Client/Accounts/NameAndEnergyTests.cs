@@ -79,6 +79,19 @@ public sealed class NameAndEnergyTests : PlayedTests
     }
 
     [Fact]
+    public void A_click_on_the_windows_title_leaves_him_typing_his_name()
+    {
+        game.WalkIn();
+        PanelManager.CheckShow(Mox.GUI.PanelId.CHANGE_NAME);
+        game.Click("NewName/Title");
+        game.Press(Key.B);
+        game.Type("Bob");
+        game.Press(Key.Enter);
+        game.Until("its end", () => Scenes.Find("NewName") == null);
+        Assert.Equal(("Bob", false), (Data.myProfile!.name, Mox.Build.BuildModeMgr.Instance.InBuildMode));
+    }
+
+    [Fact]
     public void Energy_is_free_twice_and_then_costs_the_price_that_was_shown()
     {
         game.WalkIn();
