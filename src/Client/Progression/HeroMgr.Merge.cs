@@ -52,6 +52,7 @@ public partial class HeroMgr
             if (isRenamed)
             {
                 unit.ClientData.Name = stored.name = rec.name;
+                WorldMapMgr.Instance.NoteName(rec);
                 unit.TellHud("RefreshName");
             }
             unit.TellHud("RefreshOtherPlayerHP");

@@ -30,6 +30,12 @@ public sealed partial class WorldMapMgr
         foreach (var neighbor in neighbors) neighborDataDic.TryAdd((uint)neighbor.bindRaidId, neighbor);
     }
 
+    /// <summary>The map learns new names only when it is built anew. A neighbour whom the player meets may have another one by then.</summary>
+    internal void NoteName(UserHero met)
+    {
+        foreach (var neighbor in neighborDataDic.Values) if (neighbor.uid == met.userId) neighbor.name = met.name;
+    }
+
     public bool IsRaidNeighbor(uint raidId) => neighborDataDic.ContainsKey(raidId);
     public ulong GetNeoghborPlayerId(uint raidId) => (ulong)(neighborDataDic.GetValueOrDefault(raidId)?.uid ?? 0);
     public string GetNeighborName(uint raidId) => neighborDataDic.GetValueOrDefault(raidId)?.name ?? "";

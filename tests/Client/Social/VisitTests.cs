@@ -68,6 +68,29 @@ public sealed class VisitTests : SocialGame
     }
 
     [Fact]
+    public void His_home_has_the_name_under_which_he_comes_and_a_new_one_at_once()
+    {
+        var host = Other(Friend);
+        game.TravelTo(RaidConfig.neighbor1);
+        game.OnServer((world, _) => world.Get<Places>().SendToMap(world.Find(Friend)!));
+        Rename("Jan");
+        game.OnServer((world, _) => world.Get<Places>().Enter(world.Find(Friend)!, world.Rules.Home));
+        Send(host, SCENE_READY, new map.C2S_ready { raidId = (int)RaidConfig.Home });
+        ExpectOwner("Jan");
+        Rename("Jon");
+        ExpectOwner("Jon");
+
+        void Rename(string name) => Send(host, CHANGE_USER_NAME, new BuildingReq { stringParam = new() { param = name } });
+
+        void ExpectOwner(string name)
+        {
+            game.Until(name, () => GameDataMgr.Instance.GetPlayerUnit((ulong)Friend)?.ClientData.Name == name);
+            GatherMgr.TellOwner();
+            game.UntilText($"This belongs to {name}.", seconds: 1);
+        }
+    }
+
+    [Fact]
     public void Auto_and_a_click_say_whose_all_is_and_a_stray_is_no_thing()
     {
         var host = Other(Friend);

@@ -99,6 +99,7 @@ partial class ServerPushImpl
             LogUtils.Warn($"OtherUserHeroes already contains {record.Type} id:{record.Id}");
             return false;
         }
+        if (record.Type == EntityType.Player) WorldMapMgr.Instance.NoteName(hero);
         record.Speed = hero.GetMoveSpeed();
         record.MaxHp = record.Type == EntityType.Player ? hero.hpMax : hero.hp;
         Controller.ChatBubbleController.Instance.ShowChatBubble(ChatConfig.DANGEROUS);
