@@ -132,6 +132,22 @@ public sealed class BubbleTests : PlayedTests
         AssertWhole(MsgType.ERROR);
     }
 
+    [Fact]
+    public void A_notice_of_two_lines_becomes_one_when_a_window_moves_it_up()
+    {
+        game.WalkIn();
+        Screen.Resize(1280, 720);
+        game.Until("the end of what greets him", () => !NoticeUIMsgQueue.IsNamingPlace);
+        game.Play(1);
+        Panel.LuaAddBillBoardMsg("Your bag is nearly full: Auto leaves what you have plenty of.");
+        game.Play(0.2);
+        Assert.Equal(2, Assert.Single(Shown(MsgType.BILLBOARD)).label!.LineCount);
+        PanelManager.CheckShow(PanelId.BAG);
+        game.Find("Bag/Room");
+        game.Play(0.5);
+        AssertWhole(MsgType.BILLBOARD);
+    }
+
     /// <summary>Above the chat they would cover the hero's health, which the player may watch while he writes.</summary>
     [Fact]
     public void Beside_the_open_chat_there_is_room_for_them()

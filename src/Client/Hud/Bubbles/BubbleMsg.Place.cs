@@ -10,6 +10,8 @@ public partial class BubbleMsg
     const float LANTERN_DISP_AREA_WIDTH = 753.24f, LANTERN_DISP_AREA_OFF_WIDTH = 10;
     const int BillboardMargin = 40, BillboardHeight = 50, EdgeMargin = 20;
 
+    /// <summary>Whether the lines of the notice are as long as they may be over a window.</summary>
+    bool isFittedAside;
     bool isLanternMove;
     Panel? lanternPanel;
 
@@ -20,7 +22,7 @@ public partial class BubbleMsg
             case MsgType.ITEM_ADD or MsgType.ERROR: PlaceLine(); break;
             case >= MsgType.MY_UNIT_HP_ADD and <= MsgType.ENEMY_UNIT_HP_REDUCE_CRI: PlaceOver(unit); break;
             case MsgType.BILLBOARD:
-                if (m_MessageBG != null && label != null) FitBillboard(label, m_MessageBG);
+                FitBillboard();
                 Owner?.LiftBillboards(this);
                 Transform.LocalPosition = Vector3.Zero;
                 break;
@@ -53,11 +55,13 @@ public partial class BubbleMsg
     /// Breaks a notice into several lines that would be wider than the screen, or reach over the goals at its side. Over a window, which covers those, there is
     /// room for one line, up to the menu at the other side.
     /// </summary>
-    void FitBillboard(Label label, Sprite back)
+    void FitBillboard()
     {
+        isFittedAside = BubbleMsgPanel.IsAside(Object);
+        if (m_MessageBG is not { } back || label == null) return;
         const int BesideGoals = 590, OverWindow = 860, LineMargin = 20, Word = 70;
         var screen = (PanelSpace.OfScreen(label.Transform, new(Screen.Width, 0)) - PanelSpace.OfScreen(label.Transform, Vector2.Zero)).X;
-        var room = Math.Min(BubbleMsgPanel.IsAside(Object) ? OverWindow : BesideGoals, (int)screen - 2 * BillboardMargin);
+        var room = Math.Min(isFittedAside ? OverWindow : BesideGoals, (int)screen - 2 * BillboardMargin);
         label.Overflow = Overflow.Free;
         // The lines are about as long as each other, so that none has a single word.
         if (label.Width > room) (label.Overflow, label.Width) = (Overflow.Height, Math.Min(room, label.Width / (label.Width / room + 1) + Word));
@@ -102,6 +106,8 @@ public partial class BubbleMsg
 
     public override void FrameStep()
     {
+        // A window has opened or closed while the notice shows.
+        if (msgType == MsgType.BILLBOARD && isFittedAside != BubbleMsgPanel.IsAside(Object)) FitBillboard();
         StayOnScreen();
         RunLantern();
         if (msgType == MsgType.CHAT_BUBBLE && (Controller.ChatBubbleController.IsSilenced || IsCovered)) ForceFinish();
