@@ -107,7 +107,7 @@ public sealed class ClanSearchTests : SocialGame
         game.Until("the lock", () => !Clans.IsUnlockClan);
         game.Click("ClanButton");
         game.Click("ClanSearch/Found");
-        game.Find("ClanSearch/NoBanner");
+        game.UntilText("First make a clan banner (from level 5)", "ClanSearch/NoBanner");
         PlayedGame.Data.SendData(new ClanReq { clanName = "Owls" }, CLAN_CREATE);
         game.UntilFault($"Error Code: {NoBanner}");
         Assert.Equal(150, PlayedGame.Data.GetTotalGold());

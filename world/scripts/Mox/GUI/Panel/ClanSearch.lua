@@ -4,7 +4,7 @@ local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local ClanMgr, GameConfig, NeedApply = Mox.Manager.ClanMgr, Jq.ConfigGen.GameConfig, Mox.Clan.ClanEntryMode.NeedApply
 
-local PaidWithItem, PageLength = 2, 20
+local PaidWithItem, PageLength, BannerRecipe = 2, 20, 5304
 local Joining, Founding = 1, 2
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -56,7 +56,9 @@ function M:Refresh(view)
   local clans = ClanMgr.Instance.ApplyClanList
   view:Show('Joining', self.tab == Joining)
   view:Show('Founding', self.tab == Founding)
-  view:Usable('Create', ClanMgr.Instance.IsUnlockClan, T'First make a clan banner and set it up at home.')
+  local noBanner = T('First make a clan banner (from level %s) and set it up at home.', Config.Blueprint[BannerRecipe].UnlockNum)
+  view:Usable('Create', ClanMgr.Instance.IsUnlockClan, noBanner)
+  view:Text('NoBanner', noBanner)
   view:Show('NoBanner', not ClanMgr.Instance.IsUnlockClan)
   view:Show('More', self.found == '' and #clans == (self.pages or 1) * PageLength)
   view:List('List', clans, function(row, clan)
