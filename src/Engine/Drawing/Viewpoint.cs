@@ -7,16 +7,15 @@ public sealed class Viewpoint : Component
     /// <summary>Whether the camera also follows each turn of the object, as in a film. Otherwise the player may look around a little.</summary>
     public bool Turns;
 
-    Camera? aimed;
-
-    public override void OnEnable() => aimed = null;
+    /// <summary>The camera that was placed last, and by whom. Another scene's object, such as that of a film, leaves it turned elsewhere.</summary>
+    static (Viewpoint By, Camera Camera)? placed;
 
     public override void LateStep()
     {
         if (Camera.Main is not { } camera) return;
         camera.Transform.Position = Transform.Position;
-        if (Turns || aimed != camera) camera.Transform.Rotation = Transform.Rotation;
-        aimed = camera;
+        if (Turns || placed != (this, camera)) camera.Transform.Rotation = Transform.Rotation;
+        placed = (this, camera);
         camera.FieldOfView = FieldOfView;
         camera.Far = Far;
     }
