@@ -48,10 +48,10 @@ sealed class OwnLegs
     }
 
     /// <summary>Walks on toward the point. True as long as the hero gets nearer, or stands and looks for a way.</summary>
-    /// <param name="seconds">He gives up when he has walked for so long. While he stands, as when somebody speaks to him, he loses no time.</param>
+    /// <param name="seconds">He gives up when he has walked for so long; a slow frame counts no longer than he moves in it. While he stands, as when somebody speaks to him, he loses no time.</param>
     public bool GetsNearer(Vector3 point, float seconds)
     {
-        walked += Clock.Delta;
+        walked += Math.Min(Clock.Delta, MoxMain.LongestStep);
         return walked < seconds && (StepTowards(point) || ways.IsSearching);
     }
 

@@ -52,6 +52,19 @@ public sealed class WayTests : PlayedTests
         game.Find("Chest/Window");
     }
 
+    /// <summary>He moves by a step in each frame, however long that is, and so needs more time than usual.</summary>
+    [Fact]
+    public void On_a_slow_machine_he_gets_to_a_chest_as_well()
+    {
+        game.Prepare("""{ "Saved": { "House": { "Furniture": [ { "furnitureId": 7, "unitId": 5000000007, "itemId": 4101, "x": 6, "z": -3, "hp": -1 } ] } } }""");
+        game.WalkIn();
+        Put(Driver.Hero, new Vector3(-2.65f, 0, 3));
+        game.Play(0.5);
+        GatherMgr.Instance.UseFromAfar(5000000007);
+        for (var frame = 0; frame < 100 && Scenes.Find("Chest/Window") == null; frame++) game.Frame(0.5f);
+        game.Find("Chest/Window");
+    }
+
     /// <summary>As when a chest is set where Mara strolls.</summary>
     [Fact]
     public void Who_strolls_takes_another_point_when_one_lies_in_the_pond()
