@@ -597,6 +597,9 @@ public sealed class BuildModeTests : PlayedTests
         game.Until("the plan in his hand", () => Mode.HoldsNew);
         game.UntilText("In your hand", "BuildList/Ware1");
         game.Play(0.6);
+        DragOut(1, 7.9f, -5.3f);   // the well
+        game.UntilText("something is in the way");
+        game.Play(0.6);
         DragOut(1, 9, -9);
         game.Until("the plan on the ground", () => Drawings.GetCurBuildBlueprint() is { IsNew: false } plan && Vector3.Distance(plan.GetCenterPositionByGrid(plan.CenterXZ), new(9, 0, -9)) < 1.5f,
             10);

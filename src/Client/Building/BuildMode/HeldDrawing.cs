@@ -2,7 +2,7 @@ namespace Mox.Build;
 
 sealed class HeldDrawing(BuildingBlueprint drawing) : Held
 {
-    const string FinishFirst = "1002102";
+    const string FinishFirst = "1002102", NoRoom = "1000371";
 
     public BuildingBlueprint Drawing => drawing;
     public override BuildingBase Thing => drawing;
@@ -24,7 +24,7 @@ sealed class HeldDrawing(BuildingBlueprint drawing) : Held
     public override bool MayBeDropped()
     {
         if (BuildingBlueprintMgr.Instance.GetCurBuildBlueprint() is { } unfinished && unfinished != drawing) return TipAbout(unfinished.GetItemId(), FinishFirst);
-        return drawing.CheckPlaceState(true) || (IsNew || drawing.CheckIsPlaceChange()) && Tip(CannotStand);
+        return drawing.CheckPlaceState(true) || (IsNew || drawing.CheckIsPlaceChange()) && Tip(NoRoom);
     }
 
     public override void Place(int state)
