@@ -99,7 +99,7 @@ public sealed class VisitTests : SocialGame
         game.OnServer((world, _) => world.Get<server::Nerrin.Server.Pets>().NoteStray(world.Find(Friend)!, isThere: true));
         game.Until("the stray", () => GameDataMgr.Instance.GetPlayerPet(Friend) is { CanUseRes: true });
         GameDataMgr.Instance.GetPlayerPet(Friend)!.OnHit();
-        game.UntilText("It only listens to Survivor 50");
+        game.UntilText("This dog only listens to Survivor 50");
         game.Press(Key.T);
         game.UntilText("All this belongs to Survivor 50", "Auto");
         // It lies over the names of things, so it goes when he has read it.
