@@ -100,6 +100,11 @@ public sealed class VisitTests : SocialGame
         game.Until("the stray", () => GameDataMgr.Instance.GetPlayerPet(Friend) is { CanUseRes: true });
         GameDataMgr.Instance.GetPlayerPet(Friend)!.OnHit();
         game.UntilText("This dog only listens to Survivor 50");
+        var grass = CutGrassMgr.Instance.Uncut.First().Position;
+        game.StandAt(grass - Vector3.UnitZ * 3);
+        game.Play(0.2);
+        game.Click(grass + Vector3.UnitY * 0.2f);
+        game.UntilText("This belongs to Survivor 50", seconds: 1);
         game.Press(Key.T);
         game.UntilText("All this belongs to Survivor 50", "Auto");
         // It lies over the names of things, so it goes when he has read it.

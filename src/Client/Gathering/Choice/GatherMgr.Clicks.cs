@@ -91,7 +91,8 @@ partial class GatherMgr
         DropMgr.Instance.OnGround.Select(item => Clickable.Of(item.itemObj!.Transform, () => Fetch(item)) with { Sign = item.dropUI });
 
     /// <summary>Tall grass. While an enemy hunts the hero, a click there is meant for the enemy.</summary>
-    static IEnumerable<Clickable> Grass => FightManager.IsHunted ? [] : CutGrassMgr.Instance.Patches.Select(patch => Clickable.Of(patch, () => Cut(patch.Position)));
+    static IEnumerable<Clickable> Grass => FightManager.IsHunted ? [] : CutGrassMgr.Instance.Uncut.Select(static patch =>
+        WorldMapMgr.Instance.IsInNeighborHome() ? Clickable.Telling(patch, () => TellOwner()) : Clickable.Of(patch, () => Cut(patch.Position)));
 
     /// <summary>The plates that carry away whoever stands on them.</summary>
     static IEnumerable<Clickable> Plates =>

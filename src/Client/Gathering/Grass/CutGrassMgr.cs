@@ -72,8 +72,10 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     }
 
     /// <summary>All grass that the player may cut. His neighbours' grass isn't his.</summary>
-    internal IEnumerable<Transform> Patches => WorldMapMgr.Instance.IsInNeighborHome() ? []
-        : _resDic.Values.Where(patch => patch.grass.hp > 0 && patch._objTransform.Alive()).Select(patch => patch._objTransform!);
+    internal IEnumerable<Transform> Patches => WorldMapMgr.Instance.IsInNeighborHome() ? [] : Uncut;
+
+    /// <summary>All grass that stands here, whoever's it is.</summary>
+    internal IEnumerable<Transform> Uncut => _resDic.Values.Where(patch => patch.grass.hp > 0 && patch._objTransform.Alive()).Select(patch => patch._objTransform!);
 
     IEnumerable<Vector3> Standing => Patches.Select(patch => patch.Position);
 
