@@ -523,6 +523,17 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void What_grows_into_another_thing_can_be_made_as_early_as_that()
+    {
+        var pairs = from first in Jq.ConfigGen.BlueprintConfig.All
+                    from later in Jq.ConfigGen.BlueprintConfig.All
+                    where Jq.ConfigGen.GeneralBuildingConfig.GetConfig(Jq.ConfigGen.ItemConfig.GetConfig(first.ProductId)?.RelatedId ?? 0)?.NextLevelId == later.ProductId
+                    select (first, later);
+        Assert.NotEmpty(pairs);
+        Assert.All(pairs, pair => Assert.InRange(pair.first.UnlockNum, 0u, pair.later.UnlockNum));
+    }
+
+    [Fact]
     public void In_the_wild_a_perch_lets_him_read_the_chat_and_a_dovecote_write()
     {
         const int Perch = 10030013, ItsRecipe = 5303, Make = 2, Hollow = 23000201;
