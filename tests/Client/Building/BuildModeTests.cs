@@ -263,6 +263,19 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void The_view_stays_when_a_thing_finds_no_room_around_it()
+    {
+        Vector3 garden = new(16, 0, -14);
+        PlayedGame.Data.cameraManager!.moveOffPosition = garden - PlayedGame.Data.myPlayerUnit!.LocalPosition;
+        game.Play(0.5);
+        var view = PlayedGame.Data.cameraManager.moveOffPosition;
+        game.Click("BuildList/Ware2");   // a wall, which needs a floor
+        game.Play(1);
+        Assert.Equal(view, PlayedGame.Data.cameraManager.moveOffPosition);
+        Assert.InRange(Vector2.Distance(Driver.OnScreen(Mode.InHand!.At), new Vector2(Screen.Width, Screen.Height) / 2), 0, Screen.Height / 4f);
+    }
+
+    [Fact]
     public void A_click_beside_the_ground_sets_up_nothing()
     {
         game.Click("BuildList/Ware1");

@@ -43,7 +43,7 @@ partial class BuildModeMgr
 
     /// <summary>
     /// Shows a new thing that the player hasn't dragged out of the list where the plan on the ground still lacks it, or else in the middle of his view, as near
-    /// as it may stand. If that isn't near, the view follows, since the thing's menu could cover it.
+    /// as it may stand. If that isn't near, the view follows, since the thing's menu could cover it. Where it finds no room at all, the player sees it beside the middle.
     /// </summary>
     public void BringIntoView()
     {
@@ -62,6 +62,7 @@ partial class BuildModeMgr
             held.MoveTo(place);
             if (held.Fits) break;
         }
+        if (!held.Fits) held.MoveTo(around.First());
         held.Rest = held.At;
         if (Vector3.Distance(held.At, middle) > Near * GameConfig.GridLength) camera.moveOffPosition = held.At - hero.LocalPosition;
     }
