@@ -1,7 +1,8 @@
 namespace Mox.Build;
 
 /// <summary>
-/// Lowers walls and fences and lifts roofs while they hide the hero, his dog, or something near him that he could use in the room where he is.
+/// Lowers walls and fences and lifts roofs while they hide the hero, his dog, or something on a floor near him that he could use. A thing
+/// doesn't count while only it or only the hero is in a closed room.
 /// </summary>
 public sealed class ClearView : Component
 {
@@ -65,7 +66,7 @@ public sealed class ClearView : Component
         if (Data.GetPlayerPet(Data.myId) is { CanUseRes: true } dog) Want(dog.LocalPosition);
         GatherMgr.Instance.FindUsable(hero.LocalPosition, Around, usable);
         foreach (var place in usable)
-            if (Roof.IsOverHeroAnd(place)) Want(place);
+            if (BuildingManager.Instance.GroundAt(place) != 0 && !Roof.IsBetweenHeroAnd(place)) Want(place);
         usable.Clear();
     }
 

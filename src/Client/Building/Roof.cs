@@ -39,11 +39,11 @@ public sealed class Roof : Component
     public override void OnEnable() => all.Add(this);
     public override void OnDisable() => all.Remove(this);
 
-    /// <summary>Whether the hero and the place are in the same room.</summary>
-    internal static bool IsOverHeroAnd(Vector3 place)
+    /// <summary>Whether a closed room has only one of the two in it: the hero or the place.</summary>
+    internal static bool IsBetweenHeroAnd(Vector3 place)
     {
         foreach (var roof in all)
-            if (roof.HeroIsInside() && roof.Room.Covers(place)) return true;
+            if (roof.Room.Covers(place) != roof.HeroIsInside() && roof.Room.IsClosedIn()) return true;
         return false;
     }
 

@@ -281,6 +281,26 @@ public sealed class HouseTests : PlayedTests
         game.Until("a lifted roof", () => Scenes.Find("Straw") == null);
     }
 
+    [Fact]
+    public void In_a_hut_that_lacks_a_wall_the_hero_sees_his_chest()
+    {
+        const int Chest = 4101;
+        (int X, BUILDING_SIDE Side)[] pieces =
+        [
+            .. from x in Enumerable.Range(3, 3) from side in new[] { BUILDING_SIDE.BOTTOM, BUILDING_SIDE.FRONT, BUILDING_SIDE.BACK } select (x, side), (3, BUILDING_SIDE.LEFT),
+        ];
+        game.Restart();
+        var house = pieces.Select((piece, i) => $$"""
+            { "buildingId": {{900 + i}}, "unitId": {{5000000900 + i}}, "itemId": {{(piece.Side == BUILDING_SIDE.BOTTOM ? Floor : Wall)}}, "level": 1, "x": {{piece.X}}, "z": -5, "side": {{(int)piece.Side}}, "hp": -1 }
+            """);
+        game.Prepare($$"""
+            { "X": 9, "Z": -11, "Saved": { "House": { "Pieces": [ {{string.Join(", ", house)}} ],
+              "Furniture": [ { "furnitureId": 7, "unitId": 5000000007, "itemId": {{Chest}}, "x": 3, "z": -5, "hp": -1 } ] } } }
+            """);
+        game.WalkIn();
+        game.Until("a look at the chest", () => House.GetBuildingByGrid(3, -5, BUILDING_SIDE.FRONT)?.GetBuildingGO()?.Transform.LocalScale.Y < 0.2f);
+    }
+
     [Theory]
     [InlineData("well", 0.85f)]
     [InlineData("woodpile", 0.45f)]
