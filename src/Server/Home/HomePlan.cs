@@ -53,9 +53,16 @@ sealed class HomePlan(GameRules rules, House house)
             for (var z = from.Z; z <= to.Z; z++)
                 if (FurnitureOn((x, z)) != null) return true;
         return false;
-
-        static (int X, int Z) CellAt(Vector2 point) => ((int)MathF.Ceiling(point.X / GameConfig.GridLength), (int)MathF.Ceiling(point.Y / GameConfig.GridLength));
     }
+
+    /// <summary>Whether something may grow at that point: there is no floor, and no door leads there.</summary>
+    public bool LetsGrow(Vector2 at)
+    {
+        var cell = CellAt(at);
+        return !HasFloor(cell) && !house.Pieces.Exists(piece => rules.Placeables.GetValueOrDefault(piece.itemId)?.Kind == PlaceableKind.Door && Borders(piece, cell));
+    }
+
+    static (int X, int Z) CellAt(Vector2 point) => ((int)MathF.Ceiling(point.X / GameConfig.GridLength), (int)MathF.Ceiling(point.Y / GameConfig.GridLength));
 
     UserFurniture? FurnitureOn((int X, int Z) cell) => house.Furniture.Find(thing => Cells(thing).Contains(cell));
 

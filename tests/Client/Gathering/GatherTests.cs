@@ -109,6 +109,22 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
+    public void Nothing_grows_back_before_a_door()
+    {
+        const int Door = 40021;
+        var bush = StandAt("Berry bush").resource;
+        game.HoldUntil(Key.E, "an empty bush", () => bush.hp == 0);
+        var (x, z) = ((int)MathF.Ceiling(bush.x / GameConfig.GridLength), (int)MathF.Ceiling(bush.z / GameConfig.GridLength));
+        game.OnServer((_, me) => me.Account.Saved<House>().Pieces.Add(new() { buildingId = 900, itemId = Door, x = x, z = z - 1, side = (int)Mox.Build.BUILDING_SIDE.BACK }));
+        game.WalkTo(new Vector3(4, 0, -12));
+        game.Skip(200);
+        GatherRes There() => Manager.ResDicValues.Single(res => (res.resource.x, res.resource.z) == (bush.x, bush.z));
+        Assert.Equal(0, There().resource.hp);
+        game.OnServer((_, me) => me.Account.Saved<House>().Pieces.RemoveAll(piece => piece.buildingId == 900));
+        game.Until("a new bush", () => There().resource.hp > 0);
+    }
+
+    [Fact]
     public void Who_gets_off_the_motorbike_beside_a_tree_fells_it_with_one_press()
     {
         Give(Axe);
