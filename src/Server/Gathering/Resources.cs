@@ -102,8 +102,8 @@ sealed class Resources : Feature
             globalId = Spots.NewId(), configId = spot.Resource, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw,
             hp = state?.Hp ?? row.GatherHp, itemStr = state?.Items ?? (isBox ? row.GatherDrop : null) ?? "", objId = spot.ObjId,
         };
-        // Where players meet, nobody takes from another what a goal promises him.
-        return new Deposit(spot, row, record) { Rests = isBox && place.Raid.IsPublic && Guides.SendsTo(row) ? state?.Rests ?? [] : null };
+        // Where players meet, nobody takes from another what a goal promises him, or what he finds in a box that looks the same.
+        return new Deposit(spot, row, record) { Rests = isBox && place.Raid.IsPublic ? state?.Rests ?? [] : null };
     }
 
     /// <summary>

@@ -132,9 +132,6 @@ sealed class Guides : Feature
     /// <summary>How often the goal's deed has to be done, or how many of its things the player needs. Where there are several goals, any of them will do.</summary>
     public static int Wanted(GuideConfig row) => ItemCount.Parse(row.CompCond) is [var first, ..] ? first.Count : 0;
 
-    /// <summary>Whether one of the guide's goals is to gather or search such a thing.</summary>
-    public static bool SendsTo(GatherConfig thing) => GuideConfig.All.Any(row => row.Type == Gather && Goals(row).Contains((int)thing.Id));
-
     static IEnumerable<int> Goals(GuideConfig row) => ItemCount.Parse(row.CompCond).Select(goal => goal.Item);
 
     bool IsReached(Player player, GuideConfig row) => row.Type switch

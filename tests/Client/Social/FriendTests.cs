@@ -129,13 +129,16 @@ public sealed class FriendTests : SocialGame
     }
 
     [Fact]
-    public void A_crate_that_a_mate_looks_into_says_so_and_serves_both()
+    public void What_a_stranger_has_lost_serves_both_who_look_into_it_and_says_so()
     {
         const int LookIn = 2, Take = 1, Hide = 1707;
         var mate = Meet();
-        var crate = Resource("A trapper's crate");
+        game.OnServer((world, me) => world.Get<Resources>().Lay(me.Place, GatherConfig.Corpse,
+            new Corpse { X = me.Position.X, Z = me.Position.Y + 2, End = int.MaxValue, Items = [new(Hide, 3)] }));
+        game.Play(0.5);
+        var crate = Resource("Lost things");
         game.StandAt(crate._objTransform!.Position + Vector3.UnitX * 1.4f);
-        game.Search("A trapper's crate");
+        game.Search("Lost things");
         game.OnServer((world, me) => (world.Find(Mate)!.Account.X, world.Find(Mate)!.Account.Z) = (me.Position.X, me.Position.Y));
         PickUpResourceReq Wants(int action, params common.ItemSpec[] things)
         {
@@ -156,27 +159,29 @@ public sealed class FriendTests : SocialGame
         game.Until("its end", () => Scenes.Find("Crate") == null);
     }
 
-    [Fact]
-    public void Each_friend_finds_for_himself_what_a_goals_crate_promises()
+    [Theory]
+    [InlineData("Forgotten supplies", 1703, 4)]
+    [InlineData("A trapper's crate", 1707, 3)]
+    public void Each_friend_finds_all_of_a_crate_for_himself_once(string name, int thing, int count)
     {
-        const int LookIn = 2, Take = 1, Search = 12700014, Plank = 1703;
+        const int LookIn = 2, Take = 1, SearchSupplies = 12700014;
         var mate = Meet();
-        var crate = Resource("Forgotten supplies");
+        var crate = Resource(name);
         game.StandAt(crate._objTransform!.Position + Vector3.UnitX * 1.4f);
-        game.Search("Forgotten supplies");
+        game.Search(name);
         game.Click("Crate/TakeAll");
         game.Until("its end", () => Scenes.Find("Crate") == null);
         game.OnServer((world, me) =>
         {
             var other = world.Find(Mate)!.Account;
-            (other.X, other.Z, other.Saved<Guide>().Step) = (me.Position.X, me.Position.Y, Search);
+            (other.X, other.Z, other.Saved<Guide>().Step) = (me.Position.X, me.Position.Y, SearchSupplies);
         });
         Send(mate, SCENE_RES_PICK_DROP, new PickUpResourceReq { globalId = crate.resource.globalId, action = LookIn });
-        Assert.Contains(Search, game.Ask((world, _) => world.Find(Mate)!.Account.Saved<Guide>().Seen.ToArray()));
-        var planks = new PickUpResourceReq { globalId = crate.resource.globalId, action = Take, item = { new common.ItemSpec { itemId = Plank, itemCount = 4 } } };
-        Send(mate, SCENE_RES_PICK_DROP, planks);
-        Refused(mate, SCENE_RES_PICK_DROP, planks);
-        Assert.Equal((4, 4), game.Ask((world, me) => (world.Get<Bags>().Count(me, Plank), world.Get<Bags>().Count(world.Find(Mate)!, Plank))));
+        Assert.Equal(name == "Forgotten supplies", game.Ask((world, _) => world.Find(Mate)!.Account.Saved<Guide>().Seen.Contains(SearchSupplies)));
+        var all = new PickUpResourceReq { globalId = crate.resource.globalId, action = Take, item = { new common.ItemSpec { itemId = thing, itemCount = count } } };
+        Send(mate, SCENE_RES_PICK_DROP, all);
+        Refused(mate, SCENE_RES_PICK_DROP, all);
+        Assert.Equal((count, count), game.Ask((world, me) => (world.Get<Bags>().Count(me, thing), world.Get<Bags>().Count(world.Find(Mate)!, thing))));
     }
 
     [Fact]
