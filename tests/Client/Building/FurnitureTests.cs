@@ -520,6 +520,12 @@ public sealed class FurnitureTests : PlayedTests
         game.Play(0.6);
         game.Press(Key.E);
         game.UntilText("This belongs to Survivor 77", seconds: 1);
+        game.Play(4);
+        var door = FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.OfType<BuildingDoor>().First();
+        game.WalkTo(door.GetBuildingGO()!, 2.5f);
+        game.Play(0.6);
+        game.Click(door.GetBuildingGO()!.Transform.Position + Vector3.UnitY * 0.8f);
+        game.UntilText("This belongs to Survivor 77", seconds: 1);
     }
 
     [Fact]

@@ -64,7 +64,7 @@ partial class GatherMgr
                 {
                     BuildingBlueprint drawing when WorldMapMgr.Instance.IsInNeighborHome() =>
                         new Clickable(model.Position, 0, GameConfig.GridLength, () => BuildingBlueprintMgr.HelpWith(drawing)),
-                    Furniture when placed.CanWork() && WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Telling(model, () => TellOwner()),
+                    Furniture or BuildingDoor when placed.CanWork() && WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Telling(model, () => TellOwner()),
                     BuildingDoor { Opens: true } door => Clickable.Of(model, () => GoThrough(door)),
                     Building piece when !piece.CanOpt() => Clickable.Hiding(model),
                     _ => Clickable.Of(model, () => Instance.UseFromAfar(placed.GetGlobalId())),
