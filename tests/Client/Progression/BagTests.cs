@@ -216,6 +216,8 @@ public sealed class BagTests : PlayedTests
     [InlineData("1706,2;1705,9;1701,3", 100, 94, "3")]
     [InlineData("1706,2;1705,9;1701,3", 100, 100, "3")]
     [InlineData("1922,1;1706,2;1705,9", 100, 100, "2")]
+    [InlineData("1706,2;1705,9", 85, 100, "2")]
+    [InlineData("1705,9;1701,3", 10, 100, "3")]
     [InlineData("1603,1;1705,9", 10, 100, "9")]
     [InlineData("1603,1", 10, 100, "")]
     public void What_fills_best_what_he_lacks_takes_the_place_of_food_that_is_used_up(string bag, int hunger, int health, string offers)

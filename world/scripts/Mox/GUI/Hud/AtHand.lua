@@ -3,7 +3,6 @@ local Items = require 'Mox/GUI/Items'
 
 local NearlyThrough = 0.1
 local Moment = 2   -- seconds between two bites after which a press of Q still counts
-local Last = 9     -- the place in the order for food that doesn't heal: after all that does
 local Fight = Mox.Engine.FightManager
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -92,8 +91,8 @@ function M.IsWorthEating(item)
   return not isFood(supply) or use(supply) > 0
 end
 
--- What Q eats: the food that the player keeps at hand. If that is used up, it is what fills best what he lacks, and of equals the plainest.
--- The second value tells whether it is such a substitute.
+-- What Q eats: the food that the player keeps at hand. If that is used up, it is what fills best what he lacks, and of equals the plainest. Raw meat,
+-- which heals nothing, comes after all else. The second value tells whether it is such a substitute.
 function M.Food()
   local kept = Items.Hero().equipSlot8
   if kept == 0 or Items.Count(kept) > 0 then return kept, false end
@@ -101,8 +100,8 @@ function M.Food()
   for i = 0, #supplies - 1 do
     local item = Config.Item[supplies[i].m_ItemID]
     local supply = Config.Consumable[item.RelatedId]
-    local fills, rarity = use(supply), supply.Hp > 0 and item.Quality or Last
-    if isFood(supply) and (fills > best or fills == best and rarity < rarest) then food, best, rarest = item.Id, fills, rarity end
+    local fills = supply.Hp > 0 and use(supply) or -1
+    if isFood(supply) and (fills > best or fills == best and item.Quality < rarest) then food, best, rarest = item.Id, fills, item.Quality end
   end
   return food, true
 end
