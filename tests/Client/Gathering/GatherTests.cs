@@ -335,6 +335,23 @@ public sealed class GatherTests : PlayedTests
         game.UntilText("Your things", "Crate", seconds: 6);
     }
 
+    /// <summary>They then lie where he has fallen, with all that he had.</summary>
+    [Fact]
+    public void Who_falls_as_he_looks_into_his_lost_things_is_not_told_that_nothing_is_left()
+    {
+        game.TravelTo(DryCreek);
+        game.Pacify();
+        Give(Wood, 5);
+        LoseThingsAt(-3, -26);
+        game.StandAt(new(-3, 0, -27));
+        game.Play(1);
+        game.Search("Lost things");
+        using var sight = new Combinations.Sight();
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 999));
+        game.UntilText("You have fallen", "Death");
+        Assert.DoesNotContain(sight.Changes, text => text.Contains("Nothing is left"));
+    }
+
     /// <summary>The chest between the wagons is nearer than what he has lost there.</summary>
     [Fact]
     public void Who_comes_for_his_own_things_with_E_held_down_gets_them_before_a_locked_chest()

@@ -20,11 +20,12 @@ function M:Take(stack)
   GatherMgr.Instance:SendPickUpResourceReq(self.crate, Take, { spec(stack) })
 end
 
--- Closes the window of a crate of which nothing is left. The player is told so unless he has asked for all that it held last.
+-- Closes the window of a crate of which nothing is left. The player is told so unless he has asked for all that it held last, or his hero has just fallen:
+-- then his lost things have gone to where he lies.
 function M:Emptied()
   local hasAskedForAll = #self.shown > 0
   for _, stack in ipairs(self.shown) do hasAskedForAll = hasAskedForAll and self.asked[stack.m_ItemID] end
-  if not hasAskedForAll then Items.Tell(T'Nothing is left.') end
+  if not hasAskedForAll and not Data.myPlayerUnit.IsDead then Items.Tell(T'Nothing is left.') end
   self:Go()
 end
 
