@@ -73,6 +73,27 @@ public sealed class ClanSearchTests : SocialGame
         Assert.Equal(("Straw Hats", "Ahoy"), (Clans.MyClanInfo!.clanName, Clans.MyClanInfo.clanIntroduce));
     }
 
+    [Fact]
+    public void A_click_beside_the_fields_leaves_him_typing_and_a_click_on_the_other_field_goes_on_there()
+    {
+        game.Click("ClanButton");
+        game.Click("ClanSearch/Found");
+        game.Click("ClanSearch/ClanName");
+        game.Type("Bo");
+        game.Click("ClanSearch/Title");
+        game.Press(Key.B);
+        game.Type("b");
+        game.Click("ClanSearch/Introduction");
+        game.Type("Ahoy");
+        game.Click("ClanSearch/Title");
+        game.Type("!");
+        Assert.Equal(("Bob", "Ahoy!"), (Written("ClanName"), Written("Introduction")));
+        game.Click("ClanSearch/Open to all");
+        Assert.False(Keys.Typing);
+
+        string Written(string field) => game.Find("ClanSearch/" + field).GetComponent<InputField>()!.Value;
+    }
+
     [Theory]
     [InlineData(30, 0, 0, IsFull)]
     [InlineData(1, 20, 0, TooMany)]

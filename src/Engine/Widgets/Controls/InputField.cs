@@ -37,7 +37,7 @@ public sealed class InputField : Component
     public InputKind Kind;
     public int CharacterLimit;
     public bool Password;
-    /// <summary>Whether the field keeps the keyboard when the player touches something else in its window.</summary>
+    /// <summary>Whether the field keeps the keyboard even when the player presses a button of its window.</summary>
     public bool KeepsKeyboard;
     /// <summary>
     /// Whether the field takes the keyboard as soon as the player types something for it while no field has it. This is for the only field of a screen on which
@@ -86,9 +86,10 @@ public sealed class InputField : Component
     /// <summary>Takes the keyboard from the field that has it, if any.</summary>
     public static void Leave() => focused?.IsSelected = false;
 
-    /// <summary>Whether the field that has the keyboard keeps it when this object is touched.</summary>
+    /// <summary>Whether the field that has the keyboard keeps it when this object is touched: who touches the window beside its fields types on.</summary>
     internal static bool Outlasts(SceneObject? touched) =>
-        focused is { KeepsKeyboard: true } field && touched != null && touched != field.Object && WindowOf(touched) == WindowOf(field.Object);
+        focused is { } field && touched != null && touched.GetComponent<InputField>() == null && (field.KeepsKeyboard || touched.GetComponent<Button>() == null)
+        && WindowOf(touched) is { } window && window == WindowOf(field.Object);
 
     /// <summary>The window that contains the object: the outermost stack above it.</summary>
     static Stack? WindowOf(SceneObject part)
