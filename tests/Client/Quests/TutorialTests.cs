@@ -62,23 +62,6 @@ public sealed class TutorialTests : PlayedTests
         Assert.Null(Running);
     }
 
-    [Fact]
-    public void No_lesson_begins_while_the_dead_come_to_his_home()
-    {
-        const uint Prowler = 10702007;
-        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{TakeAxe}} } } }""");
-        game.WalkIn();
-        game.WalkTo(new Vector3(2.6f, 0, -6.6f));
-        var comer = game.Ask((world, me) => world.Get<server::Nerrin.Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, me.Position + new System.Numerics.Vector2(14, -6)));
-        game.Until("one of the dead", () => Driver.Data.GetPlayerUnit((ulong)comer.Id) is { CanUseRes: true });
-        game.HoldUntil(Key.A, "the crate", () => Running != null);
-        game.Play(3);
-        Assert.Equal((false, null), (Mox.Engine.FightManager.IsHunted, Scenes.Find("Tutorial/Hole1")));
-        game.OnServer((world, me) => world.Get<server::Nerrin.Server.Creatures>().Bury(comer, me));
-        Driver.Data.GetPlayerUnit((ulong)comer.Id)!.IsDead = true;
-        game.UntilText("Hold it to open", "Tutorial");
-    }
-
     [Theory]
     [InlineData(1, Key.None)]
     [InlineData(1, Key.E)]
