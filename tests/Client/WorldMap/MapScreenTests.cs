@@ -578,24 +578,6 @@ public sealed class MapScreenTests : PlayedTests
     }
 
     [Fact]
-    public void The_chat_leaves_in_sight_the_card_of_a_place_that_he_clicks_and_keeps_his_words()
-    {
-        CloseTip();
-        game.Press(Key.Enter);
-        game.Until("the chat", () => Keys.Typing);
-        game.Type("Let us meet");
-        // The card that comes as a march ends is not his wish.
-        EventConstants.MESSAGE_END_MOVE_TO_RAID.Send();
-        game.Play(0.5);
-        Assert.True(Shows("ChatWindow") && Shows("WorldHud/Card"));
-        game.Click(PlaceOf(DryCreek));
-        game.UntilText("Dry Creek", "WorldHud/Card/Title");
-        game.Until("a free view", () => !Shows("ChatWindow"), 1);
-        game.Press(Key.Enter);
-        Assert.Equal("Let us meet", game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value);
-    }
-
-    [Fact]
     public void Without_energy_he_is_told_to_walk()
     {
         Data.energyInfo!.actionEnergy = Data.energyInfo.CurEnergy = 0;

@@ -2,7 +2,6 @@
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Items = require 'Mox/GUI/Items'
 local Links = require 'Mox/Manager/Links'
-local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Plates = require 'Mox/GUI/Hud/CityPlates'
 local View = require 'Mox/GUI/Engine/View'
 local WorldMapMgr, RaidManager = Mox.Manager.WorldMapMgr, Mox.Manager.RaidManager
@@ -179,9 +178,7 @@ function M.Choose(name, detail)
     WorldMapMgr.Instance:MoveIntoSight(name)
   end
   show()
-  if not city or not view then return end
-  if Engine.Sight.IsPressing then PanelMgr.Close(Mox.GUI.PanelId.CHAT_MAIN)   -- the chat would cover the card
-  else Engine.Sight.NoteCome(view:Find('Card')) end
+  if city and view and not Engine.Sight.IsPressing then Engine.Sight.NoteCome(view:Find('Card')) end
 end
 
 -- Called when the player has set out or arrived.
