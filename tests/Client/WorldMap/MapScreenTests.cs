@@ -577,6 +577,27 @@ public sealed class MapScreenTests : PlayedTests
         game.Until("the march", () => Map.GetWorldMoveTargetID() == DryCreek);
     }
 
+    /// <summary>The card of the place comes as he arrives, and an E would go in.</summary>
+    [Fact]
+    public void Who_writes_as_he_arrives_goes_on_writing()
+    {
+        CloseTip();
+        Map.HandleWorldMovePush(new() { fromRaidId = Home, toRaidId = DryCreek, toRaidType = Walk, startTime = Now, endTime = Now + 2 });
+        game.Press(Key.Enter);
+        game.Until("the chat", () => Keys.Typing);
+        game.Play(0.6);
+        var typed = "";
+        for (; typed.Length < 80; typed += "e")
+        {
+            RawInput.Type("e");
+            Keys.Feed(Key.E, false);
+            Keys.Feed(Key.E, true);
+            RawInput.Strike(Key.E);
+            game.Frame();
+        }
+        Assert.Equal(("Dry Creek", typed), (Text("WorldHud/Card/Title"), game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value));
+    }
+
     [Fact]
     public void Without_energy_he_is_told_to_walk()
     {
