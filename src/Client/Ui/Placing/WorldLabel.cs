@@ -14,7 +14,10 @@ public enum MakesRoom
     ByMoving,
 }
 
-/// <summary>A text that belongs to a thing in the world or on the map. A <see cref="TargetPosition"/> on the same object says where the thing is.</summary>
+/// <summary>
+/// A text that belongs to a thing in the world or on the map. A <see cref="TargetPosition"/> on the same object says where the thing is. Beyond the left or right
+/// edge of the screen the text hides with it, instead of being cut off there.
+/// </summary>
 public sealed class WorldLabel : Component
 {
     /// <summary>The size of a unit's plate, with its bar and its name.</summary>
@@ -190,8 +193,12 @@ public sealed class WorldLabel : Component
         place.LocalPosition = home ??= place.LocalPosition;
         var (min, max) = label.Rectangle;
         var own = ScreenArea.Of(place, min, max);
-        var pin = PanelSpace.ToScreen(Transform, Vector2.Zero);
-        var at = pin.X > 0 && pin.X < Screen.Width ? own.Within(Screen.Width) : own;
+        if (PanelSpace.ToScreen(Transform, Vector2.Zero).X is var pin && (pin < 0 || pin > Screen.Width))
+        {
+            Transform.LocalPosition = away;
+            return;
+        }
+        var at = own.Within(Screen.Width);
         if (way == MakesRoom.AtTheEdge) taken.Add(at = at.ClearOf(interfaces.Now));
         else if (TakePlace(at) is { } free) at = free;
         else
