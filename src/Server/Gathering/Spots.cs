@@ -63,11 +63,12 @@ sealed class Spots : Feature
     public void Keep(Place place, Spot spot, int hp, string items = "", Dictionary<long, List<ItemCount>>? rests = null) =>
         Kept(place)[spot.Key] = new Harvest { Hp = hp, Items = items, Rests = rests, GrowsAt = hp < 1 && spot.Regrows > 0 ? Seconds + spot.Regrows : 0 };
 
-    /// <summary>Makes the spot whole again if its time has come, and says whether it did. Nothing grows through a floor, or before a door, which it would block.</summary>
+    /// <summary>Makes the spot whole again if its time has come, and says whether it did. Nothing grows through a floor, or before a door that it would block.</summary>
     public bool Regrow(Place place, Spot spot) =>
         State(place, spot) is { GrowsAt: > 0 } state && state.GrowsAt <= Seconds && !IsBuiltOver(place, spot) && Kept(place).Remove(spot.Key);
 
-    bool IsBuiltOver(Place place, Spot spot) => Get<Places>().Householder(place) is { } owner && !new HomePlan(Rules, owner.Saved<House>()).LetsGrow(spot.At);
+    bool IsBuiltOver(Place place, Spot spot) => Get<Places>().Householder(place) is { } owner && !new HomePlan(Rules, owner.Saved<House>())
+        .LetsGrow(spot.At, isInTheWay: GatherConfig.GetConfig((uint)spot.Resource) is { CollisionRadius: > 0 });
 
     /// <summary>Whether the player is in a place where he may take things, and his hero is alive.</summary>
     public static bool MayGather(Player player) => player is { IsReady: true, Hero.hp: > 0, Raid.IsNeighborHome: false };

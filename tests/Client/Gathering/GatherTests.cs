@@ -125,6 +125,21 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
+    public void The_well_fills_again_before_a_door()
+    {
+        const int Door = 40021;
+        Resource Well() => Manager.ResDicValues.Single(res => res.resource.Row?.Name == "Well").resource;
+        game.OnServer((_, me) => me.Account.Saved<House>().Pieces.Add(new() { buildingId = 900, itemId = Door, x = 4, z = -2, side = (int)Mox.Build.BUILDING_SIDE.LEFT }));
+        game.WalkTo(new Vector3(5, 0, -7));
+        game.Play(0.5);
+        game.Click(new Vector3(7.9f, 1, -5.3f));
+        game.Until("an empty well", () => Well().hp == 0);
+        game.WalkTo(new Vector3(4, 0, -12));
+        game.Skip(100);
+        game.Until("water", () => Well().hp == 3);
+    }
+
+    [Fact]
     public void Who_gets_off_the_motorbike_beside_a_tree_fells_it_with_one_press()
     {
         Give(Axe);
