@@ -211,7 +211,7 @@ public sealed class SceneTests : System.IDisposable
     public void The_title_is_seen_from_its_own_viewpoint_again_after_a_film()
     {
         var camera = new SceneObject("camera") { Tag = "MainCamera" }.AddComponent<Camera>();
-        new SceneObject("title").AddComponent<Viewpoint>();
+        var title = new SceneObject("title").AddComponent<Viewpoint>();
         GameLoop.RunFrame(0.01f);
         camera.Transform.Rotation = Angles.FromEuler(0, 1, 0);
         GameLoop.RunFrame(0.01f);
@@ -224,6 +224,12 @@ public sealed class SceneTests : System.IDisposable
         Assert.Equal(90, camera.Transform.EulerAngles.Y, 0.01f);
         film.Object.Destroy();
         GameLoop.RunFrame(0.01f);
+        GameLoop.RunFrame(0.01f);
+        Assert.Equal(0, camera.Transform.EulerAngles.Y, 0.01f);
+
+        title.Object.SetActive(false);
+        camera.Transform.Rotation = Angles.FromEuler(0, 90, 0);
+        title.Object.SetActive(true);
         GameLoop.RunFrame(0.01f);
         Assert.Equal(0, camera.Transform.EulerAngles.Y, 0.01f);
     }

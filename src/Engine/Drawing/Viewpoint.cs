@@ -10,6 +10,12 @@ public sealed class Viewpoint : Component
     /// <summary>The camera that was placed last, and by whom. Another scene's object, such as that of a film, leaves it turned elsewhere.</summary>
     static (Viewpoint By, Camera Camera)? placed;
 
+    /// <summary>By the time this viewpoint is back, somebody else may have turned the camera.</summary>
+    public override void OnDisable()
+    {
+        if (placed?.By == this) placed = null;
+    }
+
     public override void LateStep()
     {
         if (Camera.Main is not { } camera) return;
