@@ -111,11 +111,14 @@ public sealed class LightSettings : Component
         ShaderValues.Set("_HeroSideLightPos", new Vector4(-light.Forward, 0));
     }
 
-    /// <summary>Destroys both lights, since they hang under the camera, which outlives the scene.</summary>
+    /// <summary>
+    /// Destroys both lights, since they hang under the camera, which outlives the scene. When a film ends, the scene before has its effects back already.
+    /// </summary>
     public override void OnDestroy()
     {
         MainLight.OrNull()?.Object.Destroy();
         heroLight.OrNull()?.Destroy();
+        if (GameMgr.Instance.lightSettings != this) return;
         Camera.Main?.GetComponent<DepthOfField>()?.Enabled = false;
         Camera.Main?.GetComponent<Bloom>()?.Enabled = false;
     }

@@ -240,7 +240,7 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_switches_the_effects_that_the_camera_has_and_takes_its_blur_along_when_it_goes()
+    public void A_scene_switches_the_effects_that_the_camera_has_also_after_a_film_and_takes_its_blur_along_when_it_goes()
     {
         // A new manager takes the stored quality, so it starts first.
         _ = Mox.Engine.GameMgr.Instance;
@@ -255,6 +255,16 @@ public sealed class CameraTests : IDisposable
         light.BloomIntensity = 9; // counts only with CustomBloom
         stage.Run(0.1f);
         Assert.Equal((true, false, 2.2f), (blur.Enabled, outline.Enabled, bloom.Intensity));
+
+        var film = new SceneObject("film").AddComponent<Mox.Scene.LightSettings>();
+        light.Object.SetActive(false);
+        stage.Run(0.1f);
+        Assert.False(blur.Enabled);
+        film.Object.Destroy();
+        light.Object.SetActive(true);
+        stage.Run(0.1f);
+        Assert.True(blur.Enabled);
+
         light.Object.DestroyNow();
         stage.Run(0.1f);
         Assert.Equal((false, 0), (blur.Enabled, eye.ChildCount));
