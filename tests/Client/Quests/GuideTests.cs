@@ -99,6 +99,24 @@ public sealed class GuideTests : PlayedTests
         Assert.Equal(["Go back to Old Bert", "Make a straw hat", "Build a wall"], titles);
     }
 
+    [Fact]
+    public void Who_is_at_home_is_not_told_the_way_there_for_a_goal_that_he_has_reached_before()
+    {
+        const int SetUpChest = 12700010, Chest = 4101;
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{SetUpChest}}, "Done": { "12705204": 1, "12705205": 1 } } } }""");
+        game.WalkIn();
+        game.Until("the goal", () => Step?.guideConfigId == SetUpChest);
+        game.OnServer((world, me) => world.Announce(new FurniturePlaced(me, Chest)));
+        HashSet<string> ways = [];
+        for (var left = 7.0; left > 0; left -= PlayedGame.FrameSeconds)
+        {
+            game.Frame();
+            if (Driver.Text("NoviceCollectionPanel/How") is { } way) ways.Add(way);
+        }
+        Assert.Contains(ways, way => way.Contains("Plans"));
+        Assert.DoesNotContain(ways, way => way.Contains("choose Home"));
+    }
+
     /// <summary>The well stands between him and Old Bert, and a wall of the house between him and his bed.</summary>
     [Theory]
     [InlineData(TalkToBert, 8.7f, -7.7f)]
