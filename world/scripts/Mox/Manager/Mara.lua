@@ -70,7 +70,7 @@ local function run()
     return hasTurned and isAt(mara.LocalPosition)
   end, RaceSeconds)
   finish()
-  if Data.IsMiniGamePassed then DisplayMessages.ShowMessageContent(T('Your time: %s seconds', ('%.1f'):format(elapsed()))) end
+  if Data.IsMiniGamePassed then DisplayMessages.ShowMessageContent(T('Your time: %s seconds', ('%.1f'):format(math.min(elapsed(), RaceSeconds)))) end
   Calls.Say(Data.IsMiniGamePassed and Won or Lost)
 end
 
