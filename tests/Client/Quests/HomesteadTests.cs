@@ -219,7 +219,9 @@ public sealed class HomesteadTests : PlayedTests
         game.Drop();
         UntilStep(Build);
         game.Click("BuildList/House");
+        Assert.NotNull(game.Find("BuildList/Ware1/Chosen"));
         foreach (var x in (float[])[7, 9, 11]) Set("Ware1", At(x, -9));
+        game.Until("a mark on what the plan still lacks", () => Scenes.Find("BuildList/Ware1/Chosen") == null && Scenes.Find("BuildList/Ware2/Chosen") != null);
         foreach (var wall in (Vector3[])[At(7, -9.8f), At(11, -9.8f), At(6.2f, -9), At(11.8f, -9), At(7, -8.2f), At(9, -8.2f), At(11, -8.2f)]) Set("Ware2", wall);
         Assert.Null(Scenes.Find("Talk"));
         Set("Ware4", At(9, -9.8f));

@@ -73,7 +73,16 @@ local function room(view, count)
   return math.max(1, math.min(columns, grid.MaxPerLine)), Mox.GUI.GuiMgr.Instance.IsScreenVertical and 2 or 1
 end
 
-local function isWanted(item) return Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item) end
+-- Whether as many of the item stand in the plan on the ground as it needs.
+local function isBuilt(item)
+  local plan = Mox.Manager.BuildingBlueprintMgr.Instance:GetCurBuildBlueprint()
+  local needs = plan and plan:GetNeedConditionLst()
+  for i = 0, needs and #needs - 1 or -1 do
+    if needs[i].ItemId == item then return needs[i].OwnCnt >= needs[i].NeedCnt end
+  end
+end
+
+local function isWanted(item) return Mox.Controller.GuideController.Instance:IsTaskRelatedItem(WantedHere, item) and not isBuilt(item) end
 
 function M:OnShelf(view, entries)
   self.columns, self.rows = room(view, #entries)
