@@ -20,6 +20,8 @@ public sealed partial class DialogPanel : BasePanel
     DialogConfig? curDialogCfg;
     /// <summary>Whether the next row begins a conversation. Then bars slide in above and below, and the text waits for them.</summary>
     bool isShowTopBottomTween = true, waitsForBars, isPlayer, isReply;
+    /// <summary>Whether the next row comes by itself, some time after the whole text shows. A press ends that.</summary>
+    bool goesOn;
     ulong nextDialogTimerId;
     double startDragPosX;
     int rowsShown;
@@ -65,19 +67,8 @@ public sealed partial class DialogPanel : BasePanel
         SetHeadContent(row.LeftHeadImageID);
 
         if (text == "") ShowNextDialog(null);
-        else if (Data.gameProfile.isAutoPlayDialog && !DialogOptionsPanel.HasOffer(id) && !WouldAgree)
-            GoOnAfter(row.DialogStayTime > 0 ? row.DialogStayTime : UsualStay);
+        else goesOn = Data.gameProfile.isAutoPlayDialog && !DialogOptionsPanel.HasOffer(id) && !WouldAgree;
     }
-
-    /// <summary>
-    /// Goes on to the next row after a while. If the text is still being typed by then, the wait begins anew, since the player can't have read
-    /// it.
-    /// </summary>
-    void GoOnAfter(float seconds) => nextDialogTimerId = TimerMgr.Instance.Delay(seconds, _ =>
-    {
-        if (contexMain.isShowAni || waitsForBars) GoOnAfter(seconds);
-        else ShowNextDialog(null);
-    });
 
     static string OwnName => Data.myPlayerInfo.InfoLogin.Name is { Length: > 0 } name ? name : Data.myProfile?.name ?? "";
 
@@ -116,6 +107,7 @@ public sealed partial class DialogPanel : BasePanel
         next?.SetActive(!Asks);
         // Whatever row the player chooses belongs to the same conversation, so the bars stay.
         isShowTopBottomTween = false;
+        if (goesOn && curDialogCfg is { DialogStayTime: var stay }) nextDialogTimerId = TimerMgr.Instance.Delay(stay > 0 ? stay : UsualStay, _ => ShowNextDialog(null));
     }
 
     /// <summary>Whether the player has to choose an answer. A tap beside the answers is then ignored, since he may only have tapped once too often.</summary>
@@ -199,7 +191,7 @@ public sealed partial class DialogPanel : BasePanel
     internal void CancelAutoPlay()
     {
         if (nextDialogTimerId != 0) TimerMgr.Instance.Cancel(nextDialogTimerId);
-        nextDialogTimerId = 0;
+        (nextDialogTimerId, goesOn) = (0, false);
     }
 
     /// <summary>Ends the conversation in the usual way, even if something else closes the panel, such as a blow. The answer that the player has given counts.</summary>
