@@ -103,7 +103,11 @@ public sealed class DialogTests : IDisposable
     {
         GameConfig.DialogRoll = roll;
         Open(First);
-        game.Until("choice", () => Row == Choice, 120);
+        // However long the typing takes, there is time to read the text.
+        game.Until("the whole text", () => !IsTyping, 200);
+        game.Play(6);
+        Assert.Equal(First, Row);
+        game.Until("choice", () => Row == Choice, 400);
         game.Play(10);
         game.Press(Key.Space);
         Assert.Equal(Choice, Row);
