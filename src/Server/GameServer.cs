@@ -80,6 +80,9 @@ public sealed class GameServer : IDisposable
 
     public void Dispose() => Stop();
 
+    /// <summary>Whether more than one player is online.</summary>
+    public bool IsShared => world.Ask(() => world.Players.Count() > 1);
+
     /// <summary>Cuts a player's connection, as a failing line would.</summary>
     public bool Drop(long uid) => world.Ask(() =>
     {

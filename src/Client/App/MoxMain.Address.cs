@@ -10,6 +10,9 @@ partial class MoxMain
     /// <summary>The server that the program was started with, for this run only. Without a host the stored one is used.</summary>
     public static (string? Host, int Port)? GivenServer { get; set; }
 
+    /// <summary>Tells whether others play on the server that runs in this program; null where none does. Their games halt for a moment when the player leaves.</summary>
+    public static Func<bool>? HasGuests { get; set; }
+
     /// <summary>Sets the server's address: the stored one, or at a first start one near the player's country, if a look-up service is set.</summary>
     public void InitIPAndPort()
     {

@@ -168,12 +168,12 @@ public static class Road
 
     static void AskToQuit()
     {
-        const string Title = "1000301", Question = "1000294", Leave = "1000296", Stay = "1000295";
+        const string Title = "1000301", Question = "1000294", WithGuests = "1000297", Leave = "1000296", Stay = "1000295";
         Keys.Take(Key.Escape, "asks whether to leave");
         askedAt = Sight.Now;
         // Who closes one thing after the other in haste doesn't mean to leave.
         if (!escapesOn) InputManager.PressOnce();
-        new GUI.MessageBox(Title, Question) { Yes = Leave, No = Stay, Event = EventConstants.BC_GAME_QUIT }.Show();
+        new GUI.MessageBox(Title, MoxMain.HasGuests?.Invoke() == true ? WithGuests : Question) { Yes = Leave, No = Stay, Event = EventConstants.BC_GAME_QUIT }.Show();
     }
 
     static void LeaveAtOnce()

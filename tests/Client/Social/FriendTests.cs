@@ -159,6 +159,25 @@ public sealed class FriendTests : SocialGame
         game.Until("its end", () => Scenes.Find("Crate") == null);
     }
 
+    [Fact]
+    public void Who_leaves_a_game_that_a_friend_has_joined_is_told_what_that_means_for_him()
+    {
+        Mox.MoxMain.HasGuests = () => game.Server.IsShared;
+        try
+        {
+            game.Press(Key.Escape);
+            game.UntilText("Do you want to leave the game?", "MessageBox");
+            game.Play(0.6);
+            game.Press(Key.Escape);
+            game.Until("its end", () => Scenes.Find("MessageBox") == null);
+            Meet();
+            game.Play(1);
+            game.Press(Key.Escape);
+            game.UntilText("their game will halt for a moment", "MessageBox");
+        }
+        finally { Mox.MoxMain.HasGuests = null; }
+    }
+
     [Theory]
     [InlineData("Forgotten supplies", 1703, 4)]
     [InlineData("A trapper's crate", 1707, 3)]
