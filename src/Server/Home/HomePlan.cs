@@ -55,13 +55,13 @@ sealed class HomePlan(GameRules rules, House house)
         return false;
     }
 
-    /// <summary>Whether something may grow at that point: there is no floor, and no door leads there.</summary>
+    /// <summary>Whether something may grow at that point: there is no floor, and no door or gate leads there.</summary>
     /// <param name="isInTheWay">Whether heroes can't walk through it. What they can, such as the water of the well, blocks no door.</param>
     public bool LetsGrow(Vector2 at, bool isInTheWay)
     {
         var cell = CellAt(at);
         return !HasFloor(cell)
-            && !(isInTheWay && house.Pieces.Exists(piece => rules.Placeables.GetValueOrDefault(piece.itemId)?.Kind == PlaceableKind.Door && Borders(piece, cell)));
+            && !(isInTheWay && house.Pieces.Exists(piece => rules.Placeables.GetValueOrDefault(piece.itemId) is { IsDoor: true } && Borders(piece, cell)));
     }
 
     static (int X, int Z) CellAt(Vector2 point) => ((int)MathF.Ceiling(point.X / GameConfig.GridLength), (int)MathF.Ceiling(point.Y / GameConfig.GridLength));

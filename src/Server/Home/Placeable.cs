@@ -20,6 +20,9 @@ public sealed record Placeable(int Item, PlaceableKind Kind)
 
     public bool CanBeTaken { get; init; } = true;
 
+    /// <summary>Whether the householder can walk through it: a door, or a gate in a fence.</summary>
+    public bool IsDoor { get; init; }
+
     /// <summary>What building the piece takes: one from the bag, or else the materials; null when the bag holds neither.</summary>
     internal IReadOnlyList<ItemCount>? PriceFor(string bag)
     {
@@ -40,6 +43,7 @@ public sealed record Placeable(int Item, PlaceableKind Kind)
                 Upgrade = ItemCount.Parse(row.UpgradeStuff),
                 Born = row.IsBornBuilt == 0 ? [] : [.. ItemCount.Entries(row.BornPos, 3).Select(at => (at[0], at[1], at[2]))],
                 CanBeTaken = row.CanRetrieve,
+                IsDoor = row.IsDoor,
             };
         }
     }

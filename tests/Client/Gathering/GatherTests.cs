@@ -108,14 +108,15 @@ public sealed class GatherTests : PlayedTests
         game.Until("a new tree", () => There() is { resource.hp: 3, _objTransform: not null });
     }
 
-    [Fact]
-    public void Nothing_grows_back_before_a_door()
+    [Theory]
+    [InlineData(40021)]
+    [InlineData(40032)]
+    public void Nothing_grows_back_before_a_door_or_a_gate(int door)
     {
-        const int Door = 40021;
         var bush = StandAt("Berry bush").resource;
         game.HoldUntil(Key.E, "an empty bush", () => bush.hp == 0);
         var (x, z) = ((int)MathF.Ceiling(bush.x / GameConfig.GridLength), (int)MathF.Ceiling(bush.z / GameConfig.GridLength));
-        game.OnServer((_, me) => me.Account.Saved<House>().Pieces.Add(new() { buildingId = 900, itemId = Door, x = x, z = z - 1, side = (int)Mox.Build.BUILDING_SIDE.BACK }));
+        game.OnServer((_, me) => me.Account.Saved<House>().Pieces.Add(new() { buildingId = 900, itemId = door, x = x, z = z - 1, side = (int)Mox.Build.BUILDING_SIDE.BACK }));
         game.WalkTo(new Vector3(4, 0, -12));
         game.Skip(200);
         GatherRes There() => Manager.ResDicValues.Single(res => (res.resource.x, res.resource.z) == (bush.x, bush.z));
