@@ -803,6 +803,21 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void B_leads_back_from_the_view_for_photos_while_a_photo_shows()
+    {
+        game.Click("BuildList/ShowOff");
+        game.Click("BuildList/Snap");
+        game.Find("Photo/Print");
+        game.Play(0.5);
+        game.Press(Key.B);
+        game.Until("the list", () => Scenes.Find("BuildList/Shelf") != null, 0.5);
+        Assert.Equal((true, false, null), (Mode.InBuildMode, Mode.EnterShareMode, Scenes.Find("Photo/Print")));
+        game.Click("BuildList/ShowOff");
+        game.Click("BuildList/Post");
+        game.Click("OutsideScreen/Choice1");
+    }
+
+    [Fact]
     public void What_was_built_after_a_blueprint_is_repaired_as_a_whole_or_not_at_all()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood, 60)));
