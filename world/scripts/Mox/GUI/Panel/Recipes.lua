@@ -39,11 +39,16 @@ local function use(item)
   return gains ~= '' and gains or View.Say(Config.Item[item].Desc)
 end
 
+-- What the player is told who has as much of that furniture as he may; nil for anybody else.
+local function tooMany(recipe)
+  return Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) and T"You can't have more of this kind, upgrades included" or nil
+end
+
 -- What the player can do with the recipe, whether he can do it now, and a note with its colour.
 local function standing(entry)
   local recipe = Config.Blueprint[entry.m_ItemID]
   if entry.m_IsUnocaked then
-    if Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) then return Make, false, T"You can't have more of these", 'warning' end
+    if tooMany(recipe) then return Make, false, tooMany(recipe), 'warning' end
     local _, hasAll, hasAtHome = materials(recipe)
     if not hasAll and hasAtHome then return Make, false, T'The rest lies in your chests at home', 'warning' end
     return Make, hasAll, use(recipe.ProductId), 'dim'
@@ -82,7 +87,7 @@ local function whyNot(entry)
   if not entry.m_IsUnocaked then
     return Items.Hero().level < recipe.UnlockNum and T('From level %s', recipe.UnlockNum) or T('Learn it for %s', points(recipe.Points))
   end
-  if Mox.Manager.FurnitureMgr.Instance:HasAll(recipe.ProductId) then return T"You can't have more of these" end
+  if tooMany(recipe) then return tooMany(recipe) end
   for i, need in ipairs((materials(recipe))) do
     if need.color then missing[#missing + 1] = Items.Name(recipe.Raw[i]) .. ' ' .. need.text end
   end
