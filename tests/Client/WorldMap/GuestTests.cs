@@ -87,6 +87,23 @@ public sealed class GuestTests : PlayedTests
     }
 
     [Fact]
+    public void Who_has_emptied_the_basket_reads_so_though_a_bush_of_his_neighbour_is_near()
+    {
+        game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
+        game.WalkIn();
+        game.TravelTo(RaidConfig.neighbor1);
+        game.Click("MessageBox/Yes");
+        game.StandAt(Gift!.LocalPosition + Vector3.UnitZ * 4);
+        game.WalkTo(Gift!.LocalPosition, 2);
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.Until("the cakes", () => Cakes == 2);
+        game.Play(1);
+        game.Press(Key.E);
+        game.UntilText("There is nothing in it to take", seconds: 0.5);
+    }
+
+    [Fact]
     public void A_guest_gets_something_once_a_day_and_leaves_as_much_for_the_owner()
     {
         game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });

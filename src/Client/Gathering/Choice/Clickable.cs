@@ -50,9 +50,9 @@ sealed record Clickable(Vector3 Foot, float Height, float Radius, Action Answer,
         return Nearest(things.Where(thing => thing.CanBeMissed), thing => thing.DistanceTo(screen, eye), 1);
     }
 
-    /// <summary>Of all things that the hero could touch where he stands, the nearest.</summary>
-    public static Clickable? Beside(BaseUnit hero, IEnumerable<Clickable> things) =>
-        Nearest(things, thing => BaseUnitUtils.GetXZDistance(hero.LocalPosition, thing.Foot) - thing.Radius, GatherMgr.ArmsLength);
+    /// <summary>Of all things within arm's length of that place, the nearest.</summary>
+    public static Clickable? Beside(Vector3 at, IEnumerable<Clickable> things) =>
+        Nearest(things, thing => BaseUnitUtils.GetXZDistance(at, thing.Foot) - thing.Radius, GatherMgr.ArmsLength);
 
     static Clickable? Nearest(IEnumerable<Clickable> things, Func<Clickable, float> distance, float within) =>
         things.Select(thing => (Thing: thing, Away: distance(thing))).Where(found => found.Away < within).OrderBy(found => found.Away).FirstOrDefault().Thing;

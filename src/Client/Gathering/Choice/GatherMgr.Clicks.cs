@@ -18,11 +18,16 @@ partial class GatherMgr
         return meant is { OnlyTells: true, Unit: null } ? all.Find(thing => thing.Unit is GatherNpc && Vector3.Distance(thing.Foot, meant.Foot) < meant.Radius) ?? meant : meant;
     }
 
-    /// <summary>The player has pressed the Use button, and nothing is of use.</summary>
+    /// <summary>The player has pressed the Use button, and nothing is of use. He is told about what the hero faces, as he would use what he faces.</summary>
     void SayWhatIsBeside()
     {
-        if (Data.myPlayerUnit is { } me && (Clickable.Beside(me, [.. Everybody.Where(IsMute), .. Things.Where(IsMute), .. Home.Where(IsMute)]) ?? Clickable.Beside(me, Fallen)) is { } thing) thing.Answer();
+        if (Data.myPlayerUnit is { } me && MuteAt(me.LocalPosition + me.Forward * Lean) is { } thing) thing.Answer();
         else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
+    }
+
+    Clickable? MuteAt(Vector3 place)
+    {
+        return Clickable.Beside(place, [.. Everybody.Where(IsMute), .. Things.Where(IsMute), .. Home.Where(IsMute)]) ?? Clickable.Beside(place, Fallen);
 
         static bool IsMute(Clickable thing) => thing.OnlyTells;
     }
