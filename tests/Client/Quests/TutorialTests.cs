@@ -62,6 +62,26 @@ public sealed class TutorialTests : PlayedTests
         Assert.Null(Running);
     }
 
+    [Fact]
+    public void The_lesson_about_the_Use_button_waits_while_that_means_something_else()
+    {
+        game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{TakeAxe}} } } }""");
+        game.WalkIn();
+        var crate = Driver.Resource("Old Bert's tools")._objTransform!.Position;
+        var bike = Driver.Data.GetPlayerUnit((ulong)VehicleManager.Instance.GetVehicleByDBId(1)!.actorId)!.LocalPosition;
+        // He walks past the crate, and stops at the motorbike.
+        game.Holding(Key.A, () =>
+        {
+            game.StandAt(crate - Vector3.UnitZ);
+            game.Until("the lesson's time", () => Running != null);
+            game.StandAt(bike - Vector3.UnitZ);
+        });
+        game.Play(5);
+        Assert.Equal("", Driver.Text("Tutorial"));
+        game.StandAt(crate - Vector3.UnitZ);
+        game.UntilText("What is in reach", "Tutorial");
+    }
+
     [Theory]
     [InlineData(1, Key.None)]
     [InlineData(1, Key.E)]

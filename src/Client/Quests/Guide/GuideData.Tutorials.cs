@@ -13,6 +13,9 @@ partial class GuideData
 
     bool isInitTutorial = true;
 
+    /// <summary>Whether the hero has come to what this tutorial is about, and is ready for it.</summary>
+    public bool Teaches(int tutorial) => DueTutorial() == tutorial;
+
     int? DueTutorial() => guideType switch
     {
         GoalKind.Place when guideConfigId == PlacingStep && Data.CurrentRaidId == RaidConfig.Home && InBag(PlacedItem) > 0 => PlacingTutorial,
