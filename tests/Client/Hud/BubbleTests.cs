@@ -2,6 +2,8 @@ using Jq.ConfigGen;
 using Mox.Engine;
 using Mox.GUI;
 using Mox.GUI.BubbleMsg;
+using Mox.GUI.HUD;
+using Mox.Lua;
 using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Nerrin.Client.Tests.Hud;
@@ -162,6 +164,23 @@ public sealed class BubbleTests : PlayedTests
         var back = Assert.Single(Shown(MsgType.BILLBOARD)).m_MessageBG!;
         Assert.True(PanelSpace.ToScreen(back.Transform, back.Rectangle.Min).X > PanelSpace.ToScreen(chat.Transform, chat.Rectangle.Max).X);
     }
+
+    [Fact]
+    public void A_remark_leaves_the_hints_at_the_lower_edge_clear()
+    {
+        game.WalkIn();
+        Screen.Resize(1280, 720);
+        game.Play(1);
+        Mox.Manager.GatherMgr.Instance.CanCutGrass = true;
+        EventConstants.PLAYER_OPT_GRASS_SELECT_UPDATE.Send();
+        ScriptState.Current!.RunText("require('Mox/GUI/Message/DisplayMessageMgr').Aside('Too far away')");
+        Panel.AddChatBubbleMsg("It fits!");
+        game.Play(0.5);
+        var remark = Assert.Single(Shown(MsgType.CHAT_BUBBLE)).m_MessageBG!;
+        foreach (var hint in new[] { "Mow", "Aside" }) Assert.False(AreaOf(remark).Meets(AreaOf(game.Find(hint).GetComponent<Widget>()!)));
+    }
+
+    static ScreenArea AreaOf(Widget widget) => ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max);
 
     static void AssertWhole(MsgType type)
     {

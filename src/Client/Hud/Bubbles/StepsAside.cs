@@ -7,8 +7,8 @@ public sealed class StepsAside : Component
     public Vector3 upright;
     /// <summary>How far most of the group's texts reach to its left and to its right.</summary>
     public Vector2 reach = new(-250, 250);
-    /// <summary>How far most of the group's texts reach above their place.</summary>
-    public float height = 25;
+    /// <summary>How far most of the group's texts reach above and below their place.</summary>
+    public float height = 25, depth = 25;
     /// <summary>Whether the group also avoids the frames in which somebody speaks.</summary>
     public bool heedsWords;
 
@@ -24,7 +24,7 @@ public sealed class StepsAside : Component
         IsAside = false;
         foreach (var kept in KeepsClear.Shown)
         {
-            if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach, height) is not { } free) continue;
+            if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach, height, depth) is not { } free) continue;
             IsAside |= free.Y != place.Y;
             place = free;
         }
@@ -34,17 +34,17 @@ public sealed class StepsAside : Component
     bool Avoids(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
 
     /// <summary>Whether a text that is moved up to this place would cover something again.</summary>
-    internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach, height) != null);
+    internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach, height, depth) != null);
 }
 
 /// <summary>Sits on the frame of a window, of an advice, or of something that is said: short texts must not cover it.</summary>
 public sealed class KeepsClear : Component
 {
     /// <summary>
-    /// Above: how far above the frame's upper edge a line goes. OnTitle: how far below that edge it goes when it has to cover the title. Beside: how far to the
+    /// Gap: how far above or below the frame texts go. OnTitle: how far below its upper edge a line goes when it has to cover the title. Beside: how far to the
     /// right of the frame texts begin.
     /// </summary>
-    const float Above = 44, OnTitle = 38, Beside = 40, HalfLine = 25, Behind = 1000;
+    const float Gap = 19, OnTitle = 38, Beside = 40, HalfLine = 25, Behind = 1000;
 
     internal static HashSet<KeepsClear> Shown { get; } = [];
 
@@ -74,17 +74,19 @@ public sealed class KeepsClear : Component
     }
 
     /// <summary>Where a group of texts has to go so that it doesn't cover the frame; null when it doesn't cover it.</summary>
-    internal Vector3? WayOut(Transform space, Vector3 place, Vector2 reach, float height)
+    internal Vector3? WayOut(Transform space, Vector3 place, Vector2 reach, float height, float depth)
     {
-        if (GetComponent<Widget>() is not { Alpha: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
+        if (GetComponent<Widget>() is not { Alpha: > 0, Height: > 0 } frame || UIRoot.All is not [var root, ..]) return null;
         var min = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Min, 0)));
         var max = space.ToLocal(Transform.ToWorld(new Vector3(frame.Rectangle.Max, 0)));
         // This frame belongs to something that can't be seen, and waits far behind the middle of the screen.
         if (MathF.Abs(min.Z) > Behind) return null;
-        if (place.Y < min.Y - HalfLine || place.Y > max.Y + HalfLine || place.X + reach.Y < min.X || place.X + reach.X > max.X) return null;
+        if (place.Y < min.Y - HalfLine || place.Y > max.Y + depth || place.X + reach.Y < min.X || place.X + reach.X > max.X) return null;
         // Above a window at the left, such as the chat, lies the hero's health, and beside it there is room.
         if (!words && max.X < place.X) return place with { X = max.X + Beside - reach.X };
-        var y = max.Y + Above + height < Edge(1) ? max.Y + Above : min.Y - Above - height > Edge(-1) ? min.Y - Above - height + HalfLine : Math.Min(max.Y - OnTitle, Edge(1) - height);
+        var highest = Edge(1) - height;
+        var y = max.Y + Gap + HalfLine < highest ? Math.Min(max.Y + Gap + depth, highest)
+            : min.Y - Gap - HalfLine - height > Edge(-1) ? min.Y - Gap - height : Math.Min(max.Y - OnTitle, highest);
         // Over a narrow frame the texts aren't moved sideways: it may be at the edge of the screen, where they have no room above its middle.
         return new Vector3(words || max.X - min.X < reach.Y - reach.X ? place.X : (min.X + max.X) / 2, y, place.Z);
 
