@@ -4,6 +4,7 @@ using Mox.GUI;
 using Mox.GUI.BubbleMsg;
 using Mox.GUI.HUD;
 using Mox.Lua;
+using Mox.Tutorial;
 using MsgType = Mox.GUI.BubbleMsg.BubbleMsgPanel.MsgType;
 
 namespace Nerrin.Client.Tests.Hud;
@@ -163,6 +164,20 @@ public sealed class BubbleTests : PlayedTests
         game.Play(0.5);
         var back = Assert.Single(Shown(MsgType.BILLBOARD)).m_MessageBG!;
         Assert.True(PanelSpace.ToScreen(back.Transform, back.Rectangle.Min).X > PanelSpace.ToScreen(chat.Transform, chat.Rectangle.Max).X);
+    }
+
+    [Fact]
+    public void Two_lines_that_show_when_a_lesson_comes_both_leave_it_clear()
+    {
+        game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");
+        game.WalkIn();
+        game.Play(3);
+        foreach (var text in "ab") GuiUtils.ShowFixedBubbleMsg($"{text}", isError: true);
+        TutorialSystem.Instance.InitTutorial(12800012);
+        var lesson = game.Find("Tutorial/Advice").GetComponent<Widget>()!;
+        game.Play(0.2);
+        Assert.Equal(2, Shown(MsgType.ERROR).Count());
+        Assert.All(Shown(MsgType.ERROR), error => Assert.False(AreaOf(error.label!).Meets(AreaOf(lesson))));
     }
 
     [Fact]

@@ -70,11 +70,14 @@ public partial class BubbleMsg
 
     internal int BillboardRoom => m_MessageBG?.Height ?? BillboardHeight;
 
+    /// <summary>How far the second line for gains and errors is below the first.</summary>
+    internal float BelowFirstLine => textMsgPosIndex * (label?.Height ?? 0) * 2;
+
     void PlaceLine()
     {
         textMsgPosIndex = Owner?.TakeLine() ?? 0;
         if (diff?.GetComponent<TweenPosition>() is not { } way) return;
-        var below = new Vector3(0, textMsgPosIndex * (label?.Height ?? 0) * 2, 0);
+        var below = new Vector3(0, BelowFirstLine, 0);
         way.From = fixedMsgBaseStartPos - below;
         way.To = fixedMsgBaseEndPos - below;
     }

@@ -21,14 +21,27 @@ public sealed class StepsAside : Component
     {
         home ??= Transform.LocalPosition;
         var place = upright != Vector3.Zero && GuiMgr.Instance.isScreenVertical ? upright : home.Value;
+        var lowest = depth + SecondLine;
         IsAside = false;
         foreach (var kept in KeepsClear.Shown)
         {
-            if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach, height, depth) is not { } free) continue;
+            if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach, height, lowest) is not { } free) continue;
             IsAside |= free.Y != place.Y;
             place = free;
         }
         if (place != Transform.LocalPosition) Transform.LocalPosition = place;
+    }
+
+    /// <summary>How much lower the group reaches while two lines of it show.</summary>
+    float SecondLine
+    {
+        get
+        {
+            var lowest = 0f;
+            for (var i = 0; i < Transform.ChildCount; i++)
+                if (Transform.GetChild(i).Object is { ActiveSelf: true } text && text.GetComponent<BubbleMsg>() is { } bubble) lowest = Math.Max(lowest, bubble.BelowFirstLine);
+            return lowest;
+        }
     }
 
     bool Avoids(KeepsClear kept) => (heedsWords || !kept.words) && !kept.IsLeaving;
