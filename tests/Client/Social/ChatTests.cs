@@ -128,14 +128,21 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
-    public void The_longest_line_that_a_friend_may_write_can_be_read_without_opening_the_chat()
+    public void The_longest_line_that_a_friend_may_write_can_be_read_without_opening_the_chat_and_covers_no_quest()
     {
         var line = string.Concat(Enumerable.Repeat("by the pond ", 16)) + "now!";
+        Screen.Resize(1280, 720);
+        game.Restart();
+        game.Prepare("""{ "Saved": { "Guide": { "Step": 12700010 }, "Journal": { "Quests": [ { "Id": 60005101 }, { "Id": 60005102 }, { "Id": 60005201 } ] } } }""");
+        game.WalkIn();
         Say(Other(50), line);
         game.UntilText("Survivor 50: " + line, "Heard");
         game.Play(10);
-        var (min, max) = game.Find("Heard").GetComponent<Widget>()!.Rectangle;
-        Assert.InRange(max.X - min.X, 300, 440);
+        var heard = AreaOf("Heard/Back");
+        Assert.True(heard.High.X - heard.Low.X > 200);
+        foreach (var other in new[] { "Hud/Quests", "Hud/ChatButton" }) Assert.False(heard.Meets(AreaOf(other)), other);
+
+        ScreenArea AreaOf(string name) => game.Find(name).GetComponent<Widget>() is { Rectangle: var (min, max) } widget ? ScreenArea.Of(widget.Transform, min, max) : default;
     }
 
     [Fact]

@@ -1,13 +1,11 @@
--- Opens the chat, the clan and the rankings. Dots show that there is something new, and a new chat line shows for a moment.
+-- Opens the chat, the clan and the rankings. Dots show that there is something new.
 local Channels = require 'Mox/Manager/Channels'
 local Furniture = require 'Mox/GUI/Hud/Furniture'
 local Items = require 'Mox/GUI/Items'
-local Links = require 'Mox/Manager/Links'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
-local ClanMgr, Id, Clock = Mox.Manager.ClanMgr, Mox.GUI.PanelId, Engine.Clock
+local ClanMgr, Id = Mox.Manager.ClanMgr, Mox.GUI.PanelId
 
 local Rankings = 1710
-local LeastSeconds, LettersPerSecond = 6, 14   -- for how long a line shows
 local Pigeons, Banner = 6, 7   -- types of furniture
 
 local M = require('Mox/GUI/Engine/Piece').Define()
@@ -31,19 +29,9 @@ function M:Build(view)
   view:Click('ClanButton', openClan)
   self:Listen(Events.FIRST_CREATE_FURNITURE, function(message) noteBanner(message.Body) end)
   view:Click('RankingsButton', function() PanelMgr.CheckShow(Rankings) end)
-  for _, channel in ipairs(Channels) do
-    self:Listen(channel.heard, function() self:Quote(view, channel) end)
-  end
   self:On(Channels.World.heard, Channels.Clan.heard, Events.BC_MESSAGE_CLOSE_CHAT_MAIN, Events.MESSAGE_ENTER_CLAN_STATE_UPDATE,
     Events.MESSAGE_CHAT_FURNITURE_UPDATE, Events.MESSAGE_GET_CLAN_REWARD_STATE, Events.MESSAGE_MY_CLAN_ADD_ONE_APPLY_MEMBER, Events.MESSAGE_MY_CLAN_REMOVE_ONE_APPLY_MEMBER,
     Events.MESSAGE_MY_CLAN_CLEAR_ALL_APPLY_MEMBER)
-end
-
-function M:Quote(view, channel)
-  if not channel:HasUnread() then return end
-  local line = channel:Newest()
-  view:Plain('Heard/Text', line.Name .. ': ' .. Links.Read(line.Message), channel == Channels.Clan and 'good' or 'text')
-  self.left = line.time / 1000 + math.max(LeastSeconds, #line.Message / LettersPerSecond) - Data:GetClientSeconds()
 end
 
 function M:Refresh(view)
@@ -54,14 +42,7 @@ function M:Refresh(view)
   view:Show('ClanButton/Dot', clan and (not clans.HaveGetClanReward or #clan.ApplyMembersList > 0))
 end
 
--- The line's time runs only while the player can read it: not while he builds, rests, talks, or looks into a window.
-function M:Update()
-  -- The chat window covers this corner, where the line would show.
-  local isCovered = PanelMgr.IsOpen(Id.CHAT_MAIN)
-  if self.left and self.view.go.ActiveInHierarchy and not Mox.Manager.WindowCover.Shows then self.left = self.left - Clock.UnscaledDelta end
-  if self.left and (isCovered or self.left < 0) then self.left = nil end
-  self.view:Show('Heard', self.left)
-  self.view:Show('Row', not isCovered)
-end
+-- The chat window covers this corner.
+function M:Update() self.view:Show('Row', not PanelMgr.IsOpen(Id.CHAT_MAIN)) end
 
 return M
