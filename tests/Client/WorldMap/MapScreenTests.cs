@@ -579,8 +579,9 @@ public sealed class MapScreenTests : PlayedTests
 
     /// <summary>The card of the place comes as he arrives, and an E would go in.</summary>
     [Fact]
-    public void Who_writes_as_he_arrives_goes_on_writing()
+    public void Who_writes_as_he_arrives_goes_on_writing_beside_the_card()
     {
+        Screen.Resize(1280, 720);
         CloseTip();
         Map.HandleWorldMovePush(new() { fromRaidId = Home, toRaidId = DryCreek, toRaidType = Walk, startTime = Now, endTime = Now + 2 });
         game.Press(Key.Enter);
@@ -596,6 +597,8 @@ public sealed class MapScreenTests : PlayedTests
             game.Frame();
         }
         Assert.Equal(("Dry Creek", typed), (Text("WorldHud/Card/Title"), game.Find("ChatWindow/Field").GetComponent<InputField>()!.Value));
+        var (chat, card) = (game.Find("ChatWindow/Window").GetComponent<Widget>()!, game.Find("WorldHud/Card").GetComponent<Widget>()!);
+        Assert.True(PanelSpace.ToScreen(chat.Transform, chat.Rectangle.Max).X < PanelSpace.ToScreen(card.Transform, card.Rectangle.Min).X);
     }
 
     [Fact]

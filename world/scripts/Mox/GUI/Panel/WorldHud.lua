@@ -5,6 +5,7 @@ local Plates = require 'Mox/GUI/Hud/CityPlates'
 local Energy = require 'Mox/GUI/Hud/Energy'
 local Follower = require 'Mox/GUI/Hud/Follower'
 local Marches = require 'Mox/GUI/Hud/Marches'
+local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Vitals = require 'Mox/GUI/Hud/Vitals'
 local Way = require 'Mox/GUI/Hud/Way'
 local GuiMgr, WorldMapMgr = Mox.GUI.GuiMgr, Mox.Manager.WorldMapMgr
@@ -123,6 +124,8 @@ function M:Update()
   Vitals.Cover(view, 'Energy')
   if hasJustCome and Mox.Manager.Unasked.IsTimeFor(Mox.GUI.PanelId.NPC_CHATDIALOG) then showFirstCard() end
   giveLetter()
+  -- Beside the open chat the card has room only at the right, where on a journey the time is.
+  view:Component('Card', Engine.Widget).Pivot = PanelMgr.IsOpen(Mox.GUI.PanelId.CHAT_MAIN) and not journey and Engine.Side.BottomRight or Engine.Side.Bottom
 end
 
 -- Cities
