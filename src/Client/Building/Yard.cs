@@ -50,7 +50,14 @@ public sealed class Yard : HouseWatcher
         }
     }
 
-    static bool HasRoom(Vector3 middle) => GroundAt(middle).All(spot => BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell && IsEmpty((int)cell.X, (int)cell.Z));
+    static IEnumerable<(int X, int Z)> CellsAt(Vector3 middle) =>
+        GroundAt(middle).Select(spot => BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell ? ((int)cell.X, (int)cell.Z) : default);
+
+    static bool HasRoom(Vector3 middle) => CellsAt(middle).All(cell => IsEmpty(cell.X, cell.Z));
+
+    /// <summary>Whether the blueprint would touch nothing that the player has built: its roof would cover the door beside it.</summary>
+    static bool IsApart(Vector3 middle) => CellsAt(middle).All(cell => new Block(cell.X - 1, cell.Z - 1, cell.X + 1, cell.Z + 1).Cells()
+        .All(near => BuildingManager.Instance.IsPointSideEmpty(near.X, near.Z, BUILDING_SIDE.BOTTOM)));
 
     static bool IsEmpty(int x, int z) => BuildingUtils.IsGridInMap(x, z) && FurnitureMgr.Instance.IsOnePointEmpty(x, z)
         && Enum.GetValues<BUILDING_SIDE>().All(side => IsFree(x, z, side) && BuildingManager.Instance.IsPointSideEmpty(x, z, side));
@@ -58,7 +65,8 @@ public sealed class Yard : HouseWatcher
     static Vector3 NearestRoom(Vector3 to)
     {
         var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());
-        return new Block(least, least, most, most).Cells().Select(cell => BuildingUtils.GetWorldPointByGridPt(cell.X, cell.Z, 0, 1, 1))
-            .OrderBy(middle => Vector3.DistanceSquared(middle, to)).FirstOrDefault(HasRoom, to);
+        var places = new Block(least, least, most, most).Cells().Select(cell => BuildingUtils.GetWorldPointByGridPt(cell.X, cell.Z, 0, 1, 1)).Where(HasRoom)
+            .OrderBy(middle => Vector3.DistanceSquared(middle, to)).ToList();
+        return places.Where(IsApart).Concat(places).FirstOrDefault(to);
     }
 }
