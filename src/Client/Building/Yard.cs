@@ -11,7 +11,7 @@ public sealed class Yard : HouseWatcher
     /// <summary>The children of this object are hidden where a floor lies.</summary>
     public Transform? Growth;
 
-    /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there, it moves to where there is room.</summary>
+    /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there or beside it, it moves.</summary>
     public Transform? GoodSpot;
 
     static Yard? ofScene;
@@ -41,7 +41,7 @@ public sealed class Yard : HouseWatcher
 
     public override void LateStep()
     {
-        if (GoodSpot != null && !HasRoom(GoodSpot.Position)) GoodSpot.Position = NearestRoom(GoodSpot.Position);
+        if (GoodSpot != null && !(HasRoom(GoodSpot.Position) && IsApart(GoodSpot.Position))) GoodSpot.Position = NearestRoom(GoodSpot.Position);
         if (Growth == null || !TakeChange()) return;
         foreach (var plant in Growth.Children)
         {
