@@ -167,6 +167,21 @@ public sealed class BubbleTests : PlayedTests
     }
 
     [Fact]
+    public void A_remark_beside_the_open_chat_leaves_the_button_for_the_second_weapon_clear()
+    {
+        game.Prepare("""{ "Hero": { "equipSlot7": 3000102 }, "Saved": { "Bag": { "Items": "3000102;1706,10", "Pieces": [ { "equipId": 3000102, "itemId": 2701, "durability": 100 } ] } } }""");
+        game.WalkIn();
+        Screen.Resize(1280, 720);
+        PanelManager.CheckShow(PanelId.CHAT_MAIN);
+        var chat = game.Find("ChatWindow/Window").GetComponent<Widget>()!;
+        game.Play(1);
+        Panel.AddChatBubbleMsg("Better already.");
+        game.Play(0.5);
+        var remark = Assert.Single(Shown(MsgType.CHAT_BUBBLE)).m_MessageBG!;
+        foreach (var other in new[] { chat, game.Find("AtHand/Swap").GetComponent<Widget>()! }) Assert.False(AreaOf(remark).Meets(AreaOf(other)));
+    }
+
+    [Fact]
     public void Two_lines_that_show_when_a_lesson_comes_both_leave_it_clear()
     {
         game.Prepare("""{ "Saved": { "Bag": { "Items": "1702,6" } } }""");

@@ -23,7 +23,8 @@ public sealed class StepsAside : Component
         var place = upright != Vector3.Zero && GuiMgr.Instance.isScreenVertical ? upright : home.Value;
         var lowest = depth + SecondLine;
         IsAside = false;
-        foreach (var kept in KeepsClear.Shown)
+        // What has made room for one frame may lie on another then, so each is looked at twice.
+        foreach (var kept in KeepsClear.Shown.Concat(KeepsClear.Shown))
         {
             if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach, height, lowest) is not { } free) continue;
             IsAside |= free.Y != place.Y;
@@ -50,7 +51,7 @@ public sealed class StepsAside : Component
     internal bool IsTaken(Vector3 place) => KeepsClear.Shown.Any(kept => Avoids(kept) && kept.WayOut(Transform, place, reach, height, depth) != null);
 }
 
-/// <summary>Sits on the frame of a window, of an advice, or of something that is said: short texts must not cover it.</summary>
+/// <summary>Sits on the frame of a window, of an advice, or of something that is said, or on a button: short texts must not cover it.</summary>
 public sealed class KeepsClear : Component
 {
     /// <summary>
