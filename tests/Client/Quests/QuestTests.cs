@@ -11,7 +11,7 @@ namespace Nerrin.Client.Tests.Quests;
 public sealed class QuestTests : PlayedTests
 {
     const uint Bert = 101, Firewood = 60005101, Wolf = 60005102, Daily = 60005110, Berries = 60005111, Hearths = 60005112, Together = 60005120;
-    const int Wood = 1001, Berry = 1701, Roast = 1706, LoneWolf = 10702003, Bloater = 10702004;
+    const int Wood = 1001, Berry = 1701, Roast = 1706, LoneWolf = 10702003, Bloater = 10702004, Hazecat = 10716101;
     const string FirewoodDone = """ "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true } ] } } """;
 
     static QuestStateC State(uint quest) => PlayerQuestDataMgr.Instance.StateOf(quest);
@@ -371,6 +371,9 @@ public sealed class QuestTests : PlayedTests
         game.Click("Quests/More");
         game.Click("Quests/More");
         game.UntilText("Click each one at Dry Creek", "Quests");
+        // Whichever gets on shows at once.
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, Hazecat, 0, Vector2.Zero)));
+        game.UntilText("Beat hazecats  1/3", "Quests/List");
     }
 
     /// <summary>Also in the row that the store has kept since the log-in.</summary>

@@ -7,7 +7,7 @@ local Most = 2
 local M = require('Mox/GUI/Engine/Piece').Define()
 local copies = setmetatable({}, { __mode = 'k' })   -- the lists on the HUD and on the map
 local pages, page, first = {}, 1, false
-local known   -- the quests of the last list, by the numbers of their names, since a change of language brings no new quest
+local known   -- how far each quest of the last list was, by the number of its name, since a change of language brings nothing new
 
 local function refresh()
   for copy in pairs(copies) do
@@ -22,15 +22,16 @@ end
 -- comeFirst: whether the list stands above the guide's goal.
 function M.Show(lines, requests, ways, near, comeFirst)
   local before = known
-  pages, page, first, known = { {} }, 1, comeFirst, {}
+  pages, first, known = { {} }, comeFirst, {}
   for i = 0, #lines // 2 - 1 do
     if #pages[#pages] == Most or i == near then pages[#pages + 1] = {} end
     local name = lines[2 * i]
     table.insert(pages[#pages], { name = name, progress = lines[2 * i + 1], request = requests[i], way = ways[i] })
-    known[name] = true
-    -- A quest that has just been accepted shows at once, also when it stands on the last page.
-    if before and not before[name] then page = #pages end
+    known[name] = lines[2 * i + 1]:match('%d+/') or ''
+    -- A quest that has just been accepted, or has got on, shows at once.
+    if before and before[name] ~= known[name] then page = #pages end
   end
+  page = math.min(page, #pages)
   pages.count = #lines // 2
   refresh()
 end
