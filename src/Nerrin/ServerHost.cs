@@ -53,7 +53,7 @@ sealed class ServerHost : IDisposable
             Log = Log.Info,
         };
         options = lockstep?.Fit(options) ?? options;
-        MoxMain.HasGuests = () => Server?.IsShared == true;
+        MoxMain.HasGuests = () => Server?.HasOthers(GameDataMgr.Instance.LoginUid) == true;
         if (TryStart()) return;
         Log.Info($"there is a server on port {MoxMain.GivenServer?.Port} already: joining it");
         var watcher = new SceneObject("ServerHost");

@@ -80,8 +80,8 @@ public sealed class GameServer : IDisposable
 
     public void Dispose() => Stop();
 
-    /// <summary>Whether more than one player is online.</summary>
-    public bool IsShared => world.Ask(() => world.Players.Count() > 1);
+    /// <summary>Whether anybody but that player is online.</summary>
+    public bool HasOthers(long uid) => world.Ask(() => world.Players.Any(player => player.Uid != uid));
 
     /// <summary>Cuts a player's connection, as a failing line would.</summary>
     public bool Drop(long uid) => world.Ask(() =>

@@ -162,7 +162,8 @@ public sealed class FriendTests : SocialGame
     [Fact]
     public void Who_leaves_a_game_that_a_friend_has_joined_is_told_what_that_means_for_him()
     {
-        Mox.MoxMain.HasGuests = () => game.Server.IsShared;
+        const string Warning = "their game will halt for a moment";
+        Mox.MoxMain.HasGuests = () => game.Server.HasOthers(Data.LoginUid);
         try
         {
             game.Press(Key.Escape);
@@ -173,7 +174,15 @@ public sealed class FriendTests : SocialGame
             Meet();
             game.Play(1);
             game.Press(Key.Escape);
-            game.UntilText("their game will halt for a moment", "MessageBox");
+            game.UntilText(Warning, "MessageBox");
+            game.Play(0.6);
+            game.Press(Key.Escape);
+            game.Until("its end", () => Scenes.Find("MessageBox") == null);
+            // His friend plays on while he is at the login screen.
+            Data.LogOut();
+            game.Play(3);
+            game.Press(Key.Escape);
+            game.UntilText(Warning, "MessageBox");
         }
         finally { Mox.MoxMain.HasGuests = null; }
     }
