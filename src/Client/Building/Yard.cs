@@ -11,7 +11,7 @@ public sealed class Yard : HouseWatcher
     /// <summary>The children of this object are hidden where a floor lies.</summary>
     public Transform? Growth;
 
-    /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there or beside it, it moves.</summary>
+    /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there, it moves to where there is room.</summary>
     public Transform? GoodSpot;
 
     static Yard? ofScene;
@@ -41,7 +41,7 @@ public sealed class Yard : HouseWatcher
 
     public override void LateStep()
     {
-        if (GoodSpot != null && !(HasRoom(GoodSpot.Position) && IsApart(GoodSpot.Position))) GoodSpot.Position = NearestRoom(GoodSpot.Position);
+        if (GoodSpot != null && !HasRoom(GoodSpot.Position)) GoodSpot.Position = NearestRoom(GoodSpot.Position);
         if (Growth == null || !TakeChange()) return;
         foreach (var plant in Growth.Children)
         {
@@ -50,14 +50,7 @@ public sealed class Yard : HouseWatcher
         }
     }
 
-    static IEnumerable<(int X, int Z)> CellsAt(Vector3 middle) =>
-        GroundAt(middle).Select(spot => BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell ? ((int)cell.X, (int)cell.Z) : default);
-
-    static bool HasRoom(Vector3 middle) => CellsAt(middle).All(cell => IsEmpty(cell.X, cell.Z));
-
-    /// <summary>Whether the blueprint would touch nothing that the player has built: its roof would cover the door beside it.</summary>
-    static bool IsApart(Vector3 middle) => CellsAt(middle).All(cell => new Block(cell.X - 1, cell.Z - 1, cell.X + 1, cell.Z + 1).Cells()
-        .All(near => BuildingManager.Instance.IsPointSideEmpty(near.X, near.Z, BUILDING_SIDE.BOTTOM)));
+    static bool HasRoom(Vector3 middle) => GroundAt(middle).All(spot => BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell && IsEmpty((int)cell.X, (int)cell.Z));
 
     static bool IsEmpty(int x, int z) => BuildingUtils.IsGridInMap(x, z) && FurnitureMgr.Instance.IsOnePointEmpty(x, z)
         && Enum.GetValues<BUILDING_SIDE>().All(side => IsFree(x, z, side) && BuildingManager.Instance.IsPointSideEmpty(x, z, side));
@@ -65,8 +58,7 @@ public sealed class Yard : HouseWatcher
     static Vector3 NearestRoom(Vector3 to)
     {
         var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());
-        var places = new Block(least, least, most, most).Cells().Select(cell => BuildingUtils.GetWorldPointByGridPt(cell.X, cell.Z, 0, 1, 1)).Where(HasRoom)
-            .OrderBy(middle => Vector3.DistanceSquared(middle, to)).ToList();
-        return places.Where(IsApart).Concat(places).FirstOrDefault(to);
+        return new Block(least, least, most, most).Cells().Select(cell => BuildingUtils.GetWorldPointByGridPt(cell.X, cell.Z, 0, 1, 1))
+            .OrderBy(middle => Vector3.DistanceSquared(middle, to)).FirstOrDefault(HasRoom, to);
     }
 }

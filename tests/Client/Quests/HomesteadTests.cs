@@ -366,21 +366,19 @@ public sealed class HomesteadTests : PlayedTests
         Assert.False(ShowsTheLot());
     }
 
-    [Theory]
-    [InlineData(5)]
-    [InlineData(3)]
-    public void The_lot_moves_to_where_there_is_room_if_something_stands_there_or_beside_it(int x)
+    [Fact]
+    public void The_lot_moves_to_where_there_is_room_if_something_stands_there()
     {
         BeginAt(LayOut);
         var lot = Scenes.Find("Rooms/Lot")!.Transform;
         game.Play(0.5);
         Assert.Equal(At(9, -9), lot.Position);
-        BuildingManager.Instance.SyncBuildingList([new PlayerBuilding { buildingId = 900, unitId = 900, itemId = 40001, level = 1, x = x, z = -4, hp = -1 }]);
+        BuildingManager.Instance.SyncBuildingList([new PlayerBuilding { buildingId = 900, unitId = 900, itemId = 40001, level = 1, x = 5, z = -4, hp = -1 }]);
         BuildingManager.Instance.ShowAllBuilding();
         game.Play(0.5);
-        // There is a step between the two, or their roofs would meet.
-        Assert.Equal(3, Yard.RecommendedGround.Count(spot => BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell && (Math.Abs(cell.X - x) > 1 || Math.Abs(cell.Z + 4) > 1)));
-        Assert.InRange(Vector3.Distance(lot.Position, At(9, -9)), 2, 6);
+        Assert.Equal(3, Yard.RecommendedGround.Count(spot => BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell
+            && BuildingManager.Instance.IsPointSideEmpty((int)cell.X, (int)cell.Z, BUILDING_SIDE.BOTTOM)));
+        Assert.InRange(Vector3.Distance(lot.Position, At(9, -9)), 2, 4);
     }
 
     static bool ShowsTheLot() => OffMiddle(At(9, -9)) < OffMiddle(Driver.Hero.LocalPosition);
