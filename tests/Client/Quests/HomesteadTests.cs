@@ -205,7 +205,6 @@ public sealed class HomesteadTests : PlayedTests
         Walk(At(1, -4), At(4.6f, -6), At(5.2f, -10.6f));
         game.Until("her stroll", () => Vector3.Distance(waiting, Mara.LocalPosition) > 0.3f, 120);
         game.Press(Key.B);
-        game.Click("BuildList/Plans");
         game.UntilText("Mara's good spot");
         game.Play(1);
         Vector3[] lot = [At(7, -9), At(9, -9), At(11, -9)];

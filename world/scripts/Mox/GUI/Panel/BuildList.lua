@@ -142,14 +142,15 @@ function M:Update()
   self:Refresh(self.view)
 end
 
--- Whoever comes back finds the tab that he has chosen, unless the guide asks for a piece of the house.
+-- Whoever comes back finds the tab with what the guide asks for, or else the one that he has chosen.
 function M:FindTab()
   local build = BuildModeMgr.Instance
   if not self.liked or build.CurBuildMode ~= Pieces then return end
-  for _, ware in ipairs(wares(Pieces)) do
-    if isWanted(ware.item) then return end
+  local found = self.liked
+  for _, mode in ipairs(modes) do
+    for _, ware in ipairs(wares(mode)) do found = isWanted(ware.item) and mode or found end
   end
-  build.CurBuildMode = self.liked
+  build.CurBuildMode = found
 end
 
 -- wanted: the item that the player is to hold, or the number of his blueprint.
