@@ -24,12 +24,13 @@ public sealed class StepsAside : Component
         var lowest = depth + SecondLine;
         IsAside = false;
         // What has made room for one frame may lie on another then, so each is looked at twice.
-        foreach (var kept in KeepsClear.Shown.Concat(KeepsClear.Shown))
-        {
-            if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach, height, lowest) is not { } free) continue;
-            IsAside |= free.Y != place.Y;
-            place = free;
-        }
+        for (var look = 0; look < 2; look++)
+            foreach (var kept in KeepsClear.Shown)
+            {
+                if (!Avoids(kept) || kept.WayOut(Transform.Parent!, place, reach, height, lowest) is not { } free) continue;
+                IsAside |= free.Y != place.Y;
+                place = free;
+            }
         if (place != Transform.LocalPosition) Transform.LocalPosition = place;
     }
 
