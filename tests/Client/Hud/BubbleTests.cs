@@ -210,6 +210,19 @@ public sealed class BubbleTests : PlayedTests
         foreach (var hint in new[] { "Mow", "Aside" }) Assert.False(AreaOf(remark).Meets(AreaOf(game.Find(hint).GetComponent<Widget>()!)));
     }
 
+    [Fact]
+    public void What_a_new_level_brings_can_be_read_in_build_mode()
+    {
+        game.WalkIn();
+        Screen.Resize(1280, 720);
+        Mox.Build.BuildModeMgr.Instance.Enter();
+        game.Play(1);
+        PanelManager.ShowWhenCalm(PanelId.LEVEL_UP_PANEL, new object?[] { 2, 0u, null, new List<uint> { 1 } });
+        var gains = game.Find("NewLevel/Place/Gains").GetComponent<Widget>()!;
+        game.Play(0.2);
+        Assert.False(AreaOf(gains).Meets(AreaOf(game.Find("BuildList/Shelf").GetComponent<Widget>()!)));
+    }
+
     static ScreenArea AreaOf(Widget widget) => ScreenArea.Of(widget.Transform, widget.Rectangle.Min, widget.Rectangle.Max);
 
     static void AssertWhole(MsgType type)

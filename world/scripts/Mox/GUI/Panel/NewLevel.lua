@@ -4,6 +4,7 @@ local View = require 'Mox/GUI/Engine/View'
 local Seconds = 4
 local LevelStars = 53700034
 local NewRecipes, NewPlaces = 3600004, 3600005
+local AboveBuildList = 62
 
 local M = require('Mox/GUI/Engine/Window').Define()
 
@@ -24,6 +25,7 @@ function M:Open(data)
   if places and #places > 0 then gains[#gains + 1] = View.Say(NewPlaces, #places) end
   self.view:Text('Gains/Text', table.concat(gains, '  ·  '))
   self.view:Show('Gains', #gains > 0)
+  self.view:Find('Gains').transform.localPosition = Engine.Vector3.New(0, Mox.Build.BuildModeMgr.Instance.InBuildMode and AboveBuildList or 0, 0)
   self:CloseAfter(Seconds)
 end
 
