@@ -35,6 +35,22 @@ public sealed class WorldLabelTests : PlayedTests
     }
 
     [Fact]
+    public void What_lies_behind_the_buttons_is_not_named()
+    {
+        game.WalkIn();
+        var thing = new SceneObject("thing").Transform;
+        thing.Position = Driver.Hero.LocalPosition + Vector3.UnitX;
+        Driver.Lua("require('Mox/GUI/Hud/Follower').New('LootPlate', Engine.Scenes.Find('thing').transform, function() end)");
+        game.Until("its name", IsNamed);
+        Driver.Data.MainCamera!.ScreenRay(Driver.PlaceOf(game.Find("Hud/Hands/Attack"))).HitsPlane(Vector3.UnitY * 1.3f, Vector3.UnitY, out var behind);
+        thing.Position = behind - Vector3.UnitY * 1.3f;
+        game.Play(0.2);
+        Assert.False(IsNamed());
+
+        bool IsNamed() => Scenes.FindAll<TargetPosition>().Any(place => place.target == thing && place.Transform.LocalPosition.Z == 0);
+    }
+
+    [Fact]
     public void What_lies_at_somebodys_feet_is_named_beside_his_name()
     {
         game.WalkIn();

@@ -122,7 +122,7 @@ public sealed class WorldLabel : Component
         var free = area.Within(Screen.Width);
         if (stays) free = free.ClearOf(buttons.Now);
         if (free != area) Shift(area, free.Low - area.Low);
-        // Only units have names. The plate of any other thing has just a bar.
+        // Names make room for each other only if they belong to units.
         if (unit == null) return;
         if (unit.ClientData.Type == EntityType.Player) RiseAboveHeroes();
         ShowName(MayShowName(unit));
