@@ -154,6 +154,9 @@ public partial class BuffList : Extensible
 [ProtoContract]
 public partial class SharedUserInfo : Extensible
 {
+    /// <summary>The number of the guide Mara, who has a home beside those of the players.</summary>
+    public const long Mara = 500_000_000;
+
     [ProtoMember(1)] public long uid { get; set; }
     [ProtoMember(2), DefaultValue("")] public string name { get; set; } = "";
     [ProtoMember(3)] public int serverId { get; set; }

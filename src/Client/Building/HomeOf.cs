@@ -1,9 +1,9 @@
 namespace Mox.Build;
 
-/// <summary>All homes share one scene. This shows its object either at the player's own home or at those of his neighbours, so that he sees where he is.</summary>
+/// <summary>All homes share one scene. This shows its object either at the guide Mara's home, or at those of all players, which look the same to owner and guest.</summary>
 public sealed class HomeOf : Component
 {
-    public bool Neighbour;
+    public bool Mara;
 
-    public override void Awake() => Object.SetActive(Neighbour == WorldMapMgr.Instance.IsInNeighborHome());
+    public override void Awake() => Object.SetActive(Mara == WorldMapMgr.Instance.GetOwnerOfHome(Data.CurrentRaidId) is SharedUserInfo.Mara);
 }

@@ -64,7 +64,9 @@ public sealed class WorldCity
     IEnumerator LoadModel()
     {
         if (Row is not { } raid) yield break;
-        var path = string.Format(CultureInfo.InvariantCulture, BundleConsts.WORLD_BUNDLE_PATH_FORMATTER, raid.Mod);
+        // All players' homes look alike, here as when one is there.
+        var look = playerId is 0 or SharedUserInfo.Mara ? raid : RaidConfig.GetConfig(RaidConfig.Home) ?? raid;
+        var path = string.Format(CultureInfo.InvariantCulture, BundleConsts.WORLD_BUNDLE_PATH_FORMATTER, look.Mod);
         var load = ResourceMgr.Instance.Load<SceneObject>(path);
         yield return load;
         if (Node == null || load.Resource is not SceneObject template) yield break;

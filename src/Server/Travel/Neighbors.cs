@@ -16,7 +16,7 @@ sealed class Neighborhood
 sealed class Neighbors : Feature
 {
     /// <summary>Mara's number. Her account is like any other, but nobody can log in to it.</summary>
-    public const long Mara = UnitIds.LastPlayer + 1;
+    public const long Mara = SharedUserInfo.Mara;
 
     /// <summary>The furniture before Mara's house: item and cell.</summary>
     static readonly (int Item, int X, int Z)[] maras = [(10030003, 2, -1), (10030003, 3, -1), (5353, -1, -2), (5353, 1, -3), (5355, 4, -5)];

@@ -73,6 +73,22 @@ public sealed class GuestTests : PlayedTests
     }
 
     [Fact]
+    public void A_players_home_looks_the_same_to_his_guests_and_only_Maras_has_a_look_of_its_own()
+    {
+        game.Prepare("""{ "Saved": { "Guide": { "Step": 1 } } }""");
+        game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
+        game.WalkIn();
+        Assert.False(IsMaras());
+        game.TravelTo(RaidConfig.neighbor1);
+        Assert.False(IsMaras());
+        GoHome();
+        game.TravelTo(RaidConfig.neighbor2);
+        Assert.True(IsMaras());
+
+        static bool IsMaras() => Scenes.FindAll<Mox.Build.HomeOf>().Single(look => look.Name is "Mara's" or "player's").Mara;
+    }
+
+    [Fact]
     public void A_click_on_the_basket_from_afar_means_what_lies_in_it()
     {
         game.Server.PatchAccount(Neighbour, new() { ["Name"] = "Ben" });
