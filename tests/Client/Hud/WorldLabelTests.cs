@@ -3,6 +3,7 @@ using Mox.Engine;
 using Mox.GUI;
 using Mox.GUI.HUD;
 using Mox.Units.Npc;
+using Nerrin.Client.Tests.Gathering;
 using Nerrin.Client.Tests.Net;
 
 namespace Nerrin.Client.Tests.Hud;
@@ -91,8 +92,18 @@ public sealed class WorldLabelTests : PlayedTests
         game.Play(0.2);
         Assert.False(ShowsOwnName());
         game.Until("his name again", ShowsOwnName);
+    }
 
-        static bool ShowsOwnName() => Scenes.FindAll<WorldLabel>().Any(label => label.GetComponent<TargetPosition>()?.unit == Driver.Hero && label.label.Object.ActiveInHierarchy);
+    static bool ShowsOwnName() => Scenes.FindAll<WorldLabel>().Any(label => label.GetComponent<TargetPosition>()?.unit == Driver.Hero && label.label.Object.ActiveInHierarchy);
+
+    [Fact]
+    public void The_bar_of_a_broken_fence_is_not_drawn_through_the_heros_name()
+    {
+        game.Prepare("""{ "Saved": { "House": { "Pieces": [ { "buildingId": 61, "unitId": 3000000061, "itemId": 40031, "x": 3, "z": -4, "side": 1, "level": 1, "hp": 20 } ] } } }""");
+        game.WalkIn();
+        game.Until("his name", ShowsOwnName);
+        game.StandAt(new(5.6f, 0, -9.6f));
+        game.Until("the bar in its place", () => !ShowsOwnName());
     }
 
     [Fact]

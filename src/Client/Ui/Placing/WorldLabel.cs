@@ -22,6 +22,8 @@ public sealed class WorldLabel : Component
 {
     /// <summary>The size of a unit's plate, with its bar and its name.</summary>
     const float LeastWidth = 66, Height = 30;
+    /// <summary>The width of a thing's bar, with the sign for its repair beside it.</summary>
+    const float ThingWidth = 122;
     /// <summary>The hero's width on the screen, as a share of his height there.</summary>
     const float BodyWidth = 0.4f;
     /// <summary>
@@ -122,8 +124,14 @@ public sealed class WorldLabel : Component
         var free = area.Within(Screen.Width);
         if (stays) free = free.ClearOf(buttons.Now);
         if (free != area) Shift(area, free.Low - area.Low);
-        // Names make room for each other only if they belong to units.
-        if (unit == null) return;
+        if (unit == null)
+        {
+            // The player's own name gives way to what is said of a thing, as it does to any other name but those of heroes.
+            var sign = PlateArea(Math.Max(label.Width, ThingWidth));
+            if (sign.MeetsAny(heroNames)) Transform.LocalPosition = away;
+            else names.Add(sign);
+            return;
+        }
         if (unit.ClientData.Type == EntityType.Player) RiseAboveHeroes();
         ShowName(MayShowName(unit));
     }
