@@ -94,6 +94,29 @@ public sealed class WorldLabelTests : PlayedTests
         game.Until("his name again", ShowsOwnName);
     }
 
+    [Fact]
+    public void The_HUD_covers_nothing_that_somebody_says()
+    {
+        game.WalkIn();
+        BaseNpc? bert = null;
+        game.Until("Old Bert", () => (bert = GameMgr.Instance.NpcMgr.FindMgr[101u]?.SingleOrDefault()) is { CanUseRes: true, hudController: not null });
+        Mox.Utils.LuaUtils.CallLuaFunctionWithSelf("ShowChat", bert!.hudController!, "The shaman in the hollow has three cards up his sleeve.", 60f);
+        var hud = new HudAreas(PanelId.HUD);
+        var status = hud.Now.MaxBy(area => area.High.Y - area.Low.X);
+        // He walks down beside the hero's health, which would cover the left part of what he says.
+        var moved = 0;
+        for (var below = 0; below < 200; below += 20)
+        {
+            Driver.Data.MainCamera!.ScreenRay(new(status.High.X + 70, status.Low.Y - below)).HitsPlane(Vector3.Zero, Vector3.UnitY, out var ground);
+            bert.LocalPosition = bert.ServerSyncPosition = ground;
+            game.Play(0.1);
+            if (Scenes.Find("Speech")?.GetComponent<Widget>() is not { } words || MathF.Abs(words.Transform.Position.Z) > 1000) continue;
+            Assert.False(ScreenArea.Of(words.Transform, words.Rectangle.Min, words.Rectangle.Max).MeetsAny(hud.Now));
+            if (words.Transform.LocalPosition.X != 0) moved++;
+        }
+        Assert.NotEqual(0, moved);
+    }
+
     static bool ShowsOwnName() => Scenes.FindAll<WorldLabel>().Any(label => label.GetComponent<TargetPosition>()?.unit == Driver.Hero && label.label.Object.ActiveInHierarchy);
 
     [Fact]

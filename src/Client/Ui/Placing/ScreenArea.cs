@@ -34,6 +34,20 @@ readonly record struct ScreenArea(Vector2 Low, Vector2 High)
 
     public bool LiesIn(ScreenArea other) => Low.X >= other.Low.X && Low.Y >= other.Low.Y && High.X <= other.High.X && High.Y <= other.High.Y;
 
+    /// <summary>The area beside the things that it overlaps, at the same height.</summary>
+    public ScreenArea Beside(List<ScreenArea> things)
+    {
+        var at = this;
+        foreach (var thing in things)
+        {
+            if (!at.Meets(thing)) continue;
+            var (left, right) = (thing.Low.X - Gap - at.High.X, thing.High.X + Gap - at.Low.X);
+            var way = new Vector2(-left < right ? left : right, 0);
+            at = new(at.Low + way, at.High + way);
+        }
+        return at;
+    }
+
     /// <summary>The nearest place at which this area overlaps none of the others. If none is found after some tries, the area stays where it is.</summary>
     public ScreenArea ClearOf(List<ScreenArea> things)
     {

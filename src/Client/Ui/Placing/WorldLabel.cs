@@ -50,6 +50,8 @@ public sealed class WorldLabel : Component
     /// </summary>
     public float farthest;
     public Widget label = null!;
+    /// <summary>What the unit says, if it can speak.</summary>
+    public Widget? speech;
     public SceneObject? leader;
     Label? text;
     Vector3? home;
@@ -134,6 +136,18 @@ public sealed class WorldLabel : Component
         }
         if (unit.ClientData.Type == EntityType.Player) RiseAboveHeroes();
         ShowName(MayShowName(unit));
+        if (speech is { Object.ActiveInHierarchy: true }) PlaceSpeech(speech);
+    }
+
+    /// <summary>Moves what the unit says beside what would cover it, but never so far that somebody else would seem to speak.</summary>
+    void PlaceSpeech(Widget words)
+    {
+        var place = words.Transform;
+        place.LocalPosition = place.LocalPosition with { X = 0 };
+        var area = ScreenArea.Of(place, words.Rectangle.Min, words.Rectangle.Max);
+        var free = area.Beside(buttons.Now).Within(Screen.Width);
+        if (Vector2.Distance(free.Low, area.Low) < (area.High.X - area.Low.X) / 2)
+            place.LocalPosition += PanelSpace.OfScreen(Transform, free.Low) - PanelSpace.OfScreen(Transform, area.Low);
     }
 
     static bool IsInPicture(BaseUnit unit) =>
