@@ -329,6 +329,7 @@ public sealed class FurnitureTests : PlayedTests
         game.Press(Key.E);
         game.Play(after);
         Assert.True(Hero.StateMachine.HasState(State.Sleep));
+        Assert.False(HasOutline());
         Assert.Equal(after > 1, Hero.PlayerObj.Parent == bed.GetBuildingGO()!.Transform);
 
         if (end == "stop") bed.StopFunction();
@@ -343,6 +344,9 @@ public sealed class FurnitureTests : PlayedTests
         // A rest that his death has ended is none.
         Assert.InRange(((FurnitureBed)Furnishing.GetFurnitureByItemId(Bed)!).GetCDLeftTime(), end == "death" ? 0 : 110, end == "death" ? 0 : 127);
         if (end != "death") game.Find("Hud/Build");
+        Assert.True(HasOutline());
+
+        static bool HasOutline() => Hero.ModelSlot!.rendererList[0].SharedMaterials.Any(material => material.Name == "XRayMat");
     }
 
     [Theory]

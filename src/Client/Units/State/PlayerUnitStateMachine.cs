@@ -24,8 +24,17 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         AddStateChangeEvents(Row.SingSkill, OnChangeSingSkillStateHandler);
         AddStateChangeEvents(Row.Sneak, OnChangeSneakStateHandler);
         AddStateChangeEvents(Row.Shower, isAdd => Announce(EventConstants.MESSAGE_SHOWER_STATE_REFRESH, isAdd));
-        AddStateChangeEvents(Row.Sleep, isAdd => Announce(EventConstants.MESSAGE_BED_STATE_REFRESH, isAdd));
+        AddStateChangeEvents(Row.Sleep, OnChangeSleepStateHandler);
         AddStateChangeEvents(Row.StiffS, OnChangeStiffStateHandler);
+    }
+
+    void OnChangeSleepStateHandler(bool isAdd)
+    {
+        Announce(EventConstants.MESSAGE_BED_STATE_REFRESH, isAdd);
+        if (!IsMe || Unit is not { CanUseRes: true } hero) return;
+        // The outline would shine through the blanket.
+        if (isAdd) hero.RemoveXRayEffect();
+        else hero.AddXRayToRender();
     }
 
     void OnChangeNormalStateHandler(bool isAdd)
