@@ -205,6 +205,22 @@ public sealed class ChatTests : SocialGame
     }
 
     [Fact]
+    public void Who_writes_to_his_clan_goes_on_writing_to_it_whatever_others_tell_the_world()
+    {
+        Clans.CreateClanRequest("Owls", "We hoot at night", "On request");
+        game.Until("the clan", () => Clans.MyClanInfo != null);
+        game.Press(Key.Enter);
+        game.Click("ChatWindow/Tabs/Clan");
+        game.Click("ChatWindow/Close");
+        Say(Other(50), "hello, all of you");
+        game.Press(Key.Enter);
+        game.Type("for owls only");
+        game.Press(Key.Enter);
+        game.Until("the line", () => Chat.All_Aliance_ChatData.Any(line => line.Message == "for owls only"));
+        Assert.Equal(["hello, all of you"], World);
+    }
+
+    [Fact]
     public void Who_is_hushed_writes_unseen_until_his_reader_wants_him_back()
     {
         var other = Other(50);

@@ -49,7 +49,8 @@ end
 
 function M:Open(tab)
   self.field.Value = Engine.Prefs.GetString(unsent(), '')
-  local news = Channels.Clan:HasUnread() and 2 or Channels.World:HasUnread() and 1
+  -- Unread lines for everybody don't turn the page: who last wrote to his clan would tell the next to all.
+  local news = Channels.Clan:HasUnread() and 2
   local words = type(tab) == 'string' and tab
   if words then tab = nil end
   self.view:ChooseTab('Tabs', tab or news or isInClan() and self.channel.type + 1 or 1)
