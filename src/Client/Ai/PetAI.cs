@@ -6,6 +6,8 @@ public sealed class PetAI : BaseMoveAI
     const float houseDistance = 2;
     /// <summary>A pet that is farther behind than the first distance is put to the second one. Both are out of the player's view.</summary>
     const float LostDistance = 20, FoundDistance = 14;
+    /// <summary>Metres: the room that a resting pet needs around it, and how near to its master it looks for that.</summary>
+    const float Room = 0.7f, Nearest = 1.4f;
     const uint PetHouseType = 5;
 
     readonly EnemyConfig enemyCfg;
@@ -38,7 +40,8 @@ public sealed class PetAI : BaseMoveAI
         SetMaster();
         if (Target is not { IsDead: false } master) return false;
         footprints.Add(master.LocalPosition);
-        return Gap(master) > enemyCfg.FollowDistance;
+        // Where it would stand with its head in a fire or a parked motorbike, it comes a little nearer.
+        return Gap(master) > enemyCfg.FollowDistance || Gap(master) > Nearest && !CollisionManager.Instance.HasRoom(Self, Room);
     }
 
     float Gap(Unit master) => DistanceTo(master.LocalPosition);

@@ -63,6 +63,25 @@ public sealed class PetTests : PlayedTests
         Assert.Empty(game.TakeFaults());
     }
 
+    [Theory]
+    [InlineData(8.2f, 1.2f)]
+    [InlineData(-3.8f, -1.5f)]
+    public void A_dog_does_not_rest_in_the_campfire_or_in_the_motorbike(float x, float z)
+    {
+        WalkInWithDog();
+        game.Until("a dog", () => Dog is { CanUseRes: true });
+        game.Play(1);
+        var thing = new Vector3(x, 0, z);
+        Dog!.LocalPosition = Dog.ServerSyncPosition = thing - Vector3.UnitZ * 1.05f;
+        Data.myPlayerUnit!.LocalPosition = Data.myPlayerUnit.ServerSyncPosition = thing - new Vector3(1, 0, 3.4f);
+        game.Play(2);
+        Assert.True(CollisionManager.Instance.HasRoom(Dog, 0.65f));
+        Assert.True(Gap > 1.3f);
+        var rests = Dog.LocalPosition;
+        game.Play(1);
+        Assert.Equal(rests, Dog.LocalPosition);
+    }
+
     [Fact]
     public void It_finds_its_way_round_the_house_and_back_to_a_master_it_has_lost()
     {

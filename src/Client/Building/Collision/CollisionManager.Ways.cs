@@ -27,6 +27,17 @@ partial class CollisionManager
         return !immovableUnits.ContainsKey(unit.Pid) || !MeetsStandingHero(unit, from, to);
     }
 
+    /// <summary>Whether nothing stands within that distance of a unit: no thing, vehicle or person.</summary>
+    public bool HasRoom(BaseUnit unit, float radius)
+    {
+        var (walker, at) = (new Walker(radius, PassesDoors: false), unit.LocalPosition);
+        foreach (var thing in staticElements.Values)
+            if (thing.Stops(walker, at, at)) return false;
+        foreach (var stander in immovableUnits.Values)
+            if (stander.GlobalId != unit.Pid && stander.Stops(walker, at, at)) return false;
+        return true;
+    }
+
     /// <summary>Whether a person who walks there would come so near to a standing hero that their names cover each other.</summary>
     bool MeetsStandingHero(BaseUnit person, Vector3 from, Vector3 to)
     {
