@@ -124,9 +124,18 @@ public sealed class WorldLabelTests : PlayedTests
     {
         game.Prepare("""{ "Saved": { "House": { "Pieces": [ { "buildingId": 61, "unitId": 3000000061, "itemId": 40031, "x": 3, "z": -4, "side": 1, "level": 1, "hp": 20 } ] } } }""");
         game.WalkIn();
-        game.Until("his name", ShowsOwnName);
-        game.StandAt(new(5.6f, 0, -9.6f));
-        game.Until("the bar in its place", () => !ShowsOwnName());
+        var hidden = 0;
+        for (var z = -12f; z < -5; z += 0.2f)
+        {
+            Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = new(7, 0, z);
+            game.Play(0.1);
+            var plates = Scenes.FindAll<WorldLabel>().Where(label => label.way == MakesRoom.ByHiding).ToLookup(label => label.GetComponent<TargetPosition>()!.unit == null);
+            var bar = Assert.Single(plates[true]).Object.GetComponentsInChildren<Widget>().Select(part => ScreenArea.Of(part.Transform, part.Rectangle.Min, part.Rectangle.Max)).ToList();
+            var name = plates[false].Single(label => label.GetComponent<TargetPosition>()!.unit == Driver.Hero).Area;
+            if (name == null) hidden++;
+            else Assert.False(name.Value.MeetsAny(bar), $"{z}");
+        }
+        Assert.InRange(hidden, 1, 20);
     }
 
     [Fact]

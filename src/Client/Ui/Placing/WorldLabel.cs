@@ -22,8 +22,8 @@ public sealed class WorldLabel : Component
 {
     /// <summary>The size of a unit's plate, with its bar and its name.</summary>
     const float LeastWidth = 66, Height = 30;
-    /// <summary>The width of a thing's bar, with the sign for its repair beside it.</summary>
-    const float ThingWidth = 122;
+    /// <summary>The width of a thing's bar, with the sign for its repair beside it, and how far that reaches below it.</summary>
+    const float ThingWidth = 122, ThingDepth = 13;
     /// <summary>The hero's width on the screen, as a share of his height there.</summary>
     const float BodyWidth = 0.4f;
     /// <summary>
@@ -129,7 +129,8 @@ public sealed class WorldLabel : Component
         if (unit == null)
         {
             // The player's own name gives way to what is said of a thing, as it does to any other name but those of heroes.
-            var sign = PlateArea(Math.Max(label.Width, ThingWidth));
+            var half = Math.Max(label.Width, ThingWidth) / 2;
+            var sign = ScreenArea.Of(Transform, new(-half, -ThingDepth), new(half, Height));
             if (sign.MeetsAny(heroNames)) Transform.LocalPosition = away;
             else names.Add(sign);
             return;
