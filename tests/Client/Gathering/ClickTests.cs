@@ -109,7 +109,7 @@ public sealed class ClickTests : PlayedTests
     [InlineData(Creek, -10.4f, -27.4f, "It only warms you", true)]
     [InlineData(Creek, -9.5f, -40.2f, "Too hard to break", false)]
     [InlineData(Creek, -4.8f, -37.4f, "To leave this place", true)]
-    [InlineData(Home, 9.4f, 4.6f, "There is no bed in it", true)]
+    [InlineData(Home, 9.4f, 4.6f, "The tent has no bed", true)]
     [InlineData(Home, -10.4f, -4, "You can't drink this", true)]
     [InlineData(Creek, 5.3f, -23.4f, "You can't drink from a cactus", true)]
     [InlineData(Creek, 10.2f, -18.6f, "Too hard to break", true)]
