@@ -103,7 +103,7 @@ public sealed class GatherTests : PlayedTests
         game.Restart();
         game.WalkIn();
         GatherRes There() => Manager.ResDicValues.Single(res => (res.resource.x, res.resource.z) == (tree.x, tree.z));
-        Assert.False(There()._objTransform!.FindChild("model/tree")!.Object.ActiveSelf);
+        Assert.Equal(["stump"], There()._objTransform!.FindChild("model")!.Object.GetComponentsInChildren<Renderer>().Select(part => part.Name));
         game.Skip(200);
         game.Until("a new tree", () => There() is { resource.hp: 3, _objTransform: not null });
     }

@@ -163,8 +163,10 @@ public sealed partial class GatherRes
         if (!CanOpt()) Manager.RemoveSceneEntityTransform(Id);
     }
 
-    void ShowPart(string? path, bool show)
+    /// <param name="paths">One child or several, with a comma between them.</param>
+    void ShowPart(string? paths, bool show)
     {
-        if (!string.IsNullOrEmpty(path)) _objTransform!.FindChild(path)?.Object.SetActive(show);
+        if (string.IsNullOrEmpty(paths)) return;
+        foreach (var path in paths.Split(',')) _objTransform!.FindChild(path)?.Object.SetActive(show);
     }
 }
