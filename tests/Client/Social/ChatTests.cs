@@ -150,10 +150,10 @@ public sealed class ChatTests : SocialGame
     {
         game.Reach("ChatButton");
         Mox.Build.BuildModeMgr.Instance.Enter();
-        Say(Other(50), "look behind you");
+        Say(Other(50), "look behind you, not in <raid=23000104>");
         game.Play(20);
         game.Press(Key.Escape);
-        game.UntilText("look behind you", "Heard", 2);
+        game.UntilText("look behind you, not in Dry Creek", "Heard", 2);
         game.Press(Key.I);
         game.Play(20);
         game.Press(Key.I);

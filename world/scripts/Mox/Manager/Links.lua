@@ -45,6 +45,13 @@ end
 function M.Tell(name) PanelMgr.CheckShow(Mox.GUI.PanelId.CHAT_MAIN, name) end
 
 function M.Sent(text) return (text:gsub('%b[]', written)) end
-function M.Read(text) return (text:gsub('<(%a+)=(%d+) ?([^<>]*)>', named)) end
+
+-- The text with the names themselves, without brackets.
+function M.Read(text)
+  return (text:gsub('<(%a+)=(%d+) ?([^<>]*)>', function(...)
+    local name = named(...)
+    return name and name:sub(2, -2)
+  end))
+end
 
 return M

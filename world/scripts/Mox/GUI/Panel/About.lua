@@ -42,7 +42,7 @@ end
 
 function M:Refresh(view)
   local row = self.item and Config.Item[self.item] or Config.Raid[self.place]
-  view:Plain('Title', Links.Read(self.link):sub(2, -2))
+  view:Plain('Title', Links.Read(self.link))
   -- The map learns of new neighbours only as it opens.
   local isOnMap = Data.CurrentRaidId == Ids.Raid.World
   view:Text('Desc', row and View.Say(row.Desc) or isOnMap and T'Your map has no room for this home.' or T'Look for this home on your map.')
