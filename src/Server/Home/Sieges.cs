@@ -33,7 +33,8 @@ sealed class Sieges : Feature
     const uint Prowler = 10702007, Leader = 10702009;
 
     /// <summary>The steps of the guide that ask the player to fight the first prowler, and later those of a day.</summary>
-    const uint FirstDefence = 12705201, Horde = 12700106;
+    public const uint FirstDefence = 12705201;
+    const uint Horde = 12700106;
 
     const int Day = 86400;
 

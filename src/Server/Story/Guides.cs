@@ -65,7 +65,11 @@ sealed class Guides : Feature
         Listen<DrawingFinished>(plan => NoteDone(plan.Player, FinishPlan, plan.Item));
         Listen<ResourceGathered>(gain => NoteDone(gain.Player, Gather, gain.Kind));
         Listen<PetSetOut>(trip => NoteDone(trip.Player, SendPet, 0));
-        Listen<HomeDefended>(raid => NoteDone(raid.Player, Defend, 0));
+        Listen<HomeDefended>(raid =>
+        {
+            // Who has stood waves with a friend before still meets the one of whom the guide warns him.
+            if (raid.Player.Account.Saved<Guide>().HasReached(Sieges.FirstDefence)) NoteDone(raid.Player, Defend, 0);
+        });
         Listen<ItemMade>(made => NoteDone(made.Player, Make, made.Item, made.Count));
     }
 

@@ -182,6 +182,7 @@ public sealed class HostTests : SocialGame
         game.UntilText("You have held out together");
         game.UntilText("Tell Old Bert", "Quests");
         Assert.Equal([9], game.Ask((world, _) => world.Find(Friend)!.Account.Saved<Journal>().Quests.Single().Counts));
+        Assert.Empty(game.Ask((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Seen));
         game.OnServer((world, _) => world.Announce(new HeroArrived(world.Find(Friend)!)));
         game.Play(80);
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
