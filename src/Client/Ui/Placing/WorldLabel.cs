@@ -128,10 +128,11 @@ public sealed class WorldLabel : Component
         if (free != area) Shift(area, free.Low - area.Low);
         if (unit == null)
         {
-            // The player's own name gives way to what is said of a thing, as it does to any other name but those of heroes.
-            var half = Math.Max(label.Width, ThingWidth) / 2;
+            // The player's own name gives way to what is said of a thing, as it does to any other name but those of heroes. A bar gives way to those.
+            var isBar = !label.Object.ActiveSelf;
+            var half = (isBar ? ThingWidth : label.Width) / 2f;
             var sign = ScreenArea.Of(Transform, new(-half, -ThingDepth), new(half, Height));
-            if (sign.MeetsAny(heroNames)) Transform.LocalPosition = away;
+            if (isBar && sign.MeetsAny(heroNames)) Transform.LocalPosition = away;
             else names.Add(sign);
             return;
         }
