@@ -34,7 +34,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
         if (!IsMe || Unit is not { CanUseRes: true } hero) return;
         // The outline would shine through the blanket.
         if (isAdd) hero.RemoveXRayEffect();
-        else hero.AddXRayToRender();
+        else if (!hero.EffectSwitchAlplaShader) hero.AddXRayToRender();
     }
 
     void OnChangeNormalStateHandler(bool isAdd)
