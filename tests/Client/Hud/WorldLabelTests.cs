@@ -3,7 +3,6 @@ using Mox.Engine;
 using Mox.GUI;
 using Mox.GUI.HUD;
 using Mox.Units.Npc;
-using Nerrin.Client.Tests.Gathering;
 using Nerrin.Client.Tests.Net;
 
 namespace Nerrin.Client.Tests.Hud;
@@ -47,6 +46,13 @@ public sealed class WorldLabelTests : PlayedTests
         thing.Position = behind - Vector3.UnitY * 1.3f;
         game.Play(0.2);
         Assert.False(IsNamed());
+        // Beside the screen it isn't named at the edge either.
+        foreach (var metres in new[] { 14, 20, -14, -20 })
+        {
+            thing.Position = Driver.Hero.LocalPosition + Driver.Data.MainCamera!.Transform.Right * metres;
+            game.Play(0.2);
+            Assert.False(IsNamed());
+        }
 
         bool IsNamed() => Scenes.FindAll<TargetPosition>().Any(place => place.target == thing && place.Transform.LocalPosition.Z == 0);
     }

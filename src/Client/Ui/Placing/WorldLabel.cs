@@ -4,8 +4,8 @@ namespace Mox.GUI.HUD;
 public enum MakesRoom
 {
     /// <summary>
-    /// For the plate with a unit's name and health bar. Unless it is that of another player's hero, it hides when it would cover the interface, or when the unit
-    /// itself is off the screen; its name also hides when it would cover the hero or another text.
+    /// For the plate with a unit's name and health bar, and for what is said of things. Unless it is that of another player's hero, it hides when it would cover the
+    /// interface, or when the unit or thing itself is off the screen; a name also hides when it would cover the hero or another text.
     /// </summary>
     ByHiding,
     /// <summary>The text moves only as far as is necessary to keep it on the screen and off the interface.</summary>
@@ -35,7 +35,7 @@ public sealed class WorldLabel : Component
     static readonly HudAreas buttons = new(PanelId.HUD), interfaces = new(PanelId.WorldHUD, PanelId.HUD, PanelId.JOYSTICK);
     /// <summary>Areas that the next text in this frame must not cover: earlier texts and, for texts that move away, the interface.</summary>
     static readonly List<ScreenArea> taken = [];
-    /// <summary>Where the names of people and creatures are in this frame, and where they were in the last one.</summary>
+    /// <summary>Where the names of people, creatures and things are in this frame, and where they were in the last one.</summary>
     static List<ScreenArea> names = [], earlierNames = [];
     /// <summary>Where the names of other players' heroes are.</summary>
     static readonly List<ScreenArea> heroNames = [];
@@ -118,7 +118,7 @@ public sealed class WorldLabel : Component
         var (unit, area) = (GetComponent<TargetPosition>()?.unit, Plate);
         // The name of another player's hero stays, since it says where he is. Any other would seem to belong to nobody if only the name were on the screen.
         var stays = unit is { ClientData.Type: EntityType.Player } && unit.Pid != Data.myId;
-        if (!stays && (area.MeetsAny(buttons.Now) || unit != null && !IsInPicture(unit)))
+        if (!stays && (area.MeetsAny(buttons.Now) || !(unit == null ? IsPinInPicture : IsInPicture(unit))))
         {
             Transform.LocalPosition = away;
             return;
@@ -151,6 +151,9 @@ public sealed class WorldLabel : Component
         if (Vector2.Distance(free.Low, area.Low) < (area.High.X - area.Low.X) / 2)
             place.LocalPosition += PanelSpace.OfScreen(Transform, free.Low) - PanelSpace.OfScreen(Transform, area.Low);
     }
+
+    /// <summary>Whether the thing to which the text belongs is between the left and the right edge of the screen.</summary>
+    bool IsPinInPicture => PanelSpace.ToScreen(Transform, Vector2.Zero).X is var pin && pin >= 0 && pin <= Screen.Width;
 
     static bool IsInPicture(BaseUnit unit) =>
         Data.MainCamera is not { } eye || BodyOf(unit, eye).Meets(new(Vector2.Zero, new(Screen.Width, Screen.Height)));
@@ -217,7 +220,7 @@ public sealed class WorldLabel : Component
         place.LocalPosition = home ??= place.LocalPosition;
         var (min, max) = label.Rectangle;
         var own = ScreenArea.Of(place, min, max);
-        if (PanelSpace.ToScreen(Transform, Vector2.Zero).X is var pin && (pin < 0 || pin > Screen.Width))
+        if (!IsPinInPicture)
         {
             Transform.LocalPosition = away;
             return;
