@@ -349,6 +349,31 @@ public sealed class FurnitureTests : PlayedTests
         static bool HasOutline() => Hero.ModelSlot!.rendererList[0].SharedMaterials.Any(material => material.Name == "XRayMat");
     }
 
+    [Fact]
+    public void A_draught_that_ends_in_bed_leaves_neither_an_outline_nor_pale_clothes()
+    {
+        const int Shade = 1602;
+        foreach (var (x, z) in new[] { (1f, -1f), (1f, 3f), (0.2f, 4.2f) }) game.WalkTo(new Vector3(x, 0, z));
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(Shade)));
+        PlayerItemManager.Instance.UseSupplyItem(Shade, PlayedGame.Data.myProfile!.mainHeroId, 0, 0);
+        game.Until("the draught", () => Hero.EffectSwitchAlplaShader);
+        game.Play(11);
+        game.Press(Key.E);
+        game.Play(2);
+        Assert.Equal((true, true), (Hero.StateMachine.HasState(State.Sleep), Hero.EffectSwitchAlplaShader));
+        game.Until("its end", () => !Hero.EffectSwitchAlplaShader);
+        game.Play(0.5);
+        Assert.True(Hero.StateMachine.HasState(State.Sleep));
+        Assert.DoesNotContain(Worn(), material => material.Name == "XRayMat");
+
+        game.Until("his getting up", () => !Hero.StateMachine.HasState(State.Sleep));
+        game.Play(2);
+        Assert.Contains(Worn(), material => material.Name == "XRayMat");
+        Assert.All(Worn().Where(material => material.Name != "XRayMat"), material => Assert.Equal(1, material.Color.A));
+
+        static Material[] Worn() => [.. Hero.ModelSlot!.rendererList.Where(part => part.Object.ActiveInHierarchy).SelectMany(part => part.SharedMaterials)];
+    }
+
     [Theory]
     [InlineData((Key)'1', "Nobody is within reach")]
     [InlineData((Key)'3', "Nobody is within reach")]

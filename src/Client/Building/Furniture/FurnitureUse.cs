@@ -67,9 +67,8 @@ sealed class FurnitureUse(Furniture furniture)
     {
         if (unit is not PlayerUnit { CanUseRes: true, ModelSlot: { } slot } hero || putBack != null || furniture.GetBuildingGO() is not { } model) return;
         var (place, facing) = (unit.LocalPosition, unit.Motor.FacingDirection);
-        var clothes = slot.ShowerRenderList.Select(part => (Part: part, Materials: part.SharedMaterials)).ToList();
         hero.userHeroData?.ShowDefaultAvata();
-        if (Skin != null) clothes.ForEach(worn => worn.Part.SharedMaterials = [.. worn.Materials.Select(_ => Skin)]);
+        if (Skin != null) slot.ShowerRenderList.ForEach(part => slot.Dye(part, Skin));
         unit.PlayerObj.SetParent(model.Transform);
         unit.PlayerObj.LocalPosition = offset with { Y = 0 };
         slot.Transform.LocalPosition = new Vector3(0, offset.Y, 0);
@@ -78,7 +77,6 @@ sealed class FurnitureUse(Furniture furniture)
 
         putBack = () =>
         {
-            clothes.ForEach(worn => worn.Part.SharedMaterials = worn.Materials);
             hero.userHeroData?.HideDefaultAvata();
             unit.RefreshAvatar();
             unit.StandFree();

@@ -70,7 +70,7 @@ static class UnitLooks
     static void Restore(BaseUnit unit)
     {
         unit.SwitchToNormalShader();
-        if (unit.State.IsMe && unit.CanUseRes) unit.AddXRayToRender();
+        unit.RenewXRay();
     }
 
     /// <summary>

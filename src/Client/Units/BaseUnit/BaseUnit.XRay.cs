@@ -1,3 +1,5 @@
+using Row = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
+
 namespace Mox.Units;
 
 // The outline by which the own hero is seen behind walls and trees.
@@ -6,6 +8,13 @@ public partial class BaseUnit
     const string xrayMaterialName = "XRayMat";
 
     bool addXrayShader;
+
+    /// <summary>Shows the outline, or hides it: while a draught makes the hero transparent, and in bed, where it would shine through the blanket.</summary>
+    internal void RenewXRay()
+    {
+        if (State.IsMe && CanUseRes && !EffectSwitchAlplaShader && !StateMachine.HasState(Row.Sleep)) AddXRayToRender();
+        else RemoveXRayEffect();
+    }
 
     public void AddXRayToRender()
     {

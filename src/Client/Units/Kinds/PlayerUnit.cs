@@ -85,7 +85,7 @@ public partial class PlayerUnit : BaseUnit
     {
         base.AfterLoadComplete();
         if (IsDestroy) return;
-        if (State.IsMe && !EffectSwitchAlplaShader) AddXRayToRender();
+        RenewXRay();
         if (State.IsMe) FightManager.CancelSelectSkill();
         if (State.IsMe) AddPlayerPointLight();
         if (State.IsMe) RenewGuideDirection();

@@ -52,6 +52,13 @@ public partial class ModelSlot
         if (isWorn && load.Resource is Material material) Paint(renderer, [material]);
     }
 
+    /// <summary>Gives a part another material until it is dressed again.</summary>
+    internal void Dye(Renderer part, Material material)
+    {
+        dyed[part] = material.Name;
+        Paint(part, [material]);
+    }
+
     /// <summary>Lists the parts whose clothes change in the shower and in bed.</summary>
     public void initShowerRenderList(uint jobId)
     {

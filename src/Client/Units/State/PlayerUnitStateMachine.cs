@@ -31,10 +31,7 @@ public class PlayerUnitStateMachine(ulong pid) : UnitStateMachine(pid)
     void OnChangeSleepStateHandler(bool isAdd)
     {
         Announce(EventConstants.MESSAGE_BED_STATE_REFRESH, isAdd);
-        if (!IsMe || Unit is not { CanUseRes: true } hero) return;
-        // The outline would shine through the blanket.
-        if (isAdd) hero.RemoveXRayEffect();
-        else if (!hero.EffectSwitchAlplaShader) hero.AddXRayToRender();
+        Unit?.RenewXRay();
     }
 
     void OnChangeNormalStateHandler(bool isAdd)
