@@ -10,6 +10,8 @@ sealed class OwnGround
     const float Grid = 0.5f;
     /// <summary>At first it spreads far enough for him to know at once whether he can get to an enemy beside him.</summary>
     const int PointsAtFirst = 1000, PointsPerSecond = 9000, RetriesPerFrame = 50;
+    /// <summary>Nothing shuts the hero in on fewer points: he stands in a thing, on a plate, or between rocks where a gap misses the grid.</summary>
+    const int LeastRoom = 9;
 
     readonly record struct Point(int X, int Z);
 
@@ -19,12 +21,12 @@ sealed class OwnGround
     readonly Dictionary<Point, bool> met = [];
     readonly Queue<Point> untried = [], blocked = [];
     Vector2 start;
-    /// <summary>Whether there is any point yet on which the hero can stand.</summary>
-    bool hasRoom;
+    /// <summary>On how many points the hero can stand.</summary>
+    int room;
 
     public void Forget()
     {
-        hasRoom = false;
+        room = 0;
         met.Clear();
         untried.Clear();
         blocked.Clear();
@@ -43,10 +45,9 @@ sealed class OwnGround
             (start, tries) = (at, PointsAtFirst);
             Meet(default);
         }
-        for (; tries > 0 && (untried.Count > 0 || !hasRoom); tries--)
+        for (; tries > 0 && (untried.Count > 0 || room < LeastRoom); tries--)
         {
             if (untried.TryDequeue(out var point)) Try(point);
-            // The hero stands in a thing or on a plate, and can walk out of it.
             else foreach (var taken in blocked) MeetAround(taken);
         }
         for (var retries = Math.Min(RetriesPerFrame, blocked.Count); retries > 0; retries--) Try(blocked.Dequeue());
@@ -70,7 +71,8 @@ sealed class OwnGround
             blocked.Enqueue(point);
             return;
         }
-        met[point] = hasRoom = true;
+        met[point] = true;
+        room++;
         MeetAround(point);
     }
 

@@ -156,6 +156,16 @@ public sealed class AutoPlayTests : PlayedTests
         Assert.True(ground.LeadsTo(furthest, 3));
     }
 
+    [Fact]
+    public void It_finds_the_way_out_from_between_rocks()
+    {
+        game.TravelTo(DryCreek);
+        Driver.Hero.LocalPosition = Driver.Hero.ServerSyncPosition = new Vector3(-17.4f, 0, -15);
+        var before = Standing;
+        game.Click("Hud/Auto");
+        game.Until("something gathered", () => Standing < before, 20);
+    }
+
     /// <summary>In the garden its gate opens only when the wardens have fallen, in the hollow a stranger leans on the trees.</summary>
     [Theory]
     [InlineData(Home, 60)]
