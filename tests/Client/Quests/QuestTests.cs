@@ -192,6 +192,16 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
+    public void A_quest_for_grass_goes_on_wherever_grass_stands()
+    {
+        const uint DryCreek = 23000104, Roof = 60005115;
+        game.WalkIn();
+        game.TravelTo(DryCreek);
+        QuestJournal.Instance.LoginReceive(new() { userQuest = { new() { questId = (int)Roof, state = (int)QuestState.Working } } });
+        Assert.Equal((QuestStateC.Working, 0u), (State(Roof), Mox.Units.QuestWay.Show(Roof)));
+    }
+
+    [Fact]
     public void Whatever_he_gathers_counts_for_each_quest_that_asks_for_it()
     {
         const uint DryCreek = 23000104;

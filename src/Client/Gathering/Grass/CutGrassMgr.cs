@@ -75,7 +75,11 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     internal IEnumerable<Transform> Patches => WorldMapMgr.Instance.IsInNeighborHome() ? [] : Uncut;
 
     /// <summary>All grass that stands here, whoever's it is.</summary>
-    internal IEnumerable<Transform> Uncut => _resDic.Values.Where(patch => patch.grass.hp > 0 && patch._objTransform.Alive()).Select(patch => patch._objTransform!);
+    internal IEnumerable<Transform> Uncut => _resDic.Values.Where(patch => patch.IsUncut).Select(patch => patch._objTransform!);
+
+    /// <summary>Where grass stands that the player may cut, and that gives what suits.</summary>
+    internal IEnumerable<Vector3> Giving(Predicate<string?> suits) =>
+        WorldMapMgr.Instance.IsInNeighborHome() ? [] : _resDic.Values.Where(patch => patch.IsUncut && suits(patch.Yield)).Select(patch => patch._objTransform!.Position);
 
     IEnumerable<Vector3> Standing => Patches.Select(patch => patch.Position);
 

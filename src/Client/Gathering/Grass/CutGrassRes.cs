@@ -18,7 +18,9 @@ public sealed class CutGrassRes
     }
 
     internal bool IsLoading => !loading.isDone;
+    internal bool IsUncut => grass.hp > 0 && _objTransform.Alive();
     DestructibleObjConfig? Row => DestructibleObjConfig.GetConfig((uint)grass.configId);
+    internal string? Yield => LootConfig.GetConfig((uint)(Row?.LootId ?? 0))?.LootGround;
 
     IEnumerator Load()
     {

@@ -35,13 +35,17 @@ static class QuestWay
             QuestStateC.Finish => [GuideLineNpc.Find((int)quest.Row.SubmitNPC)],
             _ => [.. quest.Row.TargetNpcId.Select(id => GuideLineNpc.Find((int)id)), .. quest.Row.KillTarget.Select(id => Data.GetEnemyByCfgId((int)id))],
         };
-        var sources = quest is { State: QuestStateC.Working, Row.CounterTarget.Length: > 0 } ? GatherMgr.Instance.ResDicValues.Where(res => GuideLineGather.Stands(res) && Gives(res, quest.Row.CounterTarget)) : [];
         return named.Select(GuideLineBase.Standing).OfType<BaseUnit>().Select(unit => unit.LocalPosition)
-            .Concat(sources.Select(res => res._objTransform!.Position))
+            .Concat(quest is { State: QuestStateC.Working, Row.CounterTarget: [_, ..] wanted } ? Sources(wanted) : [])
             .Select(place => (Vector3?)place).MinBy(place => Vector3.Distance(place!.Value, me.LocalPosition));
     }
 
-    // What lies in a box doesn't count as gathered.
-    static bool Gives(GatherRes res, uint[] items) => !res.IsBox
-        && (res.resource.Row?.GatherDrop ?? "").Split(';').Any(line => ItemText.Numbers(line) is [var item, ..] && items.Contains((uint)item));
+    /// <summary>Where the player can gather one of these items. What lies in a box doesn't count as gathered.</summary>
+    static IEnumerable<Vector3> Sources(uint[] items)
+    {
+        return GatherMgr.Instance.ResDicValues.Where(res => GuideLineGather.Stands(res) && !res.IsBox && Suits(res.resource.Row?.GatherDrop)).Select(res => res._objTransform!.Position)
+            .Concat(CutGrassMgr.Instance.Giving(Suits));
+
+        bool Suits(string? yield) => (yield ?? "").Split(';').Any(line => ItemText.Numbers(line) is [var item, ..] && items.Contains((uint)item));
+    }
 }
