@@ -306,6 +306,31 @@ public sealed class MapScreenTests : PlayedTests
         Assert.Equal("Dry Creek", Text("WorldHud/Card/Title"));
     }
 
+    /// <summary>A place is chosen by a box, which must not stand up before the places behind it.</summary>
+    [Fact]
+    public void A_click_on_a_model_hardly_ever_means_another_place()
+    {
+        RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
+        game.UntilHome();
+        Map.AddNeighbor([new() { uid = 7, name = "Bo", bindRaidId = (int)RaidConfig.neighbor1 }, new() { uid = 8, name = "Mara", bindRaidId = (int)RaidConfig.neighbor1 + 1 }]);
+        GoToMap();
+        game.Play(1);
+        var boxes = Data.WorldCityLayer.GetComponentsInChildren<BoxCollider>();
+        var models = boxes.SelectMany(box => box.Object.GetComponentsInChildren<MeshRenderer>()).Select(part => part.Object.AddComponent<MeshCollider>()).ToArray();
+        var seen = (from x in Enumerable.Range(0, 80) from y in Enumerable.Range(0, 45) select Data.MainCamera!.ScreenRay(new(16 * x, 16 * y)))
+            .Select(ray => (Model: Place(models, ray), Box: Place(boxes, ray))).Where(hit => hit is { Model: not null, Box: not null }).ToArray();
+        Assert.InRange(seen.Count(hit => hit.Model != hit.Box), 0, seen.Length / 20);
+
+        static Transform? Place(IEnumerable<Collider> all, Ray ray)
+        {
+            var hits = all.Select(one => one.Raycast(ray, 1000, out var hit) ? hit : default).Where(hit => hit.Collider != null).ToArray();
+            if (hits.Length == 0) return null;
+            var node = hits.MinBy(hit => hit.Distance).Transform;
+            while (node.Parent != Data.WorldCityLayer.Transform) node = node.Parent!;
+            return node;
+        }
+    }
+
     [Fact]
     public void A_click_on_a_place_lights_up_nothing_else()
     {
