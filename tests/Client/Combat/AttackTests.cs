@@ -967,6 +967,16 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void Where_nobody_is_a_held_skill_goes_to_where_the_mouse_rests_already()
+    {
+        Game.MoveMouse(OnScreen(Hero.LocalPosition + Vector3.UnitX * 4));
+        Game.Play(1);
+        Game.Hold((Key)'1', 0.8);
+        Assert.Equal([FlameFan], ring.Watch(0.5));
+        Assert.Equal(90, Hero.LocalEulerAngles.Y, 2f);
+    }
+
+    [Fact]
     public void A_window_that_opens_calls_off_the_aim()
     {
         ring.Add(Bloater, 5, 70);

@@ -140,7 +140,9 @@ public sealed class SkillAreaPanel : Component
     /// <summary>Moves the dot to where it stands for the ground under the mouse, as far as the skill reaches.</summary>
     void Point(Vector2 mouse)
     {
-        if (currentDir == Vector2.Zero && Vector2.Distance(mouse, pressedAt) < Tremble) return;
+        // A mouse that rests aims only if nobody is in reach whom the player may mean, and not for a tap.
+        var rests = Vector2.Distance(mouse, pressedAt) < Tremble;
+        if (currentDir == Vector2.Zero && rests && (Target != null || Clock.UnscaledTime - shownAt < LongestTap)) return;
         if (Data.myPlayerUnit is not { CanUseRes: true } me || Data.MainCamera is not { } camera) return;
         var ground = new Plane(Vector3.UnitY, -me.LocalPosition.Y);
         currentDir = Toward(BaseUnitUtils.ScreenPointToWorldPointOnPlane(new Vector3(mouse, 0), ground, camera));
