@@ -63,11 +63,12 @@ public class BuildingDoor(PlayerBuilding record) : BuildingWall(record)
     /// <summary>Whether it is a door of the player's own home. Others don't open for him.</summary>
     internal bool Opens => _isCheckOpen && BuildingManager.Householder == Data.myId;
 
-    /// <summary>The place a step behind the door, as seen from the unit.</summary>
+    /// <summary>The place a step behind the door, as seen from the unit. Who stands outside is led in, from behind the house, too.</summary>
     internal Vector3 Behind(BaseUnit unit)
     {
-        var through = Side.RunsAlongX() ? Vector3.UnitZ : -Vector3.UnitX;
-        return GetPosition(GetBuildingData.x, GetBuildingData.z, Side) + (IsUnitInFront(unit) ? Step : -Step) * through;
+        var door = GetPosition(GetBuildingData.x, GetBuildingData.z, Side);
+        var step = (IsUnitInFront(unit) ? Step : -Step) * (Side.RunsAlongX() ? Vector3.UnitZ : -Vector3.UnitX);
+        return Room.ClosesIn(door - step) && !Room.ClosesIn(unit.LocalPosition) ? door - step : door + step;
     }
 
     public bool IsUnitInFront(BaseUnit unit)

@@ -443,14 +443,15 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(1, -3, 1)] // from the yard into the house
-    [InlineData(1, 3, -1)]
-    public void A_click_on_the_door_leads_him_through_it(float x, float z, int side)
+    [InlineData(-3, true)] // from the yard into the house
+    [InlineData(7, true)] // from behind the house
+    [InlineData(3, false)]
+    public void A_click_on_the_door_leads_him_through_it(float z, bool intoHouse)
     {
-        game.StandAt(new Vector3(x, 0, z));
+        game.StandAt(new Vector3(1, 0, z));
         game.Play(1);
-        game.Click(new Vector3(1, side > 0 ? 1 : 0.1f, 0));
-        game.Until("the other side", () => Hero.LocalPosition.Z * side > 0.4f && !Hero.State.IsMove);
+        game.Click(new Vector3(1, z < 0 ? 1 : 0.1f, 0));
+        game.Until("the other side", () => (Hero.LocalPosition.Z is > 0.4f and < 6) == intoHouse && !Hero.State.IsMove);
     }
 
     [Fact]
