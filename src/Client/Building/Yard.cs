@@ -11,8 +11,10 @@ public sealed class Yard : HouseWatcher
     /// <summary>The children of this object are hidden where a floor lies.</summary>
     public Transform? Growth;
 
-    /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there, it moves to where there is room.</summary>
+    /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there, it moves.</summary>
     public Transform? GoodSpot;
+    /// <summary>Where the good spot moves to: the first of these places with room.</summary>
+    public Vector3[] OtherSpots = [];
 
     static Yard? ofScene;
 
@@ -41,7 +43,7 @@ public sealed class Yard : HouseWatcher
 
     public override void LateStep()
     {
-        if (GoodSpot != null && !HasRoom(GoodSpot.Position)) GoodSpot.Position = NearestRoom(GoodSpot.Position);
+        if (GoodSpot != null && !HasRoom(GoodSpot.Position)) GoodSpot.Position = OtherSpots.FirstOrDefault(HasRoom, GoodSpot.Position);
         if (Growth == null || !TakeChange()) return;
         foreach (var plant in Growth.Children)
         {
@@ -54,11 +56,4 @@ public sealed class Yard : HouseWatcher
 
     static bool IsEmpty(int x, int z) => BuildingUtils.IsGridInMap(x, z) && FurnitureMgr.Instance.IsOnePointEmpty(x, z)
         && Enum.GetValues<BUILDING_SIDE>().All(side => IsFree(x, z, side) && BuildingManager.Instance.IsPointSideEmpty(x, z, side));
-
-    static Vector3 NearestRoom(Vector3 to)
-    {
-        var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());
-        return new Block(least, least, most, most).Cells().Select(cell => BuildingUtils.GetWorldPointByGridPt(cell.X, cell.Z, 0, 1, 1))
-            .OrderBy(middle => Vector3.DistanceSquared(middle, to)).FirstOrDefault(HasRoom, to);
-    }
 }

@@ -372,12 +372,20 @@ public sealed class HomesteadTests : PlayedTests
         var lot = Scenes.Find("Rooms/Lot")!.Transform;
         game.Play(0.5);
         Assert.Equal(At(9, -9), lot.Position);
-        BuildingManager.Instance.SyncBuildingList([new PlayerBuilding { buildingId = 900, unitId = 900, itemId = 40001, level = 1, x = 5, z = -4, hp = -1 }]);
+        // A hut to the south of it, whose walls leave it no room.
+        (int X, int Z, int Side)[] hut = [(5, -5, 0), (6, -5, 0), (5, -6, 0), (6, -6, 0), (5, -5, 3), (6, -5, 3), (6, -5, 2), (6, -6, 2), (5, -5, 4), (5, -6, 4)];
+        BuildingManager.Instance.SyncBuildingList([.. hut.Select((part, i) => new PlayerBuilding
+            { buildingId = 900 + i, unitId = 900 + i, itemId = part.Side == 0 ? 40001 : 40011, level = 1, x = part.X, z = part.Z, side = part.Side, hp = -1 })]);
         BuildingManager.Instance.ShowAllBuilding();
         game.Play(0.5);
-        Assert.Equal(3, Yard.RecommendedGround.Count(spot => BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell
-            && BuildingManager.Instance.IsPointSideEmpty((int)cell.X, (int)cell.Z, BUILDING_SIDE.BOTTOM)));
-        Assert.InRange(Vector3.Distance(lot.Position, At(9, -9)), 2, 4);
+        Assert.Equal(3, Yard.RecommendedGround.Count());
+        Assert.All(Yard.RecommendedGround, spot =>
+        {
+            var (x, z) = BuildingUtils.GetGridPtFromHitPt(spot.Middle) is var cell ? ((int)cell.X, (int)cell.Z) : default;
+            Assert.True(BuildingManager.Instance.IsPointSideEmpty(x, z, BUILDING_SIDE.BOTTOM));
+            Assert.True(Yard.IsFree(x, z - 1, BUILDING_SIDE.BOTTOM), "Something grows before the door.");
+            Assert.True(x > 2, "It lies on the path.");
+        });
     }
 
     static bool ShowsTheLot() => OffMiddle(At(9, -9)) < OffMiddle(Driver.Hero.LocalPosition);
