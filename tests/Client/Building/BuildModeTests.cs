@@ -730,6 +730,28 @@ public sealed class BuildModeTests : PlayedTests
         }
     }
 
+    [Fact]
+    public void A_plan_can_be_chosen_in_every_tab_but_what_is_built_in_it_comes_first()
+    {
+        game.Click("BuildList/Plans");
+        DragOut(1, 9, -11);
+        game.Until("the plan on the ground", () => Drawings.GetCurBuildBlueprint() is { IsNew: false });
+        game.Click("BuildList/House");
+        DragOut(1, 7, -11);
+        game.Until("a floor in it", () => House.GetBuildingCount(Floor) == 10);
+        foreach (var tab in new[] { "House", "Furniture" })
+        {
+            game.Click($"BuildList/{tab}");
+            game.Click(new Vector3(7, 0, -11));
+            Assert.IsType<BuildingFloor>(Mode.InHand?.Thing);
+            game.Click($"BuildList/{tab}");
+            Mode.PutDown();
+            game.Click(new Vector3(11, 0, -11));
+            Assert.Same(Drawings.GetCurBuildBlueprint(), Mode.InHand?.Thing);
+            game.Find("BuildMenu/TakeBack");
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

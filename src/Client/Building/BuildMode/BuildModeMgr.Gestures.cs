@@ -55,16 +55,16 @@ partial class BuildModeMgr
     }
 
     /// <summary>
-    /// What the player touches of his home. What lies on the ground counts last, and a floor only in the mode for the house or while he holds nothing: otherwise a
-    /// click on the floor puts down what he holds.
+    /// What the player touches of his home. What lies on the ground counts last, and a floor or a plan only in its own mode or while he holds nothing: otherwise a
+    /// click there puts down what he holds.
     /// </summary>
     BuildingBase? Touched(Touch touch)
     {
-        var thing = ThingOf(TouchPickMgr.Instance.Pick(touch, 1 << LayerConstants.Building | 1 << LayerConstants.Furniture));
-        return thing is null or BuildingFloor ? ThingOf(TouchPickMgr.Instance.Pick(touch)) ?? (held == null ? thing : null) : thing;
+        var thing = ThingUnder(touch, 1 << LayerConstants.Building | 1 << LayerConstants.Furniture);
+        return thing is null or BuildingFloor ? ThingUnder(touch) ?? (held == null ? thing ?? ThingUnder(touch, 1 << LayerConstants.Drawing) : null) : thing;
     }
 
-    BuildingBase? ThingOf(SceneObject? box) => box?.Transform.Parent is { } model
+    BuildingBase? ThingUnder(Touch touch, int more = 0) => TouchPickMgr.Instance.Pick(touch, more)?.Transform.Parent is { } model
         ? FurnitureAndBuildingMgr.Instance._allFurnitureAndBuildings.Values.Append(held?.Thing).FirstOrDefault(thing => thing?.GetBuildingGO()?.Transform == model) : null;
 
     void OnTouchDown(Touch touch)
