@@ -66,7 +66,7 @@ function actions.pet()
   MessageBox.Ask(T'A stray puppy', T'With a house of its own it would stay with you for good.', T'Take it in',
     function()
       PetMgr.Instance:PickupFirstPet(true)
-      if not Mox.Manager.FurnitureMgr.Instance:HasAll(M.House) then Mox.Manager.PanelManager.ShowWhenCalm(Id.PET_DEBRIS_NEED_PANEL) end
+      if not Mox.Manager.FurnitureMgr.Instance:HasAll(M.House) then PanelMgr.CheckShow(Id.PET_DEBRIS_NEED_PANEL) end
     end, true)
 end
 
