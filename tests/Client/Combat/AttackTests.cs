@@ -977,6 +977,20 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void A_held_skill_goes_to_a_foe_who_comes_into_reach_meanwhile()
+    {
+        Game.MoveMouse(OnScreen(Hero.LocalPosition + Vector3.UnitX * 4));
+        Game.Holding((Key)'1', () =>
+        {
+            Game.Play(0.8);
+            var foe = ring.Add(Bloater, 3, -90);
+            Game.Play(0.1);
+            Keys.Feed((Key)'1', false);
+            Game.Until("a blow", () => Lost(foe) > 0, 2);
+        });
+    }
+
+    [Fact]
     public void A_window_that_opens_calls_off_the_aim()
     {
         ring.Add(Bloater, 5, 70);

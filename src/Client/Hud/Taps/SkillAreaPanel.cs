@@ -24,6 +24,8 @@ public sealed class SkillAreaPanel : Component
     Vector2 pressedAt;
     (int, int) window;
     bool isShow, byKey;
+    /// <summary>Whether the player has moved the mouse since he pressed the key.</summary>
+    bool hasMoved;
     /// <summary>The skill that the player aimed when he pressed another one, and since when. He goes on with it if that one is refused.</summary>
     (uint Skill, double ShownAt) before;
     static SkillAreaPanel? aiming;
@@ -71,6 +73,7 @@ public sealed class SkillAreaPanel : Component
         press = Doing.NewPress();
         window = (Screen.Width, Screen.Height);
         currentDir = Vector2.Zero;
+        hasMoved = false;
         if (areaBg != null)
         {
             areaBg.Transform.Position = (Vector3)data[2]!;
@@ -140,9 +143,10 @@ public sealed class SkillAreaPanel : Component
     /// <summary>Moves the dot to where it stands for the ground under the mouse, as far as the skill reaches.</summary>
     void Point(Vector2 mouse)
     {
-        // A mouse that rests aims only if nobody is in reach whom the player may mean, and not for a tap.
-        var rests = Vector2.Distance(mouse, pressedAt) < Tremble;
-        if (currentDir == Vector2.Zero && rests && (Target != null || Clock.UnscaledTime - shownAt < LongestTap)) return;
+        hasMoved |= Vector2.Distance(mouse, pressedAt) >= Tremble;
+        currentDir = Vector2.Zero;
+        // A mouse that rests aims only while nobody is in reach whom the player may mean, and not for a tap.
+        if (!hasMoved && (Target != null || Clock.UnscaledTime - shownAt < LongestTap)) return;
         if (Data.myPlayerUnit is not { CanUseRes: true } me || Data.MainCamera is not { } camera) return;
         var ground = new Plane(Vector3.UnitY, -me.LocalPosition.Y);
         currentDir = Toward(BaseUnitUtils.ScreenPointToWorldPointOnPlane(new Vector3(mouse, 0), ground, camera));
