@@ -13,7 +13,7 @@ public sealed class Yard : HouseWatcher
 
     /// <summary>The middle of the place that the guide recommends for the first blueprint. If the player has built there, it moves.</summary>
     public Transform? GoodSpot;
-    /// <summary>Where the good spot moves to: the first of these places with room.</summary>
+    /// <summary>Where the good spot moves to: the first of these places with room, or else the nearest room.</summary>
     public Vector3[] OtherSpots = [];
 
     static Yard? ofScene;
@@ -43,7 +43,7 @@ public sealed class Yard : HouseWatcher
 
     public override void LateStep()
     {
-        if (GoodSpot != null && !HasRoom(GoodSpot.Position)) GoodSpot.Position = OtherSpots.FirstOrDefault(HasRoom, GoodSpot.Position);
+        if (GoodSpot != null && !HasRoom(GoodSpot.Position)) GoodSpot.Position = OtherRoom(GoodSpot.Position);
         if (Growth == null || !TakeChange()) return;
         foreach (var plant in Growth.Children)
         {
@@ -56,4 +56,11 @@ public sealed class Yard : HouseWatcher
 
     static bool IsEmpty(int x, int z) => BuildingUtils.IsGridInMap(x, z) && FurnitureMgr.Instance.IsOnePointEmpty(x, z)
         && Enum.GetValues<BUILDING_SIDE>().All(side => IsFree(x, z, side) && BuildingManager.Instance.IsPointSideEmpty(x, z, side));
+
+    Vector3 OtherRoom(Vector3 spot)
+    {
+        var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());
+        return OtherSpots.Concat(new Block(least, least, most, most).Cells().Select(cell => BuildingUtils.GetWorldPointByGridPt(cell.X, cell.Z, 0, 1, 1))
+            .OrderBy(middle => Vector3.DistanceSquared(middle, spot))).FirstOrDefault(HasRoom, spot);
+    }
 }
