@@ -731,6 +731,33 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void A_wall_that_he_drags_onto_the_picture_of_one_that_the_plan_lacks_takes_its_place()
+    {
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood, 40)));
+        game.Click("BuildList/Plans");
+        DragOut(1, 9, -11);
+        game.Until("the plan on the ground", () => Drawings.GetCurBuildBlueprint() is { IsNew: false });
+        game.Click("BuildList/House");
+        foreach (var x in new[] { 7f, 9, 11 }) DragOut(1, x, -11);
+        game.Until("its floors", () => House.GetBuildingCount(Floor) == 12);
+        foreach (var (cell, x) in new[] { (4, 7f), (5, 9), (6, 11) })
+        {
+            game.Play(0.6);
+            game.Grab(game.Reach("BuildList/Ware2"));
+            game.MoveMouse(Driver.OnScreen(new Vector3(x, 1.8f, -10)));
+            Assert.True(Mode.InHand!.Fits);
+            game.Drop();
+            game.Until("the wall", () => House.GetBuildingByGrid(cell, -5, BUILDING_SIDE.BACK) is { IsNew: false }, 3);
+        }
+        // Behind a wall that stands already he still reads what another one needs.
+        game.Play(0.6);
+        DragOver(2, 9, -9);
+        Assert.False(Mode.InHand!.Fits);
+        game.Drop();
+        game.UntilText("can't stand here");
+    }
+
+    [Fact]
     public void A_plan_can_be_chosen_in_every_tab_but_what_is_built_in_it_comes_first()
     {
         game.Click("BuildList/Plans");

@@ -29,8 +29,26 @@ sealed class HeldPiece(Building piece) : Held
     protected override void Show(Vector3 floorPoint)
     {
         var (x, z, side) = PlaceAt(floorPoint, piece.GetBuildingType());
+        if (!piece.CheckCanPlace(x, z, side) && PlannedBefore(floorPoint) is { } planned) (x, z, side) = planned;
         piece.SetPosition(x, z, side);
         piece.CheckPlaceState(x, z, side);
+    }
+
+    /// <summary>
+    /// The place of a wall that the plan still lacks and whose picture hides that point of the floor: who points at the picture means the wall, and not the ground behind it.
+    /// </summary>
+    (int X, int Z, BUILDING_SIDE Side)? PlannedBefore(Vector3 floorPoint)
+    {
+        const int Steps = 8;
+        if (piece.GetBuildingType() == BUILDING_TYPE.FLOOR || BuildingBlueprintMgr.Instance.GetCurBuildBlueprint() is not { } plan) return null;
+        if (Data.MainCamera?.Transform.Position is not { Y: > ClearView.WallHeight } eye) return null;
+        var hidden = (eye - floorPoint) with { Y = 0 } * (ClearView.WallHeight / eye.Y);
+        for (var step = 1; step <= Steps; step++)
+        {
+            var (x, z, side) = PlaceAt(floorPoint + hidden * step / Steps, piece.GetBuildingType());
+            if (plan.IsMatchDrawingItem(x, z, (int)side, piece.GetItemId()) && piece.CheckCanPlace(x, z, side)) return (x, z, side);
+        }
+        return null;
     }
 
     public override IEnumerable<Spot> Ground => [piece.Ground, .. piece.BarredEdges];
