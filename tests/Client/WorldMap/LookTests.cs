@@ -280,17 +280,6 @@ public sealed class LookTests : PlayedTests
     }
 
     [Fact]
-    public void Among_players_nobody_looks_at_the_map_while_an_enemy_is_after_him()
-    {
-        Begin(DryCreek);
-        game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 7), 180));
-        game.Until("the hunt", () => Mox.Engine.FightManager.IsHunted);
-        game.Press(Key.M);
-        game.UntilText("Not while somebody is after you", seconds: 1);
-        Assert.False(Mox.Engine.Interruption.IsAway);
-    }
-
-    [Fact]
     public async Task In_a_lull_of_a_duel_he_cant_look_at_the_map_either()
     {
         Begin(DryCreek);
@@ -312,8 +301,9 @@ public sealed class LookTests : PlayedTests
         PressMap();
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 1), 180));
         game.UntilText("You look up from the map: Shambler strikes");
+        // The hero's client hasn't seen that blow, but the server refuses the map because of it.
         game.Press(Key.M);
-        game.UntilText("Not while somebody is after you");
+        game.UntilFault("While somebody strikes you, you can't look at the map");
         Assert.Equal((DryCreek, false), (Data.CurrentRaidId, Mox.Engine.Interruption.IsAway));
         game.HoldUntil(Key.Space, "a blow", () => Mox.Engine.Doing.Now is Mox.Engine.Striking);
     }

@@ -91,10 +91,9 @@ public partial class FightManager
     /// <summary>Why the hero can't talk to anybody now, beside him or from afar: while he reads he would be struck. Null if he can.</summary>
     internal static Refusal? ObjectionToTalk => IsHunted ? Refusal.Hunted : null;
 
-    /// <summary>Why the player can't look at the map now; null if he can. Among players the fight goes on meanwhile.</summary>
+    /// <summary>Why the player can't look at the map now; null if he can.</summary>
     internal static Refusal? ObjectionToMap =>
-        FightRule.KeepsFromMap(Data.IsAmongPlayers, Clock.Time - Blows.Instance.LastTaken, Quarrels.HasRival) ? Refusal.Struck
-            : Data.IsAmongPlayers && IsHunted ? Refusal.Hunted : null;
+        FightRule.KeepsFromMap(Data.IsAmongPlayers, Clock.Time - Blows.Instance.LastTaken, Quarrels.HasRival) ? Refusal.Struck : null;
 
     /// <summary>Whether an enemy is at the walls of the home where the hero is, his own or that of his host.</summary>
     internal static bool IsBesieged => BuildingManager.Householder != 0 && Data.playerUnits.GetUnits().Exists(Foes.IsFoe);
