@@ -179,7 +179,7 @@ public sealed class HostTests : SocialGame
             game.Play(0.5);
             Assert.Equal((false, 1), (wave % 3 != 0 && Data.cameraManager!.isDeathFocus, Clock.TimeScale));
         }
-        game.UntilText("You have held out together");
+        game.UntilText("All waves here are beaten");
         game.UntilText("Tell Old Bert", "Quests");
         Assert.Equal([9], game.Ask((world, _) => world.Find(Friend)!.Account.Saved<Journal>().Quests.Single().Counts));
         Assert.Empty(game.Ask((_, me) => me.Account.Saved<server::Nerrin.Server.Guide>().Seen));
