@@ -43,7 +43,8 @@ sealed class OwnLegs
     {
         if (goal != point) endsOnPlate = RoomMgr.Instance.Plates.Any(plate => BaseUnitUtils.GetXZDistance(plate.Middle, point) < plate.Radius);
         if (GetsNearer(point, LongestWay)) return true;
-        GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
+        if (walked < LongestWay) GuiUtils.ShowNotice("3500008");
+        else GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
         return false;
     }
 

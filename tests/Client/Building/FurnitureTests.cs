@@ -455,6 +455,16 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void Where_furniture_stands_behind_the_door_he_reads_that_he_gets_no_nearer()
+    {
+        Place(Workbench, 1, 1);
+        game.StandAt(new Vector3(1, 0, -3));
+        game.Play(1);
+        game.Click(new Vector3(1, 1, 0));
+        game.UntilText("You can't get any nearer", "Notices");
+    }
+
+    [Fact]
     public void The_bed_answers_from_a_step_away_and_a_click_on_it_from_the_door()
     {
         var bed = Furnishing.GetFurnitureByItemId(Bed)!;
