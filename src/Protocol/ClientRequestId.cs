@@ -3,7 +3,7 @@ namespace Mox.Network;
 /// <summary>The requests that the client sends. A reply comes back under the request's id.</summary>
 public enum ClientRequestId
 {
-    CMD_PONG = 0,
+    [Addition(answerOnly: true)] CMD_PONG = 0,
     CMD_LOGIN_ON = 1,
     CMD_SPR_CLIENTHEART = 2,
     GET_SERVER_TIME = 115,
@@ -58,9 +58,9 @@ public enum ClientRequestId
     SCENE_FURNITURE_OPT = 427,
     SCENE_FURNITURE_OPT_OVER = 428,
     GET_CHAT_TRANSLATETOKEN = 451,
-    SCENE_PICK_LOOT = 480,
-    SCENE_PICK_HERB = 481,
-    SCENE_PICK_COINS = 482,
+    [Addition] SCENE_PICK_LOOT = 480,
+    [Addition] SCENE_PICK_HERB = 481,
+    [Addition] SCENE_PICK_COINS = 482,
     CMD_GET_PUSH_INFO = 500,
     CHANGE_USER_NAME = 501,
     CHECK_USER_NAME_REPEAT = 502,
@@ -106,8 +106,7 @@ public enum ClientRequestId
     BULE_PRINTS_BUILDING_PLACE = 901,
     BULE_PRINTS_BUILDING_RETRIEVE = 902,
     BULE_PRINTS_BUILDING_REPAIR = 903,
-    /// <summary>Only the local server knows these requests.</summary>
-    LOCAL_RANKING = 7100,
-    LOCAL_HELP_BUILD = 7102,
+    [Addition] LOCAL_RANKING = 7100,
+    [Addition] LOCAL_HELP_BUILD = 7102,
     CMD_COMMON_CMD_MAX = 10000,
 }

@@ -121,6 +121,9 @@ public sealed class GameServer : IDisposable
     /// <summary>How many times faster marches over the map are; with infinity they end at once. For tests and scripted play.</summary>
     public double MarchPace { set => world.Ask(() => world.MarchPace = value); }
 
+    /// <summary>Whether the server says nothing beyond the protocol to whoever connects from now on. For tests and scripted play.</summary>
+    public bool IsPlain { set => world.Ask(() => world.IsPlain = value); }
+
     /// <summary>Sets the announcement that players read when they log in.</summary>
     public void Announce(string text) => world.Ask(() => world.Get<Notices>().Announcement = text);
 

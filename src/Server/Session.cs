@@ -53,6 +53,9 @@ sealed class Session(Socket socket, World world)
         }
     }
 
+    /// <summary>Whether the client hears nothing of our additions to the protocol, nor can ask for any.</summary>
+    public bool IsPlain { get; } = world.IsPlain;
+
     public DateTimeOffset Began { get; } = world.Now;
     public DateTimeOffset LastHeard { get; private set; }
     public bool IsClosing => reason != null;
@@ -86,6 +89,7 @@ sealed class Session(Socket socket, World world)
 
     void Send(Enum command, byte[] body, byte flags, short status)
     {
+        if (IsPlain && status == 0 && AdditionAttribute.IsSentByUsAlone(command)) return;
         var header = new FrameHeader(Convert.ToInt16(command), body.Length, flags, status);
         if (!header.HasValidLength) throw new InvalidOperationException($"{command} is {body.Length} bytes long, which no client accepts");
         var frame = new byte[FrameHeader.ReplyLength + body.Length];

@@ -53,6 +53,9 @@ sealed class World
     /// <summary>The places in which somebody is, or which wait for somebody.</summary>
     public IReadOnlyList<Place> Places => Get<Places>().Opened;
 
+    /// <summary>Whether the server keeps to the protocol as any other would, without our additions. Goes for connections that begin from now on.</summary>
+    public bool IsPlain { get; set; }
+
     public double MarchPace { get => Get<Marches>().Pace; set => Get<Marches>().Pace = value; }
 
     public T Get<T>() where T : Feature => (T)featuresByType[typeof(T)];
@@ -84,7 +87,7 @@ sealed class World
             if (sessions.Count > MostSessions) MakeRoom();
             session.Hear(Now);
             // The client gives up unless it hears something within ten seconds after it began to connect.
-            session.SendEmpty(ClientRequestId.CMD_PONG);
+            session.SendEmpty(ServerPushId.KNOWS_ADDITIONS);
             Log($"{session.Name} connected");
         }
     }
@@ -125,6 +128,7 @@ sealed class World
         {
             if (session.IsClosing) return;
             session.Hear(Now);
+            if (session.IsPlain && AdditionAttribute.IsKnownToUsAlone(command)) return;
             try
             {
                 if (handle != null) handle(session);

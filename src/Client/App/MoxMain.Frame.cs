@@ -116,7 +116,7 @@ partial class MoxMain
     public void SendPing()
     {
         // Where the server answers no pings, a missing answer says nothing about the line.
-        if (ping != null && NetworkManager.Instance is { AnswersPings: true }) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
+        if (ping != null && Data.ServerKnowsAdditions) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
         ping = new PingProbe();
     }
 

@@ -19,7 +19,7 @@ sealed class PingProbe
             // The callback also comes when no answer is to be expected.
             if (!Data.tcpClient.Connected || NetworkManager.Instance is not { } line) return;
             // The time counts up to the answer's arrival, not to the frame in which it is handled.
-            if (line.AnswersPings) Milliseconds = (int)(Math.Max(0, line.ArrivedAt - sent) * 1000);
+            if (Data.ServerKnowsAdditions) Milliseconds = (int)(Math.Max(0, line.ArrivedAt - sent) * 1000);
             else _ = AskMachine(MoxMain.Instance.accountIP);
         });
     }

@@ -15,9 +15,6 @@ partial class NetworkManager
     readonly List<(Button Button, string Look, Action? Click)> keptClicks = [];
     bool showsWaiting, wasRefused;
 
-    /// <summary>Whether the server has answered a ping on this connection. Our own begins each connection with such an answer.</summary>
-    [NotData] internal bool AnswersPings { get; private set; }
-
     /// <summary>Calls back when the server has handled everything that the client has sent so far, or at once when it can't tell.</summary>
     public void WhenAnswered(Action then) => Ping([], then);
 
@@ -93,13 +90,13 @@ partial class NetworkManager
     {
         pings.Enqueue((Clock.RealNow, buttons, then));
         var isSent = finishLogin && Data.SendPongData("ping", ClientRequestId.CMD_PONG);
-        if (!isSent || !AnswersPings) Release(pings.Count);
+        if (!isSent || !Data.ServerKnowsAdditions) Release(pings.Count);
     }
 
-    /// <summary>Prepares for a new connection. Pings follow its login, so none is on its way when the server's greeting comes.</summary>
+    /// <summary>Prepares for a new connection, about whose server nothing is known yet.</summary>
     internal void BeginConnection()
     {
-        AnswersPings = finishLogin = false;
+        Data.ServerKnowsAdditions = finishLogin = false;
         Release(pings.Count);
     }
 
@@ -108,7 +105,6 @@ partial class NetworkManager
         // After a refusal, the kept clicks on that button are dropped, or the player would see the same refusal for each of them.
         if (wasRefused && pings.TryPeek(out var ping)) keptClicks.RemoveAll(ahead => ping.Buttons.Contains(ahead.Button));
         wasRefused = false;
-        AnswersPings = true;
         Release(1);
     }
 

@@ -41,6 +41,7 @@ partial class NetworkManager
 
         On(ClientRequestId.LOCAL_HELP_BUILD, answer => { if (!answer.IsError) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS); });
 
+        On(ServerPushId.KNOWS_ADDITIONS, _ => Data.ServerKnowsAdditions = true);
         On(ServerPushId.BUILDING_INFO, pushes.OnReceiveBuilding);
         On(ServerPushId.FURNITURE_INFO, pushes.OnReceiveFurniture);
         On(ServerPushId.USER_BAG_INFO, pushes.OnReceiveBagUpdateInfo);

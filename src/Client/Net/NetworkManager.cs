@@ -113,7 +113,7 @@ public sealed partial class NetworkManager : Component
         var client = Data.tcpClient;
         // A long frame counts as one second at most: the client was busy and read nothing, so the server need not have been silent.
         silence += Math.Min(realDeltaTime, PingInterval);
-        if (!client.Connected || !AnswersPings || heard != TCPClient.snTotalRecvCount) silence = 0;
+        if (!client.Connected || !Data.ServerKnowsAdditions || heard != TCPClient.snTotalRecvCount) silence = 0;
         heard = TCPClient.snTotalRecvCount;
         if (silence < LongestSilence) return;
         LogUtils.Warn("the server has been silent for too long: the line is closed");

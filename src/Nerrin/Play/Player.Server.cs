@@ -27,6 +27,9 @@ partial class Player
     [Step("server hurry")]
     void HurryMarches() => Server.MarchPace = double.PositiveInfinity;
 
+    [Step("server plain")]
+    void KeepToProtocol() => Server.IsPlain = true;
+
     [Step("server announces")]
     void Announce(string text) => Server.Announce(text);
 

@@ -25,7 +25,7 @@ public sealed class PoorLineTests : PlayedTests
     [Fact]
     public void Where_the_server_answers_no_pings_nobody_is_warned_of_it_and_it_hears_of_the_frames()
     {
-        NetworkManager.Instance!.m_msgHandlers.Remove((int)Mox.Network.ClientRequestId.CMD_PONG);
+        game.Server.IsPlain = true;
         game.WalkIn();
         var before = Data.RequestCount;
         for (var second = 0; second < 59; second++)

@@ -36,11 +36,7 @@ public sealed class StrangePeerTests
         using var game = new PlayedGame();
         game.Prepare($$"""{ "Hero": { "hunger": 10 }, "Saved": { "Bag": { "Items": "{{Berries}},9" } } }""");
         game.WalkIn();
-        Data.tcpClient.SocketConnect = (sender, e) =>
-        {
-            if (e.NetSocketType == (int)NetSocketTypes.SOCKET_CMD && e.CmdID == (int)ClientRequestId.CMD_PONG) SocketEventManage.Remove(e);
-            else NetworkUtils.SocketConnect(sender, e);
-        };
+        game.Server.IsPlain = true;
         game.LogInAgain();
         for (var i = 0; i < 2; i++)
         {

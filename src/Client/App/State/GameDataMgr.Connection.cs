@@ -46,6 +46,11 @@ partial class GameDataMgr
 
     public string Platform => _pf ??= OperatingSystem.IsWindows() ? "win32" : OperatingSystem.IsMacOS() ? "iOS" : "???";
 
+    /// <summary>
+    /// Whether the server has said on this connection that it knows our additions to the protocol. What needs one of them asks here; all else has to work without.
+    /// </summary>
+    public bool ServerKnowsAdditions { get; internal set; }
+
     /// <summary>Whether the number was typed in, and may be mistyped.</summary>
     internal bool IsUidTyped => LoginUid > 0 && $"{LoginUid}" != Prefs.GetString(PlayerPrefsKeyConstants.GameUserId);
 

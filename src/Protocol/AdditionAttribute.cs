@@ -1,0 +1,27 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+using System.Reflection;
+
+namespace Mox.Network;
+
+/// <summary>
+/// Marks what our own server and client add to the protocol. Another server needn't know it: the client uses it only after <see cref="ServerPushId.KNOWS_ADDITIONS"/>.
+/// </summary>
+/// <param name="answerOnly">Whether other servers know the request, too, and only the answer to it is ours.</param>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class AdditionAttribute(bool answerOnly = false) : Attribute
+{
+    static readonly Dictionary<int, bool> commands = new[] { typeof(ClientRequestId), typeof(ServerPushId) }.SelectMany(type => type.GetFields())
+        .Select(field => (field, mark: field.GetCustomAttribute<AdditionAttribute>())).Where(command => command.mark != null)
+        .ToDictionary(command => Convert.ToInt32(command.field.GetRawConstantValue(), CultureInfo.InvariantCulture), command => command.mark!.AnswerOnly);
+
+    public bool AnswerOnly => answerOnly;
+
+    /// <summary>Whether no other server sends anything under this command, but for a refusal.</summary>
+    public static bool IsSentByUsAlone(Enum command) => commands.ContainsKey(Convert.ToInt32(command, CultureInfo.InvariantCulture));
+
+    /// <summary>Whether no other server knows this request.</summary>
+    public static bool IsKnownToUsAlone(ClientRequestId request) => commands.TryGetValue((int)request, out var answerOnly) && !answerOnly;
+}
