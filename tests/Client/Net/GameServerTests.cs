@@ -42,7 +42,7 @@ public sealed class GameServerTests : IDisposable
     public async Task A_new_player_gets_an_account_and_a_home()
     {
         using var peer = await Peer.Connect(server.Port);
-        Assert.Equal(0, (await peer.Next()).Command);
+        Assert.Equal((int)ServerPushId.KNOWS_ADDITIONS, (await peer.Next()).Command);
         var login = await peer.LogIn(0);
         Assert.True(login.gameUid > 0);
         Assert.Contains(login.userHeroList, hero => hero.heroId == login.profile!.mainHeroId);
