@@ -1,13 +1,16 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
 using System.Reflection;
+using ProtoBuf;
 
 namespace Mox.Network;
 
 /// <summary>
-/// Marks what our own server and client add to the protocol. Another server needn't know it: the client uses it only after <see cref="ServerPushId.KNOWS_ADDITIONS"/>.
+/// Marks what our own server and client add to the protocol: commands, records, and members, also those that others have but that only our client reads.
+/// Another server needn't know it: the client uses it only after <see cref="ServerPushId.KNOWS_ADDITIONS"/>.
 /// </summary>
 /// <param name="answerOnly">Whether other servers know the request, too, and only the answer to it is ours.</param>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]
@@ -24,4 +27,17 @@ public sealed class AdditionAttribute(bool answerOnly = false) : Attribute
 
     /// <summary>Whether no other server knows this request.</summary>
     public static bool IsKnownToUsAlone(ClientRequestId request) => commands.TryGetValue((int)request, out var answerOnly) && !answerOnly;
+
+    /// <summary>Empties the marked members of a message, and those of the records in it.</summary>
+    public static void TakeOutOf(object message)
+    {
+        foreach (var member in message.GetType().GetProperties().Where(member => member.IsDefined(typeof(ProtoMemberAttribute))))
+        {
+            var value = member.GetValue(message);
+            if (!member.IsDefined(typeof(AdditionAttribute)))
+                foreach (var record in (value as IEnumerable ?? new[] { value }).OfType<Extensible>()) TakeOutOf(record);
+            else if (value is IList list) list.Clear();
+            else member.SetValue(message, value is string ? "" : null);
+        }
+    }
 }

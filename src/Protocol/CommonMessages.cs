@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.ComponentModel;
 using System.ComponentModel.DataAnnotations;
+using Mox.Network;
 using ProtoBuf;
 
 // What many messages share: the player's data, things in a scene, and bodies of a single value.
@@ -145,7 +146,7 @@ public partial class BuffInfo : Extensible
     [ProtoMember(2)] public long value { get; set; }
 }
 
-[ProtoContract]
+[Addition, ProtoContract]
 public partial class BuffList : Extensible
 {
     [ProtoMember(1)] public List<common.BuffInfo> buffs { get; } = [];

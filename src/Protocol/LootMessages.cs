@@ -1,10 +1,11 @@
 using System.Collections.Generic;
+using Mox.Network;
 using ProtoBuf;
 
 namespace loot;
 
 /// <summary>Something that lies on the ground until it is picked up.</summary>
-[ProtoContract]
+[Addition, ProtoContract]
 public class Loot : Extensible
 {
     [ProtoMember(1)] public long id { get; set; }
@@ -16,7 +17,7 @@ public class Loot : Extensible
     [ProtoMember(6)] public float z { get; set; }
 }
 
-[ProtoContract]
+[Addition, ProtoContract]
 public class LootChange : Extensible
 {
     /// <summary>The unit from which the loot falls, or to which it flies; 0 for none.</summary>
@@ -26,7 +27,7 @@ public class LootChange : Extensible
 }
 
 /// <summary>The loot that a raid has in store for a player who fights his way through it.</summary>
-[ProtoContract]
+[Addition, ProtoContract]
 public class DropPlan : Extensible
 {
     [ProtoMember(1)] public List<PlannedDrop> normal { get; } = [];
@@ -40,7 +41,7 @@ public class DropPlan : Extensible
     [ProtoMember(7)] public int coinItemId { get; set; }
 }
 
-[ProtoContract]
+[Addition, ProtoContract]
 public class PlannedDrop : Extensible
 {
     [ProtoMember(1)] public int itemId { get; set; }

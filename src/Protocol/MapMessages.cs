@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.ComponentModel;
+using Mox.Network;
 using ProtoBuf;
 
 // What happens in a scene. "C2S" goes to the server, "S2C" comes from it. Angles are degrees and x, z the ground, unless noted.
@@ -19,14 +20,14 @@ public partial class S2C_sceneInfo : Extensible
     [ProtoMember(9)] public int homeEnemyNextTime { get; set; }
     [ProtoMember(10)] public int homeEnemyNextCount { get; set; }
     [ProtoMember(11)] public long vehicleRelatedId { get; set; }
-    [ProtoMember(12)] public List<map.RaidTrack> raidTracks { get; } = [];
-    [ProtoMember(13)] public bool hasStayed { get; set; } // the hero is still where he stood: nothing begins anew
-    [ProtoMember(14)] public long placeSince { get; set; } // when his place began; if that is as before, the place is as he left it
-    [ProtoMember(15)] public long strikerId { get; set; } // whose blow has led him back from the map; 0 if none has
+    [Addition, ProtoMember(12)] public List<map.RaidTrack> raidTracks { get; } = [];
+    [Addition, ProtoMember(13)] public bool hasStayed { get; set; } // the hero is still where he stood: nothing begins anew
+    [Addition, ProtoMember(14)] public long placeSince { get; set; } // when his place began; if that is as before, the place is as he left it
+    [Addition, ProtoMember(15)] public long strikerId { get; set; } // whose blow has led him back from the map; 0 if none has
 }
 
 /// <summary>How far the player has explored a raid.</summary>
-[ProtoContract]
+[Addition, ProtoContract]
 public partial class RaidTrack : Extensible
 {
     [ProtoMember(1)] public int raidId { get; set; }
@@ -64,14 +65,14 @@ public partial class ProtoSceneUnit : Extensible
     [ProtoMember(14)] public int endTrapTime { get; set; }
 }
 
-[ProtoContract]
+[Addition, ProtoContract]
 public partial class UnitTeam : Extensible
 {
     [ProtoMember(1)] public long actorId { get; set; }
     [ProtoMember(2)] public uint teamId { get; set; }
 }
 
-[ProtoContract]
+[Addition, ProtoContract]
 public partial class UnitQuarrel : Extensible
 {
     [ProtoMember(1)] public long actorId { get; set; }

@@ -1,11 +1,12 @@
 using System.Collections.Generic;
 using System.ComponentModel;
+using Mox.Network;
 using ProtoBuf;
 
 namespace response;
 
 /// <summary>The answer to LOCAL_RANKING, a request that only the local server knows.</summary>
-[ProtoContract]
+[Addition, ProtoContract]
 public partial class RankingResp : Extensible
 {
     [ProtoMember(1)] public int type { get; set; }
@@ -16,7 +17,7 @@ public partial class RankingResp : Extensible
     [ProtoMember(4)] public int ownRank { get; set; }
 }
 
-[ProtoContract]
+[Addition, ProtoContract]
 public partial class RankedPlayer : Extensible
 {
     [ProtoMember(1)] public long uid { get; set; }

@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.ComponentModel;
 using System.ComponentModel.DataAnnotations;
+using Mox.Network;
 using ProtoBuf;
 
 // The bodies of the client's requests. The client sets only the members that a request needs; defaults take no bytes. The server refuses a text
@@ -26,7 +27,7 @@ public partial class LoginReq : Extensible
     [ProtoMember(14)] public int phoneHeight { get; set; }
     [ProtoMember(15)] public int serverId { get; set; }
     /// <summary>Whether the player may have mistyped his number. Then no account is made for it.</summary>
-    [ProtoMember(16)] public bool isTyped { get; set; }
+    [Addition, ProtoMember(16)] public bool isTyped { get; set; }
 }
 
 [ProtoContract]

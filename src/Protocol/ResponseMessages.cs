@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.ComponentModel;
+using Mox.Network;
 using ProtoBuf;
 
 // The bodies of the server's replies and pushes. Times go by the server's clock, in seconds since 1970.
@@ -20,7 +21,7 @@ public partial class LoginResponse : Extensible
     [ProtoMember(10)] public response.EnergyInfo? energyInfo { get; set; }
     [ProtoMember(11)] public int x { get; set; }
     [ProtoMember(12)] public int y { get; set; }
-    [ProtoMember(13)] public List<common.BuffInfo> buffList { get; } = [];
+    [Addition, ProtoMember(13)] public List<common.BuffInfo> buffList { get; } = [];
     [ProtoMember(14)] public List<response.UserScience> scienceList { get; } = [];
     [ProtoMember(15)] public List<common.UserHero> userHeroList { get; } = [];
     [ProtoMember(16)] public long power { get; set; }
@@ -36,9 +37,9 @@ public partial class LoginResponse : Extensible
     [ProtoMember(26)] public int equipSpace { get; set; }
     [ProtoMember(27)] public List<string> chatChannel { get; } = [];
     [ProtoMember(28)] public response.GeneralTalentList? talentList { get; set; }
-    [ProtoMember(29)] public response.UserQuestList? userQuestList { get; set; }
+    [Addition, ProtoMember(29)] public response.UserQuestList? userQuestList { get; set; }
     [ProtoMember(30)] public List<int> unlockedBattleId { get; } = [];
-    [ProtoMember(31)] public List<response.UserFurniture> furnitures { get; } = [];
+    [Addition, ProtoMember(31)] public List<response.UserFurniture> furnitures { get; } = [];
     [ProtoMember(32)] public response.UserItemsResp? userHeroBag { get; set; }
     [ProtoMember(33)] public response.UserItemsResp? userStoreHouse { get; set; }
     [ProtoMember(34)] public int serverTime { get; set; }
@@ -75,7 +76,7 @@ public partial class UserQueueResp : Extensible
     [ProtoMember(1)] public int qid { get; set; }
     [ProtoMember(2)] public int type { get; set; }
     [ProtoMember(3)] public int itemId { get; set; }
-    [ProtoMember(4)] public int @params { get; set; }
+    [Addition, ProtoMember(4)] public int @params { get; set; }
     [ProtoMember(5)] public int level { get; set; }
     [ProtoMember(6)] public int helpFlag { get; set; }
     [ProtoMember(7)] public int startTime { get; set; }
@@ -521,7 +522,7 @@ public partial class WorldMoveResp : Extensible
     /// <summary>
     /// In another player's march to a raid: the raid on the receiver's own map where he set out; 0 if the map doesn't show that place.
     /// </summary>
-    [ProtoMember(9)] public int setOutRaidId { get; set; }
+    [Addition, ProtoMember(9)] public int setOutRaidId { get; set; }
 }
 
 [ProtoContract]

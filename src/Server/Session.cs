@@ -4,6 +4,7 @@ using System.Net.Sockets;
 using System.Threading;
 using System.Threading.Channels;
 using System.Threading.Tasks;
+using ProtoBuf;
 
 namespace Nerrin.Server;
 
@@ -80,6 +81,7 @@ sealed class Session(Socket socket, World world)
 
     public void Send<T>(Enum command, T record)
     {
+        if (IsPlain) AdditionAttribute.TakeOutOf(record = Serializer.DeepClone(record)!);
         var body = DataHelper.ObjectToBytes(record, out var zipped);
         Send(command, body, zipped ? FrameHeader.Compressed : (byte)0, 0);
     }

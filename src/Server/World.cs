@@ -214,7 +214,12 @@ sealed class World
         commands.Add(command, new(typeof(T), body =>
         {
             var request = Read<T>(command, body, bounds);
-            return session => handle(session, request ?? throw new Refusal(Refusals.TooLong));
+            return session =>
+            {
+                if (request == null) throw new Refusal(Refusals.TooLong);
+                if (session.IsPlain) AdditionAttribute.TakeOutOf(request);
+                handle(session, request);
+            };
         }));
     }
 

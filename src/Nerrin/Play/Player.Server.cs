@@ -14,6 +14,7 @@ namespace Nerrin.Play;
 partial class Player
 {
     readonly Dictionary<string, string> notedValues = [];
+    bool isPlain;
 
     [Step("server stop")]
     void StopServer() => Server.Stop();
@@ -28,7 +29,7 @@ partial class Player
     void HurryMarches() => Server.MarchPace = double.PositiveInfinity;
 
     [Step("server plain")]
-    void KeepToProtocol() => Server.IsPlain = true;
+    void KeepToProtocol() => Server.IsPlain = isPlain = true;
 
     [Step("server announces")]
     void Announce(string text) => Server.Announce(text);

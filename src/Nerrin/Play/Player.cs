@@ -116,6 +116,7 @@ sealed partial class Player : Driver
         Boot.Prepare(options.ProfileFolder, options.World);
         host = new ServerHost(options, lockstep);
         if (lockstep != null && host.Server == null) throw new PlayException($"the play needs a server of its own: is port {options.Port} taken?");
+        host.Server?.IsPlain = isPlain;
         (open ?? Boot.OpenFirstScene)();
         Until("start", () => Mox.Manager.NetworkManager.Instance != null);
     }

@@ -56,6 +56,24 @@ public sealed class GameServerTests : IDisposable
         foreach (var id in new[] { 10406, 10419, 10421, 10402, 809 }) Assert.Equal(id, (await peer.Next()).Command);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_plain_server_says_and_hears_nothing_beyond_the_protocol(bool isPlain)
+    {
+        server.IsPlain = isPlain;
+        using var peer = await Peer.Connect(server.Port);
+        // Whoever mistypes his number gets no new account, but only our server hears that it may be mistyped.
+        await peer.Send(ClientRequestId.CMD_LOGIN_ON, new LoginReq { uid = 7, isTyped = true });
+        Assert.Equal(isPlain ? (int)ClientRequestId.CMD_LOGIN_ON : (int)ServerPushId.KNOWS_ADDITIONS, (await peer.Next()).Command);
+        if (!isPlain)
+        {
+            Assert.Equal((int)NOT_FIND_PLAYER, await peer.Status(ClientRequestId.CMD_LOGIN_ON));
+            await peer.LogIn(7);
+        }
+        Assert.Equal(isPlain, (await peer.Expect<S2C_sceneInfo>(ServerPushId.ENTER_SCENE)).placeSince == 0);
+    }
+
     [Fact]
     public async Task Players_in_one_place_see_each_other_come_walk_and_go()
     {

@@ -3,6 +3,7 @@ using common;
 using map;
 using Mox.Network;
 using request;
+using response;
 
 namespace Nerrin.Client.Tests.Net;
 
@@ -48,6 +49,18 @@ public class MessageCodecTests
     [Fact]
     public void Unknown_fields_travel_on_behind_the_known_ones() =>
         Assert.Equal("08057A0161", Hex(FromHex<IntInfo>("7A01610805")));
+
+    [Fact]
+    public void What_only_we_know_can_be_taken_out_of_a_message_and_of_the_records_in_it()
+    {
+        void Leaves<T>(T rest, T message)
+        {
+            AdditionAttribute.TakeOutOf(message!);
+            Assert.Equal(Hex(rest), Hex(message));
+        }
+        Leaves(new S2C_sceneInfo { x = 1 }, new S2C_sceneInfo { x = 1, hasStayed = true, raidTracks = { new RaidTrack { stars = 2 } } });
+        Leaves(new OtherWorldMoveResp { move = { new() { uid = 3 } } }, new OtherWorldMoveResp { move = { new() { uid = 3, setOutRaidId = 5 } } });
+    }
 
     [Theory]
     [InlineData("08FF")]
