@@ -3,8 +3,6 @@ namespace Mox.Engine;
 /// <summary>The hero casts for as long as the player shows him where, as with the falling fire. Whatever the player wants next breaks it off; no blow does.</summary>
 sealed class Conjuring(uint skill) : Activity
 {
-    const UnitStateConfig.TwoDimRow Steady = UnitStateConfig.TwoDimRow.SheshouJueji;
-
     /// <summary>Within so many seconds the script that has asked for this begins the cast.</summary>
     const double Start = 0.2;
 
@@ -16,13 +14,10 @@ sealed class Conjuring(uint skill) : Activity
     public override bool GoesOnBehindWindows => true;
     public override bool HelpsAuto => true;
 
-    public override void Begin(PlayerUnit hero) => hero.StateMachine.AddState((uint)Steady);
-
     public override bool Step(PlayerUnit hero) => hero.State.ActionStateData?.StateData.Id == skill || Clock.Time < startsBy;
 
     public override void End(PlayerUnit hero)
     {
-        hero.StateMachine.RemoveState(Steady);
         if (hero.State.ActionStateData?.StateData.Id != skill) return;
         hero.CancelActionState(0, false, false, false);
         hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.CastSkill);

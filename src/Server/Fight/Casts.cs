@@ -145,7 +145,7 @@ sealed class Casts : Feature
         foreach (var target in targets) Hit(blow, rule, target);
         if (on != null) return;
         Fights.Set(attacker, State.Sneak, false);
-        Fights.Set(attacker, State.MianYinS, false);
+        attacker.HasLostBlow = false;
         if (targets.Length > 0 && BuffConfig.GetConfig(skill.SelfBuffPD) is { IsInvisible: true } cover) Hide(attacker, cover.Duration);
         if (targets.Length > 0 && attacker is HeroFighter hero) Announce(new BlowDealt(hero.Player, skill));
     }
@@ -219,13 +219,14 @@ sealed class Casts : Feature
     /// upon him before he has struck.
     /// </summary>
     void Stagger(Fighter attacker, Fighter target, HurtEffectConfig look)
+        if (target.HasLostBlow) return;
     {
         var (place, from) = (target.Place, target.Position);
         var way = Fighter.Direction(Fighter.Heading(attacker.Position - from)) * look.MoveX;
         var to = KnockBack.End(from, way, place.Raid.Field, (here, next) => place.Raid.Scenery.IsFree(here, next, target.Radius - KnockBack.Give));
         target.Position = to;
         target.SteadyAt = Now.AddSeconds(look.HurtActionTime);
-        if (BreakOff(target) || target.ReadyAt <= Now) Fights.Set(target, State.MianYinS, true);
+        target.HasLostBlow = BreakOff(target) || target.ReadyAt <= Now;
         place.Tell(ServerPushId.SYNC_STIFF, new SyncStiff
         {
             attackerId = attacker.Id, unitId = target.Id, hurtTemplate = (int)look.Id, stiffId = (int)look.StiffId,

@@ -29,6 +29,9 @@ abstract class Fighter
     public DateTimeOffset SteadyAt { get; set; }
     public DateTimeOffset SeenAt { get; set; }
 
+    /// <summary>Whether a stagger has cost the fighter a blow. Then no other comes upon him before he has struck.</summary>
+    public bool HasLostBlow { get; set; }
+
     public uint LastSkill { get; private set; }
 
     /// <summary>

@@ -45,6 +45,7 @@ sealed class Fights : Feature
     public override void Leave(Player player)
     {
         Of(player).States.Clear();
+        Of(player).HasLostBlow = false;
         Of(player).HpFraction = 0;
         Of(player).StruckAt = default;
     }
@@ -106,6 +107,7 @@ sealed class Fights : Feature
     {
         dead.Hp = 0;
         foreach (var state in dead.States.ToArray()) Set(dead, state, false);
+        dead.HasLostBlow = false;
         Set(dead, State.DeadS, true);
         if (dead is HeroFighter hero)
         {

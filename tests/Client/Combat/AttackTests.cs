@@ -851,6 +851,17 @@ public sealed class AttackTests : IDisposable
         Assert.Equal([skill], ring.Watch(1.5));
     }
 
+    /// <summary>Other people's tables may say anything of a state that only servers give.</summary>
+    [Fact]
+    public void Whom_a_stagger_has_cost_a_blow_strikes_again()
+    {
+        UnitStateConfig.GetConfig((uint)UnitStateConfig.TwoDimRow.MianYinS)!.Skill = 0;
+        var foe = ring.Add(Shambler, 1.2f, thinks: true);
+        ZrServerScriptBase.ServerScriptMgr.DoAction($"Skill_Skill__HurtAction_cs__{Kick}", Hero, foe, Kick);
+        Assert.True(foe.StateMachine.HasState(UnitStateConfig.TwoDimRow.StiffS) && foe.StateMachine.HasLostBlow);
+        Game.Until("his next blow", () => Lost(Hero) > 0 && !foe.StateMachine.HasLostBlow, 10);
+    }
+
     [Theory]
     [InlineData('1', FlameFan)]
     [InlineData('2', FrostBolt)]

@@ -241,6 +241,8 @@ public sealed class CardTests : IDisposable
     [Fact]
     public void No_blow_breaks_off_the_falling_fire()
     {
+        // Other people's tables may allow it while somebody is in this state, which only servers give.
+        Jq.ConfigGen.UnitStateConfig.GetConfig((uint)Jq.ConfigGen.UnitStateConfig.TwoDimRow.SheshouJueji)!.Stiff = 1;
         var foe = ring.Add(Bloater, 1.2f, thinks: true);
         Game.Until("his first blow", () => Lost(Hero) > 0);
         Give(Fire);

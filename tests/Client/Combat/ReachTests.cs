@@ -138,7 +138,7 @@ public sealed class ReachTests : IDisposable
         Assert.InRange(Vector3.Distance(new(x, 0, z), Hero.LocalPosition), 0, 0.5f);
 
         // In the other direction the hero flies the full distance. He counts as having struck meanwhile, so that a blow can throw him again.
-        Hero.StateMachine.RemoveState(UnitStateConfig.TwoDimRow.MianYinS);
+        Hero.StateMachine.HasLostBlow = false;
         StandAt(x, z, looking + 180);
         bloater.LocalPosition = Hero.LocalPosition + Angles.Direction(looking + 180) * 0.1f;
         var before = Hero.LocalPosition;

@@ -60,7 +60,7 @@ public sealed class SightTests : IDisposable
             Game.Until("the lock", () => Data.AutoCheckLockUnitId == foe.Pid);
             Data.ClearAllSkillCd();
             // A foe whose blow an earlier stagger has stopped falls like the others.
-            if (metres > 4) foe.StateMachine.AddState((uint)UnitStateConfig.TwoDimRow.MianYinS);
+            if (metres > 4) foe.StateMachine.HasLostBlow = true;
             Game.Press((Key)'3');
             Game.Until($"the fall at {degrees} degrees", () => foe.PlayerObj.LocalScale.X < 0.5f, 2);
             foe.DestroyUnit(false);

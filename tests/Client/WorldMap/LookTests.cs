@@ -192,7 +192,7 @@ public sealed class LookTests : PlayedTests
         PressMap();
         game.Play(2);
         PressMap();
-        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) Assert.Equal((true, true), (unit.StateMachine.HasState(States.StiffS), unit.StateMachine.HasState(States.MianYinS)));
+        foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) Assert.Equal((true, true), (unit.StateMachine.HasState(States.StiffS), unit.StateMachine.HasLostBlow));
         game.Play(0.6);
         foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) Assert.False(unit.StateMachine.HasState(States.StiffS));
         Assert.True(Enemy()!.BuffedPace < 1);

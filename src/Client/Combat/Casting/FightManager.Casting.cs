@@ -116,7 +116,7 @@ public partial class FightManager
         if (!caster.State.IsMe && target is BaseUnit victim && SkillConfig.GetConfig(skillId) is { } skill && !Finds(caster, victim, skill)) target = null;
         if (!caster.IsDead) ServerScriptMgr.DoAction($"{ServerScriptMgr.HurtScript}{skillId}", caster, target, skillId);
         caster.StateMachine.RemoveState(States.Sneak);
-        caster.StateMachine.RemoveState(States.MianYinS);
+        caster.StateMachine.HasLostBlow = false;
     }
 
     static bool Finds(BaseUnit caster, BaseUnit victim, SkillConfig skill) => HurtRule.Finds(

@@ -136,7 +136,8 @@ public partial class ConfigScriptAuto
         var costsBlow = !target.StateMachine.HasState(States.CastSkill) || target.delayAttackEffectiveCo is { isDone: false };
         var from = target.LocalPosition;
         var to = from + Angles.Direction(target.LocalEulerAngles.Y) * hurt.MoveX;
-        var isSteady = target is EnemyUnit { enemyConfig.IsUnshakable: true } || target.StateMachine.IsEventForbidden(UnitState.Stiff);
+        var isSteady = target is EnemyUnit { enemyConfig.IsUnshakable: true } || target.StateMachine.IsEventForbidden(UnitState.Stiff)
+            || target.StateMachine.HasLostBlow || target.State.IsMe && Doing.Now is Conjuring;
         if (isSteady && !CollisionManager.Instance.IsOverHole(target, to)) return;
         Pushes.OnReceiveStiff(new SyncStiff
         {
@@ -146,7 +147,7 @@ public partial class ConfigScriptAuto
         });
         if (Log.Lowest <= LogLevel.Debug) LogUtils.Debug(FormattableString.Invariant($"{from.X}\n{from.Z}\n{to.X}\n{to.Z}"));
         target.StateMachine.RaiseEvent(UnitState.Stiff);
-        if (costsBlow) target.StateMachine.AddState((uint)States.MianYinS);
+        if (costsBlow) target.StateMachine.HasLostBlow = true;
         // The task that was to end an earlier stun would end this one too soon.
         CoroutineMgr.Instance.CancelCoroutine(target.stiffCo);
         target.stiffCo = CoroutineMgr.Instance.StartCoroutine(RemoveStiffStateCo(hurt, target));

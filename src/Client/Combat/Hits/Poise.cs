@@ -17,7 +17,7 @@ sealed record Poise(float Helpless, bool IsNext, (uint Id, ulong By, float Left)
     public static Poise Of(BaseUnit unit)
     {
         var staggers = unit.StateMachine.HasState(States.StiffS) ? IdleForSeconds.LeftOf(unit.stiffCo) : 0;
-        return new(Math.Max(staggers, Math.Max(unit.State.IsFreezeActionTime, unit.State.BuffTriggerFloatTime)), unit.StateMachine.HasState(States.MianYinS),
+        return new(Math.Max(staggers, Math.Max(unit.State.IsFreezeActionTime, unit.State.BuffTriggerFloatTime)), unit.StateMachine.HasLostBlow,
             unit.State.IsMe ? [] : [.. unit.Buffs.Values.Select(static buff => (buff.Id, buff.ReleaserId, FightManager.TimeLeft(buff)))],
             RestsOf(unit).Running);
     }
@@ -29,7 +29,7 @@ sealed record Poise(float Helpless, bool IsNext, (uint Id, ulong By, float Left)
             unit.StateMachine.RaiseEvent(UnitState.Stiff);
             unit.stiffCo = CoroutineMgr.Instance.StartCoroutine(StandUp(unit));
         }
-        if (IsNext) unit.StateMachine.AddState((uint)States.MianYinS);
+        if (IsNext) unit.StateMachine.HasLostBlow = true;
         RestsOf(unit).Running = Rests;
         foreach (var (id, by, left) in Buffs) FightManager.GiveBuff(unit, id, by, left);
     }

@@ -36,6 +36,9 @@ public partial class UnitStateMachine
 
     public ulong Pid { get; }
 
+    /// <summary>Whether a stagger has cost the unit a blow. Then no other comes upon it before it has struck.</summary>
+    internal bool HasLostBlow { get; set; }
+
     /// <summary>Called by the constructor, so that the handlers of a kind of unit are there before its first state.</summary>
     public virtual void RegisterStateChangeEvents() { }
 
@@ -93,6 +96,7 @@ public partial class UnitStateMachine
 
     public void ClearStateMachine()
     {
+        HasLostBlow = false;
         for (var i = stateList.Count - 1; i >= 0; i--)
             if (i < stateList.Count) RemoveState(stateList[i]);
     }
