@@ -61,6 +61,7 @@ public enum ClientRequestId
     [Addition] SCENE_PICK_LOOT = 480,
     [Addition] SCENE_PICK_HERB = 481,
     [Addition] SCENE_PICK_COINS = 482,
+    [Addition] SCENE_FEED_RIVAL = 483,
     CMD_GET_PUSH_INFO = 500,
     CHANGE_USER_NAME = 501,
     CHECK_USER_NAME_REPEAT = 502,

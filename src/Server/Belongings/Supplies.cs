@@ -18,23 +18,26 @@ sealed class Supplies : Feature
 
     sealed class ReadyAt : Dictionary<int, DateTimeOffset>;
 
-    public override void Start() => On<UseItemReq>(ClientRequestId.USE_ITEM, (player, request) =>
+    public override void Start()
     {
-        if (request.optType == Vehicles.Pack) Get<Vehicles>().Refuel(player, request.itemSource);
-        else if (request.itemSource == PetCare.Store) PetCare.Feed(player);
-        else if (!player.FightsOnServer && Fights.Find(player.Place, request.itemSource) is Creature stranger) Feed(stranger, request);
-        else Use(player, request);
-    });
+        On<UseItemReq>(ClientRequestId.USE_ITEM, (player, request) =>
+        {
+            if (request.optType == Vehicles.Pack) Get<Vehicles>().Refuel(player, request.itemSource);
+            else if (request.itemSource == PetCare.Store) PetCare.Feed(player);
+            else Use(player, request);
+        });
+        On<IntArrayInfo>(ClientRequestId.SCENE_FEED_RIVAL, FeedRival);
+    }
 
     /// <summary>The item's row in the table of supplies; null for an item that is no supply.</summary>
     public static ConsumableConfig? Row(int item) =>
         ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: SupplyType } row ? ConsumableConfig.GetConfig(row.RelatedId) : null;
 
     /// <summary>Heals a stranger who has eaten something. The player's client plays him, and reports it.</summary>
-    static void Feed(Creature stranger, UseItemReq request)
+    static void FeedRival(Player player, IntArrayInfo request)
     {
-        var supply = request.item is [{ itemId: var item }] ? Row(item) : null;
-        Require(stranger.IsAlive && Strangers.Is(stranger.Row) && supply != null, INVALID_REQUEST_DATA);
+        var (stranger, supply) = request.array is [var id, var item] ? (Fights.Find(player.Place, id) as Creature, Row(item)) : default;
+        Require(!player.FightsOnServer && stranger is { IsAlive: true } && Strangers.Is(stranger.Row) && supply != null, INVALID_REQUEST_DATA);
         stranger.Hp = Math.Min(stranger.Hp + supply.Hp, stranger.Row.Hp);
     }
 

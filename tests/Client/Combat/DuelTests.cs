@@ -71,6 +71,19 @@ public sealed class DuelTests : IDisposable
         Assert.True(Game.Ask((_, me) => Creatures.In(me.Place).OfType<Creature>().Single().IsEarned));
     }
 
+    /// <summary>Another server might take the player's own food for it.</summary>
+    [Fact]
+    public void No_other_server_is_told_that_Corin_eats()
+    {
+        Game.Server.IsPlain = true;
+        Game.LogInAgain();
+        var he = Prepare(4, 2501);
+        he.ClientData.Hp = 10;
+        var before = Data.RequestCount;
+        he.PlayerObj.Object.GetComponent<Mox.AI.RobotAgent>()!.Eat();
+        Assert.Equal((true, before), (he.ClientData.Hp > 10, Data.RequestCount));
+    }
+
     [Fact]
     public void He_waits_for_the_first_blow_and_Auto_fights_him_to_the_end()
     {

@@ -59,6 +59,6 @@ partial class RobotAI
         FightManager.GiveBuff(Self, Gulp, Self.Pid, Bite);
         Self.ClientData.Hp = Math.Min(Self.ClientData.Hp + food.Row.Hp, Self.ClientData.MaxHp);
         ServerPushImpl.ShowHealth(Self);
-        Data.SendData(new UseItemReq { item = { new ItemSpec { itemId = (int)food.Item, itemCount = 1 } }, itemSource = (int)Self.Pid }, ClientRequestId.USE_ITEM);
+        if (Data.ServerKnowsAdditions) Data.SendData(new IntArrayInfo { array = { (int)Self.Pid, (int)food.Item } }, ClientRequestId.SCENE_FEED_RIVAL);
     }
 }
