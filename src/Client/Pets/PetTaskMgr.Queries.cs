@@ -31,8 +31,8 @@ public partial class PetTaskMgr
     public int GetNeedDiamondCount(int taskCfgId) =>
         PetTaskRules.RecallPrice((int)GameConfig.PetTaskCallBackMax - CurDayLeftCallBackTimes, SecondsLeft(taskCfgId));
 
-    /// <summary>How much food the pet needs to set out.</summary>
-    public static int Effort => PetTaskRules.Effort;
+    /// <summary>How much food the pet needs to set out. Only our own server asks for any.</summary>
+    public static int Effort => Data.ServerKnowsAdditions ? PetTaskRules.Effort : 0;
 
     public int GetTaskCompleteRate(int taskCfgId, int petCfgId) =>
         PetTaskRules.Chance(PetTaskConfig.GetConfig((uint)taskCfgId), EnemyConfig.GetConfig((uint)petCfgId));

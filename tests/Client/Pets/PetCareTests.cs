@@ -76,6 +76,17 @@ public sealed class PetCareTests : PlayedTests
         game.Until("a journey", () => Tasks.GetPetTaskState(trip) == 1);
     }
 
+    /// <summary>Only our own server keeps a hungry dog at home, and says so. The window leaves it to the server.</summary>
+    [Fact]
+    public void Where_the_server_has_no_such_rule_a_hungry_dog_can_be_sent_out()
+    {
+        game.Server.IsPlain = true;
+        WalkIn(hunger: 5);
+        Mox.Manager.PanelManager.CheckShow(Mox.GUI.PanelId.PET_EXPEDITION_PANEL);
+        game.Click("Expeditions/Go");
+        game.UntilFault("Error Code");
+    }
+
     [Fact]
     public void E_at_a_dog_without_a_name_asks_for_one_at_once_even_in_a_fight_and_a_blow_ends_that()
     {
