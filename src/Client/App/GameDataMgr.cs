@@ -16,6 +16,7 @@ public partial class GameDataMgr : BaseGameDataMgr
         PlaceChange.Clears(ForgetTouches);
         PlayerChange.Clears(ForgetFirstDeaths);
         PlayerChange.Clears(ClearAllSkillCd);
+        PlayerChange.Clears(static () => LuaUtils.CallLuaClient("TakeDraughts", new List<BuffInfo>()));
     }
 
     public static GameDataMgr GetInstance()

@@ -152,6 +152,21 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
+    public void Where_the_server_doesnt_know_it_a_draught_outlasts_a_cut_line_but_not_another_log_in()
+    {
+        game.Server.IsPlain = true;
+        game.LogInAgain();
+        Drink(Haste);
+        game.LogInAgain();
+        game.Play(0.5);
+        Assert.Equal(speed * 1.4f, Me.Speed, 2);
+        Mox.Manager.PlayerChange.Note(Data.myId + 1);
+        game.LogInAgain();
+        game.Play(0.5);
+        AssertAsBefore();
+    }
+
+    [Fact]
     public void A_list_prolongs_what_is_known_and_takes_back_only_what_was_shown()
     {
         BuffConfig.GetConfig(HasteBuff)!.CostModify = 3;

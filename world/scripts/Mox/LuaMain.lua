@@ -49,7 +49,7 @@ end
 function M.LosePlace() Stage.Lose() end
 M.NoteBroken = Stage.NoteBroken
 
--- Called at each log-in, with the draughts that still work on the hero.
+-- Called with all the draughts that still work on the hero: at each log-in if the server knows them, and with none when the player changes.
 function M.TakeDraughts(buffs) require('Mox/Manager/Draughts').TakeAll(buffs) end
 
 -- Called for each quest that the hero has handed in, at the log-in and whenever his quests change.

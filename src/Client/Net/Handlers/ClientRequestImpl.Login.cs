@@ -32,7 +32,7 @@ partial class ClientRequestImpl
         { "equipment", () => EquipmentMgr.Instance.LoginReceive(account) },
         { "building drawings", () => BuildingBlueprintMgr.Instance.LoginReceive(account) },
         { "heroes", () => HeroMgr.Instance.LoginReceive(account) },
-        { "draughts", () => LuaUtils.CallLuaClient("TakeDraughts", account.buffList) },
+        { "draughts", () => TakeDraughts(account.buffList) },
         { "queues", () => QueueListManage.Instance.LoginReceive(account) },
         { "stored items", () => FurnitureItemMgr.Instance.LoginReceive(account) },
         { "neighbours", () => WorldMapMgr.Instance.AddNeighbor(account.neighborList) },
@@ -57,6 +57,12 @@ partial class ClientRequestImpl
     {
         MoxMain.Instance.HasEnterGame = true;
         MoxMain.Instance.isAppUpdateFlag = account.appUpdateFlag;
+    }
+
+    /// <summary>Other servers don't know what the hero has drunk, so it works on as long as this client says.</summary>
+    static void TakeDraughts(List<BuffInfo> working)
+    {
+        if (Data.ServerKnowsAdditions) LuaUtils.CallLuaClient("TakeDraughts", working);
     }
 
     /// <summary>A reply without energy leaves the energy as it is.</summary>

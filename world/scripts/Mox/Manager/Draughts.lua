@@ -85,7 +85,7 @@ function M.Take(buffs)
   for i = 0, #buffs - 1 do ends[buffs[i].buffId] = buffs[i].value ~= 0 and buffs[i].value or nil end
 end
 
--- To be called at a log-in with all buffs that the server knows. The client knows none then.
+-- Takes over all the buffs that work on the hero, so that no other does.
 function M.TakeAll(buffs)
   ends = {}
   M.Take(buffs)
