@@ -45,7 +45,9 @@ public abstract class BaseMoveAI(BaseUnit self) : BaseAI(self)
         }
         var way = next - Self.LocalPosition;
         if (way == Vector3.Zero) return;
-        var point = Self.LocalPosition + way * Math.Min(1, speed * Self.BuffedPace * ServerPushInterval / way.Length());
+        // The own hero's speed includes what his buffs do to it.
+        if (!Self.State.IsMe) speed *= Self.BuffedPace;
+        var point = Self.LocalPosition + way * Math.Min(1, speed * ServerPushInterval / way.Length());
         Self.UpdateMoveData(true, point.X, point.Z, BaseUnitUtils.Round(BaseUnitUtils.GetAngleYByDirection(way), 1));
     }
 

@@ -170,8 +170,7 @@ sealed class Casts : Feature
         else if (target is Creature creature)
         {
             Rouse(creature, blow.Attacker);
-            if (BuffConfig.All.FirstOrDefault(row => row.HurtId != 0 && row.HurtId == blow.Skill.HurtTemplate) is { BuffStatFactor: [var pace, ..] } limp)
-                creature.Limp = (pace, Now.AddSeconds(limp.Duration));
+            if (BuffConfig.LeftBy(blow.Skill.HurtTemplate) is { Pace: not 1 and var pace } limp) creature.Limp = (pace, Now.AddSeconds(limp.Duration));
         }
         Fights.Set(target, State.Sneak, false);
         Fights.Set(target, State.InvisibleS, false);
@@ -219,8 +218,8 @@ sealed class Casts : Feature
     /// upon him before he has struck.
     /// </summary>
     void Stagger(Fighter attacker, Fighter target, HurtEffectConfig look)
-        if (target.HasLostBlow) return;
     {
+        if (target.HasLostBlow) return;
         var (place, from) = (target.Place, target.Position);
         var way = Fighter.Direction(Fighter.Heading(attacker.Position - from)) * look.MoveX;
         var to = KnockBack.End(from, way, place.Raid.Field, (here, next) => place.Raid.Scenery.IsFree(here, next, target.Radius - KnockBack.Give));

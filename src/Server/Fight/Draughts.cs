@@ -16,7 +16,7 @@ sealed class Draughts : Feature
 
     public override void Start() => Listen<ItemUsed>(use =>
     {
-        if (BuffConfig.GetConfig(ItemConfig.GetConfig((uint)use.Item)?.LinkId ?? 0) is not { } row) return;
+        if (BuffConfig.GetConfig(ItemConfig.GetConfig((uint)use.Item)?.GivesBuff ?? 0) is not { } row) return;
         Begin(use.Player, row, row.Duration);
         Tell(use.Player);
     });
@@ -71,7 +71,7 @@ sealed class Draughts : Feature
 
     /// <summary>How many times faster the hero runs by what he has drunk.</summary>
     public static float Haste(Player player) =>
-        Of(player).Keys.Select(buff => BuffConfig.GetConfig((uint)buff)!.BuffStatFactor).Where(factors => factors is [> 1, ..]).Aggregate(1f, (all, factors) => all * factors[0]);
+        Of(player).Keys.Select(buff => BuffConfig.GetConfig((uint)buff)!.Pace).Where(pace => pace > 1).Aggregate(1f, (all, pace) => all * pace);
 
     static void Tell(Player player) => player.Place.Tell(ServerPushId.BUFF_SINGLE_INFO, BuffsOf(player), except: player);
 

@@ -167,12 +167,22 @@ public sealed class DraughtTests : PlayedTests
     }
 
     [Fact]
-    public void A_list_prolongs_what_is_known_and_takes_back_only_what_was_shown()
+    public void A_buff_that_names_another_value_than_the_speed_leaves_the_speed_alone()
+    {
+        BuffConfig.GetConfig(HasteBuff)!.BuffStatFactorId = [AttributeNameConfig.Speed + 1];
+        Drink(Haste);
+        Assert.Equal((true, speed), (Me.Buffs.ContainsKey(HasteBuff), Me.Speed));
+    }
+
+    [Fact]
+    public void A_list_prolongs_what_is_known_and_takes_back_no_costs_that_were_never_added()
     {
         BuffConfig.GetConfig(HasteBuff)!.CostModify = 3;
         BuffViewData For(float seconds) => new() { Id = HasteBuff, ExpireTime = Data.GetClientSeconds() + seconds };
+        EffectMgr.Instance.AddBuffEffect(Me.Pid, For(5), 5);
+        var stray = Assert.Single(FightManager.GetBuffEffects(HasteBuff, Me.Pid)!);
         FightManager.RemoveBuffList(Me.Pid, [For(1)]);
-        Assert.Equal(0, Me.State.CostModifiedValue);
+        Assert.Equal((true, 0), (stray.IsDestroy, Me.State.CostModifiedValue));
 
         FightManager.RefreshBuffList(Me.Pid, [For(2), new BuffViewData { Id = 9 }]);
         game.UntilFault("SyncUnitBuffList buffData error: 9");

@@ -119,7 +119,7 @@ partial record State
     /// <summary>The draught works longer than the longest event of the table takes.</summary>
     static void Drink(PlayedGame game, int draught)
     {
-        var buff = Jq.ConfigGen.ItemConfig.GetConfig((uint)draught)!.LinkId;
+        var buff = Jq.ConfigGen.ItemConfig.GetConfig((uint)draught)!.GivesBuff;
         Jq.ConfigGen.BuffConfig.GetConfig(buff)!.Duration = server::Jq.ConfigGen.BuffConfig.GetConfig(buff)!.Duration = 60;
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(draught, 1)));
         Mox.Game.PlayerItemManager.Instance.UseSupplyItem(draught, Data.myProfile!.mainHeroId, 0, 0);

@@ -187,7 +187,7 @@ public sealed class LookTests : PlayedTests
         Begin(QuietHollow);
         game.OnServer((world, me) => world.Get<Creatures>().Add(me.Place, EnemyConfig.GetConfig(Shambler)!, me.Position + new Vector2(0, 6), 180));
         game.Until("the enemy", () => Enemy() != null);
-        var frost = BuffConfig.All.First(row => row.HurtId != 0).Id;
+        var frost = BuffConfig.LeftBy(HurtEffectConfig.All.First(row => row.LeavesBuff != 0).Id)!.Id;
         foreach (var unit in new BaseUnit[] { Hero, Enemy()! }) new Mox.Engine.Poise(Helpless: 0.5f, IsNext: true, unit == Hero ? [] : [(frost, Hero.Pid, 1.5f)], []).GiveBack(unit);
         PressMap();
         game.Play(2);

@@ -5,9 +5,8 @@ namespace Mox.AI;
 // What a rival does besides striking. His row of the table Enemy names his kick ("FirstSkill"), and his food with the most that he has of it ("EquipList").
 partial class RobotAI
 {
-    /// <summary>The share of his health below which the rival eats, how many seconds he stands still for that, and the buff that shows it.</summary>
+    /// <summary>The share of his health below which the rival eats, and how many seconds he stands still for that.</summary>
     const float Weak = 0.5f, Bite = 0.7f;
-    const uint Gulp = 601;
 
     /// <summary>After a blow the rival goes round his foe at this distance, so many degrees further with each step.</summary>
     const float Aside = 2.6f, Turn = 60;
@@ -56,7 +55,7 @@ partial class RobotAI
         GatherCDTime = Bite;
         Self.Rests.Start(food.Item, food.Row.Cooldown);
         Self.ForceStopUnitMove();
-        FightManager.GiveBuff(Self, Gulp, Self.Pid, Bite);
+        FightManager.GiveBuff(Self, BuffConfig.Gulp, Self.Pid, Bite);
         Self.ClientData.Hp = Math.Min(Self.ClientData.Hp + food.Row.Hp, Self.ClientData.MaxHp);
         ServerPushImpl.ShowHealth(Self);
         if (Data.ServerKnowsAdditions) Data.SendData(new IntArrayInfo { array = { (int)Self.Pid, (int)food.Item } }, ClientRequestId.SCENE_FEED_RIVAL);

@@ -29,9 +29,11 @@ public partial class FightManager
         var (shape, now) = (rows.FirstOrDefault(row => row.TransformId != 0)?.TransformId ?? 0, Data.GetClientSeconds());
         if (shape != 0 && !unit.transformationState) Transform(id, shape);
         if (shape == 0 && unit.transformationState) RestoreTransform(id);
-        // The buffs that blows have left on the unit stay, since the server doesn't know them.
-        var left = unit.Buffs.Values.Where(buff => BuffConfig.GetConfig(buff.Id) is { HurtId: not 0 } && TimeLeft(buff) > 0);
-        RefreshBuffList(id, [.. left, .. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })]);
+        // The buffs that blows have left on the unit stay, since the server doesn't know them. They aren't in BuffsTimeSorted.
+        var before = unit.BuffsTimeSorted;
+        unit.BuffsTimeSorted = [.. rows.Select(row => new BuffViewData { Id = row.Id, ReleaserId = id, ExpireTime = now + row.Duration })];
+        RemoveBuffList(id, before);
+        AddBuffList(id, unit.BuffsTimeSorted);
     }
 
     /// <summary>Adds these buffs or prolongs them, and leaves the unit's other buffs as they are.</summary>
@@ -49,10 +51,10 @@ public partial class FightManager
             if (!unit.CheckHasBuffTime(buff.Id)) RemoveBuff(unit, buff.Id);
     }
 
-    /// <summary>Some blows leave a buff behind: the one whose row names the blow's hurt effect.</summary>
+    /// <summary>Some blows leave a buff behind: the one that their hurt effect names.</summary>
     static void LeaveBuff(BaseUnit victim, ulong casterId, uint hurtTemplate)
     {
-        if (victim.ClientData.Hp <= 0 || BuffConfig.All.FirstOrDefault(row => row.HurtId == hurtTemplate) is not { } row) return;
+        if (victim.ClientData.Hp <= 0 || BuffConfig.LeftBy(hurtTemplate) is not { } row) return;
         // Only ordinary creatures lose their shape to a blow.
         if (row.ReplaceModelId != 0 && victim is not EnemyUnit { isBoss: false }) return;
         // The script of the draughts also shows what works on the own hero, and sets his speed.
@@ -132,7 +134,7 @@ public partial class FightManager
 
     static void RemoveBuff(BaseUnit unit, uint buffId)
     {
-        if (!unit.Buffs.Remove(buffId)) return;
+        unit.Buffs.Remove(buffId);
         if (unit.State.IsMe) unit.RemoveMyBuffState(buffId);
         RemoveBuffEffect(unit.Pid, buffId);
         if (BuffConfig.GetConfig(buffId) is not { } row) return;

@@ -87,7 +87,7 @@ public class GatherNpc(ClientUnitData data, UnitStateMachine usm) : BaseNpc(data
         : new(() => GuiUtils.ShowNotice("3800019", NameOf(needed)));
 
     /// <summary>The draught that gives the buff or, since a quest may give it as well, the buff's own name.</summary>
-    static string NameOf(uint buff) => ItemConfig.All.FirstOrDefault(item => item.LinkId == buff) is { } draught
+    static string NameOf(uint buff) => ItemConfig.All.FirstOrDefault(item => item.GivesBuff == buff) is { } draught
         ? Language.LanguageString.GetLang(draught.Name) : Language.LanguageString.Say($"{BuffConfig.GetConfig(buff)?.Name}");
 
     internal override bool IsOfUse => !isGathered;

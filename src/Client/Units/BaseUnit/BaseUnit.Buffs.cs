@@ -25,7 +25,6 @@ public partial class BaseUnit
     public void RefreshMyBuffState(uint buffId, float t, ulong releaserId, bool isOverlap)
     {
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
-        if (isOverlap) State.CostModifiedValue += buff.CostModify;
         // In each place to which the hero comes, his buffs begin anew with the time that is left.
         if (buffId == BuffConfig.GuanningFlagBuff && t > buff.Duration - JustGained && Mox.GUI.GuiMgr.Instance.displayMgr is { } display)
             LuaUtils.CallLuaFunction("ShowMessageContent", display, Language.LanguageString.Phrase("你获得了[2CFF73]武魂旗[-]"));
@@ -51,7 +50,6 @@ public partial class BaseUnit
         if (BuffConfig.GetConfig(buffId) is not { } buff) return;
         if (Freezes(buff) && !CheckHasBuffTime(BuffStateType.IsFreezeAction)) State.ClearIsFreezeAction();
         if (Floats(buff) && !CheckHasBuffTime(BuffStateType.IsTriggerFloat)) State.ClearBuffTriggerFloatTime();
-        State.CostModifiedValue -= buff.CostModify;
         if (!MovesCamera(buff) || !Data.resetTransformResetCamera) return;
         Data.resetTransformResetCamera = false;
         // While the camera is still zooming, it can't be reset, so the zoom is stopped first.
@@ -76,18 +74,8 @@ public partial class BaseUnit
     /// <summary>Whether a buff makes the hero as hard to see as if he were sneaking.</summary>
     internal bool IsHardToSee => BuffsTimeSorted.Exists(static b => BuffConfig.GetConfig(b.Id) is { IsInvisible: true });
 
-    /// <summary>By how much buffs change the speed of a unit that a behaviour tree leads. The own hero's speed includes his buffs already.</summary>
-    internal float BuffedPace
-    {
-        get
-        {
-            var pace = 1f;
-            if (!State.IsMe)
-                foreach (var id in Buffs.Keys)
-                    if (BuffConfig.GetConfig(id) is { BuffStatFactor: [var factor, ..] }) pace *= factor;
-            return pace;
-        }
-    }
+    /// <summary>How many times faster its buffs make the unit.</summary>
+    public float BuffedPace => Buffs.Keys.Aggregate(1f, static (pace, id) => pace * (BuffConfig.GetConfig(id)?.Pace ?? 1));
 
     public bool CheckHasBuffTime(uint buffId) => BuffsTimeSorted.Exists(b => b.Id == buffId);
 

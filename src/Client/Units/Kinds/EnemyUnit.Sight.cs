@@ -5,9 +5,6 @@ namespace Mox.Units;
 // What an enemy sees, and how he is seen: a cone on the ground shows where he would notice a sneaking hero; an invisible one is only haze.
 public partial class EnemyUnit
 {
-    /// <summary>The row of the haze in the table Buff.</summary>
-    const uint Haze = 1611;
-
     EffectData? scanEffect;
 
     public void ShowScanArea()
@@ -45,7 +42,8 @@ public partial class EnemyUnit
         ClientData.SetState((uint)States.InvisibleS, hides);
         if (hides && Meant.Ring == Pid) Meant.GiveRing(0);
         TellHud("SetActive", !hides && !IsDead);
-        List<BuffViewData> haze = [new() { Id = Haze, ReleaserId = Pid, ExpireTime = Data.GetClientSeconds() + (BuffConfig.GetConfig(Haze)?.Duration ?? 0) }];
+        if (BuffConfig.GetConfig(BuffConfig.Haze) is not { } row) return;
+        List<BuffViewData> haze = [new() { Id = row.Id, ReleaserId = Pid, ExpireTime = Data.GetClientSeconds() + row.Duration }];
         if (hides) FightManager.AddBuffList(Pid, haze);
         else FightManager.RemoveBuffList(Pid, haze);
     }

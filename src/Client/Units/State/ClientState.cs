@@ -6,7 +6,7 @@ public partial class ClientState(BaseUnit u) : BaseClientState(u)
     public BaseUnit Unit { get; } = u;
 
     /// <summary>The sum of what the unit's buffs add to the costs of its skills.</summary>
-    public float CostModifiedValue;
+    public float CostModifiedValue => Unit.Buffs.Keys.Sum(static id => BuffConfig.GetConfig(id)?.CostModify ?? 0);
     public bool isObserve;
 
     /// <summary>Whether the unit attacks, and may cast skills. For the own hero, setting this is the same as pressing or releasing the attack button.</summary>

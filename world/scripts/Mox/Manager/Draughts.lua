@@ -2,7 +2,6 @@
 local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 
-local Gulp = 601
 local Fangs = 10200505   -- the row of Equip with which the hero strikes in another shape
 
 local M = {}
@@ -22,9 +21,7 @@ end
 
 -- The client sets the hero's speed too, for example when he sneaks or changes his boots. So this is repeated in every frame.
 local function setSpeed(hero)
-  local factor = 1
-  for id in pairs(ends) do factor = factor * (Config.Buff[id].BuffStatFactor[1] or 1) end
-  local speed = hero.userHeroData:GetMoveSpeed() * factor
+  local speed = hero.userHeroData:GetMoveSpeed() * hero.BuffedPace
   if not hero.IsRideOn and hero.ClientData.Speed ~= speed then hero.ClientData.Speed = speed end
 end
 
@@ -123,10 +120,10 @@ function M.Shown()
 end
 
 Messages.AddMessageListener(Events.MESSAGE_CD_ITEM_START, function(message)
-  local buff = Config.Item[message.Body].LinkId
+  local buff = Config.Item[message.Body].GivesBuff
   if buff == 0 then return end
   -- In the shape of an animal the hero can't lift a bottle, so he drinks without that action.
-  if shape or Config.Buff[buff].TransformId ~= 0 then M.Give(buff) else M.Give(Gulp, buff) end
+  if shape or Config.Buff[buff].TransformId ~= 0 then M.Give(buff) else M.Give(Ids.Buff.Gulp, buff) end
 end)
 
 Messages.AddMessageListener(Events.PLAYER_REVIVE_UPDATE, function() takeShape(Data.myPlayerUnit, nil) end)
