@@ -110,7 +110,7 @@ partial class GameDataMgr
     internal BaseUnit? NearestAssailant()
     {
         if (myPlayerUnit is not { } me) return null;
-        var (nearest, least) = ((BaseUnit?)null, (float)GameConfig.ClickCastRange);
+        var (nearest, least) = ((BaseUnit?)null, FightManager.ClickRange);
         foreach (var other in playerUnits.GetUnits())
         {
             if (other is not BaseUnit unit || !Foes.IsAssailant(unit) || !CanBeAimedAt(unit) || !IsOnScreen(unit)) continue;

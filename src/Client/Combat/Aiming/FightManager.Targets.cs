@@ -44,7 +44,10 @@ public partial class FightManager
     /// </summary>
     internal static float KeepRange(SkillConfig skill, BaseUnit unit) => Meant.IsPicked(unit) || Foes.IsAssailant(unit) ? ChosenRange(skill) : LockRange(skill);
 
-    static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), GameConfig.ClickCastRange + 1);
+    /// <summary>How far away the player can choose a target, with Tab or a click.</summary>
+    internal static float ClickRange => Math.Max(GameConfig.SelectRange, GameConfig.ClickCastRange);
+
+    static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), ClickRange + 1);
 
     /// <param name="useSelectRange">Whether to look as far as a lock is kept, and not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)
@@ -110,13 +113,13 @@ public partial class FightManager
     public static void GetChangeTarget()
     {
         if (Lockable(Meant.Ring) is { } current && !Turns.Strikes(current) && !Data.autoGetUnitListB.Contains(current)) Data.autoGetUnitListB.Add(current);
-        if (NormalSkill == null || Data.ChangeLockTarget(default, GameConfig.ClickCastRange, CyclesPlayers, 0, false, CheckHpFirst(), false, inListB: true) is not { } next) return;
+        if (NormalSkill == null || Data.ChangeLockTarget(default, ClickRange, CyclesPlayers, 0, false, CheckHpFirst(), false, inListB: true) is not { } next) return;
         if (next.Pid != Meant.Aim) Meant.Aim = 0;
     }
 
     /// <summary>Whether there is anybody whom <see cref="GetChangeTarget"/> could choose: one whom the player sees, and whom a click would choose, too.</summary>
     public static bool HasNextTarget =>
-        NormalSkill != null && Data.BestTarget(default, GameConfig.ClickCastRange, CyclesPlayers, false, CheckHpFirst(), inListB: true) != null;
+        NormalSkill != null && Data.BestTarget(default, ClickRange, CyclesPlayers, false, CheckHpFirst(), inListB: true) != null;
 
     static bool CyclesPlayers => GameDataMgr.autoGetMode == GameDataMgr.AUTOGETMODE_PLAYER;
 
