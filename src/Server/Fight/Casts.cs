@@ -119,7 +119,7 @@ sealed class Casts : Feature
         var meant = Fights.Find(player.Place, request.targetId);
         if (meant is HeroFighter other) Get<Shelter>().Explain(player, other.Player);
         // A blow that strikes an area goes where the hero looks, wherever the one stands whom he means.
-        var isAimed = meant != null && HurtRule.Of(skill.Id) is not { Radius: > 0 } && Hurts(hero, meant, isMeant: true) && hero.DistanceTo(meant) <= skill.Range + HurtRule.Slack;
+        var isAimed = meant != null && HurtRule.Of(skill.Id) is not { Radius: > 0 } && Hurts(hero, meant, isMeant: true) && skill.Reaches(hero.DistanceTo(meant) - HurtRule.Slack);
         Begin(hero, skill, isAimed ? meant : null, start, meant);
     }
 

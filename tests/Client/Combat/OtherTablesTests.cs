@@ -29,4 +29,29 @@ public sealed class OtherTablesTests : IDisposable
             Assert.Equal(near.Pid, Data.MouseClickTargetId);
         }
     }
+
+    [Theory]
+    [InlineData(0, 5, 0)]
+    public void An_enemys_blow_finds_the_hero_within_its_range_and_anywhere_without_one(float range, float step, float circle)
+    {
+        var foe = ring.Add(Bloater, 1.2f);
+        var slam = SkillConfig.GetConfig(foe.enemyConfig!.CommonAttack)!;
+        (slam.Range, slam.EffectArea) = (range, circle);
+        foe.lockTargetId = Hero.Pid;
+        FightManager.ClientCastSkill(foe.Pid, slam.Id, default, default, true, 0, true);
+        Hero.LocalPosition = Hero.ServerSyncPosition = Hero.LocalPosition - Vector3.UnitZ * step;
+        Game.Play(2);
+        Assert.True(Lost(Hero) > 0);
+    }
+
+    [Fact]
+    public void A_skill_without_a_range_strikes_whom_he_means_however_far_away()
+    {
+        SkillConfig.GetConfig(Kick)!.Range = 0;
+        var foe = ring.Add(Shambler, 8);
+        foe.OnHit();
+        Game.Press((Key)'3');
+        Game.Until("the kick", () => Lost(foe) > 0, 2);
+        Assert.True(Hero.DistanceTo(foe) > 7);
+    }
 }

@@ -13,9 +13,9 @@ public partial class FightManager
     {
         if (Hero is not { } me) return null;
         return Lockable(Meant.Ring) is { } locked && Reaches(locked) ? locked
-            : FindTarget(skill.Range) is { } near && Foes.IsFoe(near) && (Foes.IsFighting(near) || Meant.Ring == 0) && Reaches(near) ? near : null;
+            : FindTarget(skill.Range > 0 ? skill.Range : GameConfig.SelectRange) is { } near && Foes.IsFoe(near) && (Foes.IsFighting(near) || Meant.Ring == 0) && Reaches(near) ? near : null;
 
-        bool Reaches(BaseUnit unit) => (NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, unit.LocalPosition) : me.DistanceTo(unit)) <= skill.Range;
+        bool Reaches(BaseUnit unit) => skill.Reaches(NeedsTarget(skill) ? Vector3.Distance(me.LocalPosition, unit.LocalPosition) : me.DistanceTo(unit));
     }
 
     /// <summary>Why the skill would be wasted; null if it meets somebody, or if the player shows where it is to go.</summary>

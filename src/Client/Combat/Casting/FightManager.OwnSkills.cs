@@ -46,7 +46,7 @@ public partial class FightManager
 
     /// <summary>A blow may have thrown the hero back since the player has shown the place. Then he steps up to where the skill reaches it.</summary>
     static TooFar? TooFarFor(SkillConfig skill, PlayerUnit hero, Vector3? place) =>
-        place is { } there && ProjectorManager.FollowsAim(skill.SelectAreaType) && BaseUnitUtils.GetXZDistance(hero.LocalPosition, there) > skill.Range ? new(there) : null;
+        place is { } there && ProjectorManager.FollowsAim(skill.SelectAreaType) && !skill.Reaches(BaseUnitUtils.GetXZDistance(hero.LocalPosition, there)) ? new(there) : null;
 
     /// <summary>Lets the hero play a card, by which he may break off a stroke. If he staggers, he does so as soon as he can.</summary>
     public static void PlayCard(Action cast) => Doing.Wish(new Deed(static hero =>
