@@ -25,5 +25,5 @@ readonly record struct HurtRule(bool IsMagic, float Share, float Radius, float A
     /// <param name="gap">The metres between the two, as ranges count them.</param>
     /// <param name="fromMark">How far he stands from the middle of the marked area; null if there is none.</param>
     public static bool Finds(SkillConfig skill, float gap, float? fromMark) =>
-        fromMark is { } metres ? metres <= skill.EffectArea : skill.AttackType == Flying || skill.Reaches(gap - Slack);
+        fromMark is { } metres ? metres <= skill.MarkRadius : skill.AttackType == Flying || skill.Reaches(gap - Slack);
 }

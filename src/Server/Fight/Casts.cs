@@ -23,10 +23,10 @@ sealed class Casts : Feature
     static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.6);
 
     /// <param name="Meant">Whom the blow is to hurt. One that strikes an area needn't be aimed at him.</param>
-    /// <param name="Aim">The middle of the struck area, if the blow is a creature's and strikes an area.</param>
+    /// <param name="Aim">The middle of the marked area, if the blow has one.</param>
     sealed record Blow(Fighter Attacker, Fighter? Target, Fighter? Meant, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim)
     {
-        public bool HasMark => Attacker is Creature && Skill.EffectArea > 0;
+        public bool HasMark => Skill.MarkRadius > 0;
     }
 
     sealed class UnderWay : List<Blow>;

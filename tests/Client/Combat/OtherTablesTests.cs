@@ -31,6 +31,7 @@ public sealed class OtherTablesTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1.5f, 0.4f, 0.3f)] // the aiming circle of a player's skill
     [InlineData(0, 5, 0)]
     public void An_enemys_blow_finds_the_hero_within_its_range_and_anywhere_without_one(float range, float step, float circle)
     {

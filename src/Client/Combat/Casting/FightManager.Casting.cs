@@ -24,7 +24,7 @@ public partial class FightManager
         // A hero who strikes gives up the shelter that he has for a moment after he has come.
         if (unit.State.IsMe && LoginOpenPanelsManager.IsSheltered) LoginOpenPanelsManager.Instance.EndShelter();
         // A creature aims its heavy blow at the place where its victim stands now.
-        if (unit is EnemyUnit && skill.EffectArea > 0) location = (skill.CastType == 0 ? unit : Fighter(unit.lockTargetId) ?? unit).LocalPosition;
+        if (skill.MarkRadius > 0) location = (skill.CastType == 0 ? unit : Fighter(unit.lockTargetId) ?? unit).LocalPosition;
         // The stroke before may not be over yet, and its end must not end this one. A weapon that the hero has changed meanwhile shows from now on.
         CoroutineMgr.Instance.CancelCoroutine(unit.castEndCo);
         states.RemoveState(States.CastSkill);
@@ -123,7 +123,7 @@ public partial class FightManager
         skill, caster.DistanceTo(victim), MarkOf(caster, skill) is { } mark ? BaseUnitUtils.GetXZDistance(mark, victim.LocalPosition) : null);
 
     /// <summary>The middle of the area that a creature strikes with this cast; null if it strikes somebody, wherever he has gone.</summary>
-    static Vector3? MarkOf(BaseUnit caster, SkillConfig skill) => caster is EnemyUnit && skill.EffectArea > 0 ? caster.State.ActionStateData?.position : null;
+    static Vector3? MarkOf(BaseUnit caster, SkillConfig skill) => skill.MarkRadius > 0 ? caster.State.ActionStateData?.position : null;
 
     /// <summary>
     /// Lands the blows that are on their way where this client plays the fights, the hero's and his enemies', in their order. So nobody escapes one, and nobody

@@ -35,8 +35,8 @@ local function follow(unit)
   shown[unit.Pid] = cast
   local skill = Config.Skill[cast.StateData.Id]
   if not skill then return end
-  -- An enemy's creation only marks where his blow will fall.
-  local how = unit.ClientData.Type == Jq.Game.EntityType.Enemy and skill.EffectArea > 0 and { at = cast.position } or { touched = function(victim) M.Kindle(victim) end }
+  -- The creations of a marked blow only show where it will fall.
+  local how = skill.MarkRadius > 0 and { at = cast.position } or { touched = function(victim) M.Kindle(victim) end }
   for _, creation in ipairs(skill.CreationTemplate or {}) do M.Create(unit, skill, creation, how) end
   if skill.LinkEffectId ~= 0 and unit.lockTargetId ~= 0 then
     unit:PlaySkillStateEffet(unit.lockTargetId, skill.Id, unit.LocalEulerAngles, unit.LocalPosition, 0)
