@@ -12,9 +12,6 @@ public partial class EnemyConfig
     /// <summary>Whether such a creature can neither be chosen as a target nor be hit by a blow that strikes an area.</summary>
     public bool IsUntouchable => Camp == OutOfReach;
 
-    /// <summary>Whether no blow staggers such a creature; else one hero could keep it from ever striking.</summary>
-    public bool IsUnshakable => Mass >= 5;
-
     /// <summary>The row with which a hero of that level meets this kind of enemy: this one or, from a certain level on, an elite's.</summary>
     public EnemyConfig RankFor(int level) => this.WithElites().Skip(1).LastOrDefault(rank => rank.Level <= level) ?? this;
 

@@ -55,4 +55,13 @@ public sealed class OtherTablesTests : IDisposable
         Game.Until("the kick", () => Lost(foe) > 0, 2);
         Assert.True(Hero.DistanceTo(foe) > 7);
     }
+
+    [Fact]
+    public void However_much_a_creature_weighs_a_blow_can_stagger_it()
+    {
+        var foe = ring.Add(Shambler, 1.2f);
+        foe.enemyConfig!.Mass = 60;
+        ServerScriptMgr.DoAction($"{ServerScriptMgr.HurtScript}{Kick}", Hero, foe, Kick);
+        Assert.True(foe.StateMachine.HasState(UnitStateConfig.TwoDimRow.StiffS));
+    }
 }

@@ -3,11 +3,12 @@ local Routines = require 'Mox/Utils/Routines'
 local FightManager = Mox.Engine.FightManager
 
 local Flask, Whirled, Frozen = 1532, 5301, 5302
-local Reach, Heavy = 5, 3   -- how far the whirlwind reaches, in metres; the mass from which on a creature is frozen instead of whirled
+local Reach = 5   -- how far the whirlwind reaches, in metres
 
 local function hold(unit, hero)
   local buff = Jq.Game.BuffViewData.New()
-  buff.Id, buff.ReleaserId = Config.Enemy[unit.ClientData.SubType].Mass >= Heavy and Frozen or Whirled, hero.Pid
+  -- Whom nothing lifts is frozen instead.
+  buff.Id, buff.ReleaserId = Config.Enemy[unit.ClientData.SubType].ImmuneFly and Frozen or Whirled, hero.Pid
   buff.ExpireTime = Data:GetClientSeconds() + Config.Buff[buff.Id].Duration
   FightManager.AddBuffList(unit.Pid, { buff })
   Routines.Wait(Config.Buff[buff.Id].Duration)
