@@ -37,7 +37,7 @@ public sealed partial class EnemyAI : PatrolAI
     public bool CheckHasTarget()
     {
         if (IsValidTarget(Target)) return true;
-        if (!IsSelfAlive || enemyAICfg == null || NearestHero(Data.HasGuests ? enemyAICfg.LeaveViewRadius : enemyAICfg.ViewRadius) is not { } hero) return false;
+        if (!IsSelfAlive || enemyAICfg == null || NearestHero(Data.HasGuests ? enemyAICfg.FarSight : enemyAICfg.ViewRadius) is not { } hero) return false;
         Target = hero;
         return true;
     }

@@ -70,7 +70,9 @@ sealed class Hunts : Feature
     /// <summary>Lets the creature lose its foe or find one. A sneaking hero is seen only from the front.</summary>
     void Look(Creature creature, EnemyAIConfig senses)
     {
-        if (creature.Foe is { } foe && (!foe.IsAlive || creature.DistanceTo(foe) > senses.LeaveViewRadius)) Calm(creature);
+        // A row without a "LeaveViewRadius" sets no limit. But a creature that can't strike, such as a hare, hunts nobody.
+        var mayLose = senses.LeaveViewRadius > 0 || creature.Row.CommonAttack == 0;
+        if (creature.Foe is { } foe && (!foe.IsAlive || mayLose && creature.DistanceTo(foe) > senses.FarSight)) Calm(creature);
         if (creature.Foe != null) return;
         var seen = creature.Place.Present.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
             .Where(hero => hero.IsAlive && Vector2.Distance(hero.Position, creature.Position) < senses.ViewRadius)

@@ -68,6 +68,19 @@ public sealed class EnemyTests : IDisposable
         Assert.True(enemy.LocalPosition.Z > place.Z + 1);
     }
 
+    [Theory]
+    [InlineData(14, false, 10, false)]
+    [InlineData(14, true, 10, true)]
+    [InlineData(0, true, 7, true)]
+    public void With_a_friend_the_hero_is_seen_from_farther_away_if_the_row_says_so(float leaves, bool isWithFriend, float metres, bool isSeen)
+    {
+        var enemy = Enemy(row => (row.PatrolRadius, row.LeaveViewRadius) = (0, leaves));
+        if (isWithFriend) Put(stage.Place(Stage.Player(8)), 0, 30);
+        Put(hero, 0, metres);
+        stage.Run(0.5f);
+        Assert.Equal(isSeen, enemy.LocalPosition != Vector3.Zero);
+    }
+
     [Fact]
     public void Who_slept_or_died_must_be_noticed_anew()
     {

@@ -93,6 +93,25 @@ public sealed class SharedFightTests : PlayedTests
         Assert.InRange(limping / Way(), 0.6f, 0.8f);
     }
 
+    /// <summary>As with tables that leave out "LeaveViewRadius", and give each creature its weight in kilograms.</summary>
+    [Fact]
+    public void A_creature_without_a_limit_keeps_its_foe_and_a_blow_staggers_it_whatever_it_weighs()
+    {
+        const uint frostBolt = 51940019;
+        var shambler = Meet(9, looking: 90);
+        Creature OnServer(server::Nerrin.Server.Player me) => (Creature)Fights.Find(me.Place, (long)shambler.Pid)!;
+        game.OnServer((_, me) =>
+        {
+            OnServer(me).Row.Mass = 60;
+            server::Jq.ConfigGen.EnemyAIConfig.GetConfig(OnServer(me).Row.BehaviourId)!.LeaveViewRadius = 0;
+        });
+        Data.SendData(new C2S_castNormalAttack { targetId = (long)shambler.Pid, skillId = (int)frostBolt }, ClientRequestId.SCENE_CAST_COMMON_ATTACK);
+        game.Until("the blow", () => shambler.StateMachine.HasState(States.StiffS));
+        game.Until("its end", () => !shambler.StateMachine.HasState(States.StiffS));
+        game.Play(0.5);
+        Assert.True(game.Ask((_, me) => OnServer(me).Foe == Fights.Of(me)));
+    }
+
     [Fact]
     public void After_its_bite_a_hazecat_cannot_be_seen_or_struck_until_it_comes_again()
     {
