@@ -106,18 +106,21 @@ partial class BuildingManager
     static void TellDrawings(BUILD_OPTION option, Building piece, bool showEffect = true) =>
         BuildingBlueprintMgr.Instance.OnOptionBuilding(option, piece.LastItemId, piece.LastX, piece.LastZ, piece.LastSide, showEffect);
 
-    /// <summary>Called when the server tells of a change that the player hasn't asked for: damage, or a piece that a guest has built for him.</summary>
+    /// <summary>Called when the server tells of a change that the player hasn't asked for, such as damage.</summary>
     public void UpdateBuilding(PlayerBuilding record)
     {
         if (GetBuildingById(record.buildingId) is { } piece) Update(piece, record);
-        else if (Building.Of(record) is { } gift)
-        {
-            AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
-            AddNewBuilding(gift);
-            gift.CreateBuildingObj();
-            gift.PlayChoosedAnim();
-            TellDrawings(BUILD_OPTION.PLACE, gift);
-        }
+    }
+
+    /// <summary>Called when a guest, or the player as a guest, has built a piece for the householder.</summary>
+    internal void BuiltByGuest(PlayerBuilding record)
+    {
+        if (Building.Of(record) is not { } gift) return;
+        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
+        AddNewBuilding(gift);
+        gift.CreateBuildingObj();
+        gift.PlayChoosedAnim();
+        TellDrawings(BUILD_OPTION.PLACE, gift);
     }
 
     void Update(Building piece, PlayerBuilding record)

@@ -39,7 +39,7 @@ partial class NetworkManager
         On(ClientRequestId.BULE_PRINTS_BUILDING_PLACE, requests.OnReceivePlaceBuildingBlueprint);
         On(ClientRequestId.BULE_PRINTS_BUILDING_RETRIEVE, requests.OnReceivePlaceBlueprintBuildingRetrieve);
 
-        On(ClientRequestId.LOCAL_HELP_BUILD, answer => { if (!answer.IsError) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS); });
+        On(ClientRequestId.LOCAL_HELP_BUILD, requests.OnReceiveHelpBuild);
 
         On(ServerPushId.KNOWS_ADDITIONS, _ => Data.ServerKnowsAdditions = true);
         On(ServerPushId.BUILDING_INFO, pushes.OnReceiveBuilding);

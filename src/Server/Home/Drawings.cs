@@ -145,8 +145,7 @@ sealed class Drawings : Feature
 
         var piece = Buildings.SetUp(host.Account, next.Part.Item, next.Part.X, next.Part.Z, next.Part.Side);
         // A host who looks at the map isn't told: his client gets the whole house when he is back.
-        guest.Place.Tell(ServerPushId.BUILDING_INFO, piece, except: guest);
-        guest.Send(ClientRequestId.LOCAL_HELP_BUILD, id);
+        foreach (var witness in guest.Place.Witnesses) witness.Send(ClientRequestId.LOCAL_HELP_BUILD, piece);
         Get<Bags>().Pay(guest, Goods.Of(price));
         Visits.TellOfHelp(host, guest, HelpText, plan.buildingId);
         Announce(new HomeChanged(host));

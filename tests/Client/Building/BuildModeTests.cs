@@ -59,6 +59,21 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void A_floor_of_which_a_push_tells_before_the_answer_lies_there_once()
+    {
+        game.Server.IsPlain = true;
+        game.LogInAgain();
+        Open();
+        var next = game.Ask((_, me) => me.Account.Saved<Server.House>().Pieces.Max(piece => piece.buildingId)) + 1;
+        game.Line.Stall(1);
+        DragOut(1, 9, -9);
+        game.OnServer((_, me) => me.Send(Mox.Network.ServerPushId.BUILDING_INFO,
+            new response.PlayerBuilding { buildingId = next, unitId = Server.UnitIds.OfPiece(next), itemId = Floor, level = 1, x = 5, z = -4, hp = -1 }));
+        game.Play(2);
+        Assert.Equal((10, 0), (House.GetBuildingCount(Floor), House.OnTheirWay.Count()));
+    }
+
+    [Fact]
     public void What_leaves_the_list_and_is_let_go_within_one_slow_frame_is_set_up()
     {
         game.Grab(game.Reach("BuildList/Ware1"));
