@@ -580,6 +580,33 @@ public sealed class FurnitureTests : PlayedTests
     }
 
     [Fact]
+    public void What_he_sets_up_and_takes_back_changes_the_chat_at_once_also_where_the_server_says_nothing_of_it()
+    {
+        const int Perch = 10030013, Dovecote = 10030015;
+        game.Server.IsPlain = true;
+        game.LogInAgain();
+        var changes = 0;
+        EventConstants.MESSAGE_CHAT_FURNITURE_UPDATE.Listen(_ => changes++);
+        var perch = PlaceGift(Perch, 4, -4);
+        Assert.Equal((true, false), Chat());
+        // Other servers may let him set up both.
+        var (id, unit) = game.Ask((_, me) => Furnishings.SetUp(me.Account, new() { itemId = Dovecote, x = 6, z = -4 }) is var second ? (second.furnitureId, second.unitId) : default);
+        Furnishing.SyncFurnitureList([perch.userFurniture, new() { furnitureId = id, unitId = unit, itemId = Dovecote, x = 6, z = -4, hp = -1 }]);
+        Take(perch.GetBuildingId());
+        Assert.Equal((true, true), Chat());
+        Take(id);
+        Assert.Equal((false, false), Chat());
+        Assert.Equal(3, changes);
+
+        static (bool, bool) Chat() => (Furnishing.JudgeShowChatMain(), Furnishing.JudgeCanSendMessage());
+        void Take(int id)
+        {
+            Furnishing.SendTakeFurniture(id);
+            game.Until("bare ground", () => Furnishing.GetFurnitureById(id) == null);
+        }
+    }
+
+    [Fact]
     public void In_the_wild_a_perch_lets_him_read_the_chat_and_a_dovecote_write()
     {
         const int Perch = 10030013, ItsRecipe = 5303, Make = 2, Hollow = 23000201;

@@ -41,6 +41,7 @@ partial class FurnitureMgr
         var shown = furniture.ShownPlace;
         furniture.TakeNumbers(record);
         AddNewFurniture(furniture);
+        CheckChat(record.itemId);
         ResetFurniturePosIdDic();
         if (!furniture.WasLetGo) furniture.EnterPlaceingOld1();
         furniture.PlayChoosedAnim();
@@ -73,6 +74,7 @@ partial class FurnitureMgr
         }
         TellDrawings(BUILD_OPTION.RETRIEVE, furniture);
         furniture.RemoveFromMap();
+        CheckChat(furniture.GetItemId());
         ResetFurniturePosIdDic();
         BuildModeMgr.Instance.Forget(furniture);
         CheckLoadCompleted();
@@ -100,6 +102,7 @@ partial class FurnitureMgr
     {
         if (GetFurnitureById(userFurniture.furnitureId) is not { } furniture) return;
         Update(furniture, userFurniture);
+        CheckChat(userFurniture.itemId);
         ResetFurniturePosIdDic();
     }
 

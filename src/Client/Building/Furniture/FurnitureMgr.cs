@@ -11,7 +11,8 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     readonly Dictionary<int, Furniture> _MapFurnitureDic = [];
     readonly Queue<Furniture> waiting = [];
     readonly Dictionary<int, UserFurnitureOpt> _dicFurnitureOpt = [];
-    bool canSendMessage, canShowChat;
+    /// <summary>The item with which the player chats from afar; 0 for none.</summary>
+    int chatFurniture;
     /// <summary>Whether the loading screen is waiting for the furniture's models.</summary>
     bool isLoading;
     /// <summary>
@@ -27,7 +28,8 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         EventConstants.AFTER_MINI_MAP_INITED.Listen(AfterMiniMapInited);
         PlayerChange.Clears(() =>
         {
-            canSendMessage = canShowChat = CanUseAlliance = isOwn = false;
+            chatFurniture = 0;
+            CanUseAlliance = isOwn = false;
             leftAtHome = [];
         });
     }
@@ -174,23 +176,29 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
     // What the player may do because he has certain furniture.
 
     public bool CanUseAlliance { get; private set; }
-    public bool JudgeCanSendMessage() => canSendMessage;
-    public bool JudgeShowChatMain() => canShowChat;
+    public bool JudgeCanSendMessage() => chatFurniture == ChatSender;
+    public bool JudgeShowChatMain() => chatFurniture != 0;
     public void InitCanAllianceData(int alliancdFurnitureId) => CanUseAlliance |= alliancdFurnitureId == AllianceFurniture;
 
     public void InitCanChatData(int chatFurnitureId)
     {
-        if (IsForChat(chatFurnitureId)) (canShowChat, canSendMessage) = (true, chatFurnitureId == ChatSender);
+        if (IsForChat(chatFurnitureId)) chatFurniture = chatFurnitureId;
+    }
+
+    /// <summary>To be called when that item was set up at home, changed or taken back. Of several for the chat, the best counts.</summary>
+    void CheckChat(int itemId)
+    {
+        if (isOwn && IsForChat(itemId)) ReceiveChatFurniture(_MapFurnitureDic.Values.Select(furniture => furniture.GetItemId()).Where(IsForChat).DefaultIfEmpty().Max());
     }
 
     /// <summary>
-    /// The server tells which furniture for the chat the player has at home; 0 when he has none. It may have changed while he is elsewhere, as when an
-    /// upgrade ends.
+    /// Takes over which furniture for the chat the player has at home; 0 when he has none. Our own server also tells when it changes while he is elsewhere, as
+    /// when an upgrade ends.
     /// </summary>
     internal void ReceiveChatFurniture(int itemId)
     {
-        canSendMessage = canShowChat = false;
-        InitCanChatData(itemId);
+        if (itemId == chatFurniture) return;
+        chatFurniture = itemId;
         EventConstants.MESSAGE_CHAT_FURNITURE_UPDATE.Send();
     }
 
