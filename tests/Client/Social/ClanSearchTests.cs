@@ -33,7 +33,10 @@ public sealed class ClanSearchTests : SocialGame
             game.Click("ClanSearch/More");
             game.Until("a longer list", () => Clans.ApplyClanList.Count == listed);
         }
-        Assert.Null(Scenes.Find("ClanSearch/More"));
+        // Only the server knows that this was all.
+        game.Click("ClanSearch/More");
+        game.Play(1);
+        Assert.Equal((45, null), (Clans.ApplyClanList.Count, Scenes.Find("ClanSearch/More")));
         game.Scroll("ClanSearch/List", -100);
         game.UntilText("Clan 45", "ClanSearch/List");
 

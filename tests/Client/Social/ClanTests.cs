@@ -185,7 +185,6 @@ public sealed class ClanTests : SocialGame
         game.Click("ClanButton");
         game.Click("ClanSearch/More");
         game.Until("the second page", () => Clans.ApplyClanList.Count == 22);
-        Assert.Null(Nerrin.Engine.Scenes.Find("ClanSearch/More"));
 
         game.Click("ClanSearch/Sought");
         game.Type(" OWLS ");

@@ -4,7 +4,7 @@ local Items = require 'Mox/GUI/Items'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local ClanMgr, GameConfig, NeedApply = Mox.Manager.ClanMgr, Jq.ConfigGen.GameConfig, Mox.Clan.ClanEntryMode.NeedApply
 
-local PaidWithItem, PageLength, BannerRecipe = 2, 20, 5304
+local PaidWithItem, BannerRecipe = 2, 5304
 local Joining, Founding = 1, 2
 
 local M = require('Mox/GUI/Engine/Window').Define()
@@ -19,14 +19,13 @@ function M:Build(view)
   self.tab, self.page, self.name, self.sought = Joining, ClanPage.New(view:Part('Page')), view:Field('ClanName'), view:Field('Sought', 'Search')
   view:Tabs('Tabs', function(tab)
     self.tab = tab
-    self:Refresh(view)
-    if tab == Joining then self:Search(self.found) end   -- others may have founded a clan meanwhile
+    if tab == Joining then self:Search(self.found) else self:Refresh(view) end   -- others may have founded a clan meanwhile
   end)
   view:Click('Search', function() self:Search(self.sought.Value) end)
-  view:Click('More', function() ClanMgr.Instance:OnSearchClick('', self.pages + 1) end)
+  view:Click('More', function() self:Search('', self.pages + 1) end)
   view:Click('Create', function() ClanMgr.Instance:CreateClanRequest(self.name.Value:match('^%s*(.-)%s*$'), self.page:Get()) end)
   self:Listen(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, function(message)
-    self.pages = message.Body
+    self.pages, self.hasMore = message.Body, #ClanMgr.Instance.ApplyClanList > 0
     if self.pages == 1 then view:ScrollToTop('List') end
   end)
   self:On(Events.MESSAGE_REFRESH_APPLY_CLAN_LIST, Events.MESSAGE_REFRESH_ONE_APPLY_CLAN)
@@ -44,9 +43,11 @@ function M:Open()
   self:Search('')
 end
 
-function M:Search(name)
-  self.found = name
-  ClanMgr.Instance:OnSearchClick(name, 1)
+-- Only the server knows which page is the last, and needn't answer when it is asked for one more. So "More" goes until a page brings something.
+function M:Search(name, page)
+  self.found, self.hasMore = name, false
+  self:Refresh(self.view)
+  ClanMgr.Instance:OnSearchClick(name, page or 1)
 end
 
 function M:Update() self:Yields(self.name.Value == '' and self.page:Get() == '') end
@@ -60,7 +61,7 @@ function M:Refresh(view)
   view:Usable('Create', ClanMgr.Instance.IsUnlockClan, noBanner)
   view:Text('NoBanner', noBanner)
   view:Show('NoBanner', not ClanMgr.Instance.IsUnlockClan)
-  view:Show('More', self.found == '' and #clans == (self.pages or 1) * PageLength)
+  view:Show('More', self.found == '' and self.hasMore)
   view:List('List', clans, function(row, clan)
     local asks, isFull = clan.entryMode == NeedApply, clan.curMemberCount >= clan.totalMemberCount
     local waits = asks and clan.haveApplied
