@@ -73,6 +73,25 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
+    public void Where_the_server_would_destroy_it_the_bag_says_so_and_asks()
+    {
+        game.Server.IsPlain = true;
+        game.LogInAgain();
+        game.TravelTo(DryCreek);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        var bag = Bag();
+        game.Press(Key.I);
+        game.Click("Bag/List/Slot1");
+        game.UntilText("Throw away", "Bag/Throw");
+        game.Click("Bag/Throw");
+        game.UntilText("will be gone for good");
+        Assert.Equal(bag, Bag());
+
+        string Bag() => game.Account("Saved.Bag.Items")!.ToString();
+    }
+
+    [Fact]
     public void Five_planks_of_twenty_land_at_the_friends_feet()
     {
         const int Plank = 1703;

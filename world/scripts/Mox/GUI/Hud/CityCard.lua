@@ -104,9 +104,10 @@ end
 -- Says who else comes to a place, since friends who want to meet have to know where they can.
 local function company(raid)
   if raid == Ids.Raid.Home then return '' end
-  if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return T'When your neighbour is at home, you meet here.' end
+  if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return Data.ServerKnowsAdditions and T'When your neighbour is at home, you meet here.' or '' end
   if WorldMapMgr.Instance:CheckIsClanRaid(raid) then return '' end
-  return Config.Raid[raid].RaidType == Pvp and T'Players meet here. What you lay down is for whoever takes it.' or T('No other player comes here. Friends can meet you at: %s.', meetingPlaces())
+  if Config.Raid[raid].RaidType ~= Pvp then return T('No other player comes here. Friends can meet you at: %s.', meetingPlaces()) end
+  return T'Players meet here.' .. (Data.ServerKnowsAdditions and ' ' .. T'What you lay down is for whoever takes it.' or '')
 end
 
 local function show()

@@ -179,13 +179,15 @@ function M:Drop(held, position)
   elseif held.piece then putOn(kind == Items.Weapon and position == Items.SecondWeapon and position or kind, held.piece.equipId)() end
 end
 
--- Where players meet, the thing lies on the ground for anybody. The player isn't asked first, since he can take it back.
+-- Where players meet, our own server lays the thing on the ground for anybody. The player isn't asked first, since he can take it back. Other servers destroy it.
 local Destroy, LayDown = 0, 1
+local function laysDown() return Data.IsAmongPlayers and Data.ServerKnowsAdditions end
+
 function M:ThrowAway(held)
   local id = held.piece and held.piece.equipId or held.instance ~= 0 and held.instance or held.item
   local count = self:PartOf(held)
   local function away(how) PlayerItemManager.Instance:DeleteItem(id, count, Config.Item[held.item].Categry, Items.OwnBag, how) end
-  if Data.IsAmongPlayers then
+  if laysDown() then
     self:Choose()   -- on a slow line, another click would lay down the next stack as well
     return away(LayDown)
   end
@@ -227,7 +229,7 @@ function M:Describe(view, held)
   local isLoose = held and not held.position
   local isStack = isLoose and held.count > 1
   view:Show('Throw', isLoose)
-  view:Text('Throw', (Data.IsAmongPlayers and T'Lay down' or T'Throw away') .. (isStack and ' ' .. self:PartOf(held) or ''))
+  view:Text('Throw', (laysDown() and T'Lay down' or T'Throw away') .. (isStack and ' ' .. self:PartOf(held) or ''))
   view:Show('Change', not isStack)
   view:Show('Part', isStack)
   self.part.Steps = isStack and held.count or 0
