@@ -68,6 +68,44 @@ public sealed class VisitTests : SocialGame
     }
 
     [Fact]
+    public void Where_the_server_lets_no_guest_help_ruins_and_plans_are_their_owners()
+    {
+        Other(Friend);
+        game.OnServer((world, me) =>
+        {
+            world.Get<Bags>().Give(me, Goods.Of(Wood, 20));
+            var friend = world.Find(Friend)!.Account;
+            Furnishings.SetUp(friend, new() { itemId = Shower, x = 7, z = -9 }).hp = 0;
+            friend.Saved<Plans>().LaidOut.Add(new() { buildingId = 1, unitId = UnitIds.OfDrawing(1), itemId = Shed, x = 3, z = -5 });
+        });
+        game.Server.IsPlain = true;
+        game.LogInAgain();
+        Assert.Null(Scenes.Find("RankingsButton"));
+        game.TravelTo(RaidConfig.neighbor1);
+        var (plan, ruin) = (Placed.Values.OfType<BuildingBlueprint>().Single(), Placed.Values.OfType<Furniture>().Single(thing => thing.GetItemId() == Shower));
+        game.Click("MessageBox/Yes");
+        foreach (var answer in new Action[]
+        {
+            () => PressBeside(ruin),
+            () => game.Click("RepairPlate/Back"),
+            () => PressBeside(plan),
+            () => game.Click(plan.PlaceNear(default)),
+        })
+        {
+            game.Play(4);
+            answer();
+            game.UntilText("This belongs to Survivor 50", seconds: 1);
+        }
+
+        void PressBeside(BuildingBase thing)
+        {
+            game.WalkTo(thing.GetBuildingGO()!, 1.5f);
+            game.Play(0.6);
+            game.Press(Key.E);
+        }
+    }
+
+    [Fact]
     public void His_home_has_the_name_under_which_he_comes_and_a_new_one_at_once()
     {
         var host = Other(Friend);

@@ -21,7 +21,8 @@ partial class BuildingBlueprintMgr
 
     /// <summary>A guest builds the next part of his friend's blueprint, if he has brought what it takes. He steps so near that E means the blueprint, too.</summary>
     internal static void HelpWith(BuildingBlueprint drawing) => Doing.Wish(new Deed(
-        hero => drawing.NextItem == 0 ? Refusal.Plain
+        hero => GatherMgr.IsHosts(drawing) ? new Refusal(() => GatherMgr.TellOwner())
+            : drawing.NextItem == 0 ? Refusal.Plain
             : ItemConfig.GetConfig((uint)Game.PlayerItemManager.Instance.GetBuildLackItemId(drawing.NextItem)) is { } lacking
             ? new Refusal(() => GuiUtils.ShowNotice(NeedText, LanguageString.GetLang(lacking.Name)))
             : drawing.PlaceNear(hero.LocalPosition) is var place && BaseUnitUtils.GetXZDistance(hero.LocalPosition, place) < BuildingBlueprint.Reach - 0.5f ? null : new TooFar(place),

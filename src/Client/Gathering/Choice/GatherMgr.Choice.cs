@@ -150,12 +150,14 @@ partial class GatherMgr
             Remains(thing) is { } things && isMeant(things) && BaseUnitUtils.GetXZDistance(place, thing.entityTransform!.Position) < ArmsLength);
     }
 
+    /// <summary>Whether only the neighbour whom the hero visits can do something with it. Our own server lets a guest repair what is broken, and help with a blueprint.</summary>
+    internal static bool IsHosts(BuildingBase placed) => WorldMapMgr.Instance.IsInNeighborHome() && (placed.CanWork() || !Data.ServerKnowsAdditions);
+
     static bool MayBeChosen(SceneEntityTFInfo entity)
     {
         if (entity.entityType is Usable.Pet or Usable.Vehicle) return true;
         if (entity.entityType == Usable.Person) return Data.GetUnit((ulong)entity.id) is NpcUnit { VisibleUnit: true } or BaseNpc { IsOfUse: true };
-        // A guest can repair what is broken; the rest belongs to his host.
-        if (WorldMapMgr.Instance.IsInNeighborHome()) return entity.entityType is Usable.Furniture or Usable.Piece && Placed(entity.id)?.CanWork() == false;
+        if (WorldMapMgr.Instance.IsInNeighborHome()) return entity.entityType is Usable.Furniture or Usable.Piece && Placed(entity.id) is { } placed && !IsHosts(placed);
         var isClanRaid = WorldMapMgr.Instance.IsInClanRaid();
         return entity.entityType switch
         {

@@ -68,10 +68,10 @@ partial class GatherMgr
                 if (placed is not BuildingFloor && placed.GetBuildingGO()?.Transform is { } model) yield return placed switch
                 {
                     BuildingBlueprint drawing when WorldMapMgr.Instance.IsInNeighborHome() =>
-                        new Clickable(model.Position, 0, GameConfig.GridLength, () => BuildingBlueprintMgr.HelpWith(drawing)),
-                    Furniture or BuildingDoor when placed.CanWork() && WorldMapMgr.Instance.IsInNeighborHome() => Clickable.Telling(model, () => TellOwner()),
+                        new Clickable(model.Position, 0, GameConfig.GridLength, () => BuildingBlueprintMgr.HelpWith(drawing), IsHosts(drawing)),
+                    Furniture or BuildingDoor when IsHosts(placed) => Clickable.Telling(model, () => TellOwner()),
                     BuildingDoor { Opens: true } door => Clickable.Of(model, () => GoThrough(door)),
-                    Building piece when !piece.CanOpt() => Clickable.Hiding(model),
+                    Building piece when !piece.CanOpt() || IsHosts(piece) => Clickable.Hiding(model),
                     _ => Clickable.Of(model, () => Instance.UseFromAfar(placed.GetGlobalId())),
                 };
             foreach (var roof in Scenes.FindAll<Roof>()) if (roof.Model.OrNull() is { } tiles) yield return Clickable.Hiding(tiles.Transform);

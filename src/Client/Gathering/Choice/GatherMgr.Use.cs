@@ -34,7 +34,7 @@ partial class GatherMgr
         yield return new[] { Nearest(thing => !IsCompanion(thing) && !IsEmptied(thing)), Loot(GameConfig.MaxPickLootDistance) }.OfType<SceneEntityTFInfo>()
             .MinBy(thing => BaseUnitUtils.GetXZDistance(before, thing.entityTransform!.Position));
         // The blueprint of a friend whom he visits.
-        yield return WorldMapMgr.Instance.IsInNeighborHome() && BuildingBlueprintMgr.Instance.GetCurBuildBlueprint() is { } drawing
+        yield return WorldMapMgr.Instance.IsInNeighborHome() && BuildingBlueprintMgr.Instance.GetCurBuildBlueprint() is { } drawing && !IsHosts(drawing)
             && drawing.GetBuildingGO()?.Transform is { } plan && BaseUnitUtils.GetXZDistance(at, drawing.PlaceNear(at)) < BuildingBlueprint.Reach ? Spot(plan, "Mallet", () => BuildingBlueprintMgr.HelpWith(drawing)) : null;
         // A plate that carries the hero away.
         yield return RoomMgr.Instance.Plates.FirstOrDefault(plate => IsAtHand(plate.Middle, plate.Radius)) is { Place: { } place, Middle: var middle }

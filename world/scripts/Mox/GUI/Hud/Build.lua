@@ -5,7 +5,9 @@ local Costs = require 'Mox/GUI/Panel/BuildCosts'
 local Furniture = require 'Mox/GUI/Hud/Furniture'
 local Use = require 'Mox/GUI/Hud/Use'
 local View = require 'Mox/GUI/Engine/View'
-local BuildModeMgr = Mox.Build.BuildModeMgr
+local BuildModeMgr, WorldMapMgr = Mox.Build.BuildModeMgr, Mox.Manager.WorldMapMgr
+
+local BelongsTo = '3800004'
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -18,9 +20,14 @@ local function ask(title, text, needs, repair)
   end, true)
 end
 
--- Offers to repair everything that is harmed, or only this thing if the player can't pay for more. A guest repairs his friend's house out of his own bag.
+-- Offers to repair everything that is harmed, or only this thing if the player can't pay for more. A guest repairs his friend's house out of his own bag,
+-- which only our own server allows.
 function M.OfferRepair(thing)
-  if not thing or not (isAtHome() or Mox.Manager.WorldMapMgr.Instance:IsInNeighborHome()) then return end
+  local isGuest = WorldMapMgr.Instance:IsInNeighborHome()
+  if not thing or not (isAtHome() or isGuest) then return end
+  if isGuest and not Data.ServerKnowsAdditions then
+    return Messages.ShowMessageContent(View.Say(BelongsTo, WorldMapMgr.Instance:GetNeighborName(Data.CurrentRaidId)))
+  end
   local costs, placed = Costs.OfRepair(thing), Mox.Manager.FurnitureAndBuildingMgr.Instance
   local count, allCosts = placed.HarmedCount, Costs.Of(placed:GetRepairNeedItems())
   local name = View.Say(Config.Item[thing:GetItemId()].Name)

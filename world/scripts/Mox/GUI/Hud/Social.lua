@@ -31,7 +31,7 @@ function M:Build(view)
   view:Click('RankingsButton', function() PanelMgr.CheckShow(Rankings) end)
   self:On(Channels.World.heard, Channels.Clan.heard, Events.BC_MESSAGE_CLOSE_CHAT_MAIN, Events.MESSAGE_ENTER_CLAN_STATE_UPDATE,
     Events.MESSAGE_CHAT_FURNITURE_UPDATE, Events.MESSAGE_GET_CLAN_REWARD_STATE, Events.MESSAGE_MY_CLAN_ADD_ONE_APPLY_MEMBER, Events.MESSAGE_MY_CLAN_REMOVE_ONE_APPLY_MEMBER,
-    Events.MESSAGE_MY_CLAN_CLEAR_ALL_APPLY_MEMBER)
+    Events.MESSAGE_MY_CLAN_CLEAR_ALL_APPLY_MEMBER, Events.LOGIN_FINISH)
 end
 
 function M:Refresh(view)
@@ -39,6 +39,7 @@ function M:Refresh(view)
   local clan = clans.MyClanInfo
   view:Show('ChatButton', Mox.Chat.ChatController.Instance.ChatOpen)
   view:Show('ChatButton/Dot', Channels.World:HasUnread() or Channels.Clan:HasUnread())
+  view:Show('RankingsButton', Data.ServerKnowsAdditions)
   view:Show('ClanButton/Dot', clan and (not clans.HaveGetClanReward or #clan.ApplyMembersList > 0))
 end
 
