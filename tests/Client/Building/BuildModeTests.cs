@@ -73,6 +73,24 @@ public sealed class BuildModeTests : PlayedTests
         Assert.Equal((10, 0), (House.GetBuildingCount(Floor), House.OnTheirWay.Count()));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_upgrade_can_be_cancelled_where_the_server_says_which_job_it_is(bool isPlain)
+    {
+        const int PigeonBox = 10030014;
+        game.Server.IsPlain = isPlain;
+        game.LogInAgain();
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(new Server.ItemCount[] { new(Wood, 6), new(PigeonBox, 1) })));
+        Open();
+        game.Click("BuildList/Furniture");
+        DragOut(1, 9, -9);
+        game.Until("the box", () => Mode.InHand is { IsNew: false });
+        game.Click("BuildMenu/Upgrade");
+        game.UntilText("Upgraded in", "BuildMenu");
+        Assert.Equal(!isPlain, Scenes.Find("BuildMenu/Cancel") != null);
+    }
+
     [Fact]
     public void What_leaves_the_list_and_is_let_go_within_one_slow_frame_is_set_up()
     {

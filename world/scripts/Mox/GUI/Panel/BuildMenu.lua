@@ -81,7 +81,7 @@ function M:Update()
   local thing = self.isOpen and self.kind.busyUntil and self.kind.find(self.thingId)
   local left = thing and self.kind.busyUntil(thing) - Data:GetClientSeconds() or 0
   self.view:Show('Busy', left > 0)
-  self.view:Show('Cancel', left > 0)
+  self.view:Show('Cancel', left > 0 and Data.ServerKnowsAdditions)   -- other servers don't say which job belongs to the thing
   if left > 0 then self.view:Text('Busy', T('Upgraded in %s s', math.ceil(left))) end
 end
 
