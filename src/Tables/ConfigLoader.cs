@@ -26,7 +26,8 @@ public static partial class ConfigLoader
         Action<string, string> SetKeyValue,
         ColumnSchema[] Columns);
 
-    private readonly record struct ColumnSchema(string Name, DataType Type);
+    /// <param name="IsOwn">Whether only our own world has the column.</param>
+    private readonly record struct ColumnSchema(string Name, DataType Type, bool IsOwn = false);
 
     private static readonly TableSchema[] schema = DescribeTables();
     private static readonly Dictionary<string, TableSchema> schemaByName = schema.ToDictionary(t => t.Name);
@@ -71,6 +72,20 @@ public static partial class ConfigLoader
     public static void SetIdConst(string name, uint value) => Route(name, out var id)?.SetIdConst(id, value);
     public static void SetConstValue(string name, string value) => Route(name, out var constant)?.SetKeyValue(constant, value);
 
+    /// <summary>Other people's tables lack the columns that are our own. They get them here, as if no row set them.</summary>
+    public static void AddOwnColumns()
+    {
+        foreach (var table in schema)
+        {
+            if (tables[table.Number] is not { } loaded) continue;
+            foreach (var (name, type, _) in table.Columns.Where(column => column.IsOwn && !loaded.columnList.Exists(other => other.name == column.Name)))
+            {
+                loaded.AddColumn(name, type);
+                table.SetColumnIndex(name, loaded.columnList[^1].poolIndex);
+            }
+        }
+    }
+
     /// <summary>Warns of every column that the game needs and the loaded files lack, and counts them.</summary>
     public static int CheckColumnIndex()
     {
@@ -86,7 +101,7 @@ public static partial class ConfigLoader
         foreach (var table in schema)
         {
             var slot = table.FirstSlot;
-            foreach (var (name, type) in table.Columns)
+            foreach (var (name, type, _) in table.Columns)
             {
                 var poolIndex = slots[slot++];
                 if (tables[table.Number]?.CheckColumn(name, type, poolIndex) != true) missing.Add($"{table.Name}{Suffix}.{name}");

@@ -68,10 +68,32 @@ public partial class Table(string name, int size) : ITableReadOnly
     public void AddColumn(string name, uint[] cells) => Add(name, DataType.UInt, uintPool, cells);
     public void AddColumn(string name, float[] cells) => Add(name, DataType.Float, floatPool, cells);
 
-    private void Add<T>(string name, DataType type, List<T[]> pool, T[] cells)
+    /// <summary>Adds a column that no row sets.</summary>
+    public void AddColumn(string name, DataType type)
+    {
+        switch (type)
+        {
+            case DataType.Bool: Add(name, type, boolPool); break;
+            case DataType.Int: Add(name, type, intPool); break;
+            case DataType.UInt: Add(name, type, uintPool); break;
+            case DataType.ULong: Add(name, type, ulongPool); break;
+            case DataType.Float: Add(name, type, floatPool); break;
+            case DataType.Str: Add(name, type, strPool); break;
+            case DataType.Vector: Add(name, type, vecPool); break;
+            case DataType.BoolArray: Add(name, type, boolArrayPool); break;
+            case DataType.IntArray: Add(name, type, intArrayPool); break;
+            case DataType.UIntArray: Add(name, type, uintArrayPool); break;
+            case DataType.FloatArray: Add(name, type, floatArrayPool); break;
+            case DataType.StrArray: Add(name, type, strArrayPool); break;
+            case DataType.VectorArray: Add(name, type, vecArrayPool); break;
+            default: throw new ArgumentOutOfRangeException(nameof(type), type, $"{Name}.{name}: nothing reads such a column");
+        }
+    }
+
+    private void Add<T>(string name, DataType type, List<T[]> pool, T[]? cells = null)
     {
         columnList.Add(new(name, type, pool.Count));
-        pool.Add(cells);
+        pool.Add(cells ?? new T[size]);
     }
 
     public void InitIdRanges()

@@ -30,6 +30,7 @@ public static class TableFiles
         foreach (var (name, table) in tables) ConfigLoader.SetTable(name, table);
         if (!tables.ContainsKey(nameof(BlowConfig))) BlowConfig.TakeBuiltIn();
         ReadInfo(infoPath);
+        ConfigLoader.AddOwnColumns();
 
         if (ConfigLoader.CheckColumnIndex() > 0) throw Lacking(ConfigLoader.MissingColumns());
         return tables;

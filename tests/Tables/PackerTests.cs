@@ -265,6 +265,23 @@ public sealed class PackerTests : IDisposable
         Assert.Contains("ArenaConfig.WinMoney, ArenaConfig.WinCredit", Assert.Single(job.Faults));
     }
 
+    [Fact]
+    public void What_the_schema_marks_as_our_own_is_left_out_of_other_peoples_tables()
+    {
+        Copy();
+        var schema = Path.Combine(folder, "marked.schema");
+        File.WriteAllText(schema, File.ReadAllText(Repo.Schema).Replace(" WinMoney:u ", " +WinMoney:u ").Replace(" GridLength:u!", " +GridLength:u!").Replace("@ Me ", "@ +Me "));
+        var job = new Job(Path.Combine(folder, "world"), schema, Path.Combine(folder, "packed")) { Lacks = (table, id) => table == "Item" && id == 1001 };
+        TableStep.Run(job);
+        // The game that reads them back was built with a schema that marks only a table.
+        Assert.Contains("needs: ArenaConfig.WinMoney (", Assert.Single(job.Faults));
+        var tables = JqConfig.Db.Table.LoadTables(new JqConfig.DataReader(new MemoryStream(File.ReadAllBytes(Path.Combine(job.Output, TableFiles.DataName)))));
+        Assert.Equal((-1, false), (tables["ItemConfig"].GetIndex(1001), tables.ContainsKey("BlowConfig")));
+        var sidecar = File.ReadAllLines(Path.Combine(job.Output, TableFiles.InfoName));
+        Assert.DoesNotContain(sidecar, line => line.StartsWith("Game.GridLength:") || line.StartsWith("GeneralModel.Me:"));
+        Assert.Contains(sidecar, line => line.StartsWith("GeneralModel.EmptyModel:"));
+    }
+
     private Job Pack(string file, string text)
     {
         Copy();

@@ -63,6 +63,19 @@ public sealed class TableFileTests
     }
 
     [Fact]
+    public void A_column_that_the_file_lacks_can_be_added_as_if_no_row_set_it()
+    {
+        var table = Load(sample)["ErrorCodeConfig"];
+        table.AddColumn("Marked", DataType.Bool);
+        table.AddColumn("Level", DataType.UInt);
+        table.AddColumn("Shares", DataType.FloatArray);
+        Assert.True(table.CheckColumn("Level", DataType.UInt, 2));
+        Assert.Equal((false, 0u), (table.GetBool(0, 0), table.GetUInt(2, 0)));
+        Assert.Empty(table.GetFloatArray(0, 0).ToArray());
+        Assert.Equal(1002597u, table.GetUInt(1, 0));
+    }
+
+    [Fact]
     public void A_damaged_file_is_refused_and_costs_no_memory()
     {
         var before = GC.GetAllocatedBytesForCurrentThread();

@@ -18,7 +18,7 @@ internal static class LoaderWriter
         var code = new Code(RecordWriter.Namespace, "System", "System.Collections.Generic", "JqConfig", "JqConfig.Db");
         code.Block("public static partial class ConfigLoader", () =>
         {
-            code.Block("private static TableSchema[] DescribeTables() =>", () => tables.ForEach(t => Describe(code, t)), "[", "];");
+            code.Block("private static TableSchema[] DescribeTables() =>", () => tables.ForEach(t => Describe(code, t, schema.Own)), "[", "];");
             code.Line();
             code.Line("/// <summary>Empties the record caches; a record that someone holds stays as it is.</summary>");
             code.Block("public static void ResetCache()", () => tables.ForEach(t => code.Line($"{t.Record}Cache = [];")));
@@ -33,9 +33,10 @@ internal static class LoaderWriter
         return code;
     }
 
-    private static void Describe(Code code, Placed table)
+    private static void Describe(Code code, Placed table, HashSet<string> own)
     {
-        var columns = string.Join(", ", table.Type.Columns.Select(c => $"new(\"{c.Name}\", DataType.{c.Type})"));
+        var columns = string.Join(", ", table.Type.Columns.Select(c =>
+            $"new(\"{c.Name}\", DataType.{c.Type}{(own.Contains($"{table.Type.Name}.{c.Name}") ? ", IsOwn: true" : "")})"));
         var setters = $"Set{table.Record}ColumnIndex, Set{table.Record}IdConst, Set{table.Record}KeyValue";
         code.Line($"new(\"{table.Type.Name}\", {table.Number}, {table.FirstSlot}, {setters}, [{columns}]),");
     }

@@ -47,10 +47,8 @@ internal sealed partial class SchemaReader(string path)
         takeWord = null;
         switch (words)
         {
-            case ["table", var name, .. var access] when access.All(word => word is "get" or "row" or "build"):
-                if (schema.Find(name) != null) throw Fault(line, $"the table {name} stands twice");
-                schema.Tables.Add(table = new(name, access));
-                takeWord = AddColumn;
+            case ["table", var marked, .. var access] when access.All(word => word is "get" or "row" or "build"):
+                AddTable(Unmarked(marked), access);
                 break;
             case ["enum", var name, "in", .. var tables]: BeginEnum(new(name, tables, [])); break;
             case ["enum", var name] when name.Contains('.'): BeginEnum(new(name, [], [])); break;
@@ -60,12 +58,28 @@ internal sealed partial class SchemaReader(string path)
         }
     }
 
+    private void AddTable(string name, string[] access)
+    {
+        if (schema.Find(name) != null) throw Fault(line, $"the table {name} stands twice");
+        schema.Tables.Add(table = new(name, access));
+        takeWord = AddColumn;
+    }
+
     private void Word(string word)
     {
         if (table != null && word == "@") takeWord = table.Ids.Add;
         else if (table != null && word == "$") takeWord = AddConstant;
-        else if (takeWord != null) takeWord(word);
+        else if (takeWord != null) takeWord(Unmarked(word));
         else throw Fault(line, $"'{word}' belongs to no table or enum");
+    }
+
+    /// <summary>Notes what is marked as our own, and returns it without its mark.</summary>
+    private string Unmarked(string word)
+    {
+        if (!word.StartsWith('+')) return word;
+        var name = word[1..].Split(':')[0];
+        schema.Own.Add(table == null ? name : $"{table.Name}.{name}");
+        return word[1..];
     }
 
     private void BeginEnum(EnumType type)

@@ -14,6 +14,12 @@ public sealed class Job(string source, string schema, string output)
     public string Schema => schema;
     public string Output => output;
 
+    /// <summary>
+    /// If set, the tables are packed as somebody else would write them: without what the schema marks as our own, and without the rows, by table and id,
+    /// of which this is true.
+    /// </summary>
+    public Func<string, uint, bool>? Lacks { get; init; }
+
     /// <summary>All faults of a run, in the form that the build shows as errors. If there are any, the world doesn't count as packed.</summary>
     public List<string> Faults { get; } = [];
 

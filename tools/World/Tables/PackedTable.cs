@@ -1,4 +1,6 @@
+using System;
 using System.Collections.Generic;
+using System.Linq;
 using Nerrin.Schema;
 
 namespace Nerrin.World;
@@ -10,6 +12,15 @@ public sealed record PackedTable(string Name, List<Column> Columns, List<object?
     public static uint IdOf(object?[] row) => (uint)row[0]!;
 
     public object? Cell(object?[] row, string column) => row[Columns.FindIndex(c => c.Name == column)];
+
+    /// <param name="columns">Columns to leave out, as "Skill.Range".</param>
+    /// <param name="lacks">Tells by table and id which rows to leave out.</param>
+    public PackedTable Without(HashSet<string> columns, Func<string, uint, bool> lacks)
+    {
+        int[] kept = [.. Enumerable.Range(0, Columns.Count).Where(i => !columns.Contains($"{Name}.{Columns[i].Name}"))];
+        var rows = Rows.Where(row => !lacks(Name, IdOf(row))).Select(row => Array.ConvertAll(kept, i => row[i]));
+        return new(Name, [.. kept.Select(i => Columns[i])], [.. rows]);
+    }
 
     /// <summary>The place of a column among those of its type, which is how the game finds its cells.</summary>
     public int PoolIndex(int column)

@@ -33,9 +33,17 @@ public static class TableStep
         texts.Translate();
         packed.Add(new(language.Name, language.Columns, [.. texts.Rows.Select(text => new object?[] { text.Key, text.Value })]));
 
+        var aliases = sources.Aliases.ToList();
+        if (job.Lacks is { } lacks)
+        {
+            packed = [.. packed.Where(table => !schema.Own.Contains(table.Name)).Select(table => table.Without(schema.Own, lacks))];
+            aliases.RemoveAll(alias => schema.Own.Contains(alias.Key));
+            constants.RemoveAll(line => schema.Own.Contains(line.Split(':')[0]));
+        }
+
         job.Write(TableFiles.DataName, TableWriter.Write(packed));
-        job.Write(TableFiles.InfoName, Sidecar.Write(packed, sources.Aliases, constants));
-        LuaModules.Write(job, schema, packed, sources.Aliases);
+        job.Write(TableFiles.InfoName, Sidecar.Write(packed, aliases, constants));
+        LuaModules.Write(job, schema, packed, aliases);
         job.Write("preload_info.txt", preloads);
         if (job.Faults.Count == 0) ReadBack(job);
         return $"{packed.Count} tables, {packed.Sum(t => t.Rows.Count)} rows";
