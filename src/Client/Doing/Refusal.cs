@@ -9,7 +9,8 @@ public class Refusal(Action tell)
     public static readonly Refusal Riding = Of(MessageConfig.OperationForbiddenWhenMounting), NobodyInReach = new(static () => GuiUtils.ShowNotice("3500001")),
         OnOneSide = new(static () => GuiUtils.ShowNotice("3500002")), FoesFirst = new(static () => GuiUtils.ShowNotice("3500003")),
         Hunted = new(static () => GuiUtils.ShowNotice("3500004")), Struck = new(static () => GuiUtils.ShowNotice("5300015")),
-        NothingLeft = new(static () => GuiUtils.ShowNotice("3800007")), StoppedByBlow = new(static () => GuiUtils.ShowNotice("5300017")),
+        NothingLeft = new(static () => GuiUtils.ShowNotice("3800007")), NothingToUse = new(static () => GuiUtils.ShowAside("3500009")),
+        StoppedByBlow = new(static () => GuiUtils.ShowNotice("5300017")),
         BagIsFull = new(static () => GuiMgr.Instance.bubbleMsgPanel?.AddBillBoardMsg((uint)ServerErrorCode.WEIGHT_NOT_ENOUGH));
 
     public void Tell() => tell();

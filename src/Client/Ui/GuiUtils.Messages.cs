@@ -35,6 +35,12 @@ public static partial class GuiUtils
     internal static void ShowNews(string textId, params object?[] values) =>
         GuiMgr.Instance.bubbleMsgPanel?.AddNews(Language.LanguageString.GetLang(textId, values));
 
+    /// <summary>Shows a text of the game quietly, at the lower edge.</summary>
+    internal static void ShowAside(string textId)
+    {
+        if (GuiMgr.Instance.displayMgr is { } display) LuaUtils.CallLuaFunction("Aside", display, Language.LanguageString.GetLang(textId));
+    }
+
     /// <summary>Shows a row of the table Message. Some rows are not shown again within a short time.</summary>
     internal static void ShowMessage(uint id)
     {

@@ -1,6 +1,11 @@
+using System.Text.Json;
+
 namespace Mox.Language;
 
-/// <summary>Finds the game's texts by their numbers, in the player's language or else in English. If a text doesn't exist, it is empty.</summary>
+/// <summary>
+/// Finds the game's texts by their numbers, in the player's language or else in English. What the client says by itself is also built in, for tables
+/// that lack it. If a text doesn't exist, it is empty.
+/// </summary>
 public static class LanguageString
 {
     public static LANGUAGE_TYPE languageType = LANGUAGE_TYPE.EN;
@@ -63,7 +68,17 @@ public static class LanguageString
     /// <summary>Has to be called when other tables have been loaded, since the numbers of the texts may have changed.</summary>
     internal static void Forget() => numbers = null;
 
-    public static string GetLangDefault(string? id) => Read(LANGUAGE_TYPE.EN, id);
+    public static string GetLangDefault(string? id) => Read(LANGUAGE_TYPE.EN, id) is { Length: > 0 } text ? text : builtIn.Value.GetValueOrDefault(id ?? "", "");
+
+    // The English texts of world/texts as they were when the program was built.
+    static readonly Lazy<Dictionary<string, string>> builtIn = new(static () =>
+    {
+        var program = typeof(LanguageString).Assembly;
+        var files = program.GetManifestResourceNames().Where(name => name.StartsWith("texts/", StringComparison.Ordinal));
+        return files.SelectMany(file => JsonSerializer.Deserialize<Dictionary<string, string>>(program.GetManifestResourceStream(file)!, asWritten)!).ToDictionary();
+    });
+
+    static readonly JsonSerializerOptions asWritten = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     static string Read(LANGUAGE_TYPE language, string? id) =>
         !string.IsNullOrEmpty(id) && uint.TryParse($"{(int)language}{id}", NumberStyles.None, CultureInfo.InvariantCulture, out var key)

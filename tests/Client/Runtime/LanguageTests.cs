@@ -1,6 +1,8 @@
+using System.IO;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using System.Text.RegularExpressions;
 using System.Threading.Tasks;
 using Jq.ConfigGen;
 using Mox.Language;
@@ -8,7 +10,7 @@ using Mox.Language;
 namespace Nerrin.Client.Tests.Runtime;
 
 /// <summary>What depends on where the player lives.</summary>
-public sealed class LanguageTests : IDisposable
+public sealed partial class LanguageTests : IDisposable
 {
     const string Setting = PlayerPrefsKeyConstants.KEY_PREFERRED_LANGUAGE;
 
@@ -49,6 +51,23 @@ public sealed class LanguageTests : IDisposable
         LanguageMgr.Instance.SetLanguage("Klingon");
         Assert.Equal(LANGUAGE_TYPE.ES, LanguageString.languageType);
     }
+
+    [Fact]
+    public void What_client_and_scripts_ask_for_by_number_they_can_say_without_a_table_of_texts()
+    {
+        var asked = Numbers("src/Client", "*.cs").Concat(Numbers("world/scripts", "*.lua")).Distinct().ToList();
+        Assert.Contains("1009010", asked);
+        var texts = ConfigLoader.LanguageConfigTable;
+        (ConfigLoader.LanguageConfigTable, ConfigLoader.LanguageConfigCache) = (null, []);
+        try { Assert.DoesNotContain(asked, number => LanguageString.GetLang(number) == ""); }
+        finally { ConfigLoader.LanguageConfigTable = texts; }
+
+        static IEnumerable<string> Numbers(string folder, string files) => Directory.GetFiles(Repo.File(folder), files, SearchOption.AllDirectories)
+            .SelectMany(file => TextNumber.Matches(File.ReadAllText(file))).Select(number => number.Value);
+    }
+
+    [GeneratedRegex("""(?<=")[1-8]\d{6}(?=")|(?<=[ '])[1-8]\d{6}(?=[,'\r\n])""")]
+    private static partial Regex TextNumber { get; }
 
     [Theory]
     [InlineData("""{ "status": "success", "countryCode": "DE" }""", true)]

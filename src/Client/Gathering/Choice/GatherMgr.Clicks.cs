@@ -22,7 +22,7 @@ partial class GatherMgr
     void SayWhatIsBeside()
     {
         if (Data.myPlayerUnit is { } me && MuteAt(me.LocalPosition + me.Forward * Lean) is { } thing) thing.Answer();
-        else Doing.Wish(new Deed(_ => Refusal.Of(MessageConfig.NothingToUse), () => { }));
+        else Doing.Wish(new Deed(_ => Refusal.NothingToUse, () => { }));
     }
 
     Clickable? MuteAt(Vector3 place)
