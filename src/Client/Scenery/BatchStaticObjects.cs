@@ -35,7 +35,12 @@ public sealed class BatchStaticObjects : Component
         GetAllRenders(root.Transform, renderers, batchDisableObj);
         foreach (var renderer in renderers)
         {
-            if (renderer.Object == root || renderer.Name.Contains(Batched, StringComparison.Ordinal)) continue;
+            if (renderer.Object == root) continue;
+            if (renderer.Name.Contains(Batched, StringComparison.Ordinal))
+            {
+                renderer.LightmapIndex = 0;
+                continue;
+            }
             var name = GetMaterialName(renderer);
             if (GetPatchTarget(groups, name) is not { } group) groups.Add(group = CreateNewPatchTarget(root, name));
             renderer.Transform.SetParent(group.Transform);

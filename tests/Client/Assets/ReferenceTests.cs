@@ -141,6 +141,15 @@ public sealed class ReferenceTests : IDisposable
     }
 
     [Fact]
+    public void Scenery_that_was_joined_before_stays_where_it_is_and_takes_the_light_map()
+    {
+        var root = new SceneObject("scenery");
+        var rocks = new SceneObject("Batched-rocks", root.Transform).AddComponent<MeshRenderer>();
+        root.AddComponent<BatchStaticObjects>().SetPatchs(null);
+        Assert.Equal((0, root.Transform), (rocks.LightmapIndex, rocks.Transform.Parent));
+    }
+
+    [Fact]
     public void Scenery_without_light_map_is_not_joined_with_lit_scenery()
     {
         var root = new SceneObject("group");
