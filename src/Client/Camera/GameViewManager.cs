@@ -62,11 +62,12 @@ public partial class GameViewManager : Component
         return farthest;
     }
 
-    /// <param name="index">Which of the row's distances to return; -1 for the one in use.</param>
+    /// <summary>The distance that the player has chosen, or else one of the row's.</summary>
+    /// <param name="index">Which one; -1 for the one in use.</param>
     public float GetCurrentCameraDistance(int index)
     {
         if (InUse is not { } row) return 0;
-        if (index == -1) return Chosen(row);
+        if (index == -1 || Liked > 0) return Chosen(row);
         var distances = IsPortrait ? row.VsDistance : row.CsDistance;
         return index >= 0 && index < distances.Length ? distances[index] : 0;
     }

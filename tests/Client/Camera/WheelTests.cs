@@ -25,8 +25,10 @@ public sealed class WheelTests : PlayedTests
         Assert.Equal(Usual, View.cameraDistance);
         Turn(2);
         Assert.InRange(View.cameraDistance, 18, 22);
+        Assert.NotEqual(11, Data.gameViewManager!.GetCurrentCameraDistance(2));
         Turn(50);
         Assert.Equal(11, View.cameraDistance);
+        Assert.All([-1, 0, 2], index => Assert.Equal(11, Data.gameViewManager!.GetCurrentCameraDistance(index)));
         Turn(-3);
         var liked = View.cameraDistance;
         Assert.InRange(liked, 14, 20);
