@@ -17,7 +17,7 @@ namespace Nerrin.Client.Tests;
 /// </summary>
 sealed class PlayedGame : Driver, IDisposable
 {
-    static readonly string Shipped = Path.Combine(AppContext.BaseDirectory, "world");
+    public static readonly string Shipped = Path.Combine(AppContext.BaseDirectory, "world");
     public static readonly GameRules Rules = GameRules.FromTables(Shipped);
 
     readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
@@ -26,11 +26,14 @@ sealed class PlayedGame : Driver, IDisposable
     int arrivals;
 
     readonly GameRules rules;
+    readonly string world;
 
     /// <param name="rules">The server's rules, if they are not those of the shipped world.</param>
-    public PlayedGame(GameRules? rules = null)
+    /// <param name="world">The client's world, if it is not the shipped one.</param>
+    public PlayedGame(GameRules? rules = null, string? world = null)
     {
         this.rules = rules ?? Rules;
+        this.world = world ?? Shipped;
         // Nothing of an earlier test may reach this one, not even the game of one whose constructor has thrown.
         Current?.End();
         Boot.TakeDown();
@@ -102,7 +105,7 @@ sealed class PlayedGame : Driver, IDisposable
     void StartClient()
     {
         Lockstep.TakeClient();
-        Boot.Prepare(Path.Combine(folder, "profile"), Shipped);
+        Boot.Prepare(Path.Combine(folder, "profile"), world);
         MoxMain.GivenServer = ("127.0.0.1", server.Port);
         Boot.OpenFirstScene();
         Until("start", () => NetworkManager.Instance != null);

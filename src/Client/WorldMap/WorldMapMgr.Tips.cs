@@ -67,6 +67,8 @@ public sealed partial class WorldMapMgr
         if (owed == Owed.Nothing || owed == Owed.Lesson && LessonWaits || (MyHome?.raidId ?? 0) != Data.LastRaidId) return;
         showGuide = true;
         var dialogue = owed == Owed.Lesson ? Lesson : LessonWaits ? Welcome : WelcomeAndLesson;
+        // Other people's tables need only have this one.
+        if (DialogConfig.GetConfig((uint)dialogue) == null) dialogue = WelcomeAndLesson;
         PanelManager.ShowWhenCalm(PanelId.NPC_CHATDIALOG, new object?[] { null, false, dialogue, GuideNpc, null }, Unasked.Here());
     }
 

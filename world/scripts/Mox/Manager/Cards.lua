@@ -122,7 +122,8 @@ end
 -- Whether the player's goals have led him to the shaman who drops the cards.
 function M.AreHeardOf()
   local goal = Mox.Controller.GuideController.Instance:GetCurrentGuideData()
-  return not goal or Config.Guide[goal.guideConfigId].Rank >= Config.Guide[SHAMAN_GOAL].Rank
+  local shaman = Config.Guide[SHAMAN_GOAL]
+  return not goal or not shaman or Config.Guide[goal.guideConfigId].Rank >= shaman.Rank
 end
 
 function M.Has(card) return Items.Count(card) > 0 end

@@ -63,10 +63,13 @@ local function wearOff(hero)
   watch = nil
 end
 
+-- Gives the hero these buffs, as far as the tables have them.
 function M.Give(...)
   local hero = Data.myPlayerUnit
   if not hero or hero.IsDead or hero.IsDestroy then return end
-  for _, id in ipairs { ... } do ends[id] = math.max(ends[id] or 0, now() + Config.Buff[id].Duration) end
+  for _, id in ipairs { ... } do
+    if Config.Buff[id] then ends[id] = math.max(ends[id] or 0, now() + Config.Buff[id].Duration) end
+  end
   present(hero)
   if next(ends) then watch = watch or Routines.Start(function() wearOff(hero) end) end
 end
@@ -79,7 +82,7 @@ end
 
 -- Takes over buffs of which the server tells: their "value" is the time at which they end, or 0 if they have ended.
 function M.Take(buffs)
-  for i = 0, #buffs - 1 do ends[buffs[i].buffId] = buffs[i].value ~= 0 and buffs[i].value or nil end
+  for i = 0, #buffs - 1 do ends[buffs[i].buffId] = buffs[i].value ~= 0 and Config.Buff[buffs[i].buffId] and buffs[i].value or nil end
 end
 
 -- Takes over all the buffs that work on the hero, so that no other does.

@@ -8,10 +8,12 @@ function M.Call()
   local spirits = Data.myPlayerInfo.InfoSpirit.Spirits
   spirits:Clear()
   for _, card in ipairs(require('Mox/Manager/Cards').ALL) do
-    local spirit = Jq.Game.SpiritInfo.New()
-    spirit.SpiritInstanceId, spirit.SpiritTemplateId = card, card
-    spirit.SpiritState = require('Mox/GUI/Items').Count(card) > 0 and Jq.Game.SpiritState.Guard or Jq.Game.SpiritState.Normal
-    spirits:Add(spirit)
+    if Config.Ling[card] then
+      local spirit = Jq.Game.SpiritInfo.New()
+      spirit.SpiritInstanceId, spirit.SpiritTemplateId = card, card
+      spirit.SpiritState = require('Mox/GUI/Items').Count(card) > 0 and Jq.Game.SpiritState.Guard or Jq.Game.SpiritState.Normal
+      spirits:Add(spirit)
+    end
   end
 end
 

@@ -33,7 +33,7 @@ Use.people[Mara] = function()
   Guide.Instance:SetStateConversation(Held, Mara)
   -- If the hero was beside her before she began to walk about, she hasn't noticed him yet.
   Data:GetNpcUnitByStaticId(Mara):SetTarget()
-  Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or Data.IsMiniGamePassed and offersAfterRace or offers)
+  Mox.Utils.GuiUtils.ShowDialog(step and step.configId == Mara and arrival or Data.IsMiniGamePassed and offersAfterRace or offers or arrival)
 end
 
 Use.people[Neighbour] = function()

@@ -14,17 +14,25 @@ local M = require('Mox/GUI/Engine/Piece').Define()
 function M:Build(view)
   self.slots = {}
   for _, id in ipairs(SKILLS) do self:AddSlot(id) end
-  for _, card in ipairs(Cards.ALL) do self:AddSlot(Config.Ling[card].SkillID, card) end
+  for _, card in ipairs(Cards.ALL) do self:AddSlot(Config.Ling[card] and Config.Ling[card].SkillID or 0, card) end
   view:Click('NextTarget', M.NextTarget)
   view:Component('NextTarget', Mox.GUI.MayRefuse).Refuses = function() return not Fight.HasNextTarget and M.TellOfNobody() end
   self:On(Events.MESSAGE_RESET_COMMON_BAG_CELL, Events.MESSAGE_ON_CLOSE_LOADING)
 end
 
+-- The tables may lack a skill. Then its button doesn't show.
+local function fill(slot, id)
+  slot.id, slot.row = id, Config.Skill[id]
+  slot.rest = slot.row and (slot.row.Data[1] or slot.row.Cooldown)
+end
+
 function M:AddSlot(id, card)
-  local key, row = #self.slots + 1, Config.Skill[id]
-  local slot = { key = key, id = id, card = card, row = row, path = 'Skill' .. key, rest = row.Data[1] }
+  local key = #self.slots + 1
+  local slot = { key = key, card = card, path = 'Skill' .. key }
+  fill(slot, id)
   self.slots[key] = slot
   self.view:Component(slot.path, Mox.GUI.MayRefuse).Refuses = function()
+    if not slot.row then return true end
     if slot.shows and Data:IsSkillInCd(slot.id) then
       Items.Tell(T'Not ready yet')
       return true
@@ -33,6 +41,7 @@ function M:AddSlot(id, card)
     return Fight.RefusesSkill(slot.id)
   end
   self.view:Hold(slot.path, function(down)
+    if not slot.row then return end
     -- The button has vanished with the whole interface, so the player has not released it himself, and nothing is cast.
     if not down and not self.view.go.ActiveInHierarchy then return Fight.CancelSelectSkill() end
     if card then Cards.Press(card, down) else self:Press(slot, down) end
@@ -45,18 +54,19 @@ function M:TakeShape(shape)
   Fight.CancelSelectSkill()
   for i, own in ipairs(SKILLS) do
     local slot, id = self.slots[i], shape and Config.Transformation[shape].SkillId[i + 1] or own
-    slot.id, slot.row = id, Config.Skill[id]
+    fill(slot, id)
     -- If the skill is still cooling down, the next frame shows that.
-    slot.rest, slot.rests, slot.seconds = slot.row.Data[1], Data:IsSkillInCd(id), nil
+    slot.rests, slot.seconds = slot.row and Data:IsSkillInCd(id), nil
     self.view:Sprite(slot.path .. '/Sign', SIGNS[id])
     self.view:Cooldown(slot.path, 0)
     self.view:Text(slot.path .. '/Label', '')
   end
+  self:Refresh(self.view)
 end
 
 function M:Refresh(view)
   for _, slot in ipairs(self.slots) do
-    slot.shows = not slot.card or Cards.Has(slot.card)
+    slot.shows = slot.row ~= nil and (not slot.card or Cards.Has(slot.card))
     view:Show(slot.path, slot.shows)
     if slot.card then view:Component(slot.path .. '/Sign', Engine.Sprite).Alpha = Cards.Rest() and 0.35 or 1 end
   end

@@ -18,6 +18,7 @@ function M.Ask()
     return MessageBox.Ask(T'Energy', text, T'Take it', function() Data:SendMessageGetTutorialEnergy() end)
   end
   local tea = Config.Item[Tea]
+  if not tea then return DisplayMessages.ShowMessageContent(T'Running costs energy and saves time. Energy comes back by itself.') end
   local text = T('%s gives you %d energy for %d gold.', View.Say(tea.Name), math.min(Config.Consumable[tea.RelatedId].Energy, most - has), tea.Cost)
   MessageBox.Ask(T'Energy', text, T'Buy', function() Data:SendBuyVitalityMessage(Tea, 1, tea.Cost) end)
 end

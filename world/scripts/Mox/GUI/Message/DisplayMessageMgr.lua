@@ -6,15 +6,19 @@ local shownAt = {}   -- when each message was last shown, since some may not be 
 
 local lastTip = math.random(10)
 
--- The loading screen's advice for the hero's level. It comes in turn, so that all of it is read before some is repeated.
+local function after(tip) return Config.MessageTips[tip + 1] and tip + 1 or 1 end
+
+-- The loading screen's advice for the hero's level, if there is any. It comes in turn, so that all of it is read before some is repeated.
 function M.GetRandomTips()
-  local hero, tips = Mox.Manager.HeroMgr.Instance.MainHero, Config.MessageTips
-  local level, tip = hero and hero.level or 1, nil
+  local hero, first = Mox.Manager.HeroMgr.Instance.MainHero, after(lastTip)
+  local level = hero and hero.level or 1
+  lastTip = first
   repeat
-    lastTip = tips[lastTip + 1] and lastTip + 1 or 1
-    tip = tips[lastTip]
-  until level >= tip.MinGrade and (tip.MaxGrade == 0 or level <= tip.MaxGrade)
-  return View.Say(tip.Content)
+    local tip = Config.MessageTips[lastTip]
+    if tip and level >= tip.MinGrade and (tip.MaxGrade == 0 or level <= tip.MaxGrade) then return View.Say(tip.Content) end
+    lastTip = after(lastTip)
+  until lastTip == first
+  return ''
 end
 
 -- Shows a row of the table Message.

@@ -265,6 +265,8 @@ function M:Refresh(view)
   grid.MaxPerLine = columns
   grid:Reposition()
   view:Repeat('Stock', materials, function(line, item)
+    line:Show('', Config.Item[item] ~= nil)
+    if not Config.Item[item] then return end
     line:Icon('Icon', Config.Item[item].Icon)
     line:Text('Count', Goods.Count(item))
   end)

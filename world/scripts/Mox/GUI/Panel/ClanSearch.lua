@@ -56,7 +56,8 @@ function M:Refresh(view)
   local clans = ClanMgr.Instance.ApplyClanList
   view:Show('Joining', self.tab == Joining)
   view:Show('Founding', self.tab == Founding)
-  local noBanner = T('First make a clan banner (from level %s) and set it up at home.', Config.Blueprint[BannerRecipe].UnlockNum)
+  local recipe = Config.Blueprint[BannerRecipe]
+  local noBanner = recipe and T('First make a clan banner (from level %s) and set it up at home.', recipe.UnlockNum) or T'Set up a clan banner at home first'
   view:Text('Create/Note', price())
   view:Usable('Create', ClanMgr.Instance.IsUnlockClan, noBanner)
   view:Text('NoBanner', noBanner)

@@ -7,10 +7,11 @@ function M.New() return M end   -- there is only one such panel
 
 local panel, view
 
--- Who waits in the ring for a hero of that level.
+-- Who waits in the ring for a hero of that level, if it is somebody of whom the tables tell.
 local function rivalFor(level)
-  local spot = Config.Scene[Config.Raid[Ids.Raid.Ladder].SceneId].EventId[1]
-  return Jq.ConfigGen.EnemyConfig.GetConfig(Config.Event[spot].ZombieValue[1]):RankFor(level)
+  local spot = Config.Event[Config.Scene[Config.Raid[Ids.Raid.Ladder].SceneId].EventId[1] or 0]
+  local rival = spot and Jq.ConfigGen.EnemyConfig.GetConfig(spot.ZombieValue[1] or 0)
+  return rival and rival:RankFor(level)
 end
 
 -- The client shows the face when the place has loaded.
@@ -30,7 +31,7 @@ function M:OnShow()
   local hero = Items.Hero()
   local rival = rivalFor(hero.level)
   present('Own', hero.level, Data.myProfile.name, hero.Strength)
-  present('Rival', rival.Level, View.Say(rival.Name), rival.Strength)
+  if rival then present('Rival', rival.Level, View.Say(rival.Name), rival.Strength) end
 end
 
 return M

@@ -52,8 +52,8 @@ local function paired(items, counts)
 end
 
 local function barter()
-  local entries = {}
-  for i, id in ipairs(Config.Shop[Barterer].CommodityList) do
+  local entries, shop = {}, Config.Shop[Barterer]
+  for i, id in ipairs(shop and shop.CommodityList or {}) do
     local row, hasAll = Config.Commodity[id], true
     local price, goods = paired(row.Raw, row.Num), paired(row.CommodityId, row.CommodityNum)
     for _, part in ipairs(price) do hasAll = hasAll and Items.Count(part.item) >= part.count end
