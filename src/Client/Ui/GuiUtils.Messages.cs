@@ -82,8 +82,11 @@ public static partial class GuiUtils
     /// <summary>Tells the player that his account is now in use elsewhere. If he connects again, the other one is logged out.</summary>
     internal static void ShowLoggedInElsewhere() => AskToReconnect(LoggedInElsewhereText);
 
-    static void AskToReconnect(string why) =>
+    internal static void AskToReconnect(string why)
+    {
+        EventConstants.HIDE_WAITING_PANEL.Send();
         new MessageBox(NoticeTitle, why) { Yes = ReconnectText, No = LogOutText, HasToChoose = true, Answered = ReconnectOrLeave }.Show();
+    }
 
     static void ReconnectOrLeave(bool reconnect)
     {

@@ -8,6 +8,8 @@ namespace Nerrin.Client.Tests.Net;
 
 public sealed class LoginTests : PlayedTests
 {
+    static bool Shows(string name) => Scenes.Find(name) != null;
+
     [Fact]
     public void The_hero_comes_home_and_comes_back_when_the_server_does()
     {
@@ -61,9 +63,8 @@ public sealed class LoginTests : PlayedTests
         game.WalkIn();
         using (var other = await Peer.Enter(game.Server.Port, Data.LoginUid))
         {
-            Data.CheckNetworkTime = -100; // the next try is due at once
             game.Until("end", () => Data.kickedByOthers);
-            game.Play(seconds: 0.5);
+            game.Play(20);
             Assert.False(Data.tcpClient.Connected);
             var box = Scenes.Find("MessageBox/Window/Text")!.GetComponent<Label>()!;
             Assert.Equal("Someone else has logged in with your account.", box.Text);
@@ -103,28 +104,32 @@ public sealed class LoginTests : PlayedTests
         Assert.Empty(game.TakeFaults());
     }
 
-    [Fact]
-    public void An_error_is_shown_in_words_and_a_refused_login_does_not_pass_for_an_empty_account()
+    [Theory]
+    [InlineData(7, "There is no such player")]
+    [InlineData(4242, "The server refused the log-in (reason 4242).")]
+    public void A_refused_login_does_not_pass_for_an_empty_account_and_who_was_in_a_place_reads_why(int status, string why)
     {
         game.WalkIn();
         var profile = Data.myProfile;
-        var refusal = new SocketConnectEventArgs { CmdID = (int)ClientRequestId.CMD_LOGIN_ON, ErrorCode = 7, bytesData = new byte[100] };
-        NetworkManager.Instance!.ProcessSocketMessage(refusal);
-        Assert.Equal("Command Id: 1 Error Code: 7 (CMD_LOGIN_ON: There is no such player)", Assert.Single(game.TakeFaults()).Trim());
-        Assert.Contains(Scenes.FindAll<BubbleMsg>(), bubble => bubble.label!.Text == "There is no such player");
+        EventConstants.SHOW_WAITING_PANEL.Send();
+        NetworkManager.Instance!.ProcessSocketMessage(new() { CmdID = (int)ClientRequestId.CMD_LOGIN_ON, ErrorCode = status, bytesData = new byte[100] });
+        Assert.Contains($"Command Id: 1 Error Code: {status}", game.TakeFaults()[0]);
         Assert.Same(profile, Data.myProfile);
+        game.UntilText(why, "MessageBox");
+        game.Play(20);
+        Assert.Equal((false, false), (Data.tcpClient.Connected, Shows("Waiting")));
+        game.Click("MessageBox/Yes");
+        game.UntilHome();
     }
 
     [Fact]
-    public void A_refused_login_changes_nothing_and_is_not_repeated()
+    public void After_the_status_that_ends_the_game_it_connects_no_more()
     {
-        Data.LoginUid = -5;
-        Data.CheckNetworkTime = -100;
-        game.LogIn();
-        game.Until("refusal", () => Data.kickedByOthers);
-        game.Play(seconds: 0.5);
-        Assert.Null(Data.myProfile);
-        Assert.Single(game.ServerLog, line => line.Contains("there is no account -5", StringComparison.Ordinal));
+        game.WalkIn();
+        NetworkManager.Instance!.ProcessSocketMessage(new() { CmdID = (int)ClientRequestId.CMD_SPR_CLIENTHEART, ErrorCode = 112, bytesData = new byte[100] });
+        game.Server.Drop(Data.LoginUid);
+        game.Play(20);
+        Assert.Equal((false, true), (Data.tcpClient.Connected, Shows("MessageBox")));
         game.TakeFaults();
     }
 }

@@ -23,8 +23,7 @@ partial class GameDataMgr
     public bool checkNetwork;
     public bool isReconnect;
     /// <summary>
-    /// Whether the login was ended for good, by another login to the same account or by a lost connection. The game doesn't reconnect by itself
-    /// then.
+    /// Whether the server has ended the login for good, as after another login to the same account, or has refused it. The game doesn't reconnect by itself then.
     /// </summary>
     public bool kickedByOthers;
     public float checkNetworkTime;

@@ -1,3 +1,5 @@
+using Mox.GUI.BubbleMsg;
+
 namespace Mox.Engine;
 
 // Connects to the server, notices when the connection is lost, and connects again.
@@ -6,7 +8,7 @@ partial class GameDataMgr
     /// <summary>The least number of seconds between two attempts to reconnect.</summary>
     const float CheckInterval = 3;
 
-    const string TakeoverText = "1009022";
+    const string TakeoverText = "1009022", RefusedText = "1009023";
 
     /// <summary>Whether a lost connection has taken the player out of a place, to which the next scene returns him.</summary>
     bool hasLostPlace;
@@ -45,9 +47,14 @@ partial class GameDataMgr
     /// <summary>Called after a login, which also ends a reconnect.</summary>
     public void ConnectNetOk()
     {
+        if (IsReconnect) LogUtils.Debug("Reconnect OK!!!");
+        EndReconnect();
+    }
+
+    void EndReconnect()
+    {
         EventConstants.HIDE_WAITING_PANEL.Send();
-        if (!IsReconnect) return;
-        LogUtils.Debug("Reconnect OK!!!");
+        connectCounts = 0;
         IsReconnect = false;
     }
 
@@ -83,11 +90,26 @@ partial class GameDataMgr
         Login(false, notip);
     }
 
-    /// <summary>To be called when the server has ended this login for good: the game doesn't connect again until the player wants it.</summary>
+    /// <summary>To be called when the server has ended or refused this login: the game doesn't connect again until the player wants it.</summary>
     internal void EndLogin()
     {
         kickedByOthers = true;
         LosePlace(noTip: true);
+        ClearConnect();
+        EndReconnect();
+    }
+
+    /// <summary>At the login screen the player can try again, with the number that is remembered. Who was in a place is asked.</summary>
+    internal void OnLoginRefused(int code)
+    {
+        // Who has been pushed out knows it already.
+        if (kickedByOthers) return;
+        EndLogin();
+        LoginUid = 0;
+        InitLoginUid();
+        var why = BubbleMsgPanel.Say((uint)code) ?? Language.LanguageString.GetLang(RefusedText, [code]);
+        if (hasLostPlace) GuiUtils.AskToReconnect(why);
+        else GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(why);
     }
 
     /// <summary>Empties the place, to which the next login brings the player back. At the login screen there is none.</summary>
@@ -122,7 +144,6 @@ partial class GameDataMgr
         {
             connectCounts = 0;
             CheckNetwork = false;
-            EventConstants.HIDE_WAITING_PANEL.Send();
             GuiUtils.ShowReconnectMessage();
         }
         checkDelayId = 0;
@@ -193,16 +214,6 @@ partial class GameDataMgr
         SendData(places, ClientRequestId.CHANGE_POS);
     }
 
-    /// <summary>Returns from a refused login to the number that is remembered. The player can try again at the login screen.</summary>
-    internal void ForgetTypedUid()
-    {
-        ClearConnect();
-        CheckNetwork = false;
-        ConnectNetOk();
-        LoginUid = 0;
-        InitLoginUid();
-    }
-
     /// <summary>Logs the player out, whether or not the server can be reached.</summary>
     public void LogOut()
     {
@@ -210,10 +221,9 @@ partial class GameDataMgr
         ClearConnect();
         // An attempt to connect that is still under way must not log him in again. The login screen sets this anew.
         tcpClient.SocketConnect = null;
-        IsReconnect = hasLostPlace = false;
+        hasLostPlace = false;
+        EndReconnect();
         MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, TellOfTakeover);
-        connectCounts = 0;
-        EventConstants.HIDE_WAITING_PANEL.Send();
         ClearMyPlayer();
         ClearGameDataLogout();
         CoroutineMgr.Instance.StartCoroutine(LoadLogin());

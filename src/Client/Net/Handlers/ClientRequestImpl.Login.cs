@@ -9,7 +9,7 @@ partial class ClientRequestImpl
         // A refused login carries no account. If its empty body were read as one, all managers would be emptied.
         if (e.IsError)
         {
-            if (Data.IsUidTyped) Data.ForgetTypedUid();
+            Data.OnLoginRefused(e.ErrorCode);
             return;
         }
         if (DataHelper.BytesToObject<LoginResponse>(e) is { gameUid: not 0 } account) LoginSteps(account).Run();
