@@ -3,8 +3,8 @@ namespace Nerrin.Server;
 /// <summary>Logs players in. Nothing proves who they are: any user number is taken, except one that was typed and is nobody's, and 0 asks for a new one.</summary>
 sealed class Logins : Feature
 {
-    /// <summary>Statuses with which the server ends a connection. After either of them the client does not reconnect by itself.</summary>
-    const short Refused = 112, LoggedInElsewhere = 115;
+    /// <summary>The status with which the server ends a connection. After that the client does not reconnect by itself.</summary>
+    const short LoggedInElsewhere = 115;
 
     /// <summary>How many new accounts can be made at once. After that, one more can be made each minute.</summary>
     const int MostNewcomers = 50;
@@ -75,13 +75,8 @@ sealed class Logins : Feature
     {
         // A client that connected twice within one frame sends both logins over the second connection.
         if (session.Player != null) return;
-        if (request.uid is < 0 or > UnitIds.LastPlayer)
-        {
-            Dismiss(session, Refused, $"there is no account {request.uid}");
-            return;
-        }
         var isNew = World.Store.FindCard(request.uid) == null;
-        Require(!isNew || !request.isTyped, Mox.Constants.ServerErrorCode.NOT_FIND_PLAYER);
+        Require(request.uid is >= 0 and <= UnitIds.LastPlayer && !(isNew && request.isTyped), Mox.Constants.ServerErrorCode.NOT_FIND_PLAYER);
         if (isNew && newcomers.Take() > TimeSpan.Zero)
         {
             // No status is sent, so that the client tries again every few seconds.
@@ -90,7 +85,9 @@ sealed class Logins : Feature
         }
         if (Find(request.uid) is { } earlier)
         {
-            Dismiss(earlier.Session, LoggedInElsewhere, $"the account logged in from {session.Name}");
+            // The status goes under a command without a handler, since the client would run a handler whatever the status is.
+            earlier.Session.SendEmpty(ClientRequestId.CMD_SPR_CLIENTHEART, LoggedInElsewhere);
+            earlier.Session.Close($"the account logged in from {session.Name}");
             End(earlier.Session);
         }
         if (players.Count == 0 && World.Saved<Absence>().Since - Seconds is > Correction and var ahead) World.Store.TurnBack(Seconds, ahead);
@@ -120,15 +117,5 @@ sealed class Logins : Feature
         account.PutAtEntrance(Rules.Home);
         World.Store.Add(account);
         return account;
-    }
-
-    /// <summary>
-    /// Sends the status and ends the connection. The status goes under a command without a handler, since the client would run a handler
-    /// whatever the status is.
-    /// </summary>
-    static void Dismiss(Session session, short status, string reason)
-    {
-        session.SendEmpty(ClientRequestId.CMD_SPR_CLIENTHEART, status);
-        session.Close(reason);
     }
 }

@@ -61,9 +61,9 @@ public sealed class ScriptedScreensTests : PlayedTests
         field.Value = "00";
         Click("Login/Card/Enter");
         Assert.Equal("User numbers begin at 1.", Text("Login/Card/Hint"));
-        field.Value = "999999999";
+        field.Value = "9223372036854775808";
         Click("Login/Card/Enter");
-        Assert.Equal("User numbers end at 499999999.", Text("Login/Card/Hint"));
+        Assert.Equal("User numbers end at 9223372036854775807.", Text("Login/Card/Hint"));
 
         field.IsSelected = false;
         Click("Login/Card/NewPlayer");

@@ -174,14 +174,16 @@ public sealed class GameServerTests : IDisposable
         Assert.True(server.Where(1)!.Value.IsOnline);
     }
 
-    [Fact]
-    public async Task A_refused_login_is_told_under_a_command_that_nobody_handles()
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(500_000_000)]
+    public async Task A_number_that_no_player_can_have_is_refused_and_the_next_one_taken(long uid)
     {
         using var peer = await Peer.Connect(server.Port);
         await peer.Next();
-        await peer.Send(ClientRequestId.CMD_LOGIN_ON, new LoginReq { uid = -1 });
-        Assert.Equal((2, (short)112), await peer.Next() is var (command, status, _) ? (command, status) : default);
-        Assert.True(await peer.IsClosed());
+        await peer.Send(ClientRequestId.CMD_LOGIN_ON, new LoginReq { uid = uid });
+        Assert.Equal((1, (short)7), await peer.Next() is var (command, status, _) ? (command, status) : default);
+        Assert.Equal(3, (await peer.LogIn(3)).gameUid);
     }
 
     [Fact]

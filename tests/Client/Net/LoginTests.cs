@@ -123,6 +123,23 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Fact]
+    public void Whose_number_the_server_cannot_have_reads_that_at_the_login_screen_and_can_begin_anew()
+    {
+        // He has it from another server.
+        Data.UpdateCacheUid(5_000_000_000);
+        game.Click("Login/Card/Enter");
+        game.UntilText("There is no such player");
+        game.Play(20);
+        Assert.Equal((false, false, false), (Data.tcpClient.Connected, Shows("Waiting"), Shows("MessageBox")));
+        Assert.Single(game.ServerLog, line => line.EndsWith(" connected", StringComparison.Ordinal));
+        game.TakeFaults();
+        game.Click("Login/Card/NewPlayer");
+        game.Click("MessageBox/Yes");
+        game.UntilHome();
+        Assert.Equal(1, Data.LoginUid);
+    }
+
+    [Fact]
     public void After_the_status_that_ends_the_game_it_connects_no_more()
     {
         game.WalkIn();

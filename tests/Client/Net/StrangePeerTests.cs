@@ -1,7 +1,9 @@
 extern alias server;
 using System.IO;
+using System.Text;
 using Jq.ConfigGen;
 using map;
+using Mox;
 using Mox.Network;
 using response;
 using server::Nerrin.Server;
@@ -29,15 +31,19 @@ public sealed class StrangePeerTests
         Assert.True(Data.myPlayerUnit is { IsDestroy: false, CanUseRes: true, PlayerObj.Object.ActiveInHierarchy: true } me && me.Pid == id);
     }
 
-    [Fact]
-    public void Where_the_server_answers_no_ping_buttons_wait_for_none_and_silence_cuts_no_line()
+    /// <summary>Some servers send messages of their own to keep the line alive. They look like the answers to pings.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("ping")]
+    public void Where_the_server_answers_no_ping_buttons_wait_for_none_and_silence_cuts_no_line(string? keepAlive)
     {
         const int Berries = 1701;
         using var game = new PlayedGame();
         game.Prepare($$"""{ "Hero": { "hunger": 10 }, "Saved": { "Bag": { "Items": "{{Berries}},9" } } }""");
-        game.WalkIn();
         game.Server.IsPlain = true;
-        game.LogInAgain();
+        if (keepAlive != null) MoxMain.Instance.Frame.Add("keep-alive", () => TCPCmdHandler.ProcessServerCmd(Data.tcpClient, 0, Encoding.UTF8.GetBytes(keepAlive), keepAlive.Length, 0));
+        game.WalkIn();
         for (var i = 0; i < 2; i++)
         {
             game.Click("AtHand/Eat");
@@ -49,6 +55,37 @@ public sealed class StrangePeerTests
         game.Line.Stall(12);
         game.Play(14);
         Assert.Same(line, Data.tcpClient.End);
+    }
+
+    [Fact]
+    public void A_player_number_of_64_bits_reaches_the_login_screen_whole()
+    {
+        const long Number = 9_000_000_000_000_000_123;
+        using var game = new PlayedGame();
+        Change<LoginResponse>(ClientRequestId.CMD_LOGIN_ON, account => account.gameUid = Number);
+        Change<S2C_sceneInfo>(ServerPushId.ENTER_SCENE, scene => scene.actorId = Number);
+        Change<S2C_actorEnterScene>(ServerPushId.ENTER_SCENE_ACTOR_LIST, scene => scene.units.Find(unit => unit.actorId == 1)?.actorId = Number);
+        game.WalkIn();
+        Assert.Equal((ulong)Number, Data.myPlayerUnit!.Pid);
+        game.WalkTo(() => new Vector3(-4, 0, 0), 1);
+        game.Restart();
+        Assert.Equal($"{Number}", game.Find("Login/Card/Number").GetComponent<InputField>()!.Value);
+        game.Click("Login/Card/Enter");
+        game.Until("the log-in", () => game.ServerLog.Any(line => line.EndsWith(" connected", StringComparison.Ordinal)));
+        Assert.Equal(Number, Data.LoginUid);
+        game.UntilFault("There is no such player");
+
+        static void Change<T>(Enum command, Action<T> change) where T : class
+        {
+            var handlers = NetworkManager.Instance!.m_msgHandlers;
+            var usual = handlers[Convert.ToInt32(command)];
+            handlers[Convert.ToInt32(command)] = e =>
+            {
+                var message = DataHelper.BytesToObject<T>(e)!;
+                change(message);
+                Push(body => usual(body), message);
+            };
+        }
     }
 
     [Fact]

@@ -4,7 +4,6 @@ local MessageBox = require 'Mox/GUI/Panel/MessageBox'
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 
 local Lists = 1722
-local LastUser = 499999999
 
 local M = {}
 function M.New() return M end   -- there is only one such panel
@@ -25,13 +24,13 @@ local function enter(number)
   Data:Login(true, false)
 end
 
--- For the server, 0 stands for a new player. The server refuses numbers that no player can have, so anything else that was typed becomes 0.
+-- For the server, 0 stands for a new player, so that isn't sent as typed. Which of the other numbers are somebody's, the server knows.
 local function enterAsTyped()
   local field = view:Field('Card/Number')
-  local number = field.Value:match('^%d+$') and tonumber(field.Value) or 0
-  if number > 0 and number <= LastUser then return enter(field.Value) end
+  local number = math.tointeger(tonumber(field.Value))   -- nil if it has more than 64 bits
+  if number and number > 0 then return enter(field.Value) end
   hint(field.Value == '' and T'Enter your user number, or begin as a new player.'
-    or number == 0 and T'User numbers begin at 1.' or T('User numbers end at %d.', LastUser))
+    or number == 0 and T'User numbers begin at 1.' or T('User numbers end at %d.', math.maxinteger))
   field.IsSelected = true
 end
 
