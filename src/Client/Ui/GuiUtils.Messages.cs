@@ -76,7 +76,7 @@ public static partial class GuiUtils
     internal static void ShowDialogWhenCalm(uint diaId, bool meetsHim = false) =>
         Unasked.Instance.Ask(PanelId.DIALOG, diaId, () => ShowDialog(diaId), Unasked.Here(), meetsHim);
 
-    /// <summary>Asks the player whether to connect again. The client has already tried to do that by itself, and failed.</summary>
+    /// <summary>Asks the player whether to connect again. The client has already tried to do that by itself, and failed. Closes by itself when the line is back.</summary>
     public static void ShowReconnectMessage() => AskToReconnect(ConnectionLostText);
 
     /// <summary>Tells the player that his account is now in use elsewhere. If he connects again, the other one is logged out.</summary>
@@ -90,8 +90,14 @@ public static partial class GuiUtils
 
     static void ReconnectOrLeave(bool reconnect)
     {
-        if (reconnect) Data.Login(false, LocalServer.Instance.IsRunning);
-        else Data.LogOut();
+        if (!reconnect)
+        {
+            Data.LogOut();
+            return;
+        }
+        // He is asked again only after as many vain tries.
+        Data.connectCounts = 0;
+        Data.Login(false, LocalServer.Instance.IsRunning);
     }
 
     public static void ShowDisconnectMessage(bool noTip) => Data.Login(false, noTip);

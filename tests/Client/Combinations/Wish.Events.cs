@@ -85,11 +85,8 @@ partial record Wish
 
     static void ComeBack(PlayedGame game)
     {
-        // After some tries the game gives up, and asks.
-        game.Until("another try", () => Data.tcpClient.Connected || Scenes.Find("MessageBox/Yes") != null);
-        RawInput.Left = false;
-        if (!Data.tcpClient.Connected) game.Click("MessageBox/Yes");
-        if (Data.IsLeaveScene || !Data.tcpClient.Connected) game.UntilHome();
+        // The game finds its way back by itself, also behind the question whether to reconnect.
+        if (Data.IsLeaveScene || Data.IsReconnect || !Data.tcpClient.Connected) game.UntilHome();
     }
 
     static void Starve(PlayedGame game)

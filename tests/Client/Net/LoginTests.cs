@@ -31,6 +31,27 @@ public sealed class LoginTests : PlayedTests
     }
 
     [Fact]
+    public void A_server_that_was_away_for_long_gets_its_player_back_though_he_was_asked_meanwhile()
+    {
+        game.WalkIn();
+        game.Server.Stop();
+        game.Until("the question", () => Shows("MessageBox"), 40);
+        for (var second = 0; second < 30; second++)
+        {
+            game.Play(1);
+            Assert.Equal((true, false), (Shows("MessageBox"), Shows("Waiting")));
+        }
+        game.Server.Restart();
+        game.UntilHome();
+        Assert.Equal((false, false), (Shows("MessageBox"), Data.IsReconnect));
+
+        // The next loss is a new one: he sees that the game tries, and isn't asked at once.
+        game.Server.Stop();
+        game.Until("the next try", () => Shows("Waiting"));
+        Assert.False(Shows("MessageBox"));
+    }
+
+    [Fact]
     public void A_scene_that_loads_when_the_server_is_lost_asks_for_nothing_and_comes_anew()
     {
         var asked = 0;
@@ -120,6 +141,22 @@ public sealed class LoginTests : PlayedTests
         Assert.Equal((false, false), (Data.tcpClient.Connected, Shows("Waiting")));
         game.Click("MessageBox/Yes");
         game.UntilHome();
+    }
+
+    [Fact]
+    public void A_refusal_during_a_reconnect_takes_the_place_of_the_question_about_the_line()
+    {
+        game.WalkIn();
+        game.Server.Stop();
+        game.Until("the question", () => Shows("MessageBox"), 40);
+        Data.LoginUid = 5_000_000_000;
+        game.Server.Restart();
+        game.UntilText("There is no such player", "MessageBox");
+        game.Play(20);
+        Assert.False(Data.tcpClient.Connected);
+        game.Click("MessageBox/Yes");
+        game.UntilHome();
+        game.TakeFaults();
     }
 
     [Fact]

@@ -68,7 +68,10 @@ partial class GameDataMgr
         return was;
     }
 
-    /// <summary>Called in every frame. Tries to reconnect at most every few seconds, and only after the last attempt has ended.</summary>
+    /// <summary>
+    /// Called in every frame. Tries to reconnect at most every few seconds, and only after the last attempt has ended. After some vain tries the player is asked,
+    /// and the game goes on trying behind that question.
+    /// </summary>
     internal void ReconnectWhenLost()
     {
         if (tcpClient.Connected || kickedByOthers || !CheckNetwork) return;
@@ -78,8 +81,8 @@ partial class GameDataMgr
         LosePlace(noTip: false);
         if (Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
         CheckNetworkTime = (float)Clock.RealNow;
-        if (!isReconnect) CheckNet(false);
-        else CheckNet((object)false);
+        if (connectCounts++ == reconnetCountMax) GuiUtils.ShowReconnectMessage();
+        CheckNet(notip: connectCounts > reconnetCountMax);
     }
 
     public void CheckNet(bool notip)
@@ -133,7 +136,7 @@ partial class GameDataMgr
         GuiUtils.ShowNews(TakeoverText);
     }
 
-    /// <summary>Tries again to connect. After some tries it gives up and asks the player.</summary>
+    /// <summary>For scripts: tries again to connect. After some tries it asks the player instead.</summary>
     public void CheckNet(object notip)
     {
         connectCounts++;
@@ -143,7 +146,6 @@ partial class GameDataMgr
         else
         {
             connectCounts = 0;
-            CheckNetwork = false;
             GuiUtils.ShowReconnectMessage();
         }
         checkDelayId = 0;
