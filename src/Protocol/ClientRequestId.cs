@@ -35,7 +35,7 @@ public enum ClientRequestId
     OPERATE_USERBOX_ITEM = 186,
     BLUEPRINT_OPT = 191,
     QUEUE_FREE_SPEED_UP = 203,
-    [Addition(answerOnly: true)] CMD_COMMON_NPC_CHAT_GET_REWARD = 221,
+    CMD_COMMON_NPC_CHAT_GET_REWARD = 221,
     CMD_GET_ADS_REWARD = 240,
     SCENE_READY = 401,
     SCENE_MOVE = 404,
@@ -109,5 +109,6 @@ public enum ClientRequestId
     BULE_PRINTS_BUILDING_REPAIR = 903,
     [Addition] LOCAL_RANKING = 7100,
     [Addition] LOCAL_HELP_BUILD = 7102,
+    [Addition] LOCAL_QUESTS = 7104,
     CMD_COMMON_CMD_MAX = 10000,
 }

@@ -10,7 +10,7 @@ partial class NetworkManager
 
         On(ClientRequestId.CMD_LOGIN_ON, requests.OnReceiveCmdLoginGame);
         On(ClientRequestId.CMD_PONG, _ => OnPong());
-        On(ClientRequestId.QUEST_PROGRESS, requests.OnReceiveQuests);
+        On(ClientRequestId.LOCAL_QUESTS, requests.OnReceiveQuests);
         On(ClientRequestId.GAIN_PUSHGIFT, pushes.OnResponsePushGift);
         On(ClientRequestId.FURNITURE_PLACE, requests.OnReceiveCmdPlaceFurniture);
         On(ClientRequestId.FURNITURE_RETRIEVE, requests.OnReceiveCmdTakeFurniture);

@@ -52,7 +52,7 @@ sealed class Guides : Feature
 
     public override void Start()
     {
-        On<IdReq>(ClientRequestId.QUEST_PROGRESS, Progress);
+        On<IdReq>(ClientRequestId.QUEST_PROGRESS, TakeNextStep);
         On<GainGuideRewardsReq>(ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD, Claim);
         // The client asks the server to keep Mara from walking off while she talks. It moves her itself, so there is nothing to do.
         On(ClientRequestId.CMD_COMMON_NPC_CHAT_LOCK, _ => { });
@@ -158,13 +158,6 @@ sealed class Guides : Feature
     {
         if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: LayOut or FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
             Drawings.ReplaceLost(player, plan.Item);
-    }
-
-    void Progress(Player player, IdReq request)
-    {
-        if (QuestConfig.GetConfig((uint)request.id) is { } quest) Get<Quests>().Advance(player, quest);
-        else if (TargetNpcConfig.GetConfig((uint)request.id) is { } target) Get<Quests>().Work(player, target);
-        else TakeNextStep(player, request);
     }
 
     void TakeNextStep(Player player, IdReq request)

@@ -31,6 +31,7 @@ sealed class Quests : Feature
 
     public override void Start()
     {
+        On<IdReq>(ClientRequestId.LOCAL_QUESTS, GoOn);
         Listen<EnemyKilled>(kill => Count(kill.Killer, QuestNeedType.KillEnemy, kill.Kind, 1));
         Listen<EnemyFell>(fall => Count(fall.Player, QuestNeedType.KillEnemy, fall.Kind, 1));
         Listen<HeroArrived>(arrival => Count(arrival.Player, QuestNeedType.Raid, arrival.Player.Raid.Id, 1));
@@ -57,6 +58,13 @@ sealed class Quests : Feature
     }
 
     static bool IsDone(Journal.Entry entry) => QuestNeeds.Of(QuestConfig.GetConfig(entry.Id)!).Select((need, i) => entry.Counts.ElementAtOrDefault(i) >= need.Wanted).All(met => met);
+
+    /// <summary>The request names a quest, or a thing on which a quest has made the player work.</summary>
+    void GoOn(Player player, IdReq request)
+    {
+        if (QuestConfig.GetConfig((uint)request.id) is { } quest) Advance(player, quest);
+        else Work(player, TargetNpcConfig.GetConfig((uint)request.id) ?? throw new Refusal(CONFIG_NOT_EXIST));
+    }
 
     /// <summary>Accepts the quest, or hands it in if the player has it already.</summary>
     public void Advance(Player player, QuestConfig row)
@@ -111,7 +119,7 @@ sealed class Quests : Feature
     }
 
     /// <summary>Counts that the player has worked on something to which a quest sends him.</summary>
-    public void Work(Player player, TargetNpcConfig target)
+    void Work(Player player, TargetNpcConfig target)
     {
         const float Leeway = 1;
         Require(Of(player).Quests.Exists(entry => !entry.IsHandedIn && QuestConfig.GetConfig(entry.Id)?.TargetNpcId.Contains(target.Id) == true), INVALID_STATE);
@@ -143,7 +151,7 @@ sealed class Quests : Feature
         if (hasChanged) Tell(player);
     }
 
-    public void Tell(Player player) => player.Send(ClientRequestId.QUEST_PROGRESS, Describe(player));
+    public void Tell(Player player) => player.Send(ClientRequestId.LOCAL_QUESTS, Describe(player));
 
     /// <summary>
     /// The player's quests as his client wants them: a record for each thing that a quest asks for, and at least one for each quest. The guide's step

@@ -38,8 +38,8 @@ public sealed class QuestTargetTests : PlayedTests
 
     void ReportInVain(uint id)
     {
-        PlayedGame.Data.SendData(new IdReq { id = (int)id }, ClientRequestId.QUEST_PROGRESS);
-        game.UntilFault("Command Id: 121");
+        PlayedGame.Data.SendData(new IdReq { id = (int)id }, ClientRequestId.LOCAL_QUESTS);
+        game.UntilFault("Command Id: 7104");
     }
 
     [Fact]

@@ -21,8 +21,8 @@ public sealed class QuestTests : PlayedTests
 
     void AskInVain(uint quest)
     {
-        PlayedGame.Data.SendData(new IdReq { id = (int)quest }, ClientRequestId.QUEST_PROGRESS);
-        game.UntilFault("Command Id: 121");
+        PlayedGame.Data.SendData(new IdReq { id = (int)quest }, ClientRequestId.LOCAL_QUESTS);
+        game.UntilFault("Command Id: 7104");
     }
 
     void Talk(params int[] answers)
@@ -58,7 +58,7 @@ public sealed class QuestTests : PlayedTests
         {
             foreach (var wolf in Creatures.In(me.Place).OfType<Creature>().Where(one => one.Kind == WhiteWolf).ToArray()) world.Get<Fights>().Wound(Fights.Of(me), wolf, 1000);
         });
-        PlayedGame.Data.SendData(new IdReq { id = (int)Den }, ClientRequestId.QUEST_PROGRESS);
+        PlayedGame.Data.SendData(new IdReq { id = (int)Den }, ClientRequestId.LOCAL_QUESTS);
         game.Play(0.5);
         Assert.Equal([2], game.Ask((_, me) => me.Account.Saved<Journal>().Quests.Single(quest => quest.Id == Den).Counts));
     }
@@ -71,7 +71,7 @@ public sealed class QuestTests : PlayedTests
         game.WalkIn();
         game.Play(0.5);
         var speed = Driver.Hero.Speed;
-        PlayedGame.Data.SendData(new IdReq { id = (int)Sisters }, ClientRequestId.QUEST_PROGRESS);
+        PlayedGame.Data.SendData(new IdReq { id = (int)Sisters }, ClientRequestId.LOCAL_QUESTS);
         game.Until("haste", () => Driver.Hero.Speed > speed * 1.3f);
         game.LogInAgain();
         game.Until("haste again", () => Driver.Hero.Speed > speed * 1.3f);
@@ -187,7 +187,7 @@ public sealed class QuestTests : PlayedTests
 
         game.OnServer((_, me) => me.Account.Saved<Journal>().Quests = [new() { Id = 60005201, IsHandedIn = true }]);
         game.LogInAgain();
-        PlayedGame.Data.SendData(new IdReq { id = (int)OverTheWall }, ClientRequestId.QUEST_PROGRESS);
+        PlayedGame.Data.SendData(new IdReq { id = (int)OverTheWall }, ClientRequestId.LOCAL_QUESTS);
         game.UntilText("Tell Old Bert", "Hud/Quests");
     }
 

@@ -90,7 +90,7 @@ public sealed class QuestJournal : Singleton<QuestJournal>
     }
 
     /// <summary>Tells the server of progress. The id is that of a quest, or of a thing on which a quest wants the player to work.</summary>
-    static void Report(uint id) => Data.SendData(new IdReq { id = (int)id }, ClientRequestId.QUEST_PROGRESS);
+    static void Report(uint id) => Data.SendData(new IdReq { id = (int)id }, ClientRequestId.LOCAL_QUESTS);
 
     /// <summary>Turns the server's list into quests, each with an entry for every need, in the order of <see cref="QuestNeeds.Of"/>.</summary>
     static Quest[] Records(UserQuestList? list) =>
