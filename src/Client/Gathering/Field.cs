@@ -11,12 +11,16 @@ static class Field
 
     public static SceneConfig? Scene => RaidConfig.GetConfig(Data.CurrentRaidId) is { } raid ? SceneConfig.GetConfig(raid.SceneId) : null;
 
-    /// <summary>Where the hero best leaves the present place: at the point of its edge that is nearest to the entrance. Null on the world map.</summary>
+    /// <summary>
+    /// Where the hero best leaves the present place: at the point of its edge that is nearest to the entrance, or in the middle of a side if the table
+    /// names no entrance. Null on the world map.
+    /// </summary>
     public static Vector3? WayOut
     {
         get
         {
-            if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || Scene is not { EnterPos: [var x, var z, ..] } scene) return null;
+            if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) || Scene is not { } scene) return null;
+            var (x, z) = scene.EnterPos is [var enterX, var enterZ, ..] ? (enterX, enterZ) : (0, 0);
             float half = (int)scene.FieldEdge / 2;
             return MathF.Abs(x) > MathF.Abs(z) ? new(MathF.CopySign(half, x), 0, z) : new(x, 0, MathF.CopySign(half, z));
         }

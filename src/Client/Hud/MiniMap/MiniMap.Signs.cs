@@ -23,9 +23,10 @@ partial class MiniMap
         for (var i = 0; i < people.Count; i++)
             if (people[i] is NormalNpc { CanUseRes: true, HasNews: true }) Show("MapTalk", people[i].LocalPosition, 18);
 
-        var leavesForGoal = Controller.Goal.IsElsewhere;
-        if (Field.WayOut is { } way) Show(leavesForGoal ? "MapWayToGoal" : "MapWayOut", way, 22, stays: true);
-        if (!leavesForGoal && GuideLineMgr.Instance.GoalPlace is { } goal) Show("MapGoal", goal, 22, stays: true);
+        var (wayOut, goalPlace) = (Field.WayOut, GuideLineMgr.Instance.GoalPlace);
+        var leavesForGoal = Controller.Goal.IsElsewhere || wayOut != null && goalPlace == wayOut;
+        if (wayOut is { } way) Show(leavesForGoal ? "MapWayToGoal" : "MapWayOut", way, 22, stays: true);
+        if (!leavesForGoal && goalPlace is { } goal) Show("MapGoal", goal, 22, stays: true);
         foreach (var thing in GatherMgr.Instance.ResDicValues)
             if (thing.HoldsLostThings && thing._objTransform.OrNull() is { } lost) Show("MapLostThings", lost.Position, 22, stays: true);
         for (var i = 0; i < units.Count; i++)

@@ -82,7 +82,8 @@ public sealed class GuideLineEnemy : GuideLineTarget
 /// <summary>A line that leads out of the place: to the edge, near the entrance, where nothing blocks the way.</summary>
 public sealed class GuideLineOutMap : GuideLineBase
 {
-    protected override bool LeadsToGoal => Goal.IsElsewhere;
+    /// <summary>It leads out also when the table names this place. But things that he has lost here come first, and a friend beside whom he fights isn't left.</summary>
+    protected override bool LeadsToGoal => !GuideLineMgr.Instance.LeadsToLostThings && !Goal.Waits;
 
     public override bool UpdateEndPos()
     {
