@@ -35,7 +35,7 @@ public enum ClientRequestId
     OPERATE_USERBOX_ITEM = 186,
     BLUEPRINT_OPT = 191,
     QUEUE_FREE_SPEED_UP = 203,
-    CMD_COMMON_NPC_CHAT_GET_REWARD = 221,
+    [Addition(answerOnly: true)] CMD_COMMON_NPC_CHAT_GET_REWARD = 221,
     CMD_GET_ADS_REWARD = 240,
     SCENE_READY = 401,
     SCENE_MOVE = 404,

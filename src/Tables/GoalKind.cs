@@ -1,8 +1,8 @@
 namespace Jq.ConfigGen;
 
 /// <summary>
-/// The kinds of goals that a step of the guide can have, as its row's "Type" numbers them. The server counts what the player does for them, and the
-/// client looks at what he has and is. Only a talk is known to the client alone.
+/// The kinds of goals that a step of the guide can have, as its row's "Type" numbers them. The client counts what the player does for
+/// them, and looks at what he has and is. Our own server counts, too, since it keeps the count and pays; it alone knows of the last two.
 /// </summary>
 public static class GoalKind
 {

@@ -55,6 +55,7 @@ partial class BuildingManager
         piece.PlayChoosedAnim();
         TellDrawings(BUILD_OPTION.PLACE, piece);
         EventConstants.ADD_FURNITURE.Send(piece);
+        Controller.GuideController.Instance.Count(GoalKind.Build, record.itemId);
         // The player may have dragged the piece on while the server was placing it.
         if (!piece.WasLetGo && !BuildModeMgr.Instance.EnterMoveFurniture) piece.CheckSave();
     }
@@ -100,6 +101,7 @@ partial class BuildingManager
         if (GetBuildingById(record.buildingId) is not { } piece || piece.NextItemId != record.itemId) return;
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_LEVEL_UP_SUCCEED);
         Update(piece, record);
+        Controller.GuideController.Instance.Count(GoalKind.Build, record.itemId);
     }
 
     /// <summary>Tells the blueprints of a change, with the piece as the server last confirmed it.</summary>

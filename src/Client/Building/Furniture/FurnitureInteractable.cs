@@ -134,5 +134,6 @@ public class FurnitureInteractable : Furniture
         yield return new IdleForSeconds(delayTime);
         HideInteractState();
         DoReward();
+        Controller.GuideController.Instance.Count(GoalKind.Sleep, GetItemId());
     }
 }

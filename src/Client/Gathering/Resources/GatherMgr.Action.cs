@@ -136,10 +136,7 @@ partial class GatherMgr
         if (isMe && IsOpening && globalId != MyType3GatherResGlobalId) return;
         if (!Data.IsInPvpRaid) playerUnit.StateMachine.RemoveState(res is { IsBox: true } ? Row.SingSkill : Row.GatherS);
         if (isMe) EndOwnGather(playerUnit);
-        if (res?.resource.Row is not { } row) return;
-        if (isMe) CurrentGatherConfigId = res.resource.configId;
-        if (!res.IsBox) return;
-        if (isMe) Controller.GuideController.Instance.UpdateAndCheckState();
+        if (res is not { IsBox: true, resource.Row: { } row }) return;
         if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.StopOtherAudio(row.GatherAudio);
         playerUnit.AnimationControl.StopActionForce(row.PlayerAct);
         if (isMe && res.IsOpen) res.ShowContents();

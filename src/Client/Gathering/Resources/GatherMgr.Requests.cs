@@ -8,6 +8,7 @@ partial class GatherMgr
     {
         Yields.Instance.Add(GetGatherResByGlobalId(gatherResId)?._objTransform);
         SendWithPlace(gatherResId, ClientRequestId.SCENE_RES_COLLECT);
+        struck = gatherResId;
         AwaitsCount = true;
         NetworkManager.Instance?.WhenAnswered(() => AwaitsCount = false);
     }

@@ -21,8 +21,10 @@ partial class GatherMgr
     const int Added = 1, Removed = 2, Changed = 3;
     const string GainText = "1000169";
 
-    /// <summary>The kind of the last resource at which the hero has ended his work, or which has gone. Only scripts read it.</summary>
+    /// <summary>The kind of the last resource that the own hero has gathered, or of the last box into which he has looked. The guide sets it to 0 when it has counted it.</summary>
     public int CurrentGatherConfigId;
+    /// <summary>The resource on which the own hero's last stroke has landed, until the server tells what has become of it; else 0.</summary>
+    int struck;
     public GatherRes? homePickBodyGather;
 
     readonly Dictionary<int, GatherRes> _resDic = [];
@@ -78,6 +80,7 @@ partial class GatherMgr
             res.Update(record);
             if (res.resource.hp < 1) res.OnDeadHandler();
             if (res.IsOpen && CurrentGatherId == record.globalId) ShowIcon(res.Icon);
+            NoteStroke(res);
         }
         else LogUtils.Error("GatherMgr ParseServerData update but is not exist in _resMap, globalId =", record.globalId);
         PlayerItemManager.Instance.AddNewCD(record.userItemId);
@@ -90,7 +93,6 @@ partial class GatherMgr
             LogUtils.Error("GatherMgr ParseServerData remove but is not exist in _resMap, globalId =", record.globalId);
             return;
         }
-        CurrentGatherConfigId = res.resource.configId;
         res.resource.hp = 0;
         if (res.IsBox)
         {
@@ -98,6 +100,21 @@ partial class GatherMgr
             RemoveFromMap(record.globalId);
         }
         else res.OnDeadHandler();
+        NoteStroke(res);
+        Controller.GuideController.Instance.UpdateAndCheckState();
+    }
+
+    /// <summary>A stroke counts when the server tells of the resource again: the hero may have walked off too early, or another one may have struck.</summary>
+    void NoteStroke(GatherRes res)
+    {
+        if (res.IsBox || res.resource.globalId != struck) return;
+        struck = 0;
+        NoteGathered(res);
+    }
+
+    internal void NoteGathered(GatherRes res)
+    {
+        CurrentGatherConfigId = res.resource.configId;
         Controller.GuideController.Instance.UpdateAndCheckState();
     }
 
@@ -114,7 +131,7 @@ partial class GatherMgr
         _resDic.Clear();
         foreach (var res in all) res.RemoveFromMap();
         RemoveHomePickBodyGather();
-        CurrentOptFurnitureId = CurrentGatherId = strokeAt = MyType3GatherResGlobalId = 0;
+        CurrentOptFurnitureId = CurrentGatherId = strokeAt = struck = MyType3GatherResGlobalId = 0;
         ClearGatherLock();
         _resGridDiC.Clear();
     }

@@ -75,7 +75,16 @@ partial class GatherRes
     {
         Refusal.NothingLeft.Tell();
         Manager.NoteLookInto(Id);
+        NoteSearch();
     });
+
+    /// <summary>The first look into a box counts as gathering it, also when another player has opened it.</summary>
+    void NoteSearch()
+    {
+        if (isSearched) return;
+        isSearched = true;
+        Manager.NoteGathered(this);
+    }
 
     /// <summary>Shows what is in the box. If the player has turned to something else while it was being opened, he can look into it later.</summary>
     internal void ShowContents()
@@ -87,6 +96,7 @@ partial class GatherRes
         else if (!RaidUtils.CheckInHomeRaid(Data.CurrentRaidId)) HeroMgr.RemarkWhenSeen(ChatConfig.FIND_TREASURE);
         GuiUtils.SetUIVisibleMode(GuiUtils.UIVisibleMode.FRONT);
         PanelManager.CheckShow(PanelId.BOX, new object[] { KindOfBox, Id });
+        NoteSearch();
         var tutorials = Tutorial.TutorialSystem.Instance;
         if (resource.configId == FirstBoxConfigId && tutorials.CheckCanTutorial(FirstBoxTutorial) && CheckWeight(false)) tutorials.InitTutorial(FirstBoxTutorial);
     }

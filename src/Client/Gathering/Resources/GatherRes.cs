@@ -24,6 +24,8 @@ public sealed partial class GatherRes
     readonly ModelMark _canOptEffect;
     Coroutine? loading;
     internal int meshIndex = -1;
+    /// <summary>Whether the own hero has looked into the box.</summary>
+    bool isSearched;
 
     public GatherRes(Resource res)
     {

@@ -89,7 +89,8 @@ partial class ClientRequestImpl
     /// <summary>Tells the player of a reward from the guide. If his bag was full when he asked for it, the server sends it once there is room.</summary>
     public void OnReceiveGuideReward(SocketConnectEventArgs e)
     {
-        if (!e.IsError) e.Use<IntInfo>(step => Controller.GuideController.Instance.TellOfReward(step.value));
+        if (e.IsError) Controller.GuideController.Instance.OnRewardRefused();
+        else if (Data.ServerKnowsAdditions) e.Use<IntInfo>(step => Controller.GuideController.Instance.TellOfReward(step.value));
     }
 
     /// <summary>Whether the server has refused the request. Logs it if so.</summary>

@@ -73,9 +73,11 @@ partial class ClientRequestImpl
 
     static void TellStory(LoginResponse account)
     {
-        QuestJournal.Instance.LoginReceive(account.userQuestList);
+        // What another server tells there isn't known, and it wouldn't take a quest on or back. So its people offer none.
+        var quests = Data.ServerKnowsAdditions ? account.userQuestList ?? new() : null;
+        if (quests != null) QuestJournal.Instance.LoginReceive(quests);
         Controller.GuideController.Instance.OnLogin(account.questId);
-        Controller.GuideController.Instance.Count(account.userQuestList);
+        Controller.GuideController.Instance.Take(quests);
     }
 
     public void OnReceiveQuests(SocketConnectEventArgs e)
@@ -83,7 +85,7 @@ partial class ClientRequestImpl
         if (e.IsError) return;
         var list = DataHelper.BytesToObject<UserQuestList>(e) ?? new();
         QuestJournal.Instance.Receive(list);
-        Controller.GuideController.Instance.Count(list);
+        Controller.GuideController.Instance.Take(list);
     }
 
     static void TellSupport(LoginResponse account)

@@ -40,7 +40,12 @@ partial class ServerPushImpl
             // Entering this state removes the dead unit's health bar and hit box, and ends its cast.
             dead.State.EnterDead(false);
         }
-        if (dead is EnemyUnit) RaidDropMgr.Instance.EnmeyDie(dead);
+        if (dead is EnemyUnit)
+        {
+            RaidDropMgr.Instance.EnmeyDie(dead);
+            // Whom his pet or a stranger has struck last is beaten, too, but not whom another player has killed.
+            if (killer?.ClientData.Type != EntityType.Player || killer.Pid == Data.myId) Controller.GuideController.Instance.Count(GoalKind.Beat, (int)dead.ClientData.SubType);
+        }
         CollisionManager.Instance.RemoveMoveUnit(dead.Pid);
         if (!dead.IsDestroy) dead.ForceStopChangeDirection();
         if (killer != dead && killer?.ClientData.Type == EntityType.Player && dead.ClientData.Type == EntityType.Player)

@@ -1,18 +1,18 @@
 namespace Mox.Controller;
 
 /// <summary>
-/// Leads a new player from goal to goal, as the table Guide lists them. The server counts what he does for a goal; the scripts show it.
+/// Leads a new player from goal to goal, as the table Guide lists them, and counts what he does for each. Our own server counts, too, and remembers it.
 /// </summary>
 public sealed partial class GuideController : Singleton<GuideController>
 {
     const string GoalPanel = "noviceCollectionPanel", GoalObject = "NoviceCollectionPanel";
-    const float NextStepSeconds = 1.3f, EffectSeconds = 2.1f;
+    const float NextStepSeconds = 1.3f, EffectSeconds = 2.1f, Soon = 0.1f;
     internal const int GuideNpc = 14900001;
 
     /// <summary>Completed steps that the player has yet to see end: one after the other, and not while the HUD is hidden.</summary>
     readonly Queue<GuideData> willShowToUser = [];
     GuideData? _guideData;
-    Coroutine? checkCoroutine;
+    Coroutine? checkCoroutine, announcement;
 
     /// <summary>After this many seconds the player counts as having read the window with his reward, since a danger may close it without an answer.</summary>
     const double LongestRead = 60;
@@ -62,20 +62,37 @@ public sealed partial class GuideController : Singleton<GuideController>
     {
         _guideData = GuideData.Of(step);
         checksFrom = Clock.UnscaledTime + NextStepSeconds;
+        if (_guideData is not { IsBeyondServer: true, guideConfig.NextId: var next }) return;
+        // The player couldn't do it here, so it is passed over, and brings no reward.
+        UpdateQuestProgress((int)next);
+        Begin(next);
     }
 
-    /// <summary>Takes over how much the player has done for his step, which the server tells among his quests.</summary>
-    internal void Count(UserQuestList? list)
+    /// <summary>Takes over how much the player has done for his step, which our own server tells among his quests.</summary>
+    internal void Take(UserQuestList? list)
     {
         if (_guideData is not { } step || list?.userQuest.Find(entry => entry.questId == step.guideConfigId) is not { } told) return;
         step.Take(told.amount);
-        CoroutineMgr.Instance.StartCoroutine(CheckCheckState((float)(checksFrom - Clock.UnscaledTime)));
+        CheckSoon();
     }
+
+    /// <summary>To be called when the player has done something for which a step may ask, such as to beat that kind of enemy.</summary>
+    /// <param name="type">A value of <see cref="GoalKind"/>.</param>
+    internal void Count(int type, int thing)
+    {
+        _guideData?.Count(type, thing);
+        if (_guideData?.guideType == type) CheckSoon();
+    }
+
+    /// <summary>Not at once: the server has to hear of the deed before it hears of the next step, and the player is to see the last one end.</summary>
+    void CheckSoon() => CoroutineMgr.Instance.StartCoroutine(CheckCheckState(Math.Max(Soon, (float)(checksFrom - Clock.UnscaledTime))));
 
     /// <summary>Called at logout, since another player may log in next.</summary>
     internal void Forget()
     {
+        CoroutineMgr.Instance.CancelCoroutine(announcement);
         rewardIsReadBy = 0;
+        GatherMgr.Instance.CurrentGatherConfigId = 0;
         _guideData = null;
         willShowToUser.Clear();
         GuideLineMgr.Instance.DeleteCurGuideLine();
@@ -87,7 +104,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         CheckState(null);
     }
 
-    /// <summary>Talking is all that the server doesn't see. A talk counts when it has been heard to its end.</summary>
+    /// <summary>A talk counts when it has been heard to its end.</summary>
     void OnDialogEnd(Message ended)
     {
         if (ended.Body is not uint last || _guideData is not { guideType: GoalKind.Talk } step) return;
@@ -168,8 +185,20 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (questId > 0) Data.SendData(new IdReq { id = questId }, ClientRequestId.QUEST_PROGRESS);
     }
 
-    public void GuideOverGetRequest(int questId) =>
+    public void GuideOverGetRequest(int questId)
+    {
         Data.SendData(new GainGuideRewardsReq { guideId = questId }, ClientRequestId.CMD_COMMON_NPC_CHAT_GET_REWARD);
+        // Our own server says itself when the player has got his reward. Any other says something only if it refuses.
+        if (!Data.ServerKnowsAdditions) announcement = CoroutineMgr.Instance.StartCoroutine(TellUnlessRefused(questId));
+    }
+
+    IEnumerator TellUnlessRefused(int questId)
+    {
+        yield return Unscaled(NextStepSeconds);
+        TellOfReward(questId);
+    }
+
+    internal void OnRewardRefused() => CoroutineMgr.Instance.CancelCoroutine(announcement);
 
     /// <summary>
     /// Shows the reward of a step in a window. While the player is still reading that window, further rewards are only shown as short messages.

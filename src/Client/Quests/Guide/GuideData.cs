@@ -29,8 +29,12 @@ public sealed partial class GuideData
     public List<GuideCondition>? Conditions;
     /// <summary>Used by scripts only.</summary>
     public bool IsFinishedMapGuide;
-    /// <summary>How many of the step's deeds the server has seen the player do, some of them perhaps before he reached the step.</summary>
-    int deeds;
+    /// <summary>
+    /// How many of the step's deeds the client has seen the player do; and how many he has done, which is more if our own server has seen some of them before.
+    /// </summary>
+    int seen, deeds;
+    /// <summary>The place of the hero's last visit.</summary>
+    uint place;
     /// <summary>The kinds of pets with one of which the step has to be done; empty when it needs none.</summary>
     int[] pets = [];
 
@@ -58,6 +62,16 @@ public sealed partial class GuideData
     }
 
     public bool ChceckIsComplete() => owneNum >= configNum || FavourState == QuestStateC.Commited;
+
+    /// <summary>Whether the step is about something that only our own server brings, and this is another one.</summary>
+    internal bool IsBeyondServer => NetworkManager.Instance!.finishLogin && !Data.ServerKnowsAdditions && guideType switch
+    {
+        GoalKind.SendPet or GoalKind.Defend => true,
+        GoalKind.Gather => GatherNpcConfig.GetConfig((uint)configId) != null,
+        GoalKind.Talk => guideConfig!.Instruct == RewardOfQuest && instructParameter is [var quest, ..] && QuestConfig.GetConfig((uint)quest) != null,
+        _ => false,
+    };
+
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
     /// <summary>The raid in which the step is to be done, which is the present one if what it is about stands here, too; 0 when any raid will do.</summary>
@@ -125,18 +139,40 @@ public sealed partial class GuideData
     {
         // These are counted only as they happen.
         if (guideType is >= GoalKind.Talk and <= GoalKind.Sleep) return;
+        if (guideType == GoalKind.Visit && place != Data.CurrentRaidId)
+        {
+            place = Data.CurrentRaidId;
+            Count(GoalKind.Visit, (int)place);
+        }
+        if (guideType == GoalKind.Gather && GatherMgr.Instance.CurrentGatherConfigId is > 0 and var gathered)
+        {
+            GatherMgr.Instance.CurrentGatherConfigId = 0;
+            Count(GoalKind.Gather, gathered);
+        }
         owneNum = Math.Max(deeds, Reached());
         bluePrintList.Clear();
         if (MoxMain.Instance.canEnterGame && isInitTutorial && DueTutorial() is { } tutorial && owneNum < configNum && TutorialSystem.Instance.TryTutorial(tutorial)) isInitTutorial = false;
     }
 
-    internal void Take(int counted)
+    /// <summary>Counts something that the player has done, if the step asks for it.</summary>
+    internal void Count(int type, int thing)
     {
-        owneNum = deeds = counted;
-        Update();
+        if (type != guideType) return;
+        seen += Conditions?.Count(condition => condition.ItemId == thing) ?? (thing == configId || IsElite(thing) ? 1 : 0);
+        Take(seen);
     }
 
-    /// <summary>How much of the goal can be seen to be reached. What the player has to do, such as to beat somebody, can't be seen afterwards: the server counts that.</summary>
+    /// <summary>Whether that is an elite of the kind of enemy that the step wants beaten. Heroes of a higher level meet it instead.</summary>
+    bool IsElite(int enemy) => guideType == GoalKind.Beat && EnemyConfig.GetConfig((uint)configId)?.WithElites().Any(rank => rank.Id == enemy) == true;
+
+    /// <summary>Takes over the count of one who has seen the player's deeds. Client and server see the same ones, so the larger count holds.</summary>
+    internal void Take(int counted)
+    {
+        deeds = Math.Max(deeds, counted);
+        owneNum = Math.Max(owneNum, deeds);
+    }
+
+    /// <summary>How much of the goal can be seen to be reached. What the player has to do, such as to beat somebody, can't be seen afterwards: that is counted.</summary>
     int Reached()
     {
         var goals = Conditions?.ConvertAll(condition => condition.ItemId) ?? [];
@@ -146,10 +182,10 @@ public sealed partial class GuideData
             GoalKind.Place => goals.Sum(item => InUse(item, withDrawings: true)),
             GoalKind.LayOut => BuildingBlueprintMgr.Instance.GetBuildingDrawCntByItemId(0, configId),
             GoalKind.FinishPlan => BuildingBlueprintMgr.Instance.IsHasFinishBuildByItemId(configId) ? 1 : 0,
-            GoalKind.Visit => goals.Count(raid => raid == Data.CurrentRaidId || RaidManager.Instance.IsRaidPassed((uint)raid)),
+            GoalKind.Visit => goals.Count(raid => RaidManager.Instance.IsRaidPassed((uint)raid)),
             GoalKind.Grow => HeroMgr.Instance.MainHero?.level ?? 0,
             GoalKind.Belong => ClanMgr.Instance.MyClanInfo == null ? 0 : 1,
-            _ => 0,
+            _ => owneNum,
         };
     }
 

@@ -1,0 +1,191 @@
+extern alias server;
+using Jq.ConfigGen;
+using Mox.Controller;
+using Nerrin.Client.Tests.Gathering;
+using server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Quests;
+
+/// <summary>The guide where the server says nothing beyond the protocol. Its first half is played in tests/play/guide.play.</summary>
+public sealed class PlainGuideTests : PlayedTests
+{
+    const int BuildWall = 12700012, Travel = 12700013, AllDone = 12700199;
+    const uint DryCreek = 23000104, Hollow = 23000201, SpiritsHollow = 23000202, Garden = 23005201, Pass = 23000171, UpperCreek = 23000161, Barrow = 23005301;
+    const string Reward = "Your reward is in your bag";
+
+    static GuideData? Step => GuideController.Instance.GetCurrentGuideData();
+
+    void BeginAt(int step, string more = "", bool isPlain = true)
+    {
+        game.Prepare($$"""{ "Hero": { "level": 9, "hp": 300 }, "Saved": { "Guide": { "Step": {{step}} }{{more}} } }""");
+        game.Server.IsPlain = isPlain;
+        game.WalkIn();
+    }
+
+    void Until(int step) => game.Until($"step {step}", () => (Step?.guideConfigId ?? AllDone) == step, 30);
+
+    void Get(int item, int next)
+    {
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(item)));
+        Until(next);
+    }
+
+    void Visit(uint raid, int next)
+    {
+        game.TravelTo(raid);
+        Until(next);
+        game.Pacify();
+    }
+
+    void ReadNotices()
+    {
+        for (game.Play(3); Scenes.Find("MessageBox") != null; game.Play(1)) game.Click("MessageBox/Yes");
+    }
+
+    void StandAt(string thing)
+    {
+        ReadNotices();
+        game.StandAt(Driver.Resource(thing)._objTransform!.Position - Vector3.UnitZ);
+        game.Play(0.5);
+    }
+
+    [Fact]
+    public void It_goes_on_from_Maras_last_lesson_to_its_end()
+    {
+        const int Shaman = 10702005, BerryBed = 10030003, ClanBanner = 10030049;
+        BeginAt(12700099, """
+            , "Kennel": { "Pet": { "petId": 10700009, "name": "Rex", "hp": 80, "hunger": 90, "state": 2 } }, "Bag": { "FreeGold": 500, "Items": "1541,1" }
+            """);
+        Visit(Garden, 12700110);
+        // The step after it is about sending a dog out, which only our own server counts.
+        Get(5352, 12700102);
+        game.TravelTo(Hollow);
+        ReadNotices();
+        game.OnServer((_, me) =>
+        {
+            foreach (var dweller in Creatures.In(me.Place)) dweller.Hp = 1;
+        });
+        foreach (var enemy in Driver.Data.playerUnits.GetUnits().OfType<EnemyUnit>()) enemy.ClientData.Hp = 1;
+        game.StandAt(Driver.Data.GetEnemyByCfgId(Shaman)!.LocalPosition - Vector3.UnitZ);
+        game.HoldUntil(Key.Space, "victory", () => Step?.guideConfigId == 12700109, 60);
+
+        game.TravelTo(SpiritsHollow);
+        game.Until("the spirit", () => GuideLineNpc.Find(1541) is { CanUseRes: true });
+        game.WalkTo(() => GuideLineNpc.Find(1541)!.LocalPosition, 1.5f);
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.Find("Dialog");
+        game.ReadOn();
+        Until(12700003);
+
+        game.TravelTo(DryCreek);
+        game.Pacify();
+        StandAt("Burrow");
+        game.HoldUntil(Key.E, "what the dog digs out", () => Step?.guideConfigId == 12700009);
+        Get(2531, 12700016);
+        Get(1531, 12700018);
+        StandAt("The carter's strongbox");
+        game.HoldUntil(Key.E, "the open lid", () => Scenes.Find("Crate") != null);
+        game.Click("Crate/TakeAll");
+        Until(12700017);
+        Get(BerryBed, 12700008);
+        game.TravelTo(RaidConfig.Home);
+        game.OnServer((world, me) =>
+        {
+            Furnishings.SetUp(me.Account, new() { itemId = BerryBed, x = 4, z = -4 });
+            Furnishings.SetUp(me.Account, new() { itemId = ClanBanner, x = 6, z = -4 });
+            world.Announce(new FurniturePlaced(me, BerryBed));
+        });
+        game.LogInAgain();
+        Until(12700113);
+
+        Get(2561, 12700006);
+        Get(1951, 12700114);
+        Visit(Pass, 12700015);
+        Get(2504, 12700103);
+        Visit(UpperCreek, 12700108);
+        Get(2921, 12700104);
+        ClanMgr.Instance.CreateClanRequest("Owls", "We hoot at night", "On request");
+        Until(12700105);
+        // The horde and the neighbour's basket are our own server's, too.
+        Visit(Barrow, AllDone);
+        Assert.Equal(AllDone, (int)game.Account("Saved.Guide.Step")!);
+    }
+
+    /// <summary>Bert offers a quest to every newcomer. Its number isn't one of the guide's.</summary>
+    [Fact]
+    public void People_offer_no_quests_there_and_talking_to_them_keeps_the_guide()
+    {
+        const int PickBerries = 12700002;
+        BeginAt(12700001);
+        Assert.Empty(PlayerQuestDataMgr.Instance.questInfos);
+        game.WalkTo(() => GuideLineNpc.Find(101)!.LocalPosition, 1.5f);
+        game.Play(0.5);
+        game.Press(Key.E);
+        game.ReadOn();
+        Until(PickBerries);
+        game.LogInAgain();
+        Assert.Equal(PickBerries, (int)Step!.guideConfigId);
+        Assert.Empty(game.Account("Saved.Journal.Quests")!.AsArray());
+    }
+
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    [InlineData(false, true)]
+    public void A_reward_is_told_once_and_not_when_the_bag_is_full(bool isPlain, bool isFull)
+    {
+        const int Wall = 40011, Stone = 1002, Roast = 1706;
+        BeginAt(BuildWall, isPlain: isPlain);
+        game.OnServer((world, me) =>
+        {
+            foreach (var item in (int[])[Stone, Roast])
+                while (isFull && world.Get<Bags>().TryGive(me, Goods.Of(item))) { }
+        });
+        game.OnServer((world, me) => world.Announce(new PieceBuilt(me, Wall)));
+        GuideController.Instance.Count(GoalKind.Build, Wall);
+        Until(Travel);
+        if (isFull)
+        {
+            game.UntilFault("Command Id: 221");
+            game.Play(5);
+            Assert.Null(Scenes.Find("MessageBox"));
+            return;
+        }
+        game.UntilText(Reward, "MessageBox");
+        game.Click("MessageBox/Yes");
+        game.Play(5);
+        Assert.Null(Scenes.Find("MessageBox"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Each_visit_counts_once_whether_or_not_the_server_tells_where_he_has_been(bool isPlain)
+    {
+        GuideConfig.GetConfig(Travel)!.CompCond = $"{DryCreek},2;{Hollow},1";
+        BeginAt(Travel, isPlain: isPlain);
+        game.TravelTo(DryCreek);
+        game.LogInAgain();
+        game.Play(3);
+        Assert.Equal((Travel, 1), ((int)Step!.guideConfigId, Step.owneNum));
+        game.TravelTo(Hollow);
+        game.Until("the next step", () => Step?.guideConfigId != Travel);
+    }
+
+    /// <summary>The table may name the place in which he is, and the scene no entrance.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Arrows_to_the_edge_lead_there_whatever_else_the_tables_say(bool hasEntrance)
+    {
+        const uint Home = 11200001;
+        GuideConfig.GetConfig(Travel)!.TriggerRaidId = RaidConfig.Home;
+        if (!hasEntrance) SceneConfig.GetConfig(Home)!.EnterPos = [];
+        BeginAt(Travel);
+        game.Find("lineGo");
+        var end = GuideLineMgr.Instance.GoalPlace!.Value;
+        Assert.Equal(SceneConfig.GetConfig(Home)!.FieldEdge / 2, Math.Max(Math.Abs(end.X), Math.Abs(end.Z)));
+    }
+}
