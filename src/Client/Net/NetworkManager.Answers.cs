@@ -1,7 +1,8 @@
 namespace Mox.Manager;
 
 // Waits for answers. The server handles messages one after the other, so its answer to a ping comes after everything that follows from earlier
-// requests, whether or not they have answers of their own. Where a server doesn't answer pings, nothing waits.
+// requests, whether or not they have answers of their own. Where a server doesn't answer pings, any reply will do, or news of what the player has;
+// since some requests bring neither, nothing waits there for longer than that usually takes.
 partial class NetworkManager
 {
     /// <summary>If the server takes longer than this many seconds to answer, the player is shown that the game waits.</summary>
@@ -15,7 +16,7 @@ partial class NetworkManager
     readonly List<(Button Button, string Look, Action? Click)> keptClicks = [];
     bool showsWaiting, wasRefused;
 
-    /// <summary>Calls back when the server has handled everything that the client has sent so far, or at once when it can't tell.</summary>
+    /// <summary>Calls back when the server has handled everything that the client has sent so far.</summary>
     public void WhenAnswered(Action then) => Ping([], then);
 
     /// <summary>
@@ -89,8 +90,7 @@ partial class NetworkManager
     void Ping(List<Button> buttons, Action? then)
     {
         pings.Enqueue((Clock.RealNow, buttons, then));
-        var isSent = finishLogin && Data.SendPongData("ping", ClientRequestId.CMD_PONG);
-        if (!isSent || !Data.ServerKnowsAdditions) Release(pings.Count);
+        if (!finishLogin || !Data.SendPongData("ping", ClientRequestId.CMD_PONG)) Release(pings.Count);
     }
 
     /// <summary>Prepares for a new connection, about whose server nothing is known yet.</summary>
@@ -100,7 +100,8 @@ partial class NetworkManager
         Release(pings.Count);
     }
 
-    void OnPong()
+    /// <summary>Everything that was requested has been answered, as far as the client can tell.</summary>
+    void OnAnswered()
     {
         // After a refusal, the kept clicks on that button are dropped, or the player would see the same refusal for each of them.
         if (wasRefused && pings.TryPeek(out var ping)) keptClicks.RemoveAll(ahead => ping.Buttons.Contains(ahead.Button));
@@ -120,6 +121,7 @@ partial class NetworkManager
     void ShowWaiting()
     {
         if (!Data.tcpClient.Connected) Release(pings.Count);
+        while (!Data.ServerKnowsAdditions && pings.TryPeek(out var first) && Clock.RealNow - first.SentAt > Patience) OnAnswered();
         var waits = false;
         foreach (var ping in pings) waits |= ping.Buttons.Exists(button => button.Alive()) && Clock.RealNow - ping.SentAt > Patience;
         if (waits == showsWaiting) return;

@@ -44,13 +44,14 @@ public sealed class TradeTests
 
     const uint LoadOfTimber = 6205;
 
-    const string Stalled = "three clicks on a stalled line";
+    const string Stalled = "three clicks on a stalled line", NoPings = "a double click where the server answers no pings";
 
     static List<Outcome>? unhindered;
 
     [Theory]
     [InlineData("a double click")]
     [InlineData(Stalled)]
+    [InlineData(NoPings)]
     [InlineData("a full bag")]
     [InlineData("one too few")]
     [InlineData("the line is cut")]
@@ -69,7 +70,7 @@ public sealed class TradeTests
         bool Is(int times) => outcome.Change.Count == deal.Count && deal.All(item => outcome.Change.GetValueOrDefault(item.Key) == item.Value * times);
         if (Is(1)) return true;
         // Nothing else that costs something may happen again. What costs nothing may be followed by the next thing in the list.
-        if (hindrance == Stalled) return trade.Button.EndsWith("/Feed", StringComparison.Ordinal) && (Is(2) || Is(3)) || deal.Count > 0 && deal.Concat(outcome.Change).All(item => item.Value > 0);
+        if (hindrance is Stalled or NoPings) return trade.Button.EndsWith("/Feed", StringComparison.Ordinal) && (Is(2) || Is(3)) || deal.Count > 0 && deal.Concat(outcome.Change).All(item => item.Value > 0);
         // Who clicks twice may mean it. What costs nothing may also be followed by the next thing in the list.
         if (hindrance == "a double click") return Is(2) || deal.Count > 0 && deal.Concat(outcome.Change).All(item => item.Value > 0);
         // What has no price may come in part: the rest stays where it is.
@@ -81,6 +82,7 @@ public sealed class TradeTests
     {
         using var game = new PlayedGame();
         game.Prepare(Row.Account.Replace("#", $"{Jq.ConfigGen.RaidConfig.Home}", StringComparison.Ordinal));
+        game.Server.IsPlain = hindrance == NoPings;
         game.WalkIn();
         game.OnServer((world, me) =>
         {
@@ -117,9 +119,10 @@ public sealed class TradeTests
         var (before, isDull) = (Possessions.Of(game), Scenes.Find(trade.Button)?.GetComponent<Button>() is { Usable: false });
         using var sight = new Sight();
         if (hindrance == Stalled) game.Line.Stall(2);
+        if (hindrance == NoPings) game.Line.Delay(100);
         game.Click(at);
         game.Play(0.1);
-        if (hindrance == "a double click") game.Click(at);
+        if (hindrance is "a double click" or NoPings) game.Click(at);
         if (hindrance == Stalled) ClickOn(game, at);
         if (hindrance == "the line is cut") game.LogInAgain();
         if (hindrance == "the window closes") game.Press(Key.Escape);
