@@ -14,7 +14,7 @@ namespace Nerrin.Play;
 partial class Player
 {
     readonly Dictionary<string, string> notedValues = [];
-    bool isPlain;
+    bool isPlain = Environment.GetEnvironmentVariable("NERRIN_PLAIN") == "1";
 
     [Step("server stop")]
     void StopServer() => Server.Stop();
