@@ -100,6 +100,9 @@ partial class NetworkManager
         Release(pings.Count);
     }
 
+    /// <summary>Whether the message tells that requests have been answered. Other servers may send pings of their own, which say nothing.</summary>
+    static bool IsAnswer(int command) => Data.ServerKnowsAdditions ? command == (int)ClientRequestId.CMD_PONG : command is > 0 and < (int)ServerPushId.ENTER_SCENE;
+
     /// <summary>Everything that was requested has been answered, as far as the client can tell.</summary>
     void OnAnswered()
     {

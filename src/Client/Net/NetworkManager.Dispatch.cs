@@ -20,7 +20,7 @@ partial class NetworkManager
             ArrivedAt = e.ArrivedAt;
             EndOutsideVisit((ClientRequestId)e.CmdID);
             ShowStatus(e);
-            if (!Data.ServerKnowsAdditions && e.CmdID < (int)ServerPushId.ENTER_SCENE) OnAnswered();
+            if (IsAnswer(e.CmdID)) OnAnswered();
             if (!m_msgHandlers.TryGetValue(e.CmdID, out var handler)) return;
             LogUtils.Debug(handler.Method.Name);
             // The handler is called even when the server has refused the request, since the handler may have to undo something.

@@ -9,7 +9,6 @@ partial class NetworkManager
         var pushes = Data.pushDelegate;
 
         On(ClientRequestId.CMD_LOGIN_ON, requests.OnReceiveCmdLoginGame);
-        On(ClientRequestId.CMD_PONG, _ => OnAnswered());
         On(ClientRequestId.LOCAL_QUESTS, requests.OnReceiveQuests);
         On(ClientRequestId.GAIN_PUSHGIFT, pushes.OnResponsePushGift);
         On(ClientRequestId.FURNITURE_PLACE, requests.OnReceiveCmdPlaceFurniture);
