@@ -103,10 +103,10 @@ sealed class Sieges : Feature
         }
         // A player who is already at home sees the prowlers come.
         var comes = !player.HasArrived || !Get<Places>().IsAtHome(player);
-        if (guide.Step == FirstDefence && !siege.IsOn && comes) siege.Begin(1);
+        if (guide.AsksFor(FirstDefence) && !siege.IsOn && comes) siege.Begin(1);
         if (siege.NextAt == 0) siege.NextAt = Seconds + FirstPeace;
         // A player whom the guide asks to fight the prowlers does not have to wait a whole day for them.
-        if (guide.Step == Horde && !siege.IsOn) siege.NextAt = Math.Min(siege.NextAt, Seconds + SoonEnough);
+        if (guide.AsksFor(Horde) && !siege.IsOn) siege.NextAt = Math.Min(siege.NextAt, Seconds + SoonEnough);
         if (comes) Arrive(player, siege);
         (scene.homeEnemyArrived, scene.homeEnemyNextTime, scene.homeEnemyNextCount) = (siege.IsOn, siege.NextAt, Strength(player));
         if (siege.IsOn && comes && Get<Places>().IsAtHome(player)) Bring(player, siege);

@@ -29,6 +29,9 @@ sealed class Guide
     /// <summary>Whether the player is at that step, or has it behind him.</summary>
     public bool HasReached(uint step) => Step != 0 && !(GuideConfig.GetConfig((uint)Step)?.Rank < GuideConfig.GetConfig(step)?.Rank);
 
+    /// <summary>Whether the player is at that step, and has yet to do its deed. His client may never say that it is done.</summary>
+    public bool AsksFor(uint step) => Step == step && !Seen.Contains((int)step);
+
     /// <summary>Counts deeds for a step. False when its goal has been reached before.</summary>
     public bool Count(GuideConfig row, int deeds)
     {

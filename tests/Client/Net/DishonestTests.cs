@@ -685,6 +685,43 @@ public sealed class DishonestTests : IDisposable
         Assert.Equal(before + 2, Count(Cheat, Roast));
     }
 
+    /// <summary>His client never says that the guide goes on.</summary>
+    [Theory]
+    [InlineData(12705201)]
+    [InlineData(12700106)]
+    public async Task Who_has_beaten_the_dead_for_the_guide_waits_a_day_for_the_next(int step)
+    {
+        const int Prowler = 10702007;
+        using (var first = await Come(Cheat, PlayedGame.Rules.Home.Id, $$"""{ "Guide": { "Step": {{step}} } }"""))
+        {
+            await Stay(first);
+            Assert.True(Beat() > 0);
+        }
+        foreach (var raid in new[] { PlayedGame.Rules.Home.Id, DryCreek, PlayedGame.Rules.Home.Id })
+        {
+            while (server.Where(Cheat)!.Value.IsOnline) await Task.Delay(5, TestContext.Current.CancellationToken);
+            using var again = await Come(Cheat, raid);
+            await Stay(again);
+            Assert.Equal(0, Beat());
+        }
+
+        async Task Stay(Peer peer)
+        {
+            for (var minute = 0; minute < 6; minute++)
+            {
+                Pass(55);
+                await Settle(peer);
+            }
+        }
+
+        int Beat() => Ask(Cheat, (world, me) =>
+        {
+            var dead = Creatures.In(me.Place).OfType<Creature>().Where(one => one.IsAlive && one.Kind == Prowler).ToArray();
+            foreach (var one in dead) world.Get<Fights>().Wound(Fights.Of(me), one, 10000);
+            return dead.Length;
+        });
+    }
+
     [Fact]
     public async Task A_once_only_offer_is_sold_once()
     {
