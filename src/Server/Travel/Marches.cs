@@ -93,13 +93,11 @@ sealed class Marches : Feature
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
         Require(places.HasRoom(player, raid), Refusals.PlaceIsFull);
-        // A hero who has walked out over the edge leaves his place. Any other one stays there while his player looks at the map.
-        if (raid.Id == Rules.MapId && Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) <= player.Raid.Field)
-        {
-            // In a world that a test has made up nobody fights.
-            Require(Rules.Folder == null || !Get<Fights>().KeepFromMap(player), Refusals.IsStruck);
-            places.Look(player, atMap: true);
-        }
+        // A hero who has walked out over the edge leaves his place, whoever strikes him. Any other one stays there while his player looks at the map.
+        var hasWalkedOut = Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) > player.Raid.Field;
+        // In a world that a test has made up nobody fights.
+        Require(hasWalkedOut || Rules.Folder == null || !Get<Fights>().KeepFromMap(player), Refusals.IsStruck);
+        if (raid.Id == Rules.MapId && !hasWalkedOut) places.Look(player, atMap: true);
         else Require(places.Enter(player, raid), HERO_IS_DEAD);
     }
 

@@ -723,6 +723,22 @@ public sealed class DishonestTests : IDisposable
     }
 
     [Fact]
+    public async Task Nobody_slips_home_while_he_is_struck_among_players()
+    {
+        using var rival = await Come(Friend, DryCreek, x: 1, z: -40);
+        using var cheat = await Come(Cheat, DryCreek, z: -40);
+        Expose(Cheat);
+        await Tell(rival, SCENE_CAST_COMMON_ATTACK, new C2S_castNormalAttack { targetId = Cheat, skillId = Sword });
+        Pass(1);
+        foreach (var way in new[] { PlayedGame.Rules.MapId, PlayedGame.Rules.Home.Id })
+        {
+            await cheat.Send(SCENE_ENTER_RAID, new EnterRaidReq { raidId = way });
+            Assert.Equal(5307, await cheat.Status(SCENE_ENTER_RAID));
+        }
+        Assert.Equal(DryCreek, Ask(Cheat, (_, me) => me.Place.Raid.Id));
+    }
+
+    [Fact]
     public async Task A_once_only_offer_is_sold_once()
     {
         const int GoodStart = 6241, Paid = 1, Overdue = 5;
