@@ -24,9 +24,6 @@ sealed class Place(Raid raid, long owner) : Noted
     /// </summary>
     public Dictionary<long, int> Awaited { get; } = [];
 
-    /// <summary>How many players are there, or may still come back.</summary>
-    public int Taken => Players.Count + Awaited.Count;
-
     /// <summary>The players whose heroes stand there.</summary>
     public IEnumerable<Player> Present => Players.Where(player => player.HasArrived);
 

@@ -23,6 +23,9 @@ sealed record Parting(Player Player);
 /// <summary>A hero has left a place for good: he has entered another one, has died, or wasn't back in time. Until then it has waited for him.</summary>
 sealed record HeroLeft(long Uid, Place Place);
 
+/// <summary>The player has come back when others had taken his spot, and stands before the place on the map.</summary>
+sealed record FoundNoRoom(Player Player);
+
 /// <summary>Entering a place takes two steps: the client is sent there, and when it has loaded the scene it is told what is in it.</summary>
 sealed class Places : Feature
 {
@@ -120,9 +123,18 @@ sealed class Places : Feature
     /// <summary>Sends the player out of his place and onto the map, whether he likes it or not.</summary>
     public bool SendToMap(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
 
-    /// <summary>Whether there is a spot for the player. A place keeps those of the players for whom it waits, or friends who set out in turn could overfill it.</summary>
-    public bool HasRoom(Player player, Raid raid) =>
-        raid.RoundTime == 0 || Find(player.Account, raid) is not { } place || place.Awaited.ContainsKey(player.Uid) || place.Taken < raid.Room;
+    public bool HasRoom(Player player, Raid raid) => raid.RoundTime == 0 || Taken(player, raid) < raid.Room;
+
+    /// <summary>
+    /// How many spots in the place that the player would enter aren't free for him. A place keeps those of the players for whom it waits, or friends who set out in
+    /// turn could overfill it; also if the server has been restarted, and nobody has entered it since.
+    /// </summary>
+    public int Taken(Player player, Raid raid)
+    {
+        var place = Find(player.Account, raid);
+        var awaited = place?.Awaited ?? World.Saved<Memories>().Places.GetValueOrDefault(Memories.KeyOf(Ground(raid), OwnerFor(player.Account, raid)))?.Awaited;
+        return (place?.Players.Count ?? 0) + (awaited?.Count(one => one.Key != player.Uid && one.Value > Seconds) ?? 0);
+    }
 
     /// <summary>The places of that raid wait for nobody any more: whoever comes next finds a new one.</summary>
     public void Close(int raid)
@@ -132,16 +144,20 @@ sealed class Places : Feature
         World.Saved<Memories>().Drop(raid);
     }
 
-    /// <summary>Sends the player to where he stood last, or home if that place is gone.</summary>
+    /// <summary>Sends the player to where he stood last, or home if that place is gone. If others have taken his spot, he stands before the place on the map.</summary>
     public void Resume(Player player)
     {
-        if (Get<Neighbors>().FindRaid(player.Account, player.Account.RaidId) is not { } raid)
+        if (Get<Neighbors>().FindRaid(player.Account, player.Account.RaidId) is not { } raid) Enter(player, Rules.Home);
+        else if (!HasRoom(player, raid))
         {
-            Enter(player, Rules.Home);
-            return;
+            SendToMap(player);
+            Announce(new FoundNoRoom(player));
         }
-        Join(player, raid);
-        Show(player, raid, returns: true);
+        else
+        {
+            Join(player, raid);
+            Show(player, raid, returns: true);
+        }
     }
 
     public override void LogOut(Player player) => NotePresence(player);
@@ -211,7 +227,7 @@ sealed class Places : Feature
     /// <summary>Closes the places where nobody is, and which wait for nobody.</summary>
     void Forget()
     {
-        foreach (var place in places.FindAll(place => place.Taken == 0))
+        foreach (var place in places.FindAll(place => place is { Players.Count: 0, Awaited.Count: 0 }))
         {
             places.Remove(place);
             World.Saved<Memories>().Places.Remove(Memories.KeyOf(place.Raid, place.Owner));

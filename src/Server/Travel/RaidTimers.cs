@@ -12,12 +12,12 @@ sealed class Rounds
 }
 
 /// <summary>
-/// Where players meet, a round begins when the first of them enters. The map shows how many players are there and how long the round lasts. At its
+/// Where players meet, a round begins when the first of them enters. The map shows how many spots are taken and how long the round lasts. At its
 /// end all are sent out, and the next player who enters begins another round.
 /// </summary>
 sealed class RaidTimers : Feature
 {
-    const int LastMinute = 60, EndsSoonText = 5300001, HasEndedText = 5300002;
+    const int LastMinute = 60, EndsSoonText = 5300001, HasEndedText = 5300002, NoRoomText = 5300019;
 
     /// <summary>What the player has been told in this scene.</summary>
     sealed class Told
@@ -26,13 +26,15 @@ sealed class RaidTimers : Feature
         public bool OfTheEnd;
     }
 
-    /// <summary>Whether the player was sent out of his last place because the round there was over.</summary>
+    /// <summary>The text that tells the player why he stands on the map and no longer in his place.</summary>
     sealed class Sent
     {
-        public bool Out;
+        public int Why;
     }
 
     Dictionary<int, Round> Begun => World.Saved<Rounds>().Begun;
+
+    public override void Start() => Listen<FoundNoRoom>(late => late.Player.Note<Sent>().Why = NoRoomText);
 
     public override void AfterScene(Player player)
     {
@@ -43,7 +45,7 @@ sealed class RaidTimers : Feature
 
     public override void AfterReady(Player player)
     {
-        if (player.Note<Sent>().Out) Say(player, HasEndedText);
+        if (player.Note<Sent>().Why is not 0 and var why) Say(player, why);
         player.Forget<Sent>();
     }
 
@@ -64,7 +66,7 @@ sealed class RaidTimers : Feature
         {
             player.Note<Told>().OfTheEnd = true;
             Say(player, EndsSoonText);
-            player.Send(ServerPushId.SYNC_RAID_TIME, new TimerList { timer = { Describe(raid, round) } });
+            player.Send(ServerPushId.SYNC_RAID_TIME, new TimerList { timer = { Describe(player, raid, round) } });
         }
     }
 
@@ -72,12 +74,17 @@ sealed class RaidTimers : Feature
     void End(int raid)
     {
         Begun.Remove(raid);
-        foreach (var player in In(raid).Where(player => player.Hero.hp > 0).ToArray()) player.Note<Sent>().Out = Get<Places>().SendToMap(player);
+        foreach (var player in In(raid).Where(player => player.Hero.hp > 0).ToArray())
+            if (Get<Places>().SendToMap(player)) player.Note<Sent>().Why = HasEndedText;
         Get<Places>().Close(raid);
     }
 
-    Timer Describe(int raid, Round round) =>
-        new() { id = raid, start = round.Start, end = round.End, para1 = In(raid).Count().ToString(CultureInfo.InvariantCulture) };
+    /// <summary>The map counts the spots as the door does, or a place that looks empty could refuse everybody.</summary>
+    Timer Describe(Player player, int raid, Round round)
+    {
+        var taken = Rules.FindRaid(raid) is { } place ? Get<Places>().Taken(player, place) : 0;
+        return new() { id = raid, start = round.Start, end = round.End, para1 = taken.ToString(CultureInfo.InvariantCulture) };
+    }
 
     static void Say(Player player, int text) => player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = text });
 
@@ -85,7 +92,7 @@ sealed class RaidTimers : Feature
     void Show(Player player)
     {
         var timers = new TimerList();
-        timers.timer.AddRange(Begun.Select(round => Describe(round.Key, round.Value)));
+        timers.timer.AddRange(Begun.Select(round => Describe(player, round.Key, round.Value)));
         var state = string.Join(';', timers.timer.Select(timer => (timer.id, timer.end, timer.para1)));
         if (player.Note<Told>().Timers == state) return;
         player.Note<Told>().Timers = state;

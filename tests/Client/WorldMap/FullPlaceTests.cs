@@ -1,0 +1,46 @@
+extern alias server;
+using System.Threading.Tasks;
+using Jq.ConfigGen;
+using Mox.Network;
+using Nerrin.Client.Tests.Net;
+
+namespace Nerrin.Client.Tests.WorldMap;
+
+public sealed class FullPlaceTests
+{
+    const int DryCreek = 23000104;
+    const long Other = 50;
+
+    /// <summary>The other player has lost his line, so his spot is kept.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_comes_back_after_others_have_taken_his_spot_stands_before_the_place(bool restarts)
+    {
+        var rules = PlayedGame.Rules;
+        using var game = new PlayedGame(rules with { Raids = [.. rules.Raids.Select(raid => raid.Id == DryCreek ? raid with { Room = 1 } : raid)] });
+        game.Prepare($$"""{ "RaidId": {{DryCreek}} }""");
+        game.WalkIn();
+        PlayedGame.Data.LogOut();
+        game.Skip(700);
+        game.Server.Put(Other, DryCreek);
+        using (EnterAsOther()) { }
+        game.Until("his line to be gone", () => !game.Server.Where(Other)!.Value.IsOnline);
+        if (restarts) game.Restart(secondsAway: 10);
+
+        game.LogIn();
+        game.UntilHome();
+        Assert.Equal((RaidConfig.World, DryCreek), (PlayedGame.Data.CurrentRaidId, (int)PlayedGame.Data.LastRaidId));
+        game.UntilText("Others have taken your place there");
+        game.UntilText("1/8 players");
+        PlayedGame.Data.SendData(new request.EnterRaidReq { raidId = DryCreek }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilFault("5301");
+        game.Skip(700);
+        PlayedGame.Data.SendData(new request.EnterRaidReq { raidId = DryCreek }, ClientRequestId.SCENE_ENTER_RAID);
+        game.UntilHome();
+        Assert.Equal((uint)DryCreek, PlayedGame.Data.CurrentRaidId);
+
+        // Waits on the test's own thread, which is the game's.
+        Peer EnterAsOther() => Task.Run(() => Peer.Enter(game.Server.Port, Other)).GetAwaiter().GetResult();
+    }
+}
