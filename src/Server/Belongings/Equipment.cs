@@ -19,7 +19,7 @@ sealed class Equipment : Feature
         Listen<BlowTaken>(blow => WearInFight(blow.Player, BlowCost.OfVictim(blow.Skill)));
     }
 
-    /// <summary>Dresses the new hero in what his job begins with. The first supply among his first items becomes his food.</summary>
+    /// <summary>Dresses the new hero in what his job begins with.</summary>
     public override void Welcome(Account account)
     {
         var (hero, job) = (account.Hero, Jobs.Of(account.Hero));
@@ -27,9 +27,7 @@ sealed class Equipment : Feature
         for (var position = Outfit.Hat; position <= Outfit.SecondWeapon; position++)
             if (ItemCount.Parse(worn[position - 1]) is [var (item, _)] && Outfit.Fits(item, position) && Outfit.At(hero, position) == 0)
                 Outfit.Set(hero, position, account.Saved<Bag>().Make(item, Outfit.Durability(item)));
-        var gifts = Goods.Parse(job.BornItems);
-        Get<Bags>().Give(account, gifts);
-        hero.equipSlot8 = gifts.Items.Select(gift => gift.Item).FirstOrDefault(item => Supplies.Row(item) != null);
+        Get<Bags>().Give(account, Goods.Parse(job.BornItems));
     }
 
     /// <summary>Whether the hero wears the item or has it in his bag.</summary>

@@ -48,6 +48,25 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
+    public void Berries_on_the_way_do_not_change_what_Q_eats()
+    {
+        game.Prepare("""{ "Hero": { "hp": 39 } }""");
+        game.WalkIn();
+        game.Reach("AtHand/Eat");
+        Give(Meat, 17);
+        game.UntilText("18", "Hud/Actions/Eat");
+        Give(Berries);
+        game.Play(1);
+        game.Press(Key.Q);
+        game.UntilText("17", "Hud/Actions/Eat");
+        // What he drags off its position is only what Q would eat: he has chosen nothing.
+        game.Press(Key.I);
+        game.Drag("Bag/Worn/Food", "Bag/List/Slot3");
+        game.Play(1);
+        Assert.Equal(0, Hero.equipSlot8);
+    }
+
+    [Fact]
     public void In_a_fight_Q_wastes_no_food_that_does_not_heal()
     {
         game.Prepare("""{ "RaidId": 23000201, "Hero": { "hp": 40 }, "Saved": { "Bag": { "Items": "1705,5" } } }""");

@@ -24,7 +24,7 @@ function M:OfferFood(view)
   view:Click('Eat', function() self:Eat() end)
   self:Listen(Events.MESSAGE_CD_ITEM_IN_AFTER, function() self:ShowFood(view) end)
   for _, need in ipairs { Events.PLAYER_HP_CHANGE, Events.PLAYER_INFO_CHANGE } do
-    self:Listen(need, function() if self.isInstead then self:ShowFood(view) end end)
+    self:Listen(need, function() self:ShowFood(view) end)
   end
 end
 
@@ -91,11 +91,11 @@ function M.IsWorthEating(item)
   return not isFood(supply) or use(supply) > 0
 end
 
--- What Q eats: the food that the player keeps at hand. If that is used up, it is what fills best what he lacks, and of equals the plainest. Raw meat,
--- which heals nothing, comes after all else. The second value tells whether it is such a substitute.
+-- Q eats what the player keeps at hand, else the best that he has: what fills best what he lacks, and of equals the plainest. Raw meat, which heals
+-- nothing, comes after all else.
 function M.Food()
   local kept = Items.Hero().equipSlot8
-  if kept == 0 or Items.Count(kept) > 0 then return kept, false end
+  if Items.Count(kept) > 0 then return kept end
   local supplies, food, best, rarest = Mox.Game.PlayerItemManager.Instance:GetAllCommonItemsForRolePanel(0, 0), kept, -1, math.huge
   for i = 0, #supplies - 1 do
     local item = Config.Item[supplies[i].m_ItemID]
@@ -103,13 +103,13 @@ function M.Food()
     local fills = supply.Hp > 0 and use(supply) or -1
     if isFood(supply) and (fills > best or fills == best and item.Quality < rarest) then food, best, rarest = item.Id, fills, item.Quality end
   end
-  return food, true
+  return food
 end
 
 function M:ShowFood(view)
-  local food, isInstead = M.Food()
-  self.food, self.isInstead = food, isInstead
+  local food = M.Food()
   local count = Items.Count(food)
+  self.food = food
   view:Show('Eat', count > 0)
   self.isHungry = self.isHungry and count > 0
   if count == 0 then return end

@@ -1,7 +1,12 @@
 -- Opens the bag. The button has a dot while there is something to put on, and says when the bag is full.
 local Items = require 'Mox/GUI/Items'
 
-local AnyPosition = -1
+-- Food needs no position: without one, Q eats the best that the player has.
+local function isSomethingToWear()
+  for position = 1, Items.SecondWeapon do
+    if Mox.Manager.EquipmentMgr.Instance:CanShowTip(position) == 1 then return true end
+  end
+end
 
 local M = require('Mox/GUI/Engine/Piece').Define()
 
@@ -13,7 +18,7 @@ function M:Refresh(view)
   if not Items.Hero() then return end
   local taken, room = Items.Room()
   local isFull = taken >= room
-  view:Show('Dot', Mox.Manager.EquipmentMgr.Instance:CanShowTip(AnyPosition) == 1)
+  view:Show('Dot', isSomethingToWear())
   view:Show('Sign', not isFull)
   view:Text('Label', isFull and T'Full' or '', 'warning')
 end

@@ -140,7 +140,10 @@ local function putOn(position, id)
 end
 
 local function takeOff(position)
-  return function() HeroMgr.Instance:TakeoffEquipment(Items.Hero().heroId, position, Items.Hero():GetEquipSlotId(position)) end
+  return function()
+    local id = Items.Hero():GetEquipSlotId(position)
+    if id ~= 0 then HeroMgr.Instance:TakeoffEquipment(Items.Hero().heroId, position, id) end
+  end
 end
 
 -- What the player can do with the thing: the main action and a second one, each with its text. The third value is what the key answers when the
