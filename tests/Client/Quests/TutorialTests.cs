@@ -105,6 +105,29 @@ public sealed class TutorialTests : PlayedTests
         Assert.Equal(way == Walk, Scenes.FindAll<Mox.World.WorldMoveLineWalk>().Count > 0);
     }
 
+    [Fact]
+    public void Who_opens_the_map_before_his_goal_leads_there_gets_the_lesson_about_running_later_and_reads_it_once()
+    {
+        const int MakeHat = 12700005, Travel = 12700013;
+        foreach (var (step, hears, isTaught) in new[] { (MakeHat, true, false), (MakeHat, false, false), (Travel, true, true), (Travel, false, false) })
+        {
+            game.Prepare($$"""{ "Saved": { "Guide": { "Step": {{step}} } } }""");
+            game.WalkIn();
+            game.Press(Key.M);
+            game.UntilHome();
+            if (hears)
+            {
+                game.Find("Talk");
+                game.HearTheGuide();
+            }
+            game.Play(3);
+            Assert.Equal((step, isTaught), (step, Driver.Text("Tutorial")?.Contains("Running takes energy", StringComparison.Ordinal) == true));
+            if (isTaught) game.Press(Key.Escape);
+            game.Play(1);
+            game.Restart();
+        }
+    }
+
     /// <summary>As when a friend has written where he is.</summary>
     [Fact]
     public void The_guide_turns_nobody_away_from_the_place_that_he_wants_to_see()

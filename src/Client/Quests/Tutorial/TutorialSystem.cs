@@ -19,13 +19,19 @@ public sealed class TutorialSystem
 
     public TutorialLogic? TutorialLogic { get; private set; }
 
+    /// <summary>What to do when the tutorial has ended, if the player has seen its last step.</summary>
+    Action? read;
+
     static string Key(int tutorialID) => $"{PlayerPrefsKeyConstants.TUTORIAL_STEP_RECORD}{Data.myId}{tutorialID}";
 
     public bool CheckCanTutorial(int tutorialID) =>
         !RaidUtils.CheckInWorldRaid(Data.CurrentRaidId) && Prefs.GetInt(Key(tutorialID)) == 0
         && TutorialConfig.GetConfig((uint)tutorialID) is { } row
-        && (row.MaxEffectLevel == 0 || HeroMgr.Instance.MainHero?.level <= row.MaxEffectLevel)
-        && (row.GuideId == 0 || GuideController.Instance.GetCurrentGuideData()?.guideConfigId == row.GuideId);
+        && (row.MaxEffectLevel == 0 || HeroMgr.Instance.MainHero?.level <= row.MaxEffectLevel) && IsDue(tutorialID);
+
+    /// <summary>Whether the guide is at the step to which the tutorial belongs. Otherwise it closes before the player has seen it.</summary>
+    public static bool IsDue(int tutorialID) => TutorialConfig.GetConfig((uint)tutorialID) is { GuideId: var step }
+        && (step == 0 || GuideController.Instance.GetCurrentGuideData()?.guideConfigId == step);
 
     /// <summary>Starts a tutorial if its conditions are met, and closes the panel that fills the screen, so that the player sees the tutorial.</summary>
     internal bool TryTutorial(int tutorialID)
@@ -49,6 +55,13 @@ public sealed class TutorialSystem
         }
     }
 
+    /// <summary>The same, and calls that once the player has read the tutorial.</summary>
+    internal void InitTutorial(int tutorialID, Action whenRead)
+    {
+        if (TutorialLogic == null) read = whenRead;
+        InitTutorial(tutorialID);
+    }
+
     public void StartTutorial(int tutorialID)
     {
         if (TutorialLogic is { Running: false }) TutorialLogic.StartTutorial(tutorialID);
@@ -68,6 +81,7 @@ public sealed class TutorialSystem
 
     public void Clear()
     {
+        if (TutorialLogic?.Step?.TutorialState?.State >= TutorialState.eTutorialState.OnStepBegan) read?.Invoke();
         TutorialLogic?.Clear();
         TutorialLogic = null;
         instance = null;

@@ -80,17 +80,12 @@ end
 
 local function goal() return Mox.Controller.GuideController.Instance:GetCurrentGuideData() end
 
-local function isDue(step)
-  local tutorial = Config.Tutorial[step:GetTutorialID()]
-  return tutorial and (tutorial.GuideId == 0 or goal() and goal().guideConfigId == tutorial.GuideId)
-end
-
 -- A lesson about the Use button waits while that button means something else: the hero may have walked on.
 local function isUseMeant(step, row) return row.ControlName ~= 'Hud/Use' or goal():Teaches(step:GetTutorialID()) end
 
 function M:Update()
   local row = self.step.TutorialState and Config.TutorialStep[self.step.StepID]
-  if not row or not isDue(self.step) then return self:Close() end
+  if not row or not Tutorials.IsDue(self.step:GetTutorialID()) then return self:Close() end
   -- Only a lesson that begins in the open game waits until the hero has arrived and the player has let go of his keys.
   local isTime = (self.hasBegun or WindowCover.Shows) and Unasked.MayGoOn(self.id) or Unasked.IsTimeFor(self.id)
   isTime = isTime and isUseMeant(self.step, row)
