@@ -32,6 +32,8 @@ public static class Sight
     static (SceneObject? What, double At) back;
     /// <summary>When a button with that key last went away without the player's doing, and what it showed.</summary>
     static readonly Dictionary<Key, (double At, string Look)> gone = [];
+    /// <summary>When each key was last pressed for something in a window, or tapped on after that without a pause.</summary>
+    static readonly Dictionary<Key, double> readOn = [];
     static long pressedIn = -1;
     /// <summary>The frame in which a window has last gone without the player's doing.</summary>
     static long goneIn = -1;
@@ -43,6 +45,7 @@ public static class Sight
         last.Clear();
         came.Clear();
         gone.Clear();
+        readOn.Clear();
         seen.Clear();
         back = default;
         (Now, pressedIn, goneIn, strayAt, MakingRoom) = (0, -1, -1, double.NegativeInfinity, null);
@@ -144,6 +147,9 @@ public static class Sight
         return Vector2.Distance(before.Place, place) > SamePlace || !before.IsControl && !IsControl(target);
     }
 
+    /// <summary>Whether the player taps the key on as he did in a window, though that may have gone. He hasn't paused for a moment since.</summary>
+    public static bool ReadsOn(Key key) => key != Key.None && readOn.TryGetValue(key, out var at) && IsNew(at);
+
     /// <summary>
     /// Whether a real press is meant for this target. The press is remembered: when a window shows something else, a key that the player goes on tapping does
     /// nothing there until he has paused for a moment.
@@ -151,6 +157,7 @@ public static class Sight
     internal static bool Take(Key key, Vector2 place, SceneObject? target)
     {
         var isMeant = Allows(key, place, target);
+        if (isMeant && WindowOf(target) != null || ReadsOn(key)) readOn[key] = Now;
         if (isMeant) last[key] = new Use { Target = target, Look = Of(target), Place = place, At = Now, IsLetter = IsLetter(target), IsControl = IsControl(target) };
         else if (key != Key.None && WindowOf(target) is { } window && last.GetValueOrDefault(key) is { } before && WindowOf(before.Target) == window) before.At = Now;
         return isMeant;

@@ -61,6 +61,23 @@ public sealed class LeavingTalksTests : PlayedTests
         game.Until("the quest", () => State(Firewood) == QuestStateC.Working);
     }
 
+    [Theory]
+    [InlineData(0.2)]
+    [InlineData(0.4)]
+    public void Who_taps_E_on_through_a_talk_does_not_begin_it_anew_but_after_a_pause_he_does(double pause)
+    {
+        game.Prepare("""{ "Saved": { "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
+        game.WalkIn();
+        game.TalkTo(Bert);
+        var ends = 0;
+        EventConstants.DIALOG_HIDE.Listen(_ => ends++);
+        for (var end = Clock.Time + 15; Clock.Time < end; game.Play(pause)) game.Press(Key.E);
+        Assert.Equal((1, null), (ends, Scenes.Find("Dialog/View")));
+        game.Play(0.6);
+        game.Press(Key.E);
+        game.Until("him to speak again", () => Scenes.Find("Dialog/View") != null);
+    }
+
     [Fact]
     public void Who_clicks_on_in_rhythm_refuses_nothing()
     {

@@ -76,6 +76,8 @@ partial class GatherMgr
         if (showsRiding) Doing.Wish(new Deed(_ => null, () => EventConstants.BC_MESSAGE_CLICK_OBJ.Send(), whileRiding: true));
         else if (CurrentOptEntityInfo is not { } thing) SayWhatIsBeside();
         else if (thing.use is { } use) use();
+        // Who taps E on through a talk doesn't mean to begin it anew.
+        else if (thing.entityType == Usable.Person && Sight.ReadsOn(KeyTwin.Acting)) return;
         else UseFromAfar(thing.id);
     }
 
