@@ -91,6 +91,25 @@ public sealed class TurningTests : PlayedTests
         Assert.Equal((true, new Vector2(Rules.Home.X, Rules.Home.Z)), game.Ask((world, me) => (world.Get<Shelter>().Covers(me), me.Position)));
     }
 
+    [Theory]
+    [InlineData(true, "Dry Creek")]
+    [InlineData(false, "Home")]
+    public async Task Who_flees_from_a_fight_in_which_a_friend_still_is_gets_back_in_by_E(bool isFriend, string card)
+    {
+        const int RestAtHome = 12705202;
+        Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
+        game.Prepare($$"""{ "RaidId": {{DryCreek}}, "X": 2, "Z": -8, "Saved": { "Guide": { "Step": {{RestAtHome}} } } }""");
+        game.WalkIn();
+        game.Pacify();
+        game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = 3, ["Z"] = -8 });
+        using var other = await Peer.Enter(game.Server.Port, Rival);
+        game.Until("the other", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
+        if (isFriend) Mox.Engine.FightManager.NoteBlow();
+        Leave("over the edge");
+        game.Until("the card", () => Driver.Text("WorldHud/Card/Title") is { Length: > 0 });
+        Assert.Equal(card, Driver.Text("WorldHud/Card/Title"));
+    }
+
     /// <summary>The real client, with Space held, against a rival who strikes whenever he may. DUEL_SECONDS=300 plays a longer duel.</summary>
     [Fact]
     public async Task In_a_duel_nobody_gains_by_turning_round()

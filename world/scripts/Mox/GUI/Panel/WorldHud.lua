@@ -105,10 +105,10 @@ function M:OnShow()
   showJourney()
 end
 
--- The map begins with the card of the place where the player's goal is, or else of the one where he is, as soon as he is told nothing and presses nothing.
+-- The map begins with a card as soon as the player is told nothing and presses nothing.
 local function showFirstCard()
   hasJustCome = false
-  if WorldMapMgr.Instance.IsMarching or Card.IsOpen() or Way.Choose(Mox.Controller.Goal.RaidId) then return end
+  if WorldMapMgr.Instance.IsMarching or Card.IsOpen() or Way.Choose(WorldMapMgr.Instance.FirstChoice) then return end
   showCurrentCity()
 end
 
