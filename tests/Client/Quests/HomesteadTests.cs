@@ -147,6 +147,22 @@ public sealed class HomesteadTests : PlayedTests
     static uint GoalRaid => Mox.Controller.Goal.RaidId;
 
     [Fact]
+    public void Nobody_calls_him_to_a_prowler_that_is_dead_by_the_time_he_can_hear_it()
+    {
+        BeginAt(Defend);
+        game.Press(Key.I);
+        game.Find("Bag/Window");
+        game.Play(4);
+        game.OnServer((world, me) =>
+        {
+            foreach (var dead in Creatures.In(me.Place).OfType<Creature>().Where(one => one.Kind == Prowler).ToArray()) world.Get<Fights>().Wound(Fights.Of(me), dead, 1000);
+        });
+        game.Play(1);
+        game.Press(Key.I);
+        for (var end = Clock.Time + 6; Clock.Time < end; game.Frame()) Assert.NotEqual(1, Scenes.Find("Calls/Friend")?.GetComponent<Widget>()?.Alpha);
+    }
+
+    [Fact]
     public void He_beats_the_prowler_sleeps_and_finds_Mara_before_the_house()
     {
         BeginAt(Defend);

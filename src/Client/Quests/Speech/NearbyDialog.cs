@@ -29,7 +29,7 @@ public sealed class NearbyDialog : Component
     }
 
     /// <summary>Whether the player can't read the line now, because a window covers it or because he is being told something else.</summary>
-    static bool IsCovered => NoticeUIMsgQueue.IsNamingPlace || !(Calm.View | Calm.Silence).Reigns();
+    internal static bool IsCovered => NoticeUIMsgQueue.IsNamingPlace || !(Calm.View | Calm.Silence).Reigns();
 
     internal bool Speaks => dialogId != 0 && GetComponent<Widget>() is { Alpha: > 0 };
 
@@ -55,6 +55,9 @@ public sealed class NearbyDialogPanel : Component
 
     /// <summary>Whether one of these lines is on the screen. Panels that open by themselves wait until the line is gone.</summary>
     public static bool Speaks => shown.Alive() && (shown.blue.Speaks || shown.red.Speaks);
+
+    /// <summary>Whether the player would read a line at once. Otherwise it waits for that, and may no longer be true by then.</summary>
+    public static bool MayShow => !NearbyDialog.IsCovered;
 
     public override void Awake() => EventConstants.DIALOG_CHAT.Listen(ShowDialog);
 

@@ -1,9 +1,9 @@
 -- Lines that somebody nearby calls to the hero: rows of the table Dialog. Each is heard once during a visit to a place.
 local Items = require 'Mox/GUI/Items'
 local Routines = require 'Mox/Utils/Routines'
-local Guide = Mox.Controller.GuideController
+local Guide, NearbyDialogPanel = Mox.Controller.GuideController, Mox.GUI.NearbyDialogPanel
 
-local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- what the hero hears on arrival, by the step of the guide that is to be done in that place
+local onArrival = { [12700019] = 52401, [12705201] = 52402 }   -- what the hero hears on arrival about the enemy to whom the guide's step leads him there
 local onApproach = {                                           -- called when the hero comes this near to an enemy; a warning is only for heroes below that enemy's level
   { kind = 10702005, within = 11, isWarning = true, dialog = 52502 },
   { kind = 10702005, within = 6, dialog = 52501 },
@@ -15,18 +15,24 @@ local arrival, said = nil, {}   -- the task that waits with the advice, and the 
 
 function M.Say(dialog) Messages.SendMessage(Events.DIALOG_CHAT, dialog) end
 
+local function living(kind)
+  local enemy = Data:GetEnemyByCfgId(kind)
+  return enemy and enemy.CanUseRes and not enemy.IsDead and enemy
+end
+
 local function isDue(call)
-  local hero, enemy = Data.myPlayerUnit, Data:GetEnemyByCfgId(call.kind)
-  return hero and enemy and hero.CanUseRes and enemy.CanUseRes and not enemy.IsDead
+  local hero, enemy = Data.myPlayerUnit, living(call.kind)
+  return hero and enemy and hero.CanUseRes and NearbyDialogPanel.MayShow
     and Engine.Vector3.Distance(hero.LocalPosition, enemy.LocalPosition) < call.within
     and not (call.isWarning and Items.Hero().level >= Config.Enemy[call.kind].Level)
 end
 
 local function advise()
   Routines.Wait(TitleSeconds)
+  Routines.WaitFor(function() return NearbyDialogPanel.MayShow end)
   local step = Guide.Instance:GetCurrentGuideData()
-  local advice = step and Config.Guide[step.guideConfigId].TriggerRaidId == Data.CurrentRaidId and onArrival[step.guideConfigId]
-  if advice then M.Say(advice) end
+  local advice, row = step and onArrival[step.guideConfigId], step and Config.Guide[step.guideConfigId]
+  if advice and row.TriggerRaidId == Data.CurrentRaidId and living(row.GuideArrowPara) then M.Say(advice) end
 end
 
 Messages.AddMessageListener(Events.MESSAGE_ON_CLOSE_LOADING, function()
