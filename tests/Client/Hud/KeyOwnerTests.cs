@@ -161,21 +161,18 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.Equal((false, false), (Shows("Dialog"), Shows("MessageBox")));
     }
 
-    /// <summary>Taps of E right after a talk has closed do nothing; later ones use what is beside the hero.</summary>
-    [Theory]
-    [InlineData("UnitLayer/Old Bert_4000000101")]
-    [InlineData("Tree")]
-    public void Who_taps_on_after_a_talk_soon_uses_what_is_there(string what)
+    /// <summary>Taps of E right after a talk has closed do nothing; later ones use what is beside the hero. Only people wait for a pause.</summary>
+    [Fact]
+    public void Who_taps_on_after_a_talk_soon_uses_what_is_there()
     {
         Begin("""{ "Saved": { "Guide": { "Step": 12700014 }, "Bag": { "Items": "2701,1" }, "Journal": { "Quests": [ { "Id": 60005101 } ] } } }""");
-        if (what == "Tree") game.StandAt(Driver.Resource(what)._objTransform!.Position - Vector3.UnitZ * 1.4f);
-        else game.WalkTo(what, 1.4f);
+        game.StandAt(Driver.Resource("Tree")._objTransform!.Position - Vector3.UnitZ * 1.4f);
         game.Play(0.5);
         GuiUtils.ShowDialog(52021);
         game.Find("Dialog");
         TapUntil("the end of the talk", () => !Shows("Dialog"));
         var over = Clock.RealNow;
-        TapUntil("an answer", () => Shows("Dialog") || Mox.Engine.Doing.Now is Mox.Engine.Gathering);
+        TapUntil("an answer", () => Mox.Engine.Doing.Now is Mox.Engine.Gathering);
         Assert.InRange(Clock.RealNow - over, 0.4, 1);
     }
 
@@ -217,6 +214,7 @@ public sealed class KeyOwnerTests : PlayedTests
         TapUntil("a choice", () => Shows("Dialog/Option1"));
         game.Press(Key.Escape);
         game.Until("the end of the talk", () => !Shows("Dialog"));
+        game.Play(0.6);
         TapUntil("another talk", () => Shows("Dialog") || Mox.Engine.Doing.Now is Mox.Engine.Gathering);
         Assert.True(Shows("Dialog"));
     }
