@@ -476,6 +476,10 @@ public sealed class GuideTests : PlayedTests
         Assert.False(game.Find("Recipes/Main").GetComponent<Button>()!.Usable);
         game.TravelTo(23000104);
         Assert.True(FurnitureMgr.Instance.HasAll(Banner));
+        // Another server doesn't tell him there what stands at home, so what the client has seen counts.
+        game.Server.IsPlain = true;
+        game.LogInAgain();
+        Assert.True(FurnitureMgr.Instance.HasAll(Banner));
         game.Restart();
         game.WalkIn();
         Assert.True(FurnitureMgr.Instance.HasAll(Banner));

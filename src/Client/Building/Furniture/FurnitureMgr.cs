@@ -34,7 +34,10 @@ public sealed partial class FurnitureMgr : Singleton<FurnitureMgr>
         });
     }
 
-    public void LoginReceive(LoginResponse account) => leftAtHome = [.. account.furnitures.Select(record => record.itemId)];
+    public void LoginReceive(LoginResponse account)
+    {
+        if (Data.ServerKnowsAdditions) leftAtHome = [.. account.furnitures.Select(record => record.itemId)];
+    }
 
     IEnumerable<Furniture> All => _MapFurnitureDic.Values.Concat(waiting);
     IEnumerable<int> Items => All.Select(furniture => furniture.GetItemId());
