@@ -351,23 +351,12 @@ public sealed class LookTests : PlayedTests
     public void Where_the_server_does_not_tell_when_a_place_began_it_is_set_up_anew()
     {
         Begin(QuietHollow);
-        PressMap();
-        ComeBackUntold();
+        game.Server.IsPlain = true;
+        game.LogInAgain();
         Scenes.Find("Breakables/crate1")!.GetComponent<Mox.Share.BreakableObjects>()!.BrokenObj();
         PressMap();
-        ComeBackUntold();
+        PressMap();
         Assert.NotNull(Scenes.Find("Breakables/crate1"));
-
-        void ComeBackUntold()
-        {
-            game.Press(Key.M);
-            game.Until("his place", () =>
-            {
-                Data.myPlayerSceneInfo!.placeSince = 0;
-                return !SeesMap && !Data.IsLeaveScene;
-            });
-            game.UntilHome();
-        }
     }
 
     [Theory]

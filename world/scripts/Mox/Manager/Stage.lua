@@ -46,8 +46,8 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function()
   require('Mox/Manager/LingSceneManager').Call()
   TriggerManager.Instance:InitNonAOINpc(name)
   if hero then RoomMgr.Instance:SetStartPosition(hero.LocalPosition) end
-  -- A server that tells 0 doesn't know when the place began, so it may be another one.
-  if left and since ~= 0 and left.raid == raid and left.since == since then
+  -- Other servers don't tell when the place began, so it may be another one.
+  if left and Data.ServerKnowsAdditions and left.raid == raid and left.since == since then
     deeds = left.deeds
     redo(false)
   end
