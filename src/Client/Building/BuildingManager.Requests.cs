@@ -118,6 +118,8 @@ partial class BuildingManager
     internal void BuiltByGuest(PlayerBuilding record)
     {
         if (Building.Of(record) is not { } gift) return;
+        // The number may have been that of a piece that the householder has just taken back, of which other guests hear a moment later.
+        RetrieveBuildingResponse(record.buildingId);
         AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.BUILD_SUCCESS);
         AddNewBuilding(gift);
         gift.CreateBuildingObj();

@@ -67,6 +67,34 @@ public sealed class VisitTests : SocialGame
         game.UntilText("Repair it for");
     }
 
+    /// <summary>The number of the piece that was taken back goes to the next one.</summary>
+    [Fact]
+    public void What_the_host_takes_back_is_gone_also_when_another_guest_builds_in_the_same_moment()
+    {
+        const int Helper = 51;
+        var (host, helper) = (Other(Friend), Other(Helper));
+        var last = game.Ask((world, _) =>
+        {
+            var friend = world.Find(Friend)!.Account;
+            friend.Saved<Plans>().LaidOut.Add(new() { buildingId = 1, unitId = UnitIds.OfDrawing(1), itemId = Shed, x = 3, z = -5 });
+            return Buildings.SetUp(friend, Floor, 8, -9, 0).buildingId;
+        });
+        game.TravelTo(RaidConfig.neighbor1);
+        var raid = game.Ask((world, _) =>
+        {
+            var guest = world.Find(Helper)!;
+            world.Get<Bags>().Give(guest, Goods.Of(Wood, 20));
+            var home = world.Rules.Raids.First(raid => world.Get<Neighbors>().Owner(guest.Account, raid) == Friend);
+            world.Get<Places>().Enter(guest, home);
+            return home.Id;
+        });
+        Send(helper, SCENE_READY, new map.C2S_ready { raidId = raid });
+        TakeBack(host, last);
+        Send(helper, LOCAL_HELP_BUILD, new common.IntInfo { value = 1 });
+        game.Play(1);
+        Assert.Equal((0, 3), (BuildingManager.Instance.GetPointSideBuildingId(8, -9, BUILDING_SIDE.BOTTOM), BuildingManager.Instance.GetBuildingById(last)!.GetBuildingData.x));
+    }
+
     [Fact]
     public void Where_the_server_lets_no_guest_help_ruins_and_plans_are_their_owners()
     {
