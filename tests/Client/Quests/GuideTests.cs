@@ -274,6 +274,35 @@ public sealed class GuideTests : PlayedTests
         game.UntilText("1/2", "NoviceCollectionPanel");
     }
 
+    /// <summary>The hero has walked off before his dog was done, and a friend's dog digs on. If that ended the step, it would bring no reward.</summary>
+    [Fact]
+    public void Only_what_the_server_has_seen_him_dig_ends_the_step()
+    {
+        const int LetDogDig = 12700003;
+        game.Prepare($$"""{ "RaidId": {{DryCreek}}, "Saved": { "Guide": { "Step": {{LetDogDig}} } } }""");
+        game.WalkIn();
+        var burrow = Driver.Resource("Burrow").resource.globalId;
+        GatherMgr.Instance.SendGatherReq(burrow);
+        game.OnServer((world, me) => world.Get<Resources>().Strike(me.Place, world.Get<Resources>().Find(me.Place, burrow)!, 1));
+        game.Play(3);
+        Assert.Equal(LetDogDig, (int)Step!.guideConfigId);
+    }
+
+    [Fact]
+    public void Only_blows_that_the_server_has_heard_of_end_the_step()
+    {
+        const int Sentry = 10702001;
+        game.Prepare($$"""{ "RaidId": {{Hollow}}, "Saved": { "Guide": { "Step": {{Fight}} } } }""");
+        game.WalkIn();
+        game.OnServer((_, me) => Creatures.In(me.Place).OfType<Creature>().Single(one => one.Kind == Sentry).Hp = 1000);
+        var sentry = PlayedGame.Data.GetEnemyByCfgId(Sentry)!;
+        sentry.ClientData.Hp = 1;
+        game.StandAt(sentry.LocalPosition - Vector3.UnitZ);
+        game.HoldUntil(Key.Space, "victory", () => sentry.IsDead);
+        game.Play(3);
+        Assert.Equal(Fight, (int)Step!.guideConfigId);
+    }
+
     [Fact]
     public void Steps_that_are_done_behind_a_window_are_shown_in_their_order()
     {

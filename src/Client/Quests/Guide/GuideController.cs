@@ -1,12 +1,12 @@
 namespace Mox.Controller;
 
 /// <summary>
-/// Leads a new player from goal to goal, as the table Guide lists them, and counts what he does for each. Our own server counts, too, and remembers it.
+/// Leads a new player from goal to goal, as the table Guide lists them, and counts what he does for each. Our own server does that itself, and remembers it.
 /// </summary>
 public sealed partial class GuideController : Singleton<GuideController>
 {
     const string GoalPanel = "noviceCollectionPanel", GoalObject = "NoviceCollectionPanel";
-    const float NextStepSeconds = 1.3f, EffectSeconds = 2.1f, Soon = 0.1f;
+    const float NextStepSeconds = 1.3f, EffectSeconds = 2.1f;
     internal const int GuideNpc = 14900001;
 
     /// <summary>Completed steps that the player has yet to see end: one after the other, and not while the HUD is hidden.</summary>
@@ -73,7 +73,7 @@ public sealed partial class GuideController : Singleton<GuideController>
     {
         if (_guideData is not { } step || list?.userQuest.Find(entry => entry.questId == step.guideConfigId) is not { } told) return;
         step.Take(told.amount);
-        CheckSoon();
+        CoroutineMgr.Instance.StartCoroutine(CheckCheckState((float)(checksFrom - Clock.UnscaledTime)));
     }
 
     /// <summary>To be called when the player has done something for which a step may ask, such as to beat that kind of enemy.</summary>
@@ -81,11 +81,9 @@ public sealed partial class GuideController : Singleton<GuideController>
     internal void Count(int type, int thing)
     {
         _guideData?.Count(type, thing);
-        if (_guideData?.guideType == type) CheckSoon();
+        // The server has to hear of the deed before it hears of the next step.
+        CoroutineMgr.Instance.StartCoroutine(CheckCheckState(NextStepSeconds));
     }
-
-    /// <summary>Not at once: the server has to hear of the deed before it hears of the next step, and the player is to see the last one end.</summary>
-    void CheckSoon() => CoroutineMgr.Instance.StartCoroutine(CheckCheckState(Math.Max(Soon, (float)(checksFrom - Clock.UnscaledTime))));
 
     /// <summary>Called at logout, since another player may log in next.</summary>
     internal void Forget()

@@ -29,10 +29,8 @@ public sealed partial class GuideData
     public List<GuideCondition>? Conditions;
     /// <summary>Used by scripts only.</summary>
     public bool IsFinishedMapGuide;
-    /// <summary>
-    /// How many of the step's deeds the client has seen the player do; and how many he has done, which is more if our own server has seen some of them before.
-    /// </summary>
-    int seen, deeds;
+    /// <summary>How many of the step's deeds the player has done. Our own server may have seen some of them before he reached the step.</summary>
+    int deeds;
     /// <summary>The place of the hero's last visit.</summary>
     uint place;
     /// <summary>The kinds of pets with one of which the step has to be done; empty when it needs none.</summary>
@@ -142,7 +140,7 @@ public sealed partial class GuideData
         if (guideType == GoalKind.Visit && place != Data.CurrentRaidId)
         {
             place = Data.CurrentRaidId;
-            Count(GoalKind.Visit, (int)place);
+            Add((int)place);
         }
         if (guideType == GoalKind.Gather && GatherMgr.Instance.CurrentGatherConfigId is > 0 and var gathered)
         {
@@ -154,21 +152,20 @@ public sealed partial class GuideData
         if (MoxMain.Instance.canEnterGame && isInitTutorial && DueTutorial() is { } tutorial && owneNum < configNum && TutorialSystem.Instance.TryTutorial(tutorial)) isInitTutorial = false;
     }
 
-    /// <summary>Counts something that the player has done, if the step asks for it.</summary>
+    /// <summary>Counts something that the player has done, if the step asks for it. Our own server counts that itself, and pays only for what it has seen.</summary>
     internal void Count(int type, int thing)
     {
-        if (type != guideType) return;
-        seen += Conditions?.Count(condition => condition.ItemId == thing) ?? (thing == configId || IsElite(thing) ? 1 : 0);
-        Take(seen);
+        if (type == guideType && !Data.ServerKnowsAdditions) Add(thing);
     }
+
+    void Add(int thing) => Take(deeds + (Conditions?.Count(condition => condition.ItemId == thing) ?? (thing == configId || IsElite(thing) ? 1 : 0)));
 
     /// <summary>Whether that is an elite of the kind of enemy that the step wants beaten. Heroes of a higher level meet it instead.</summary>
     bool IsElite(int enemy) => guideType == GoalKind.Beat && EnemyConfig.GetConfig((uint)configId)?.WithElites().Any(rank => rank.Id == enemy) == true;
 
-    /// <summary>Takes over the count of one who has seen the player's deeds. Client and server see the same ones, so the larger count holds.</summary>
     internal void Take(int counted)
     {
-        deeds = Math.Max(deeds, counted);
+        deeds = counted;
         owneNum = Math.Max(owneNum, deeds);
     }
 
