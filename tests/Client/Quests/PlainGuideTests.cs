@@ -159,6 +159,22 @@ public sealed class PlainGuideTests : PlayedTests
         Assert.Null(Scenes.Find("MessageBox"));
     }
 
+    [Fact]
+    public void A_line_that_is_lost_right_after_the_deed_costs_neither_the_step_nor_its_reward()
+    {
+        const int Wall = 40011;
+        BeginAt(BuildWall);
+        game.Play(3);
+        game.OnServer((world, me) => world.Announce(new PieceBuilt(me, Wall)));
+        GuideController.Instance.Count(GoalKind.Build, Wall);
+        game.Server.Stop();
+        game.Play(5);
+        Assert.Null(Scenes.Find("MessageBox"));
+        game.Server.Restart();
+        game.UntilText(Reward, "MessageBox");
+        Assert.Equal(Travel, (int)game.Account("Saved.Guide.Step")!);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -24,6 +24,8 @@ public sealed partial class GuideController : Singleton<GuideController>
     /// <summary>Used by scripts only.</summary>
     public bool showPanel;
 
+    /// <summary>Whether the server would hear that a step has ended. While the line is lost, a step that is done waits.</summary>
+    static bool IsHeard => Data.tcpClient.Connected && NetworkManager.Instance!.finishLogin;
     static bool IsHudShown => GuiMgr.Instance.uiTrans.OrNull()?.Object.ActiveSelf == true;
 
     public GuideController()
@@ -119,7 +121,7 @@ public sealed partial class GuideController : Singleton<GuideController>
         if (RaidUtils.CheckInWorldRaid(Data.CurrentRaidId)) GuideLineMgr.Instance.DeleteCurGuideLine();
         else GuideLineMgr.Instance.CreateGuideLine(step.guideConfigId);
         // While a crate is open, the reward waits: it would take the room of what the player is still taking out.
-        if (step.ChceckIsComplete() && !PanelManager.IsPanelOpened(PanelId.BOX)) CompleteAndFindNext();
+        if (step.ChceckIsComplete() && IsHeard && !PanelManager.IsPanelOpened(PanelId.BOX)) CompleteAndFindNext();
         else Panel("UpdateUi", ShownStep);
     }
 

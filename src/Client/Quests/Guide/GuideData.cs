@@ -62,7 +62,7 @@ public sealed partial class GuideData
     public bool ChceckIsComplete() => owneNum >= configNum || FavourState == QuestStateC.Commited;
 
     /// <summary>Whether the step is about something that only our own server brings, and this is another one.</summary>
-    internal bool IsBeyondServer => NetworkManager.Instance!.finishLogin && !Data.ServerKnowsAdditions && guideType switch
+    internal bool IsBeyondServer => !Data.ServerKnowsAdditions && guideType switch
     {
         GoalKind.SendPet or GoalKind.Defend => true,
         GoalKind.Gather => GatherNpcConfig.GetConfig((uint)configId) != null,
