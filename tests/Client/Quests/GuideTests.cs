@@ -208,13 +208,16 @@ public sealed class GuideTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task Who_empties_the_carters_crate_is_led_on_also_when_a_friend_has_opened_it(bool hasTakenAll)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    public async Task Who_empties_the_carters_crate_is_led_on_also_when_a_friend_has_opened_it(bool hasTakenAll, bool isPlain)
     {
         const long Friend = 77;
         const int SearchCamp = 12700014;
         game.Prepare($$"""{ "RaidId": {{DryCreek}}, "Saved": { "Guide": { "Step": {{SearchCamp}} } } }""");
+        game.Server.IsPlain = isPlain;
         game.WalkIn();
         game.Pacify();
         var supplies = Driver.Resource("Forgotten supplies").resource;
