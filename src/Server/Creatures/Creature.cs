@@ -58,16 +58,13 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
 
     readonly Dictionary<uint, DateTimeOffset> rested = [];
 
-    /// <summary>
-    /// The heavy blow that the creature can strike now, at this distance. It counts as struck: its cool-down, the first number of "Data",
-    /// begins.
-    /// </summary>
+    /// <summary>The heavy blow that the creature can strike now, at this distance. It counts as struck: its "RestTime" begins.</summary>
     public SkillConfig? NextHeavy(float distance, DateTimeOffset now)
     {
         uint[] own = [row.FirstSkill, row.SecondSkill, row.ThirdSkill];
         var heavy = own.Take(HeavyBlows).Select(SkillConfig.GetConfig).OfType<SkillConfig>()
             .LastOrDefault(skill => distance <= skill.Range && rested.GetValueOrDefault(skill.Id) <= now);
-        if (heavy != null) rested[heavy.Id] = now.AddSeconds(heavy.Data.FirstOrDefault());
+        if (heavy != null) rested[heavy.Id] = now.AddSeconds(heavy.RestTime);
         return heavy;
     }
 

@@ -113,7 +113,7 @@ sealed class Casts : Feature
 
         // A hero who strikes gives up the protection that he has had since his arrival.
         Get<Shelter>().Leave(player);
-        hero.NextUses[skill.Id] = start.AddSeconds(skill.Data.FirstOrDefault());
+        hero.NextUses[skill.Id] = start.AddSeconds(skill.RestTime);
         hero.ReadyAt = start;
         hero.DelayNextBlow(skill, start, Fighter.ShareOfCooldown);
         var meant = Fights.Find(player.Place, request.targetId);

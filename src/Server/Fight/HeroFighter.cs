@@ -125,7 +125,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     /// </summary>
     (DateTimeOffset Since, int Blows) LastUse(LingConfig card)
     {
-        var pause = SkillConfig.GetConfig(card.SkillID)?.Data.FirstOrDefault() ?? 0;
+        var pause = SkillConfig.GetConfig(card.SkillID)?.RestTime ?? 0;
         return cardUses.GetValueOrDefault(card.Id) is var call && clock.GetUtcNow() < call.Since.AddSeconds(pause * ShareOfPause) ? call : default;
     }
 

@@ -104,7 +104,7 @@ sealed class Reports : Feature
     {
         var ready = ReadyFor(attacker, skill);
         if (attacker is not HeroFighter hero) attacker.DelayNextBlow(skill, Now, ShareOfOthers);
-        else if (skill.ForceCast) hero.NextUses[skill.Id] = (ready > Now ? ready : Now).AddSeconds(skill.Data.FirstOrDefault() * Fighter.ShareOfCooldown);
+        else if (skill.ForceCast) hero.NextUses[skill.Id] = (ready > Now ? ready : Now).AddSeconds(skill.RestTime * Fighter.ShareOfCooldown);
         else
         {
             hero.ReadyAt = ready;

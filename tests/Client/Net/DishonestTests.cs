@@ -648,7 +648,7 @@ public sealed class DishonestTests : IDisposable
     public async Task Who_kicks_too_early_kicks_no_more_often()
     {
         const int Kick = 51940004;
-        var pause = SkillConfig.GetConfig(Kick)!.Data[0];
+        var pause = SkillConfig.GetConfig(Kick)!.RestTime;
         using var friend = await Come(Friend, DryCreek, x: 1, z: -40);
         using var cheat = await Come(Cheat, DryCreek, z: -40);
         Expose(Friend);

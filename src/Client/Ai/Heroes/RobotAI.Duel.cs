@@ -44,7 +44,7 @@ partial class RobotAI
         // If the rival staggers, his kick hasn't come, and he needn't wait for the next.
         if (!IsCooling(kick)) return;
         GatherCDTime = kick!.Cooldown;
-        Self.Rests.Start(kick.Id, kick.Data[0]);
+        Self.Rests.Start(kick.Id, kick.Rest);
     }
 
     public bool CheckHungry() => meals > 0 && Self.ClientData.Hp < Self.ClientData.MaxHp * Weak && !Self.IsSkillInCd(food.Item);

@@ -23,7 +23,7 @@ end
 -- The tables may lack a skill. Then its button doesn't show.
 local function fill(slot, id)
   slot.id, slot.row = id, Config.Skill[id]
-  slot.rest = slot.row and (slot.row.Data[1] or slot.row.Cooldown)
+  slot.rest = slot.row and Jq.ConfigGen.SkillConfig.GetConfig(id).Rest
 end
 
 function M:AddSlot(id, card)
