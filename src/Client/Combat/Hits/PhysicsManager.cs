@@ -50,6 +50,21 @@ public sealed class PhysicsManager : Component
             AddExplosionForce(expPower, hitPosition, Math.Max(row.DetectRadius, 0), row.SceneDestroyCount, desLayer);
     }
 
+    /// <summary>The unit's stroke damages what stands before it. A creature or scenery in the way stops the stroke.</summary>
+    public void Strike(BaseUnit unit)
+    {
+        const float height = 0.75f, radius = 0.5f, step = 0.45f;
+        const int steps = 4;
+        var inTheWay = desLayer | 1 << LayerConstants.Enemy | 1 << LayerConstants.Decoration;
+        for (var i = 1; i <= steps; i++)
+        {
+            var at = unit.LocalPosition + Vector3.UnitY * height + unit.Forward * step * i;
+            if (!Queries.CheckSphere(at, radius, inTheWay)) continue;
+            AddForce(unit.Forward * step * steps, at, 2 * radius, desLayer, 1);
+            return;
+        }
+    }
+
     /// <summary>Damages all things within the radius, and lists the pieces that are to be pushed afterwards.</summary>
     /// <param name="piecesFly">Whether all pieces of a broken thing are pushed, even those beyond the radius.</param>
     void Break(Vector3 center, float radius, int layer, uint damage, bool piecesFly)
