@@ -1,5 +1,7 @@
+extern alias server;
 using Jq.ConfigGen;
 using Mox.Engine;
+using server::Nerrin.Server;
 using ZrServerScriptBase;
 using static Nerrin.Client.Tests.Combat.Ring;
 using static Nerrin.Driving.Driver;
@@ -54,6 +56,19 @@ public sealed class OtherTablesTests : IDisposable
         Game.Press((Key)'3');
         Game.Until("the kick", () => Lost(foe) > 0, 2);
         Assert.True(Hero.DistanceTo(foe) > 7);
+    }
+
+    [Fact]
+    public void The_spirits_of_a_card_without_a_range_find_whom_he_fights()
+    {
+        const uint callWisps = 51945401;
+        SkillConfig.GetConfig(callWisps)!.Range = 0;
+        Driving.Driver.Lua($"rawset(Config.Skill[{callWisps}], 'Range', 0)");
+        var foe = ring.Add(Shambler, 5);
+        Game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1541, 1)));
+        Game.Find("Hud/Skill4");
+        Game.Press((Key)'4');
+        Game.Until("a spirit's touch", () => Lost(foe) > 0, 5);
     }
 
     [Fact]

@@ -37,9 +37,12 @@ local function cast(me, card)
   return running
 end
 
--- The enemies around the hero, the nearest first.
-local function foesAround(me, range)
-  local foes, metres, near = {}, {}, Mox.Utils.ZrScriptUtils.GetAttackTargetsRound(me, range)
+-- How far the hero looks for enemies with that skill, also if its row sets no limit.
+local function reachOf(skill) return skill.Range > 0 and skill.Range or Jq.ConfigGen.GameConfig.SelectRange end
+
+-- The enemies that the skill can reach, the nearest first.
+local function foesFor(me, skill)
+  local foes, metres, near = {}, {}, Mox.Utils.ZrScriptUtils.GetAttackTargetsRound(me, reachOf(skill))
   for i = 0, near and near.Count - 1 or -1 do
     local unit = near[i]
     if Foes.IsFoe(unit) then foes[#foes + 1], metres[unit] = unit, Vector3.Distance(unit.LocalPosition, me.LocalPosition) end
@@ -52,7 +55,7 @@ local function mark(me, skill)
   Fight.SkillAreaProjector:SetProjectorState(true)
   Fight.ChangeSkillAreaEnabled(true, false)
   while Fight.CurrentSkillCircle == skill.Id do
-    local foes, circles = foesAround(me, skill.Range), Fight.CardProjectors
+    local foes, circles = foesFor(me, skill), Fight.CardProjectors
     for i = 0, circles.Count - 1 do
       if foes[i + 1] then circles[i]:InitCardProjector(foes[i + 1]) else circles[i]:SetProjectorState(false) end
     end
@@ -62,7 +65,7 @@ end
 
 -- Sends the card's spirits after enemies. If there are fewer enemies than spirits, several go after the same one.
 local function hunt(me, card)
-  local foes, touch = foesAround(me, skillOf(card).Range), strikeOf(card)
+  local foes, touch = foesFor(me, skillOf(card)), strikeOf(card)
   if #foes == 0 then return Items.Tell(View.Say(NOBODY)) end
   if not cast(me, card) then return end
   me:SetFacing(Engine.Angles.Heading(foes[1].LocalPosition - me.LocalPosition))
@@ -98,7 +101,7 @@ end
 -- Lets fire fall where the player touches the screen, again and again while his finger is down.
 local function rain(me, card)
   Data.lockTouchCast = TouchCast.Screen
-  local running, range, left = cast(me, card), skillOf(card).Range, Data.TouchCastTime
+  local running, range, left = cast(me, card), reachOf(skillOf(card)), Data.TouchCastTime
   if not running then return end
   PanelMgr.CheckShow(FIRE_AIM)
   local picture, hasFallen = Routines.Start(showGreatSkill)
@@ -140,7 +143,7 @@ end
 -- Whether the card would be wasted now, which the player is told then.
 function M.Refuses(card)
   local me, skill = Data.myPlayerUnit, skillOf(card)
-  local isForNobody = not skill.IsTouchCast and not me.IsRideOn and #foesAround(me, skill.Range) == 0
+  local isForNobody = not skill.IsTouchCast and not me.IsRideOn and #foesFor(me, skill) == 0
   local why = objection(me, card) or isForNobody and View.Say(NOBODY)
   if why then Items.Tell(why) end
   return why and true or false
