@@ -14,8 +14,10 @@ sealed class Ring : IDisposable
     public const uint Sword = 51940001, Backhand = 51940012, Cleave = 51940003, Bite = 51940002, Hex = 51940016, Whirl = 51940017,
         FlameFan = 51940018, FrostBolt = 51940019, Kick = 51940004;
 
-    public Ring()
+    /// <param name="world">The client's world, if it is not the shipped one.</param>
+    public Ring(string? world = null)
     {
+        Game = new(world: world);
         Game.WalkIn();
         Game.TravelTo(Hollow);
         Game.Click("MessageBox/Yes");
@@ -34,7 +36,7 @@ sealed class Ring : IDisposable
         Game.Until("an empty place", () => Data.playerUnits.GetUnits().All(unit => unit is not (EnemyUnit or RobotUnit)));
     }
 
-    public PlayedGame Game { get; } = new();
+    public PlayedGame Game { get; }
 
     /// <summary>So far from the hero, at so many degrees from north. It stands idle unless it is to think.</summary>
     public EnemyUnit Add(uint row, float metres, float degrees = 0, bool thinks = false)

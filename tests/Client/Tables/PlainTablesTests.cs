@@ -1,4 +1,5 @@
 extern alias packer;
+extern alias server;
 using System.Globalization;
 using System.IO;
 using System.Text.RegularExpressions;
@@ -6,7 +7,9 @@ using Jq.ConfigGen;
 using Mox.Game;
 using Mox.GUI;
 using Mox.Lua;
+using Nerrin.Client.Tests.Combat;
 using packer::Nerrin.World;
+using server::Nerrin.Server;
 using static Nerrin.Driving.Driver;
 
 namespace Nerrin.Client.Tests.Tables;
@@ -17,8 +20,8 @@ namespace Nerrin.Client.Tests.Tables;
 /// </summary>
 public sealed partial class PlainTablesTests : IDisposable
 {
-    const int Bert = 101, Berries = 1701;
-    const uint QuietHollow = 23000201;
+    const int Bert = 101, Berries = 1701, HasteDraught = 1601;
+    const uint QuietHollow = 23000201, Corin = 10718101;
 
     /// <summary>The server tells of rows in these tables, so the client must have them.</summary>
     static readonly HashSet<string> shared =
@@ -43,8 +46,7 @@ public sealed partial class PlainTablesTests : IDisposable
         using var game = new PlayedGame(world: World(isForeign));
         game.Prepare("""{ "Saved": { "Guide": { "Step": 0 }, "Bag": { "Items": "1001,20" } } }""");
         game.WalkIn();
-        // Reminders without words can't be planned. Any later error fails the test.
-        Assert.All(game.TakeFaults(), fault => Assert.Contains("PushNotification body is null", fault));
+        ForgiveReminders(game);
         game.TalkTo(Bert);
         game.ReadOn();
         game.Click("Dialog/Option1");
@@ -75,6 +77,44 @@ public sealed partial class PlainTablesTests : IDisposable
         game.HoldUntil(Key.Space, "a victory", () => game.Account("Hero.heroExp")!.GetValue<int>() > 0, 40);
         game.TravelTo(RaidConfig.Home);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_hero_breaks_a_crate_drinks_aims_a_skill_duels_falls_and_goes_shopping(bool isForeign)
+    {
+        using var ring = new Ring(World(isForeign));
+        var game = ring.Game;
+        var crate = Scenes.Find("Breakables/crate1")!.GetComponent<Mox.Share.BreakableObjects>()!;
+        var hero = Data.myPlayerUnit!;
+        var start = hero.LocalPosition;
+        hero.LocalPosition = hero.ServerSyncPosition = crate.Transform.Position - new Vector3(1.3f, 0, 0);
+        hero.SetFacing(90);
+        game.HoldUntil(Key.Space, "a broken crate", () => crate.broken, 6);
+        hero.LocalPosition = hero.ServerSyncPosition = start;
+
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(HasteDraught, 1)));
+        PlayerItemManager.Instance.UseSupplyItem(HasteDraught, Data.myProfile!.mainHeroId, 0, 0);
+        game.Play(2);
+        var rival = ring.AddStranger(Corin, 3, thinks: true);
+        game.Holding((Key)'1', () => game.Play(0.5));
+        game.Until("a blow", () => Ring.Lost(rival) > 0 || isForeign, 2);
+        rival.ClientData.Hp = 10;
+        rival.PlayerObj.Object.GetComponent<Mox.AI.RobotAgent>()!.Eat();
+        Assert.True(rival.ClientData.Hp > 10);
+        game.Play(5);
+
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
+        game.Click("Death/Revive");
+        game.UntilHome();
+        game.CloseGreetings();
+        game.Press(Key.G);
+        game.Find("Shop/Entry1/Buy");
+        ForgiveReminders(game);
+    }
+
+    /// <summary>Those without words can't be planned. Any other error fails the test.</summary>
+    static void ForgiveReminders(PlayedGame game) => Assert.All(game.TakeFaults(), fault => Assert.Contains("PushNotification body is null", fault));
 
     [Fact]
     public void Each_window_opens_as_with_our_own_tables()

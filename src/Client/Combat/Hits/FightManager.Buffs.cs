@@ -68,6 +68,8 @@ public partial class FightManager
 
     internal static void GiveBuff(BaseUnit victim, uint id, ulong casterId, float seconds)
     {
+        // Other people's tables lack some buffs that the client gives by itself.
+        if (BuffConfig.GetConfig(id) == null) return;
         var end = Data.GetClientSeconds() + seconds;
         AddBuffList(victim.Pid, [new() { Id = id, ReleaserId = casterId, ExpireTime = end }]);
         TimerMgr.Instance.Delay(seconds, _ =>
