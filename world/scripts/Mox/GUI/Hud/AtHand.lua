@@ -75,8 +75,8 @@ function M:WarnOfWear()
   end
 end
 
--- Whether a supply is food and no draught: dogs eat all kinds of food, and no draughts.
-local function isFood(supply) return supply.PetHunger > 0 end
+-- Whether a supply is food and no draught: dogs eat all kinds of food, and no draughts. Other people's tables may lack its row.
+local function isFood(supply) return supply and supply.PetHunger > 0 end
 
 -- How much food and health the hero gets from a supply. If he would waste more than half of either, that counts as 0.
 local function use(supply)
@@ -100,7 +100,7 @@ function M.Food()
   for i = 0, #supplies - 1 do
     local item = Config.Item[supplies[i].m_ItemID]
     local supply = Config.Consumable[item.RelatedId]
-    local fills = supply.Hp > 0 and use(supply) or -1
+    local fills = isFood(supply) and supply.Hp > 0 and use(supply) or -1
     if isFood(supply) and (fills > best or fills == best and item.Quality < rarest) then food, best, rarest = item.Id, fills, item.Quality end
   end
   return food
