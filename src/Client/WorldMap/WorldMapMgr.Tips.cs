@@ -49,13 +49,14 @@ public sealed partial class WorldMapMgr
     bool HasOtherGoal(uint raidId) => Controller.Goal.RaidId is not 0 and var goal && goal != raidId && GetWorldCityById((int)goal) != null;
 
     /// <summary>
-    /// Whether this is no time to send the player to his first place: his goal doesn't lead there yet. Whoever looks at another one wants to go there instead, and
+    /// Whether this is no time to send the player to his first place: the guide hasn't come to that yet. Whoever looks at another one wants to go there instead, and
     /// whoever has been in the first one doesn't need the lesson any more.
     /// </summary>
-    bool LessonWaits => Controller.Goal.RaidId != (Controller.GuideController.Instance.GetCurrentGuideData() == null ? 0 : FirstRaid) || Find(static city => city.IsChosen && city.raidId != FirstRaid) != null || IsMarching || RaidManager.Instance.IsRaidPassed(FirstRaid);
+    bool LessonWaits => !Tutorial.TutorialSystem.IsDue(SettingOutTutorial) || HasOtherGoal(FirstRaid) || Find(static city => city.IsChosen && city.raidId != FirstRaid) != null
+        || IsMarching || RaidManager.Instance.IsRaidPassed(FirstRaid);
 
     /// <summary>
-    /// On a beginner's first visit to the map, the guide welcomes him, and teaches him to set out. The lesson waits until his goal leads there. Whoever has
+    /// On a beginner's first visit to the map, the guide welcomes him, and teaches him to set out. The lesson waits for its step. Whoever has
     /// been out before isn't a beginner, though this device may be new to him.
     /// </summary>
     public void checkGuide()
@@ -150,8 +151,8 @@ public sealed partial class WorldMapMgr
         if (LessonWaits || GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter()) return;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
-        // Who can ride there has a third way, and this lesson would keep him from it. Whom nobody guides gets none.
-        if (VehicleManager.Instance.OffersRide || !Tutorial.TutorialSystem.IsDue(SettingOutTutorial)) OwedByGuide = Owed.Nothing;
+        // Who can ride there has a third way, and this lesson would keep him from it.
+        if (VehicleManager.Instance.OffersRide) OwedByGuide = Owed.Nothing;
         else Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial, whenRead: () => OwedByGuide = Owed.Nothing);
         shouldShowNext = true;
     }

@@ -631,7 +631,7 @@ public sealed class MapScreenTests : PlayedTests
     {
         Data.energyInfo!.actionEnergy = Data.energyInfo.CurEnergy = 0;
         Data.energyInfo.energyRestore = Hour;
-        Map.guideToClickRun();
+        game.Click(Driver.OnScreen(PlaceOf(DryCreek)));
         Click("WorldHud/Card/Run");
         game.Until("advice", () => Scenes.Find("Bubbles")!.GetComponentsInChildren<Label>().Any(label => label.Text.Contains("Walk")));
         Assert.False(Shows("PvpWarning"));
