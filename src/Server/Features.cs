@@ -25,6 +25,7 @@ static class Features
     static Feature[] OfTables() =>
     [
         new Equipment(),
+        new FirstFood(),
         new Supplies(),
         new Needs(),
         new Bindings(),

@@ -5,6 +5,16 @@ namespace Nerrin.Server;
 /// <summary>The hero has put on a piece of equipment, or chosen his food.</summary>
 sealed record Equipped(Player Player, int Item, int Position);
 
+/// <summary>The first food of older accounts was put at hand without their players' choice, and Q went back to it whenever they found some.</summary>
+sealed class FirstFood : Feature
+{
+    public override void Welcome(Account account)
+    {
+        var food = Goods.Parse(Jobs.Of(account.Hero).BornItems).Items.Select(gift => gift.Item).FirstOrDefault(item => Supplies.Row(item) != null);
+        if (account.Hero.equipSlot8 == food) account.Hero.equipSlot8 = 0;
+    }
+}
+
 /// <summary>
 /// Handles putting on, taking off and wearing out. These requests have no reply of their own: the client is sent its changed bag and hero instead.
 /// </summary>

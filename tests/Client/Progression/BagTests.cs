@@ -66,6 +66,17 @@ public sealed class BagTests : PlayedTests
         Assert.Equal(0, Hero.equipSlot8);
     }
 
+    /// <summary>The server had put the first berries of these accounts at hand.</summary>
+    [Theory]
+    [InlineData(Berries, 0)]
+    [InlineData(Meat, Meat)]
+    public void An_older_account_keeps_only_the_food_at_hand_that_its_player_has_chosen(int atHand, int kept)
+    {
+        game.Prepare($$"""{ "Hero": { "equipSlot8": {{atHand}} }, "WelcomedBy": [ "Bags", "Equipment" ] }""");
+        game.WalkIn();
+        Assert.Equal(kept, Hero.equipSlot8);
+    }
+
     [Fact]
     public void In_a_fight_Q_wastes_no_food_that_does_not_heal()
     {
