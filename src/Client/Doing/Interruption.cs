@@ -13,7 +13,7 @@ sealed class Interruption : Singleton<Interruption>
     const string Setting = "whatHeDid";
     const string HasEnded = "5300007";
 
-    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, bool LeavesFriend, Poise Poise, ulong Picked, Enemy[] Enemies);
+    sealed record Interrupted(uint Place, Activity? Doing, bool Sneaks, bool Builds, bool Fights, bool HasFriend, Poise Poise, ulong Picked, Enemy[] Enemies);
 
     /// <summary>An enemy whom this client plays, since the hero is alone with him.</summary>
     sealed record Enemy(ulong Id, Vector3 Place, float Yaw, bool Hunts, Poise Poise);
@@ -44,7 +44,7 @@ sealed class Interruption : Singleton<Interruption>
             Instance.GiveBack(isLast: true);
             Instance.isAway = true;
             Instance.last = Data.myPlayerUnit is not { IsDead: false } me ? null
-                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next, IsSneaking(me), IsBuilding, FightManager.IsInFight, FightManager.IsInFight && HasFriend, Poise.Of(me), Meant.Picked,
+                : new(Data.CurrentRaidId, Doing.Anew ?? Talk ?? Instance.next, IsSneaking(me), IsBuilding, FightManager.IsInFight, HasFriend, Poise.Of(me), Meant.Picked,
                     Data.IsInPvpRaid ? [] : [.. Data.playerUnits.GetUnits().OfType<EnemyUnit>()
                         .Select(enemy => new Enemy(enemy.Pid, enemy.LocalPosition, enemy.LocalEulerAngles.Y, enemy.HuntsHero, Poise.Of(enemy)))]);
             (Instance.next, Instance.known) = (null, default);
@@ -55,7 +55,7 @@ sealed class Interruption : Singleton<Interruption>
     static bool HasFriend => Data.playerUnits.GetUnits().Exists(static unit => unit is PlayerUnit { ClientData.Type: EntityType.Player, State.IsMe: false, IsDead: false } friend && Foes.IsAtPeace(friend));
 
     /// <summary>Whether the hero has left a fight in which a friend still is.</summary>
-    internal static bool HasLeftFriend => IsAway && Instance.last is { LeavesFriend: true };
+    internal static bool HasLeftFriend => IsAway && Instance.last is { Fights: true, HasFriend: true };
 
     static bool IsSneaking(BaseUnit me) => me.StateMachine.HasState(States.Sneak);
     static bool IsBuilding => Build.BuildModeMgr.Instance.InBuildMode;

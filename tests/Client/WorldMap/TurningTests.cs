@@ -92,9 +92,10 @@ public sealed class TurningTests : PlayedTests
     }
 
     [Theory]
-    [InlineData(true, "Dry Creek")]
-    [InlineData(false, "Home")]
-    public async Task Who_flees_from_a_fight_in_which_a_friend_still_is_gets_back_in_by_E(bool isFriend, string card)
+    [InlineData("fights beside a friend", "Dry Creek")]
+    [InlineData("stands beside a friend", "Home")]
+    [InlineData("fights with the other", "Home")]
+    public async Task Who_flees_from_a_fight_in_which_a_friend_still_is_gets_back_in_by_E(string deed, string card)
     {
         const int RestAtHome = 12705202;
         Prefs.SetInt(PlayerPrefsKeyConstants.FIRST_GO_TO_HOME2, 1);
@@ -104,7 +105,9 @@ public sealed class TurningTests : PlayedTests
         game.Server.PatchAccount(Rival, new JsonObject { ["RaidId"] = DryCreek, ["X"] = 3, ["Z"] = -8 });
         using var other = await Peer.Enter(game.Server.Port, Rival);
         game.Until("the other", () => Data.GetPlayerUnit(Rival) is { CanUseRes: true });
-        if (isFriend) Mox.Engine.FightManager.NoteBlow();
+        if (deed == "fights with the other") game.OnServer((world, me) => world.Get<Quarrels>().Renew(Fights.Of(me), Fights.Of(world.Find(Rival)!)));
+        game.Play(0.5);
+        if (deed != "stands beside a friend") Mox.Engine.FightManager.NoteBlow();
         Leave("over the edge");
         game.Until("the card", () => Driver.Text("WorldHud/Card/Title") is { Length: > 0 });
         Assert.Equal(card, Driver.Text("WorldHud/Card/Title"));
