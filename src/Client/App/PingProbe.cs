@@ -13,14 +13,18 @@ sealed class PingProbe
 
     public PingProbe()
     {
+        // Nothing waits for an answer that never comes: the next one, to a click, would be taken for it.
+        if (!Data.ServerKnowsAdditions)
+        {
+            if (NetworkManager.Instance is { finishLogin: true } && Data.SendPongData("ping", ClientRequestId.CMD_PONG)) _ = AskMachine(MoxMain.Instance.accountIP);
+            return;
+        }
         var sent = Clock.RealNow;
         NetworkManager.Instance?.WhenAnswered(() =>
         {
-            // The callback also comes when no answer is to be expected.
-            if (!Data.tcpClient.Connected || NetworkManager.Instance is not { } line) return;
-            // The time counts up to the answer's arrival, not to the frame in which it is handled.
-            if (Data.ServerKnowsAdditions) Milliseconds = (int)(Math.Max(0, line.ArrivedAt - sent) * 1000);
-            else _ = AskMachine(MoxMain.Instance.accountIP);
+            // The callback also comes when no answer is to be expected. The time counts up to the answer's arrival, not to the frame in which it is handled.
+            if (Data is { tcpClient.Connected: true, ServerKnowsAdditions: true } && NetworkManager.Instance is { } line)
+                Milliseconds = (int)(Math.Max(0, line.ArrivedAt - sent) * 1000);
         });
     }
 

@@ -1,11 +1,11 @@
 namespace Mox.Manager;
 
-// Waits for answers. The server handles messages one after the other, so its answer to a ping comes after everything that follows from earlier
-// requests, whether or not they have answers of their own. Where a server doesn't answer pings, any reply will do, or news of what the player has;
-// since some requests bring neither, nothing waits there for longer than that usually takes.
+// Waits for answers. Our own server handles messages one after the other, so its answer to a ping comes after everything that follows from earlier requests,
+// whether or not they have answers of their own. Other servers don't answer pings. There the next reply counts as the answer, or news of what the player has,
+// and since some requests bring neither, nothing waits for longer than "Patience".
 partial class NetworkManager
 {
-    /// <summary>If the server takes longer than this many seconds to answer, the player is shown that the game waits.</summary>
+    /// <summary>If the server takes longer than this many seconds to answer, the player is shown that the game waits. Other servers may never answer, so there it waits no longer.</summary>
     const double Patience = 0.5;
 
     readonly Queue<(double SentAt, List<Button> Buttons, Action? Then)> pings = [];
@@ -100,10 +100,10 @@ partial class NetworkManager
         Release(pings.Count);
     }
 
-    /// <summary>Whether the message tells that requests have been answered. Other servers may send pings of their own, which say nothing.</summary>
+    /// <summary>Whether the message tells that the first request of those that wait has been answered. Other servers may send pings of their own, which say nothing.</summary>
     static bool IsAnswer(int command) => Data.ServerKnowsAdditions ? command == (int)ClientRequestId.CMD_PONG : command is > 0 and < (int)ServerPushId.ENTER_SCENE;
 
-    /// <summary>Everything that was requested has been answered, as far as the client can tell.</summary>
+    /// <summary>Ends the oldest wait.</summary>
     void OnAnswered()
     {
         // After a refusal, the kept clicks on that button are dropped, or the player would see the same refusal for each of them.

@@ -108,4 +108,22 @@ public sealed class PoorLineTests : PlayedTests
         game.Play(15);
         Assert.Equal((false, false), (Data.tcpClient.Connected, Data.IsReconnect));
     }
+
+    [Fact]
+    public void Where_the_server_answers_no_pings_a_button_waits_only_for_its_own_answer()
+    {
+        const int Berries = 1701, Food = 8, Longest = 300;
+        game.Server.IsPlain = true;
+        game.WalkIn();
+        game.Line.Delay(50);
+        for (var click = 0; click < 12; click++)
+        {
+            game.Play(0.3);
+            var (sent, isAnswered) = (Clock.RealNow, false);
+            HeroMgr.Instance.PutonEquipment(HeroMgr.Instance.MainHero!.heroId, Food, Berries, 0, 0);
+            NetworkManager.Instance!.WhenAnswered(() => isAnswered = true);
+            game.Until("the answer", () => isAnswered);
+            Assert.InRange((Clock.RealNow - sent) * 1000, 50, Longest);
+        }
+    }
 }

@@ -19,7 +19,7 @@ public sealed class TutorialSystem
 
     public TutorialLogic? TutorialLogic { get; private set; }
 
-    /// <summary>What to do when the tutorial has ended, if the player has seen its last step.</summary>
+    /// <summary>What to do when the tutorial ends, if the player has seen the step at which it does.</summary>
     Action? read;
 
     static string Key(int tutorialID) => $"{PlayerPrefsKeyConstants.TUTORIAL_STEP_RECORD}{Data.myId}{tutorialID}";
