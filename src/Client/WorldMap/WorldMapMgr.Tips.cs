@@ -52,8 +52,8 @@ public sealed partial class WorldMapMgr
     /// Whether this is no time to send the player to his first place: the guide hasn't come to that yet. Whoever looks at another one wants to go there instead, and
     /// whoever has been in the first one doesn't need the lesson any more.
     /// </summary>
-    bool LessonWaits => !Tutorial.TutorialSystem.IsDue(SettingOutTutorial) || HasOtherGoal(FirstRaid) || Find(static city => city.IsChosen && city.raidId != FirstRaid) != null
-        || IsMarching || RaidManager.Instance.IsRaidPassed(FirstRaid);
+    bool LessonWaits => Controller.GuideController.Instance.GetCurrentGuideData() != null && !Tutorial.TutorialSystem.IsDue(SettingOutTutorial)
+        || HasOtherGoal(FirstRaid) || Find(static city => city.IsChosen && city.raidId != FirstRaid) != null || IsMarching || RaidManager.Instance.IsRaidPassed(FirstRaid);
 
     /// <summary>
     /// On a beginner's first visit to the map, the guide welcomes him, and teaches him to set out. The lesson waits for its step. Whoever has
@@ -151,8 +151,8 @@ public sealed partial class WorldMapMgr
         if (LessonWaits || GetWorldCity($"{CITY_TYPE.CITY_TYPE_RAID}_{FirstRaid}") is not { } city || !city.CanEnter()) return;
         Choose(city);
         if (PanelManager.HasScreenPanel()) PanelManager.CloseScreenPanel();
-        // Who can ride there has a third way, and this lesson would keep him from it.
-        if (VehicleManager.Instance.OffersRide) OwedByGuide = Owed.Nothing;
+        // Who can ride there has a third way, and this lesson would keep him from it. Whom nobody guides any more gets none.
+        if (VehicleManager.Instance.OffersRide || !Tutorial.TutorialSystem.IsDue(SettingOutTutorial)) OwedByGuide = Owed.Nothing;
         else Tutorial.TutorialSystem.Instance.InitTutorial(SettingOutTutorial, whenRead: () => OwedByGuide = Owed.Nothing);
         shouldShowNext = true;
     }

@@ -147,17 +147,15 @@ public sealed class OneThingTests : PlayedTests
     [InlineData("Bag")]
     public void Beside_a_crate_and_the_bag_he_sees_his_health_and_can_eat(string window)
     {
-        const int Berries = 1701;
-        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Berries, 3)));
         if (window == "Crate") game.Search("Old Bert's tools");
         else game.Press(Key.I);
         game.Play(0.5);
         game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, 40));
         game.UntilText($"{Hero.ClientData.Hp} / ", $"{window}/Vitals");
-        var (health, food) = (Hero.ClientData.Hp, Mox.Game.PlayerItemManager.Instance.GetItem(Berries)!.m_ItemTotalCount);
+        var health = Hero.ClientData.Hp;
         game.Press(Key.Q);
-        game.Until("a meal", () => Mox.Game.PlayerItemManager.Instance.GetItem(Berries)!.m_ItemTotalCount == food - 1, 3);
-        Assert.True(health < Hero.ClientData.MaxHp && PanelManager.IsPanelOpened(window == "Crate" ? PanelId.BOX : PanelId.BAG));
+        game.Until("a meal", () => Hero.ClientData.Hp > health, 3);
+        Assert.True(PanelManager.IsPanelOpened(window == "Crate" ? PanelId.BOX : PanelId.BAG));
     }
 
     [Fact]
