@@ -355,6 +355,16 @@ public sealed class AttackTests : IDisposable
     }
 
     [Fact]
+    public void A_sneaking_hero_means_the_foe_right_beside_him_and_not_one_farther_ahead()
+    {
+        var (beside, _) = (ring.Add(Shaman, 1.6f, 110), ring.Add(Shaman, 6));
+        Game.Press(Key.C);
+        Game.Hold(Key.W, 0.2);
+        Game.Play(0.5);
+        Assert.Equal(beside.Pid, Meant.Ring);
+    }
+
+    [Fact]
     public void A_sneaking_hero_walks_up_to_his_victim_though_the_player_still_holds_his_way()
     {
         var (hare, victim) = (ring.Add(Hare, 3, 180), ring.Add(Shaman, 7));

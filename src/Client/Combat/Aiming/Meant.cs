@@ -198,7 +198,7 @@ static class Turns
 
     /// <summary>
     /// When the game chooses by itself. It prefers no distant foe to a nearer animal, and takes a foe who is too strong last, or a stroke at a hare would lead the hero
-    /// into a sleeping pack. For a sneaking hero it takes whoever is in front of him, foe or hare.
+    /// into a sleeping pack. For a sneaking hero it takes whoever is in front of him, foe or hare, or a foe right beside him.
     /// </summary>
     public static Turn ForRing(BaseUnit unit)
     {
@@ -206,8 +206,10 @@ static class Turns
         if (!Meant.MayGoOnTo(unit)) return Turn.LeftOut;
         var turn = Of(unit);
         if (turn is not (Turn.Unaware or Turn.Animal)) return turn;
-        if (Foes.IsUnawareOf(unit, me)) return Vector3.Dot(unit.LocalPosition - me.LocalPosition, me.Forward) > 0 ? Turn.Unaware : Turn.Animal;
+        if (Foes.IsUnawareOf(unit, me)) return IsFaced() || turn == Turn.Unaware && me.DistanceTo(unit) <= FightManager.LongestStride ? Turn.Unaware : Turn.Animal;
         return turn == Turn.Animal ? turn : Foes.IsTooStrong(unit) ? Turn.TooStrong : IsAtHand(unit) ? turn : Turn.Animal;
+
+        bool IsFaced() => Vector3.Dot(unit.LocalPosition - me.LocalPosition, me.Forward) > 0;
 
         // Within the weapon's reach, or no more than a stride away from a blade's.
         bool IsAtHand(BaseUnit foe) => me.DistanceTo(foe) <= Math.Max(skill.Range, Math.Min(skill.Range, FightManager.LongestStride) + FightManager.LongestStride);
