@@ -743,6 +743,20 @@ public sealed class BuildModeTests : PlayedTests
     }
 
     [Fact]
+    public void Outside_build_mode_a_plan_says_where_its_parts_are_set_up()
+    {
+        game.Click("BuildList/Plans");
+        DragOut(1, 9, -11);
+        game.Until("the plan on the ground", () => Drawings.GetCurBuildBlueprint() is { IsNew: false });
+        game.Press(Key.B);
+        game.Until("the end of build mode", () => !Mode.InBuildMode);
+        game.WalkTo(() => new(9, 0, -13), 1);
+        game.Play(1);
+        game.Press(Key.E);
+        game.UntilText("You set up its parts in build mode.");
+    }
+
+    [Fact]
     public void Pieces_that_are_clicked_in_the_list_stand_where_the_plan_lacks_them()
     {
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(Wood, 40)));

@@ -5,7 +5,7 @@ namespace Mox.Manager;
 // What a click on the world means. Whatever looks as if it were of use answers: the hero goes and uses it, or the player is told what it is.
 partial class GatherMgr
 {
-    const string OwnerText = "3800004", AbsentOwnerText = "3800010", MasterText = "3800020", FallenText = "3800030";
+    const string OwnerText = "3800004", AbsentOwnerText = "3800010", MasterText = "3800020", FallenText = "3800030", OwnPlanText = "3800023";
 
     /// <summary>What lies in front at that point of the screen: whose name or sign is there, or else whose picture.</summary>
     internal Clickable? MeantAt(Vector2 screen)
@@ -69,6 +69,7 @@ partial class GatherMgr
                 {
                     BuildingBlueprint drawing when WorldMapMgr.Instance.IsInNeighborHome() =>
                         new Clickable(model.Position, 0, GameConfig.GridLength, () => BuildingBlueprintMgr.HelpWith(drawing), IsHosts(drawing)),
+                    BuildingBlueprint => new Clickable(model.Position, 0, GameConfig.GridLength, () => GuiUtils.ShowNotice(OwnPlanText), OnlyTells: true),
                     Furniture or BuildingDoor when IsHosts(placed) => Clickable.Telling(model, () => TellOwner()),
                     BuildingDoor { Opens: true } door => Clickable.Of(model, () => GoThrough(door)),
                     Building piece when !piece.CanOpt() || IsHosts(piece) => Clickable.Hiding(model),
