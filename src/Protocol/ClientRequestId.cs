@@ -8,7 +8,7 @@ public enum ClientRequestId
     CMD_SPR_CLIENTHEART = 2,
     GET_SERVER_TIME = 115,
     BUY_ITEM = 120,
-    [Addition(answerOnly: true)] QUEST_PROGRESS = 121,
+    QUEST_PROGRESS = 121,
     EXCHANGE_ITEM = 122,
     BUY_PUSHGIFT = 123,
     GAIN_PUSHGIFT = 124,
