@@ -10,7 +10,7 @@ namespace Mox.Network;
 
 /// <summary>
 /// Marks what our own server and client add to the protocol: commands, records, and members, also those that others have but that only our client reads.
-/// Another server needn't know it: the client uses it only after <see cref="ServerPushId.KNOWS_ADDITIONS"/>.
+/// Another server needn't know it: the client does without, unless it has heard <see cref="ServerPushId.KNOWS_ADDITIONS"/>.
 /// </summary>
 /// <param name="answerOnly">Whether other servers know the request, too, and only the answer to it is ours.</param>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]

@@ -2,7 +2,7 @@ namespace Jq.ConfigGen;
 
 /// <summary>
 /// The kinds of goals that a step of the guide can have, as its row's "Type" numbers them. The client looks at what the player has and
-/// is, and counts what he does for them. Our own server counts that itself, since it pays for it, and it alone knows of the last two.
+/// is, and counts what he does for them. Our own server counts that itself, but for talks, since it pays for it, and it alone knows of the last two.
 /// </summary>
 public static class GoalKind
 {
