@@ -76,6 +76,25 @@ public sealed class ClanSearchTests : SocialGame
         Assert.Equal(("Straw Hats", "Ahoy"), (Clans.MyClanInfo!.clanName, Clans.MyClanInfo.clanIntroduce));
     }
 
+    [Theory]
+    [InlineData("Join", "Sought")]
+    [InlineData("Found", "ClanName")]
+    [InlineData("Found", "Introduction")]
+    public void A_blow_leaves_him_the_field_that_he_has_chosen_but_not_written_in_yet(string tab, string field)
+    {
+        game.Click("ClanButton");
+        game.Click("ClanSearch/" + tab);
+        game.Click("ClanSearch/" + field);
+        game.Play(0.2);
+        Mox.Manager.Unasked.YieldToFight();
+        game.Play(1);
+        game.Type("Ibex");
+        Assert.Equal("Ibex", game.Find("ClanSearch/" + field).GetComponent<InputField>()!.Value);
+
+        game.Press(Key.Escape);
+        Assert.False(PanelManager.IsPanelOpened(Mox.GUI.PanelId.UNION_ESTABLISH_PANEL));
+    }
+
     [Fact]
     public void A_click_beside_the_fields_leaves_him_typing_and_a_click_on_the_other_field_goes_on_there()
     {

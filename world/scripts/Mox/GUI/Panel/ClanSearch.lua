@@ -50,7 +50,8 @@ function M:Search(name, page)
   ClanMgr.Instance:OnSearchClick(name, page or 1)
 end
 
-function M:Update() self:Yields(self.name.Value == '' and self.page:Get() == '') end
+-- Who has clicked into a field is about to write there. If a blow closed the window now, his letters would work as keys.
+function M:Update() self:Yields(not Engine.Keys.Typing and self.name.Value == '' and self.page:Get() == '') end
 
 function M:Refresh(view)
   local clans = ClanMgr.Instance.ApplyClanList
