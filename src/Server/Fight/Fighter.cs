@@ -71,4 +71,7 @@ abstract class Fighter
     public static float Heading(Vector2 way) => float.RadiansToDegrees(float.Atan2(way.X, way.Y));
 
     public static Vector2 Direction(float heading) => new(float.SinPi(heading / 180), float.CosPi(heading / 180));
+
+    /// <summary>The direction on the ground in which players look.</summary>
+    public static Vector2 AwayFromCamera => Direction(-90 - CameraParameterConfig.GetConfig(CameraParameterConfig.Default)!.CsHorizonAngle[0]);
 }

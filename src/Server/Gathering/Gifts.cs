@@ -108,7 +108,7 @@ sealed class Gifts : Feature
     /// <summary>How far a way on the ground leads to the right on the screen, and how far away from the camera, which doesn't look straight north.</summary>
     static Vector2 Seen(Vector2 way)
     {
-        var ahead = Fighter.Direction(-90 - CameraParameterConfig.GetConfig(CameraParameterConfig.Default)!.CsHorizonAngle[0]);
+        var ahead = Fighter.AwayFromCamera;
         return new(Vector2.Dot(way, new(ahead.Y, -ahead.X)), Vector2.Dot(way, ahead));
     }
 

@@ -41,9 +41,10 @@ sealed class ElbowRoom : Feature
     /// <summary>
     /// The free spot nearest to the wished one for a body of that radius, to which the player's hero can walk straight; null when there is none.
     /// </summary>
-    public Vector2? Near(Player player, Vector2 wish, float radius, Predicate<Vector2> suits)
+    /// <param name="from">From where the spot can be reached, if not from where the hero stands.</param>
+    public Vector2? Near(Player player, Vector2 wish, float radius, Predicate<Vector2> suits, Vector2? from = null)
     {
-        var place = player.Place;
+        var (place, start) = (player.Place, from ?? player.Position);
         var house = Get<Places>().Householder(place) is { } owner ? new HomePlan(Rules, owner.Saved<House>()) : null;
         Scenery[] obstacles = house == null ? [player.Raid.Scenery] : [player.Raid.Scenery, house.Walls];
         for (var away = 0f; away <= Furthest; away += Shoulders / 2)
@@ -52,7 +53,7 @@ sealed class ElbowRoom : Feature
                 // The search begins in the east: heroes who arrive look north, so they stand side by side.
                 var spot = wish + Fighter.Direction(90 + turn) * away;
                 if (suits(spot) && Math.Max(Math.Abs(spot.X), Math.Abs(spot.Y)) < player.Raid.Field - 1
-                    && Array.TrueForAll(obstacles, kind => kind.IsFree(spot, spot, radius) && kind.IsFree(player.Position, spot, Slim))
+                    && Array.TrueForAll(obstacles, kind => kind.IsFree(spot, spot, radius) && kind.IsFree(start, spot, Slim))
                     && Get<Resources>().IsFree(place, spot, radius) && Vehicles.LeaveFree(place, spot, radius) && house?.HasFurniture(spot, radius) != true) return spot;
             }
         return null;

@@ -56,6 +56,8 @@ sealed class Vehicles : Feature
     {
         On<IntArrayInfo>(ClientRequestId.RIDE_VEHICLE, Ride);
         Listen<HeroDied>(death => GetOff(death.Player));
+        // Furniture can also be finished while its owner is away.
+        Listen<HomeChanged>(change => { if (Get<Places>().IsAtHome(change.Player)) change.Player.Place.Players.ForEach(GiveWay); });
     }
 
     public override void Welcome(Account account) => account.Saved<Garage>().Vehicle = new UserVehicle
@@ -195,7 +197,10 @@ sealed class Vehicles : Feature
         TellRide(player, 0);
     }
 
-    /// <summary>Where the motorbike stands in this place. At home it has a fixed spot; elsewhere, and if he stands on that spot, it waits beside the hero.</summary>
+    /// <summary>
+    /// Where the motorbike stands in this place. At home it has a fixed spot, or stands beside that if furniture does; elsewhere, and if he stands on that spot,
+    /// it waits beside the hero.
+    /// </summary>
     Parking ParkingOf(Player player)
     {
         var parking = player.Note<Parking>();
@@ -203,16 +208,44 @@ sealed class Vehicles : Feature
         // Whoever leans against it stands just that far away, and it stays where it is.
         const float Lean = 0.1f;
         var spot = Get<Places>().IsAtHome(player) ? Moves.Ground(GameConfig.MotorcycleParkingPoint!) : player.Position;
-        (parking.At, parking.Angle) = Vector2.Distance(player.Position, spot) > Length - Lean ? (spot, ParkingAngle) : (BesideHim(player), 0);
+        (parking.At, parking.Angle) = Vector2.Distance(player.Position, spot) > Length - Lean ? (InSight(player, spot), ParkingAngle) : (BesideHim(player), 0);
         return parking;
+    }
+
+    /// <summary>The parked motorbike moves aside if furniture has been set up there.</summary>
+    void GiveWay(Player player)
+    {
+        var parking = player.Note<Parking>();
+        if (Of(player).IsRidden || parking.At is not { } old) return;
+        // Or the search would keep clear of where it stands now.
+        parking.At = null;
+        var spot = InSight(player, old);
+        parking.At = spot;
+        if (spot == old) return;
+        player.Place.Tell(ServerPushId.SYNC_FORCE_STOP,
+            new S2C_forceStopMove { actorId = Of(player).Vehicle.actorId, x = spot.X, z = spot.Y, angle = parking.Angle });
+    }
+
+    /// <summary>The spot nearest to the wished one in a home where furniture neither stands in the motorbike's way nor hides it.</summary>
+    Vector2 InSight(Player player, Vector2 wish)
+    {
+        // A dog house hides what stands so many metres behind it.
+        const float Hidden = 1.5f;
+        var home = new HomePlan(Rules, Get<Places>().Householder(player.Place)!.Saved<House>());
+        return IsInSight(wish) ? wish : Get<ElbowRoom>().Near(player, wish, Length, spot => IsInSight(spot) && IsClear(player.Place, spot), from: wish) ?? wish;
+
+        bool IsInSight(Vector2 spot) => !home.HasFurniture(spot, Length) && !home.HasFurniture(spot - Fighter.AwayFromCamera * Hidden, Length);
     }
 
     Vector2 BesideHim(Player player)
     {
         const float Distance = 1.8f;
         var wish = player.Position + new Vector2(Distance, 0);
-        return Get<ElbowRoom>().Near(player, wish, Length, spot => player.Place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) > Length)) ?? wish;
+        return Get<ElbowRoom>().Near(player, wish, Length, spot => IsClear(player.Place, spot)) ?? wish;
     }
+
+    /// <summary>Whether no hero stands where the motorbike would be.</summary>
+    static bool IsClear(Place place, Vector2 spot) => place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) > Length);
 
     /// <summary>Whether no parked motorbike is in the way of a body of that radius.</summary>
     public static bool LeaveFree(Place place, Vector2 spot, float radius) => place.Players.TrueForAll(owner =>

@@ -1,3 +1,4 @@
+extern alias server;
 using Jq.ConfigGen;
 using JqClient.Utils;
 using Mox.Engine;
@@ -5,6 +6,7 @@ using Mox.Network;
 using Nerrin.Client.Tests.Gathering;
 using request;
 using static Nerrin.Driving.Driver;
+using Server = server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Units;
 
@@ -82,5 +84,43 @@ public sealed class ParkingTests : PlayedTests
         game.LogInAgain();
         game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
         Assert.Equal(parked, Motorbike!.LocalPosition);
+    }
+
+    [Theory]
+    [InlineData(-3, -3, false)]
+    [InlineData(-3, -3, true)]
+    [InlineData(5, -9, false)]
+    public void He_can_click_his_motorbike_and_ride_away_after_he_has_set_up_a_dog_house_there(float x, float z, bool comesBack)
+    {
+        const int DogHouse = 10030061;
+        game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
+        if (x > 0)
+        {
+            Hero.RideOnRequest(Motorbike!.Pid);
+            game.Until("a rider", () => Hero.IsRideOn);
+            game.StandAt(new(x, 0, z));
+            game.Press(Key.E);
+            game.Until("a walker", () => !Hero.IsRideOn);
+        }
+        game.WalkTo(new Vector3(3, 0, -6));
+        game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(DogHouse)));
+        game.Press(Key.B);
+        game.Click("BuildList/Furniture");
+        game.Play(0.6);
+        game.Grab(game.Reach("BuildList/Ware1"));
+        game.MoveMouse(OnScreen(new Vector3(x, 0, z)));
+        game.Drop();
+        game.Until("the dog house", () => FurnitureMgr.Instance.GetFurnitureByItemId(DogHouse) != null);
+        game.Press(Key.B);
+        game.Play(1);
+        if (comesBack) game.LogInAgain();
+        game.Until("a motorbike", () => Motorbike is { CanUseRes: true });
+
+        game.Click(Motorbike!.LocalPosition + Vector3.UnitY * 0.4f);
+        game.Click("Motor/Ride");
+        game.Until("a rider", () => Hero.IsRideOn);
+        var start = Hero.LocalPosition;
+        game.Hold(Key.S, 1);
+        Assert.InRange(BaseUnitUtils.GetXZDistance(Hero.LocalPosition, start), 3, 20);
     }
 }
