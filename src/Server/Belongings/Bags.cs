@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>What a player has earned while the disk was full or before a crash, or what had no room in his bag afterwards.</summary>
+/// <summary>What a player has earned while the disk was full, or what had no room in his bag afterwards.</summary>
 sealed class Owed
 {
     public List<ItemCount> Items { get; set; } = [];

@@ -4,12 +4,13 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>What lies on the ground for anybody, in all places. It is saved with the world, so that it outlasts the places and the server.</summary>
+/// <summary>What lies on the ground, in all places. It is saved with the world, so that it outlasts the places and the server.</summary>
 sealed class Ground
 {
     public List<Gift> Gifts { get; init; } = [];
 }
 
+/// <summary>Something that a player has laid down for anybody, or the loot of one player.</summary>
 sealed class Gift
 {
     /// <summary>The number that clients know it by. It gets a new one when the server starts.</summary>
@@ -18,20 +19,29 @@ sealed class Gift
 
     /// <summary>The <see cref="Memories.KeyOf"/> the place where it lies.</summary>
     public string Place { get; init; } = "";
-    /// <summary>The player who has laid it down.</summary>
+    /// <summary>The player who has laid it down; 0 for loot.</summary>
     public long From { get; init; }
+    /// <summary>The player whose loot it is. Nobody else sees it or may take it. 0 for what anybody may take.</summary>
+    public long For { get; init; }
     public int Item { get; init; }
     public int Count { get; init; }
     /// <summary>How much durability a piece of equipment has lost.</summary>
     public int Wear { get; init; }
     public float X { get; init; }
     public float Z { get; init; }
+    /// <summary>When a thing for anybody goes, in seconds since 1970.</summary>
     public int Until { get; init; }
+
+    /// <summary>Since when the player has seen his loot lie there, by the place's own time.</summary>
+    [JsonIgnore]
+    public DateTimeOffset Shown { get; set; }
 
     public Vector2 At => new(X, Z);
 }
 
-/// <summary>What a player lays down lies there for a while, and belongs to whoever takes it.</summary>
+/// <summary>
+/// Keeps what lies on the ground, and shows it. What a player lays down lies there for a while, and belongs to whoever takes it; for loot see <see cref="Loots"/>.
+/// </summary>
 sealed class Gifts : Feature
 {
     /// <summary>Metres from one gift to the next, as <see cref="Seen"/> by players, so that the signs over them don't cover each other.</summary>
@@ -52,20 +62,23 @@ sealed class Gifts : Feature
     /// <summary>So many gifts of one player may lie there.</summary>
     const int Most = 40;
 
-    List<Gift> All => World.Saved<Ground>().Gifts;
+    long lastId;
 
-    IEnumerable<Gift> In(Place place)
+    public List<Gift> All => World.Saved<Ground>().Gifts;
+
+    /// <param name="owner">Whose loot is asked for; 0 for what anybody may take.</param>
+    public IEnumerable<Gift> In(Place place, long owner = 0)
     {
         var key = KeyOf(place);
         foreach (var gift in All)
         {
-            if (gift.Place != key) continue;
-            if (gift.Id == 0) gift.Id = Get<Loots>().NewId();
+            if (gift.Place != key || gift.For != owner) continue;
+            if (gift.Id == 0) gift.Id = ++lastId;
             yield return gift;
         }
     }
 
-    static string KeyOf(Place place) => Memories.KeyOf(place.Raid, place.Owner);
+    public static string KeyOf(Place place) => Memories.KeyOf(place.Raid, place.Owner);
 
     /// <summary>Refuses the request unless the player can lay something down where he is. Nobody could take it from the map.</summary>
     public void Check(Player player)
@@ -80,14 +93,20 @@ sealed class Gifts : Feature
         foreach (var (item, count) in goods.Items)
         {
             var at = FreeSpot(player);
-            var gift = new Gift
+            Put(player.Uid, new Gift
             {
-                Id = Get<Loots>().NewId(), Place = KeyOf(player.Place), From = player.Uid, Item = item, Count = count, Wear = goods.Wear,
+                Place = KeyOf(player.Place), From = player.Uid, Item = item, Count = count, Wear = goods.Wear,
                 X = at.X, Z = at.Y, Until = Seconds + (int)ItemDropConfig.ToAllItemDisappearkTime,
-            };
-            All.Add(gift);
-            player.Place.Tell(ServerPushId.SYNC_LOOT, new LootChange { unitId = player.Uid, dropped = { Record(gift) } });
+            });
         }
+    }
+
+    /// <param name="from">The unit from which it falls; 0 for none.</param>
+    public void Put(long from, Gift gift)
+    {
+        gift.Id = ++lastId;
+        All.Add(gift);
+        Tell(gift, new LootChange { unitId = from, dropped = { Record(gift) } });
     }
 
     /// <summary>
@@ -115,7 +134,7 @@ sealed class Gifts : Feature
     public override void AfterReady(Player player)
     {
         var lying = new LootChange();
-        lying.dropped.AddRange(In(player.Place).Select(Record));
+        lying.dropped.AddRange(In(player.Place).Concat(In(player.Place, player.Uid)).Select(Record));
         if (lying.dropped.Count > 0) player.Send(ServerPushId.SYNC_LOOT, lying);
     }
 
@@ -132,16 +151,24 @@ sealed class Gifts : Feature
     public override void Tick()
     {
         // While the disk is full, nobody can take a gift. So none disappears either.
-        if (World.IsKept) foreach (var gift in All.FindAll(gift => gift.Until <= Seconds)) Remove(gift);
+        if (World.IsKept) foreach (var gift in All.FindAll(gift => gift.For == 0 && gift.Until <= Seconds)) Remove(gift);
     }
 
     /// <param name="taker">The unit to which the gift flies; 0 for none.</param>
-    void Remove(Gift gift, long taker = 0)
+    public void Remove(Gift gift, long taker = 0)
     {
         All.Remove(gift);
-        foreach (var place in World.Places.Where(place => KeyOf(place) == gift.Place))
-            place.Tell(ServerPushId.SYNC_LOOT, new LootChange { unitId = taker, gone = { Record(gift) } });
+        Tell(gift, new LootChange { unitId = taker, gone = { Record(gift) } });
     }
 
-    static Loot Record(Gift gift) => new() { id = gift.Id, itemId = gift.Item, count = gift.Count, x = gift.X, z = gift.Z };
+    /// <summary>
+    /// Tells whoever may take it and sees the place. Whose client still loads the place, or shows the map, is shown in <see cref="AfterReady"/> what lies there.
+    /// </summary>
+    void Tell(Gift gift, LootChange news)
+    {
+        foreach (var player in World.Players.Where(player => player.IsReady && (gift.For == 0 || gift.For == player.Uid) && KeyOf(player.Place) == gift.Place))
+            player.Send(ServerPushId.SYNC_LOOT, news);
+    }
+
+    static Loot Record(Gift gift) => new() { id = gift.Id, itemId = gift.Item, count = gift.Count, ownerId = gift.For, x = gift.X, z = gift.Z };
 }

@@ -20,9 +20,6 @@ sealed class Memory
     public List<int> Rooms { get; init; } = [];
 
     public DropProgress? Drops { get; set; }
-
-    /// <summary>What lies there for each player, by his number. He gets it as soon as the server starts again.</summary>
-    public Dictionary<long, Owed> Lying { get; init; } = [];
 }
 
 /// <summary>The memories of all places, by <see cref="KeyOf"/>.</summary>

@@ -15,7 +15,7 @@ namespace Nerrin.Client.Tests.Gathering;
 
 public sealed class LootTests : PlayedTests
 {
-    const int Stone = 1002, Water = 1704, Meat = 1705, Hide = 1707, MoonRoot = 1603, Moonwort = 1801, Coin = 1821, Wolf = 10700002, Hollow = 23000201;
+    const int Stone = 1002, Water = 1704, Meat = 1705, Hide = 1707, MoonRoot = 1603, Moonwort = 1801, Coin = 1821, Wolf = 10700002, Home = 23000001, Hollow = 23000201, DryCreek = 23000104;
 
     public LootTests() => game.WalkIn();
 
@@ -110,13 +110,47 @@ public sealed class LootTests : PlayedTests
         game.Until("all in the bag", () => Array.TrueForAll(plain, item => Count(item) == 1) && Lying.Length == 0);
     }
 
+    [Theory]
+    [InlineData(Home)]
+    [InlineData(Hollow)]
+    [InlineData(DryCreek)]
+    public void It_lies_there_after_a_lost_line_and_when_the_server_has_changed_hands_but_what_he_has_got_does_not(int raid)
+    {
+        if (raid != Home) game.TravelTo((uint)raid);
+        game.Pacify();
+        var far = game.Ask((_, me) => me.Position + new System.Numerics.Vector2(0, 12));
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new(Coin, 3), new(Meat, 2), new(Hide, 1)], far));
+        game.Play(1);
+        var gold = Driver.Data.GetTotalGold();
+        DropMgr.Instance.PickUpLoot([Lying.Single(item => item.TemplateId == Meat).loot]);
+        game.Until("the meat", () => Count(Meat) == 2);
+
+        // Its time stands still while he is away.
+        game.LogInAgain();
+        Assert.Equal([Hide, Coin], Lying.Select(item => (int)item.TemplateId).Order());
+        game.Restart(secondsAway: ItemDropConfig.ItemDisappearkTime + 1);
+        game.WalkIn();
+        game.Play(1);
+        Assert.Equal([Hide, Coin], Lying.Select(item => (int)item.TemplateId).Order());
+        Assert.Equal((2, 0, gold), (Count(Meat), Count(Hide), Driver.Data.GetTotalGold()));
+        DropMgr.Instance.PickUpLoot([.. Lying.Select(item => item.loot), .. Lying.Select(item => item.loot)]);
+        game.Until("bare ground", () => Lying.Length == 0);
+        Assert.Equal((2, 1, gold + 3), (Count(Meat), Count(Hide), Driver.Data.GetTotalGold()));
+    }
+
     [Fact]
-    public void With_a_full_bag_it_stays_until_its_time_is_over_and_a_lost_line_takes_it_along()
+    public void Who_goes_to_another_place_has_taken_it_along()
     {
         KillWolfAt(3, -14);
-        game.LogInAgain();
-        Assert.Equal((0, 2), (Lying.Length, Count(Meat)));
+        game.TravelTo(Hollow);
+        Assert.Equal((0, 2, 1), (Lying.Length, Count(Meat), Count(Hide)));
+        game.TravelTo(Home);
+        Assert.Equal((0, 2, 1), (Lying.Length, Count(Meat), Count(Hide)));
+    }
 
+    [Fact]
+    public void With_a_full_bag_it_stays_until_its_time_is_over()
+    {
         FillBag();
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(1706, 50)], me.Position));
         game.UntilText("Your bag is full");

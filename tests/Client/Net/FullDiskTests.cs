@@ -46,11 +46,11 @@ public sealed class FullDiskTests : PlayedTests
             return me.Hero.heroExp;
         });
         Assert.Equal(0, Learn(5));
-        // Loot that lies on the ground goes with him, and reaches the bag once there is room on the disk.
+        // Loot that he leaves behind for another place goes with him, and reaches the bag once there is room on the disk.
         const int hide = 1707;
         int Hides() => game.Ask((world, me) => world.Get<Bags>().Count(me, hide));
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(hide, 2)], me.Position + new System.Numerics.Vector2(0, 15)));
-        game.LogInAgain();
+        game.TravelTo(23000201);
         Assert.Equal(0, Hides());
 
         command.CommandText = "ROLLBACK";

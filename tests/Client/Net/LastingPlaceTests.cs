@@ -99,24 +99,25 @@ public sealed class LastingPlaceTests : PlayedTests
     [Theory]
     [InlineData(Home)]
     [InlineData(Hollow)]
-    public void After_a_crash_the_slain_stay_dead_and_he_has_what_lay_there_for_him(int raid)
+    public void After_a_crash_the_slain_stay_dead_and_what_lay_there_for_him_still_does(int raid)
     {
         const int Plank = 1703, Prowler = 10702007;
+        var spot = new Vector2(0, 15);
         game.WalkIn();
         if (raid != Home) game.TravelTo((uint)raid);
         game.OnServer((world, me) =>
         {
             for (var more = 0; more < 2; more++) world.Get<Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(Prowler)!, new(0, 20));
             world.Get<Fights>().Wound(Fights.Of(me), Creatures.In(me.Place)[0], 1000);
-            world.Get<Loots>().Drop(me, [new ItemCount(Plank, 2)], me.Position + new System.Numerics.Vector2(0, 15));
+            world.Get<Loots>().Drop(me, [new ItemCount(Plank, 2)], spot);
         });
         var (left, uid) = (Living().Length, Data.Instance.LoginUid);
         using var heir = Crash();
         using var peer = Enter(heir, uid);
-        Assert.Equal((left, 2), heir.World.Ask(() =>
+        Assert.Equal((left, true), heir.World.Ask(() =>
         {
             var me = heir.World.Find(uid)!;
-            return (Creatures.In(me.Place).Count(one => one is Creature { IsAlive: true }), heir.World.Get<Bags>().Count(me, Plank));
+            return (Creatures.In(me.Place).Count(one => one is Creature { IsAlive: true }), heir.World.Get<Loots>().Lies(me, Plank, spot));
         }));
     }
 
@@ -124,21 +125,22 @@ public sealed class LastingPlaceTests : PlayedTests
     [Theory]
     [InlineData(DryCreek, 30)]
     [InlineData(Hollow, 700)]
-    public void After_a_crash_he_has_what_lay_there_for_him_also_if_the_place_has_closed(int raid, double secondsAway)
+    public void After_a_crash_what_lay_there_for_him_still_does_also_if_the_place_has_closed(int raid, double secondsAway)
     {
         const int Plank = 1703;
+        var spot = new Vector2(0, 15);
         game.Prepare($$"""{ "RaidId": {{raid}} }""");
         game.WalkIn();
         game.OnServer((world, me) =>
         {
             world.Saved<Rounds>().Begun[DryCreek] = new(0, (int)world.Now.ToUnixTimeSeconds() + 20);
-            world.Get<Loots>().Drop(me, [new ItemCount(Plank, 2)], me.Position + new System.Numerics.Vector2(0, 15));
+            world.Get<Loots>().Drop(me, [new ItemCount(Plank, 2)], spot);
         });
         var uid = Data.Instance.LoginUid;
         using var heir = Crash(secondsAway);
         heir.World.Tick();
         using var peer = Enter(heir, uid);
-        Assert.Equal(2, heir.World.Ask(() => heir.World.Get<Bags>().Count(heir.World.Find(uid)!, Plank)));
+        Assert.True(heir.World.Ask(() => heir.World.Get<Loots>().Lies(heir.World.Find(uid)!, Plank, spot)));
     }
 
     /// <summary>The server that starts so much later from what the game's own one has saved by now.</summary>

@@ -173,6 +173,26 @@ public sealed class GiftTests : SocialGame
     }
 
     [Fact]
+    public void Nobody_sees_or_takes_the_loot_of_another_one()
+    {
+        var mate = Meet();
+        game.OnServer((world, me) =>
+        {
+            world.Get<Loots>().Drop(me, [new(Stone, 1)], me.Position + new System.Numerics.Vector2(0, 8));
+            world.Get<Loots>().Drop(world.Find(Mate)!, [new(Axe, 1)], me.Position);
+        });
+        game.Play(1);
+        var own = Assert.Single(Lying);
+        Assert.Equal(Stone, (int)own.TemplateId);
+        Send(mate, SCENE_PICK_LOOT, Wish(own));
+        Data.SendData(new LongArrayInfo { array = { (long)own.Id + 1 } }, SCENE_PICK_LOOT);
+        game.Play(0.5);
+        Assert.Equal((0, 0), (Count(Mate, Stone), Count(Data.LoginUid, Axe)));
+        game.LogInAgain();
+        Assert.Equal(Stone, (int)Assert.Single(Lying).TemplateId);
+    }
+
+    [Fact]
     public void Nobody_takes_from_afar_or_when_dead_or_litters_without_end()
     {
         var mate = Meet();
