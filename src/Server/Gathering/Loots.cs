@@ -92,15 +92,12 @@ sealed class Loots : Feature
 
     /// <summary>
     /// Loot lies there as long as at first when the player sees it again, so that a lost connection costs him nothing. Whoever has gone to another place has taken
-    /// along the loot for which his bag has room.
+    /// along the loot for which his bag has room, and finds the rest when he comes back.
     /// </summary>
     public override void AfterReady(Player player)
     {
         foreach (var loot in Of(player)) loot.Shown = TimeIn(player.Place);
         foreach (var left in Get<Gifts>().All.FindAll(loot => loot.For == player.Uid && loot.Place != Gifts.KeyOf(player.Place)))
-        {
-            Get<Bags>().TryGive(player, Worth(left));
-            Get<Gifts>().Remove(left);
-        }
+            if (Get<Bags>().TryGive(player, Worth(left))) Get<Gifts>().Remove(left);
     }
 }

@@ -139,13 +139,22 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
-    public void Who_goes_to_another_place_has_taken_it_along()
+    public void Who_goes_to_another_place_has_taken_it_along_and_finds_what_had_no_room_when_he_is_back()
     {
         KillWolfAt(3, -14);
         game.TravelTo(Hollow);
         Assert.Equal((0, 2, 1), (Lying.Length, Count(Meat), Count(Hide)));
         game.TravelTo(Home);
         Assert.Equal((0, 2, 1), (Lying.Length, Count(Meat), Count(Hide)));
+
+        FillBag();
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(MoonRoot, 50)], me.Position));
+        foreach (var (raid, lying) in new[] { (Hollow, 0), (Home, 1) })
+        {
+            game.TravelTo((uint)raid);
+            game.Play(0.5);
+            Assert.Equal((lying, 0), (Lying.Length, Count(MoonRoot)));
+        }
     }
 
     [Fact]
