@@ -48,6 +48,22 @@ public sealed class BagTests : PlayedTests
     }
 
     [Fact]
+    public void What_he_eats_from_the_bag_fills_or_heals_him_and_else_he_keeps_it()
+    {
+        game.Prepare("""{ "Hero": { "hunger": 99 }, "Saved": { "Bag": { "Items": "1706,3" } } }""");
+        game.WalkIn();
+        Choose(Meat);
+        game.Click("Bag/Main");
+        game.UntilText("Keep it for later");
+        game.Play(1);
+        Assert.Equal(3, Count(Meat));
+        game.OnServer((world, me) => world.Get<Server.Fights>().Harm(me, 5));
+        game.Until("a wound", () => Hero.hp < Hero.hpMax);
+        game.Click("Bag/Main");
+        game.Until("a bite", () => Count(Meat) == 2 && Hero.hp == Hero.hpMax);
+    }
+
+    [Fact]
     public void Berries_on_the_way_do_not_change_what_Q_eats()
     {
         game.Prepare("""{ "Hero": { "hp": 39 } }""");

@@ -38,10 +38,14 @@ function M:Eat()
     Mox.Manager.HeroMgr.RemarkWhenSeen(Ids.Chat.ITEM_CD)
     return Items.Tell(T('You can eat this again in %d s', math.ceil(left)))
   end
-  -- Among enemies each point of health counts.
-  local isInDanger, isHurt = Fight.IsInFight or Fight.IsHunted, Items.Hero().hp < Items.Hero().hpMax
-  local heals = Config.Consumable[Config.Item[self.food].RelatedId].Hp > 0
-  if M.IsWorthEating(self.food) or isInDanger and isHurt and heals then return Items.Use(self.food) end
+  M.Use(self.food)
+end
+
+-- Uses a supply, unless most of it would be wasted. Each point of health counts among enemies, and for who has chosen the supply himself.
+function M.Use(item, isChosen)
+  if M.IsWorthEating(item) then return Items.Use(item) end
+  local isInDanger, isHurt, heals = Fight.IsInFight or Fight.IsHunted, Items.Hero().hp < Items.Hero().hpMax, Config.Consumable[Config.Item[item].RelatedId].Hp > 0
+  if (isInDanger or isChosen) and isHurt and heals then return Items.Use(item) end
   Items.Tell(not isInDanger and T'Keep it for later: you hardly need it now' or isHurt and T'This heals nothing' or T'You are in full health')
 end
 

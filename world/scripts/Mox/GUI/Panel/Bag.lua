@@ -153,7 +153,7 @@ function M:Deeds(held)
   local off = held.position and takeOff(held.position)
   if Items.IsSupply(held.item) then
     local supply, isReady = Config.Consumable[row.RelatedId], Items.Wait(held.item) == 0 and Items.Count(held.item) > 0
-    local use = { supply and (supply.Hunger > 0 and T'Eat' or supply.ProductId > 0 and T'Open') or T'Drink', isReady and function() Items.Use(held.item) end }
+    local use = { supply and (supply.Hunger > 0 and T'Eat' or supply.ProductId > 0 and T'Open') or T'Drink', isReady and function() AtHand.Use(held.item, true) end }
     if hero.equipSlot8 ~= held.item then return use, { T'Keep at hand', putOn(Items.Food, held.item) } end
     return use, off and { T'Put away', off }
   end
