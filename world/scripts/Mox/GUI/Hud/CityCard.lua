@@ -107,7 +107,7 @@ local function company(raid)
   if WorldMapMgr.Instance:GetNeighborName(raid) ~= '' then return Data.ServerKnowsAdditions and T'When your neighbour is at home, you meet here.' or '' end
   if WorldMapMgr.Instance:CheckIsClanRaid(raid) then return '' end
   if Config.Raid[raid].RaidType ~= Pvp then return T('No other player comes here. Friends can meet you at: %s.', meetingPlaces()) end
-  return T'Players meet here.' .. (Data.ServerKnowsAdditions and ' ' .. T'What you lay down is for whoever takes it.' or '')
+  return T'Players meet here.' .. (Data.ServerKnowsAdditions and ' ' .. T('What you lay down stays for %d minutes, for whoever takes it.', Jq.ConfigGen.ItemDropConfig.ToAllItemDisappearkTime // 60) or '')
 end
 
 local function show()
