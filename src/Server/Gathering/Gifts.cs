@@ -29,12 +29,12 @@ sealed class Gift
     public int Wear { get; init; }
     public float X { get; init; }
     public float Z { get; init; }
-    /// <summary>When a thing for anybody goes, in seconds since 1970.</summary>
-    public int Until { get; init; }
+    /// <summary>When it goes, in seconds since 1970. 0 for loot, unless its owner has gone to another place.</summary>
+    public int Until { get; set; }
 
-    /// <summary>Since when the player has seen his loot lie there, by the place's own time.</summary>
+    /// <summary>Since when the player has seen his loot lie there, by the place's own time; null until he sees it.</summary>
     [JsonIgnore]
-    public DateTimeOffset Shown { get; set; }
+    public DateTimeOffset? Shown { get; set; }
 
     public Vector2 At => new(X, Z);
 }
@@ -151,7 +151,7 @@ sealed class Gifts : Feature
     public override void Tick()
     {
         // While the disk is full, nobody can take a gift. So none disappears either.
-        if (World.IsKept) foreach (var gift in All.FindAll(gift => gift.For == 0 && gift.Until <= Seconds)) Remove(gift);
+        if (World.IsKept) foreach (var gift in All.FindAll(gift => gift.Until > 0 && gift.Until <= Seconds)) Remove(gift);
     }
 
     /// <param name="taker">The unit to which the gift flies; 0 for none.</param>

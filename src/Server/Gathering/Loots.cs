@@ -15,6 +15,9 @@ sealed class Loots : Feature
     /// <summary>How long the player sees a healing item fall and lie, before it heals him.</summary>
     const float FallSeconds = 2;
 
+    /// <summary>So many pieces of loot of one player may lie there. With one more, the oldest goes.</summary>
+    const int Most = 200;
+
     /// <summary>What a row of the table Loot yields; nothing when there is no such row.</summary>
     public static IReadOnlyList<ItemCount> Yield(int lootId) => ItemCount.Parse(LootConfig.GetConfig((uint)lootId)?.LootGround);
 
@@ -29,6 +32,7 @@ sealed class Loots : Feature
     public override void Start()
     {
         Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill).Where(item => IsOfUse(kill.Killer, item)), kill.Position, kill.UnitId));
+        Listen<HeroArrived>(arrival => Arrive(arrival.Player));
         On<LongArrayInfo>(ClientRequestId.SCENE_PICK_LOOT, (player, ids) => ids.array.ForEach(id => Pick(player, id)));
     }
 
@@ -39,10 +43,14 @@ sealed class Loots : Feature
     public void Drop(Player owner, IEnumerable<ItemCount> items, Vector2 at, long from = 0)
     {
         foreach (var item in items)
+        {
+            // A client that fights by itself could report kills without end.
+            if (Get<Gifts>().All.FindAll(loot => loot.For == owner.Uid) is { Count: >= Most } old) Get<Gifts>().Remove(old[0]);
             Get<Gifts>().Put(from, new Gift
             {
                 Place = Gifts.KeyOf(owner.Place), For = owner.Uid, Item = item.Item, Count = item.Count, X = at.X, Z = at.Y, Shown = TimeIn(owner.Place),
             });
+        }
     }
 
     void Pick(Player player, long id)
@@ -73,7 +81,7 @@ sealed class Loots : Feature
                 }
                 else if (Is(loot, Drug) && HasLain(FallSeconds)) Offer(player, loot);
 
-                bool HasLain(float seconds) => loot.Shown.AddSeconds(seconds) <= TimeIn(player.Place);
+                bool HasLain(float seconds) => loot.Shown?.AddSeconds(seconds) <= TimeIn(player.Place);
             }
     }
 
@@ -91,13 +99,20 @@ sealed class Loots : Feature
     static Goods Worth(Gift loot) => Is(loot, Money) ? new() { Gold = loot.Count } : Is(loot, Drug) ? Goods.None : Goods.Of(loot.Item, loot.Count);
 
     /// <summary>
-    /// Loot lies there as long as at first when the player sees it again, so that a lost connection costs him nothing. Whoever has gone to another place has taken
-    /// along the loot for which his bag has room, and finds the rest when he comes back.
+    /// Whoever has gone to another place has taken along the loot for which his bag has room. The rest waits as long as things for anybody do. When he is back, or has
+    /// logged in again, his loot lies there as long as at first, so that a lost connection costs him nothing.
     /// </summary>
+    void Arrive(Player player)
+    {
+        foreach (var loot in Get<Gifts>().All.FindAll(loot => loot.For == player.Uid))
+            if (loot.Place == Gifts.KeyOf(player.Place)) (loot.Shown, loot.Until) = (null, 0);
+            else if (loot.Until > 0) continue;
+            else if (Get<Bags>().TryGive(player, Worth(loot))) Get<Gifts>().Remove(loot);
+            else loot.Until = Seconds + (int)ItemDropConfig.ToAllItemDisappearkTime;
+    }
+
     public override void AfterReady(Player player)
     {
-        foreach (var loot in Of(player)) loot.Shown = TimeIn(player.Place);
-        foreach (var left in Get<Gifts>().All.FindAll(loot => loot.For == player.Uid && loot.Place != Gifts.KeyOf(player.Place)))
-            if (Get<Bags>().TryGive(player, Worth(left))) Get<Gifts>().Remove(left);
+        foreach (var loot in Of(player)) loot.Shown ??= TimeIn(player.Place);
     }
 }

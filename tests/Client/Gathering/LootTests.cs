@@ -149,12 +149,15 @@ public sealed class LootTests : PlayedTests
 
         FillBag();
         game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(MoonRoot, 50)], me.Position));
-        foreach (var (raid, lying) in new[] { (Hollow, 0), (Home, 1) })
-        {
-            game.TravelTo((uint)raid);
-            game.Play(0.5);
-            Assert.Equal((lying, 0), (Lying.Length, Count(MoonRoot)));
-        }
+        game.TravelTo(Hollow);
+        Assert.Equal((0, 0), (Lying.Length, Count(MoonRoot)));
+        // It doesn't come after him, also when there is room.
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, world.Get<Bags>().Count(me, Stone))));
+        game.LogInAgain();
+        Assert.Equal((0, 0), (Lying.Length, Count(MoonRoot)));
+        game.TravelTo(Home);
+        game.StandAt(Assert.Single(Lying).loot.Position);
+        game.Until("the roots", () => Count(MoonRoot) == 50);
     }
 
     [Fact]
