@@ -61,6 +61,15 @@ public sealed class BagTests : PlayedTests
         game.Until("a wound", () => Hero.hp < Hero.hpMax);
         game.Click("Bag/Main");
         game.Until("a bite", () => Count(Meat) == 2 && Hero.hp == Hero.hpMax);
+
+        // Berries also have water.
+        Give(Berries);
+        game.OnServer((_, me) => me.Hero.thirst = 10);
+        game.LogInAgain();
+        var berries = Count(Berries);
+        Choose(Berries);
+        game.Click("Bag/Main");
+        game.Until("a drink", () => Count(Berries) == berries - 1);
     }
 
     [Fact]

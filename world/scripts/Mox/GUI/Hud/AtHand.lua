@@ -41,11 +41,13 @@ function M:Eat()
   M.Use(self.food)
 end
 
--- Uses a supply, unless most of it would be wasted. Each point of health counts among enemies, and for who has chosen the supply himself.
+-- Uses a supply, unless most of it would be wasted. Among enemies each point of health counts. For who has chosen the supply himself all that it gives counts.
 function M.Use(item, isChosen)
   if M.IsWorthEating(item) then return Items.Use(item) end
-  local isInDanger, isHurt, heals = Fight.IsInFight or Fight.IsHunted, Items.Hero().hp < Items.Hero().hpMax, Config.Consumable[Config.Item[item].RelatedId].Hp > 0
-  if (isInDanger or isChosen) and isHurt and heals then return Items.Use(item) end
+  local hero, supply = Items.Hero(), Config.Consumable[Config.Item[item].RelatedId]
+  local isInDanger, isHurt = Fight.IsInFight or Fight.IsHunted, hero.hp < hero.hpMax
+  local heals, quenches = isHurt and supply.Hp > 0, hero.thirst < hero.thirstMax and supply.Thirst > 0
+  if isInDanger and heals or isChosen and (heals or quenches or supply.ProductId > 0) then return Items.Use(item) end
   Items.Tell(not isInDanger and T'Keep it for later: you hardly need it now' or isHurt and T'This heals nothing' or T'You are in full health')
 end
 
@@ -85,7 +87,7 @@ local function isFood(supply) return supply and supply.PetHunger > 0 end
 -- How much food and health the hero gets from a supply. If he would waste more than half of either, that counts as 0.
 local function use(supply)
   local hero = Items.Hero()
-  local function fill(now, most, gain) return (most - now) * 2 >= gain and math.min(most - now, gain) or 0 end
+  local function fill(now, most, gain) return (most - now) * 2 >= math.min(gain, most) and math.min(most - now, gain) or 0 end
   return fill(hero.hunger, hero.hungerMax, supply.Hunger) + fill(hero.hp, hero.hpMax, supply.Hp)
 end
 
