@@ -41,7 +41,8 @@ function M:Eat()
   M.Use(self.food)
 end
 
--- Uses a supply, unless most of it would be wasted. Among enemies each point of health counts. For who has chosen the supply himself all that it gives counts.
+-- Uses a supply, unless most of it would be wasted. Among enemies each point of health counts. For who has chosen the supply himself that also does, as do its
+-- water and what it leaves.
 function M.Use(item, isChosen)
   if M.IsWorthEating(item) then return Items.Use(item) end
   local hero, supply = Items.Hero(), Config.Consumable[Config.Item[item].RelatedId]
