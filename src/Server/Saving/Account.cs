@@ -27,8 +27,8 @@ sealed class Account : Noted
     public Shelf Shelf { get; set; } = null!;
 
     /// <summary>
-    /// Notes of the <see cref="Store"/>: the text that it last wrote for this record, and the number of the save before which the account was last
-    /// used.
+    /// Notes of the <see cref="Store"/>: the text that it last wrote for this record, and the number of the first save after the account's last use.
+    /// As long as its player is logged in, that is the next save.
     /// </summary>
     [JsonIgnore]
     public string? Written { get; set; }

@@ -23,6 +23,9 @@ sealed class Store
     /// <summary>After so many saves an account that nobody has used leaves the memory: an hour, which is longer than any cool-down.</summary>
     const int Patience = 1800;
 
+    /// <summary>So many accounts can leave the memory at one save, since the last look at all that they hold takes a while.</summary>
+    const int MostForgotten = 100;
+
     public static readonly JsonSerializerOptions Json = new()
     {
         IncludeFields = true,
@@ -152,13 +155,15 @@ sealed class Store
     public void Collect(Func<long, bool> isOnline, Moment moment)
     {
         foreach (var (name, text) in World.Changes(moment)) Note(Everybody, name, text);
-        foreach (var account in inMemory.Values.ToArray())
+        var next = moment == Moment.MidTurn ? saves : saves + 1;
+        foreach (var account in inMemory.Values)
         {
-            if (isOnline(account.Uid)) account.UsedAt = saves;
             if (account.UsedAt == saves || moment == Moment.End) Collect(account, moment);
-            else if (file != null && saves - account.UsedAt > Patience && IsWritten) inMemory.Remove(account.Uid);
+            // The next save looks at it again, even if the player has logged out by then.
+            if (isOnline(account.Uid)) account.UsedAt = next;
         }
-        if (moment != Moment.MidTurn) saves++;
+        Forget();
+        saves = next;
         // All entries are added at once: a save that is writing just now must not keep only one side of a trade between players.
         lock (unsaved)
         {
@@ -199,22 +204,36 @@ sealed class Store
         lock (writing) file?.Close();
     }
 
+    /// <summary>Frees the memory of accounts that nobody has used for long. Any of which the file hasn't got all stays.</summary>
+    void Forget()
+    {
+        if (file == null || !IsWritten) return;
+        foreach (var account in inMemory.Values.Where(account => saves - account.UsedAt > Patience).Take(MostForgotten).ToArray())
+            if (!Collect(account, Moment.End)) inMemory.Remove(account.Uid);
+    }
+
     bool IsWritten
     {
         get { lock (unsaved) return unsaved.Count == 0; }
     }
 
-    Card Current(Card card) => inMemory.TryGetValue(card.Uid, out var account) && account.UsedAt >= saves - 1 ? describe(account) : card;
+    Card Current(Card card) => inMemory.TryGetValue(card.Uid, out var account) && account.UsedAt == saves ? describe(account) : card;
 
-    void Collect(Account account, Moment moment)
+    /// <returns>Whether the account differs from what was collected before.</returns>
+    bool Collect(Account account, Moment moment)
     {
         var changes = account.Shelf.Changes(moment).ToList();
         var core = JsonSerializer.Serialize(account, Json);
-        if (core != account.Written) changes.Add((CoreName, account.Written = core));
-        if (changes.Count == 0) return;
+        if (core != account.Written)
+        {
+            if (account.UsedAt != saves) log($"account {account.Uid} has been changed by somebody who kept it from an earlier turn, and might have been lost");
+            changes.Add((CoreName, account.Written = core));
+        }
+        if (changes.Count == 0) return false;
         foreach (var (name, text) in changes) Note(account.Uid, name, text);
         Put(describe(account));
         Note(Roll, account.Uid.ToString(CultureInfo.InvariantCulture), JsonSerializer.Serialize(cards[account.Uid], Json));
+        return true;
     }
 
     void Put(Card card)

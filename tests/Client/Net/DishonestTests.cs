@@ -1,7 +1,6 @@
 extern alias server;
 using System.Collections.Concurrent;
 using System.Text.Json.Nodes;
-using System.Threading;
 using System.Threading.Tasks;
 using common;
 using map;
@@ -21,20 +20,6 @@ public sealed class DishonestTests : IDisposable
     const int DryCreek = 23000104, QuietHollow = 23000201, Barrow = 23005301, Sentry = 10702001, Hare = 10702008;
     const int Wood = 1001, Berries = 1705, Roast = 1706, Sword = 51940001, Bolt = 51940015, WispsTouch = 51940024, Bite = 51940002, Grasp = 51940021, Cards = 1541;
     const long Cheat = 7, Friend = 8, Fellow = 9;
-
-    sealed class Hourglass : TimeProvider
-    {
-        sealed class Still : ITimer
-        {
-            public bool Change(TimeSpan dueTime, TimeSpan period) => true;
-            public void Dispose() { }
-            public ValueTask DisposeAsync() => default;
-        }
-
-        public DateTimeOffset Now = new(2030, 1, 1, 6, 0, 0, TimeSpan.Zero);
-        public override DateTimeOffset GetUtcNow() => Now;
-        public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) => new Still();
-    }
 
     readonly Hourglass clock = new();
     readonly ConcurrentQueue<string> log = [];
