@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.IO;
 
 namespace Nerrin.Engine;
 
@@ -35,8 +36,12 @@ public static class Log
         var mark = level switch { LogLevel.Error => "ERROR ", LogLevel.Warning => "warning ", _ => "" };
         var reason = e == null || text.EndsWith(e.Message, StringComparison.Ordinal) ? "" : ": " + e.Message;
         var last = times == ShownRepeats ? " (further repeats are not shown)" : "";
-        (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine($"[{Clock.RealNow,8:F2}] {mark}{text}{reason}{last}");
-        if (e != null && times == 1) Console.Error.WriteLine(e.StackTrace);
+        try
+        {
+            (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine($"[{Clock.RealNow,8:F2}] {mark}{text}{reason}{last}");
+            if (e != null && times == 1) Console.Error.WriteLine(e.StackTrace);
+        }
+        catch (IOException) { } // The terminal from which the game was started has been closed.
     }
 
     static int CountRepeat(string text)
