@@ -80,6 +80,16 @@ public sealed class GameServer : IDisposable
 
     public void Dispose() => Stop();
 
+    /// <summary>Saves all changes at once, for a program that is about to be ended. Waits no longer than that, since the world's turn may hang.</summary>
+    public void Save(TimeSpan patience)
+    {
+        var saving = new Thread(() => Try(Save)) { IsBackground = true };
+        saving.Start();
+        saving.Join(patience);
+    }
+
+    void Save() => world.Save();
+
     /// <summary>Whether anybody but that player is online.</summary>
     public bool HasOthers(long uid) => world.Ask(() => world.Players.Any(player => player.Uid != uid));
 
@@ -157,8 +167,6 @@ public sealed class GameServer : IDisposable
         timers = [Every(options.Rules.PushInterval, options.Clock, world.Tick), Every(SaveInterval, TimeProvider.System, Save)];
         _ = Accept(listener!);
         Log($"listening on port {Port}");
-
-        void Save() => world.Save();
     }
 
     async Task Accept(Socket socket)
@@ -192,17 +200,29 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    ITimer Every(TimeSpan interval, TimeProvider clock, Action work) => clock.CreateTimer(_ =>
+    ITimer Every(TimeSpan interval, TimeProvider clock, Action work)
+    {
+        var isAtWork = new Lock();
+        return clock.CreateTimer(_ =>
+        {
+            // While the world's turn hangs, those who wait for it must not take up all threads: the signal that ends the program needs one.
+            if (!isAtWork.TryEnter()) return;
+            if (listener != null) Try(work);
+            isAtWork.Exit();
+        }, null, interval, interval);
+    }
+
+    void Try(Action work)
     {
         try
         {
-            if (listener != null) work();
+            work();
         }
         catch (Exception e)
         {
             Log($"{work.Method.Name} failed: {e}");
         }
-    }, null, interval, interval);
+    }
 
     void Log(string line) => options.Log($"server: {line}");
 }

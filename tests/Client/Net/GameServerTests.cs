@@ -1,6 +1,7 @@
 extern alias server;
 using System.Collections.Concurrent;
 using System.IO;
+using System.Threading;
 using System.Threading.Tasks;
 using common;
 using map;
@@ -331,6 +332,20 @@ public sealed class GameServerTests : IDisposable
         clock.Shift = TimeSpan.FromSeconds(61);
         Assert.True(await peer.IsClosed());
         Assert.False(strict.Where(1)!.Value.IsOnline);
+    }
+
+    [Fact]
+    public void While_a_turn_of_the_world_hangs_a_last_save_gives_up_and_what_waits_leaves_threads_for_others()
+    {
+        var clock = new Driving.TurnedClock();
+        using var hanging = Start(clock: clock);
+        hanging.World.Ask(() =>
+        {
+            hanging.Save(TimeSpan.FromSeconds(0.1));
+            var ticks = Enumerable.Range(0, 5).Select(_ => Task.Run(() => clock.Turn(1))).ToArray();
+            Assert.True(SpinWait.SpinUntil(() => ticks.Count(tick => tick.IsCompleted) == 4, TimeSpan.FromSeconds(20)));
+            return true;
+        });
     }
 
     [Fact]

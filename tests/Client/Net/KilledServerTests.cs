@@ -53,6 +53,30 @@ public sealed class KilledServerTests : IDisposable
         Assert.Empty(Directory.GetFiles(home, "*.broken*", SearchOption.AllDirectories));
     }
 
+    /// <summary>A player closes the terminal, or ends the session of his desktop.</summary>
+    [Fact]
+    public async Task A_signal_that_ends_the_program_loses_nothing()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") != null, "the program needs an X display");
+        var port = OpenAccount();
+        var bought = 0;
+        foreach (var (signal, number) in new[] { ("INT", 2), ("TERM", 15), ("HUP", 1) })
+        {
+            await Start(port);
+            using var customer = await Peer.Connect(port);
+            Assert.Equal(bought++, Boxes(await customer.LogIn(Customer)));
+            await Buy(customer);
+            await customer.Expect<PayResponse>(ClientRequestId.PAY_DIAMONDS);
+            // Twice, as by a player who can't wait.
+            using (var kill = Process.Start("sh", ["-c", $"kill -{signal} {program!.Id}; kill -{signal} {program.Id}"])) await kill.WaitForExitAsync(TestContext.Current.CancellationToken);
+            Assert.True(program.WaitForExit(TimeSpan.FromMinutes(1)));
+            Assert.Equal(128 + number, program.ExitCode);
+        }
+        await Start(port);
+        using var last = await Peer.Connect(port);
+        Assert.Equal(bought, Boxes(await last.LogIn(Customer)));
+    }
+
     static Task Buy(Peer customer) => customer.Send(ClientRequestId.PAY_DIAMONDS, new IntInfo { value = Box });
 
     /// <summary>Purse, counter and the shop's books must tell the same story.</summary>
