@@ -332,6 +332,20 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
         Assert.InRange(shot.Count("white"), 60, 250);
     });
 
+    [Theory]
+    [InlineData(100)]
+    [InlineData(5_000)]
+    [InlineData(3_600_000)]
+    public Task The_waves_of_shaders_go_on_however_long_the_game_is_open(double seconds) => studio.Run(() =>
+    {
+        Shaders.Add("Wave", "Unlit", "out vec4 color; void main() { color = vec4(vec3(0.5 + 0.5 * sin(uTime.x * 1.7)), 1); }");
+        Eye();
+        Box(default, Color.White, shader: "Wave");
+        while (Clock.Time < seconds) Clock.Advance(100);
+        var light = Shot.Take().Light(0.5f, 0.5f);
+        Assert.Equal(127.5 + 127.5 * Math.Sin(Clock.Time * 1.7), light, 2.0);
+    });
+
     [Fact]
     public Task Squeezed_letters_grow_narrow_instead_of_lying_over_each_other() => studio.Run(() =>
     {

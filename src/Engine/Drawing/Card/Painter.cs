@@ -8,8 +8,11 @@ namespace Nerrin.Engine;
 /// </summary>
 static class Painter
 {
-    /// <summary>The shaders' clock starts again after so many seconds, since large numbers would lose the small steps from frame to frame.</summary>
-    const double ShaderHour = 3600;
+    /// <summary>
+    /// The shaders' clock starts again after so many seconds, since large numbers would lose the small steps from frame to frame. Waves whose speeds are
+    /// whole hundredths of a radian a second go on without a jump, for all of them have come round by then.
+    /// </summary>
+    const double ShaderRound = 200 * Math.PI;
 
     static readonly DrawList list = new(), onTop = new();
     static readonly int time = Material.Property("uTime"), screen = Material.Property("uScreen");
@@ -98,7 +101,7 @@ static class Painter
         Pass.BeginFrame();
         Blending.Forget();
         ShaderProgram.Forget();
-        var seconds = (float)(Clock.Time % ShaderHour);
+        var seconds = (float)(Clock.Time % ShaderRound);
         ShaderValues.Set(time, new Vector4(seconds, MathF.Sin(seconds), 0, 0));
         ShaderValues.Set(screen, new Vector4(Screen.Width, Screen.Height, 1f / Screen.Width, 1f / Screen.Height));
         Lighting.Publish();

@@ -4,7 +4,7 @@ uniform mat4 uShadowMatrix;
 uniform vec4 uEye;
 uniform vec4 uEyeForward;
 uniform vec4 uScreen;              // width, height, 1 / width, 1 / height
-uniform vec4 uTime;                // seconds, sine, 0, 0
+uniform vec4 uTime;                // seconds, which start again after 200 pi; sine, 0, 0
 uniform vec4 uSunDirection;        // the way the light travels
 uniform vec4 uSunColor;
 uniform vec4 uAmbientSky;
