@@ -123,9 +123,21 @@ public sealed class AnimationTests : IDisposable
         var loop = Add("loop", 1, layer: 3, length: 0.2f);
         foreach (var s in new[] { once, held, loop }) player.Play(s.Name);
         Run(0.3f);
-        Assert.Equal((false, 0f), (once.Enabled, once.Time));
+        Assert.Equal((false, 0), (once.Enabled, once.Time));
         Assert.True(held.Enabled);
-        Assert.Equal(1.5f, loop.NormalizedTime, 0.01f);
+        Assert.Equal(1.5, loop.NormalizedTime, 0.01);
+    }
+
+    [Theory]
+    [InlineData(WrapMode.Loop)]
+    [InlineData(WrapMode.PingPong)]
+    public void A_clip_that_has_repeated_for_weeks_still_moves_smoothly(WrapMode wrap)
+    {
+        var track = new Track { Path = "arm", Position = new Keys<Vector3>([0, 1], [Vector3.Zero, Vector3.UnitY]) };
+        player.AddClip(new Clip { Name = "sway", Length = 1, Wrap = wrap, Tracks = [track] }, "sway").Time = 1000 * 3600;
+        player.Play("sway");
+        Run(0.25f, 0.01f);
+        Assert.Equal(0.25f, arm.LocalPosition.Y, 0.001f);
     }
 
     [Fact]
@@ -197,7 +209,7 @@ public sealed class AnimationTests : IDisposable
         var ui = new SceneObject("ui").AddComponent<Camera>();
         (ui.Orthographic, ui.OrthographicSize, ui.Near, ui.CullingMask) = (true, 375, -1000, 0);
         Run(0.2f);
-        Assert.Equal((0.2f, 0f), (MathF.Round(walk.Time, 3), arm.LocalPosition.Y));
+        Assert.Equal((0.2f, 0f), (MathF.Round((float)walk.Time, 3), arm.LocalPosition.Y));
         model.Transform.LocalPosition = new Vector3(0, 0, 60);
         Run(0.05f);
         Assert.Equal(1, arm.LocalPosition.Y);

@@ -11,7 +11,7 @@ public sealed class FurnitureSelectAni : Component
     /// <summary>The corners, each with its way from the centre.</summary>
     (SceneObject? Corner, Vector3 Way)[] corners = [];
     Vector3 centre;
-    float _totalTime;
+    double _totalTime;
 
     /// <summary>Fits the frame around its parent's first box. Without a box the corners stay where the template has them.</summary>
     /// <param name="offPosSize">The gap between the box and the corners.</param>
@@ -29,7 +29,7 @@ public sealed class FurnitureSelectAni : Component
     public override void FrameStep()
     {
         _totalTime += Clock.Delta * PulseSpeed;
-        PlaceCorners(PulseDepth * MathF.Sin(_totalTime));
+        PlaceCorners(PulseDepth * (float)Math.Sin(_totalTime));
     }
 
     void PlaceCorners(float inward)

@@ -26,12 +26,12 @@ public sealed partial class AnimState
     /// <summary>The clip's speed: 0 freezes it, a negative one plays it backwards.</summary>
     public float Speed { get; set; } = 1;
     /// <summary>How far the clip has run, in seconds. In a loop this grows beyond the clip's length.</summary>
-    public float Time { get; set; }
+    public double Time { get; set; }
     /// <summary>What happens at the clip's end. <see cref="WrapMode.Default"/> is whatever the clip itself says.</summary>
     public WrapMode Wrap { get; set; }
     public BlendMode Blend { get; set; }
     public float Length => Clip.Length;
-    public float NormalizedTime { get => Length > 0 ? Time / Length : 0; set => Time = value * Length; }
+    public double NormalizedTime { get => Length > 0 ? Time / Length : 0; set => Time = value * Length; }
 
     /// <summary>
     /// Moves the weight over some seconds; at 0 the clip stops. A running fade to the same target is never slowed down,
@@ -91,11 +91,11 @@ public sealed partial class AnimState
             {
                 case WrapMode.Loop:
                     var t = Time % Length;
-                    return t < 0 ? t + Length : t;
+                    return (float)(t < 0 ? t + Length : t);
                 case WrapMode.PingPong:
-                    t = MathF.Abs(Time) % (2 * Length);
-                    return t > Length ? 2 * Length - t : t;
-                default: return Math.Clamp(Time, 0, Length);
+                    t = Math.Abs(Time) % (2 * Length);
+                    return (float)(t > Length ? 2 * Length - t : t);
+                default: return (float)Math.Clamp(Time, 0, Length);
             }
         }
     }

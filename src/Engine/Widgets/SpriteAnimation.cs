@@ -6,7 +6,7 @@ namespace Nerrin.Engine;
 public sealed class SpriteAnimation : Component
 {
     string[]? frames;
-    float seconds;
+    double seconds;
 
     public float FramesPerSecond = 12;
     /// <summary>Whether the animation begins again at its end. Otherwise the last sprite stays.</summary>

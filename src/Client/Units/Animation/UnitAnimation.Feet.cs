@@ -21,7 +21,7 @@ public partial class UnitAnimation
         if (cfg.FootPlayPer is not [var leftFrom, var leftTo, var rightFrom, var rightTo, ..]) return;
         if (leftFootEffectPoint is not { } left || rightFootEffectPoint is not { } right) return;
         if (AnimationUtil.StateOf(animationComponent, cfg) is not { } clip) return;
-        var part = clip.NormalizedTime - MathF.Floor(clip.NormalizedTime);
+        var part = clip.NormalizedTime - Math.Floor(clip.NormalizedTime);
         if (part >= leftFrom && part <= leftTo && !leftFootPrint) Step(left, isLeft: true);
         if (part >= rightFrom && part <= rightTo && !rightFootPrint) Step(right, isLeft: false);
 
