@@ -19,6 +19,7 @@ public sealed partial class ScriptState
             case bool flag: l.PushBoolean(flag); break;
             case float n: PushNumber(l, n); break;
             case double n: PushNumber(l, n); break;
+            case ClockTime n: PushNumber(l, n); break;
             case decimal n: PushNumber(l, (double)n); break;
             // Ids may use all 64 bits. A script may see such an id as a negative number, but the client gets the same id back.
             case ulong n: l.PushInteger(unchecked((long)n)); break;

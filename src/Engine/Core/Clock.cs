@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Nerrin.Engine;
 
@@ -7,19 +8,25 @@ public static class Clock
 {
     static readonly Stopwatch watch = Stopwatch.StartNew();
 
+    /// <summary>
+    /// What the clocks show when the game starts. NERRIN_HOURS=1000 sets it for a window, for plays and for tests, to see a game that has been left open
+    /// for weeks.
+    /// </summary>
+    internal static double Age { get; set; } = 3600 * double.Parse(Environment.GetEnvironmentVariable("NERRIN_HOURS") ?? "0", CultureInfo.InvariantCulture);
+
     /// <summary>The speed of game time: 0 pauses it, 1 is normal, other values are slow or fast motion.</summary>
     public static float TimeScale { get; set; } = 1;
 
     /// <summary>Seconds of game time since the start; the sum of all <see cref="Delta"/>.</summary>
-    public static double Time { get; private set; }
+    public static ClockTime Time { get; private set; } = new(Age);
     public static float Delta { get; private set; }
-    public static double UnscaledTime { get; private set; }
+    public static ClockTime UnscaledTime { get; private set; } = new(Age);
     public static float UnscaledDelta { get; private set; }
     public static float FixedDelta { get; set; } = 0.02f;
     public static long Frame { get; private set; }
 
     /// <summary>Seconds since the program started. This also goes on within a frame and during a pause. A test may set it.</summary>
-    public static double RealNow => manual ?? watch.Elapsed.TotalSeconds;
+    public static ClockTime RealNow => new(manual ?? Age + watch.Elapsed.TotalSeconds);
 
     /// <summary>The date and the time of day. The game asks only this for them, so that a test can set them.</summary>
     public static TimeProvider Wall { get; internal set; } = new OnwardClock(TimeProvider.System);
@@ -36,19 +43,19 @@ public static class Clock
     {
         Frame++;
         UnscaledDelta = seconds;
-        UnscaledTime += seconds;
+        UnscaledTime = new(UnscaledTime + seconds);
         Delta = seconds * TimeScale;
-        Time += Delta;
+        Time = new(Time + Delta);
         if (manual != null) manual += seconds;
     }
 
     /// <summary>Makes real time go on only with the frames, so that a test decides how long things take.</summary>
-    internal static void DriveByFrames() => manual ??= 0;
+    internal static void DriveByFrames() => manual ??= Age;
 
     internal static void Reset()
     {
         TimeScale = 1;
-        Time = UnscaledTime = 0;
+        Time = UnscaledTime = new(Age);
         Delta = UnscaledDelta = 0;
         Frame = 0;
         manual = null;

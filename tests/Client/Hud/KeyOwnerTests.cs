@@ -244,7 +244,7 @@ public sealed class KeyOwnerTests : PlayedTests
     void TapUntil(string what, Func<bool> condition)
     {
         const double BetweenTaps = 0.4;
-        var next = Clock.RealNow;
+        double next = Clock.RealNow;
         game.Until(what, () =>
         {
             if (condition()) return true;

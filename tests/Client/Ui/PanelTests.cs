@@ -241,7 +241,7 @@ public sealed class PanelTests : IDisposable
         while (Clock.Time < 100) GameLoop.RunFrame(10);
         var queue = new PanelCacheQueue();
         foreach (var age in secondsAgo.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-            queue.infos.Add(new() { id = (PanelId)queue.infos.Count, lastAccessTime = (float)Clock.Time - int.Parse(age) });
+            queue.infos.Add(new() { id = (PanelId)queue.infos.Count, lastAccessTime = Clock.Time - int.Parse(age) });
         Assert.Equal(dropped > 0, queue.CheckClearCache(out var gone));
         Assert.Equal(dropped == 0 ? null : Enumerable.Range(0, dropped).Select(i => (PanelId)i), gone);
     }

@@ -3,15 +3,15 @@ namespace Mox.Engine;
 /// <summary>When each skill can be used again, by the game clock.</summary>
 public sealed class CoolDowns
 {
-    readonly Dictionary<uint, float> ends = [];
+    readonly Dictionary<uint, double> ends = [];
 
-    static float Now => LocalTime.Instance.Time;
+    static double Now => LocalTime.Instance.Time;
 
     public void Start(uint skill, float seconds) => ends[skill] = Now + seconds;
     public bool IsRunning(uint skill) => ends.TryGetValue(skill, out var end) && Now <= end;
 
     /// <summary>The seconds until the skill can be used again. Below 0 when that time is over; -1 when it never ran.</summary>
-    public float Left(uint skill) => ends.TryGetValue(skill, out var end) ? end - Now : -1;
+    public float Left(uint skill) => ends.TryGetValue(skill, out var end) ? (float)(end - Now) : -1;
 
     /// <summary>The skills that can't be used yet, and for how many more seconds. Setting them replaces all cool-downs.</summary>
     public (uint Skill, float Left)[] Running

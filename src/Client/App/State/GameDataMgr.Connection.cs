@@ -26,12 +26,12 @@ partial class GameDataMgr
     /// Whether the server has ended the login for good, as after another login to the same account, or has refused it. The game doesn't reconnect by itself then.
     /// </summary>
     public bool kickedByOthers;
-    public float checkNetworkTime;
+    public double checkNetworkTime;
     public uint reconnetCountMax = reconnetMax, connectCounts;
     public ulong checkDelayId;
 
     public bool CheckNetwork { get => checkNetwork; set => checkNetwork = value; }
-    public float CheckNetworkTime { get => checkNetworkTime; set => checkNetworkTime = value; }
+    public double CheckNetworkTime { get => checkNetworkTime; set => checkNetworkTime = value; }
 
     public bool IsReconnect
     {

@@ -6,7 +6,7 @@ partial class GameDataMgr
     public bool IsFirstTimesKilledDead, IsFirstTimesSelfDead, isFirstPickBodyTip;
     public int DeadCount, KilledDeadCount, SelfDeadCount, RaidDeadCount;
     public int survivalPeriod;
-    public float startSurvivalTime;
+    public double startSurvivalTime;
 
     void ForgetFirstDeaths() => IsFirstTimesKilledDead = IsFirstTimesSelfDead = isFirstPickBodyTip = false;
 

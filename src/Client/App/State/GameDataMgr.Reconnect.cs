@@ -80,7 +80,7 @@ partial class GameDataMgr
         // Whatever the hero went on to do without the server would be lost.
         LosePlace(noTip: false);
         if (Clock.RealNow - CheckNetworkTime <= CheckInterval) return;
-        CheckNetworkTime = (float)Clock.RealNow;
+        CheckNetworkTime = Clock.RealNow;
         if (connectCounts++ == reconnetCountMax) GuiUtils.ShowReconnectMessage();
         CheckNet(notip: connectCounts > reconnetCountMax);
     }

@@ -15,7 +15,7 @@ public sealed class Action_ShowText : ScreenAction
     string currentShowText = "";
     /// <summary>How many real seconds typing a letter takes; 0 when no text is being typed.</summary>
     float showSingleTime;
-    float startTime;
+    double startTime;
     Label? centerText, bottomText, esc;
     /// <summary>The label that shows the newest text.</summary>
     Label? shown;

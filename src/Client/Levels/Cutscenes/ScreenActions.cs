@@ -35,7 +35,7 @@ public abstract class ScreenAction : CutsceneAction
         Place(band, 0, bottom);
     }
 
-    protected static float RealTime => (float)Clock.UnscaledTime;
+    protected static double RealTime => Clock.UnscaledTime;
 
     /// <summary>Places everything anew in each frame, since the player may have changed the size of the window.</summary>
     public override void LateStep()
@@ -85,7 +85,8 @@ public sealed class Action_ShowBg : ScreenAction
     public float HalfAnimationTime = 2, HalfAnimationBackTime = 2;
 
     bool ShowHalfBgAnimation, ShowHalfBgAnimationBack;
-    float startTime, startHalfBackTime, currentHalfHeight;
+    double startTime, startHalfBackTime;
+    float currentHalfHeight;
     PlainBox? halfBg1, halfBg2, fullBlack;
 
     public void SetBg(uint type)
@@ -133,5 +134,5 @@ public sealed class Action_ShowBg : ScreenAction
         Cover(fullBlack, 0, Screen.Height);
     }
 
-    float Grown(float since, float seconds) => halfBgHeight * (seconds <= 0 ? 1 : Math.Min(1, (RealTime - since) / seconds));
+    float Grown(double since, float seconds) => halfBgHeight * (seconds <= 0 ? 1 : Math.Min(1, (float)(RealTime - since) / seconds));
 }

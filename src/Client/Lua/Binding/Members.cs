@@ -97,6 +97,7 @@ static class Members
         TypeCode.Boolean => static (LuaStack l, bool flag) => l.PushBoolean(flag),
         TypeCode.Single or TypeCode.Double => ScriptState.PushNumber,
         >= TypeCode.SByte and <= TypeCode.UInt64 => static (LuaStack l, long n) => l.PushInteger(n),
+        _ when type == typeof(ClockTime) => ScriptState.PushNumber,
         _ => null,
     };
 

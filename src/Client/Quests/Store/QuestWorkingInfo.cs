@@ -5,7 +5,7 @@ public sealed class QuestWorkingInfo
 {
     public uint questId, cfgId;
     public Action? StateUpdateHandle, NeedUpdateHandle, DestroyHandle;
-    public float lastStateChangeTime;
+    public double lastStateChangeTime;
     Quest? quest;
 
     static PlayerQuestDataMgr Store => PlayerQuestDataMgr.Instance;
@@ -29,7 +29,7 @@ public sealed class QuestWorkingInfo
     {
         cfgId = this.questId = questId;
         Store.questInfos.Add(this);
-        lastStateChangeTime = (float)Clock.Time;
+        lastStateChangeTime = Clock.Time;
     }
 
     public void OnDestroy()
@@ -42,7 +42,7 @@ public sealed class QuestWorkingInfo
     {
         StateUpdateHandle?.Invoke();
         CheckCanFinish();
-        lastStateChangeTime = (float)Clock.Time;
+        lastStateChangeTime = Clock.Time;
     }
 
     public void OnNeedUpdate(QuestNeed need)

@@ -8,7 +8,7 @@ public sealed class TimerMgr : Component
     /// <summary>No frame needs this many callbacks. If there are more, callbacks are scheduling themselves again without end.</summary>
     const int MostPerPass = 10_000;
 
-    readonly record struct DelayChunk(bool useRealTime, float expireTime, object? data, Action<object?>? callback, ulong id);
+    readonly record struct DelayChunk(bool useRealTime, double expireTime, object? data, Action<object?>? callback, ulong id);
 
     static TimerMgr? instance;
     static TimeBehaviour timeBehaviour = null!;
@@ -35,10 +35,9 @@ public sealed class TimerMgr : Component
         var home = new SceneObject("TimerManager");
         instance = home.AddComponent<TimerMgr>();
         timeBehaviour = home.AddComponent<TimeBehaviour>();
-        timeBehaviour.Synchronise();
     }
 
-    public float GetNow() => timeBehaviour.now;
+    public ClockTime GetNow() => timeBehaviour.now;
 
     /// <summary>Calls back after so many seconds of game time. The id goes to <see cref="Cancel"/> or <see cref="Done"/>.</summary>
     public ulong Delay(float delay, Action<object?>? callback, object? data = null) =>
@@ -47,7 +46,7 @@ public sealed class TimerMgr : Component
     public ulong DelayRealTime(float delay, Action<object?>? callback, object? data = null) =>
         Schedule(realTime: true, timeBehaviour.realNow + delay, callback, data);
 
-    ulong Schedule(bool realTime, float expireTime, Action<object?>? callback, object? data)
+    ulong Schedule(bool realTime, double expireTime, Action<object?>? callback, object? data)
     {
         var id = BaseUnitUtils.GetNextLongId();
         var at = delayChunkList.FindIndex(c => c.expireTime >= expireTime);
@@ -93,29 +92,17 @@ public sealed class TimerMgr : Component
     }
 }
 
-/// <summary>Counts game time and real time for the timers, frame by frame, and now and then corrects the sums.</summary>
+/// <summary>Game time and real time as the timers see them: they go on only when the timers are stepped, once a frame.</summary>
 public sealed class TimeBehaviour : Component
 {
-    const int FramesPerCorrection = 2048;
-
-    public float startTime, startRealtime, now, realNow;
+    public ClockTime startTime, startRealtime, now, realNow;
     public int frameIndex;
 
-    internal void Synchronise()
-    {
-        startTime = now = (float)Clock.Time;
-        startRealtime = realNow = (float)Clock.UnscaledTime;
-    }
+    public override void Awake() => (startTime, startRealtime) = (now, realNow) = (Clock.Time, Clock.UnscaledTime);
 
     internal void Advance()
     {
-        if (++frameIndex % FramesPerCorrection == 0)
-        {
-            now = (float)Clock.Time;
-            realNow = (float)Clock.UnscaledTime;
-            return;
-        }
-        now += Clock.Delta;
-        realNow += Clock.UnscaledDelta;
+        frameIndex++;
+        (now, realNow) = (Clock.Time, Clock.UnscaledTime);
     }
 }

@@ -13,11 +13,11 @@ public sealed class JqPointLight : Component
     public Color color = Color.White;
     /// <summary>If the priority is changed, that has an effect only when the next light is switched on.</summary>
     public Jq_LightPriorityType Priority;
-    [NotData] public float createTime;
+    [NotData] public double createTime;
 
     public override void OnEnable()
     {
-        createTime = (float)Clock.RealNow;
+        createTime = Clock.RealNow;
         JqPointLightManager.Instance.AddPointLight(this);
     }
 

@@ -44,7 +44,7 @@ public class ButtonEventLongPress : Component
     public EventConstants eventId;
     public float longPressTime = 1;
     [NotData] public bool isStartPress;
-    [NotData] public float pressDownTime;
+    [NotData] public double pressDownTime;
     long pressedInFrame;
 
     public override void Awake()
@@ -58,7 +58,7 @@ public class ButtonEventLongPress : Component
     public void OnPress(bool isPressed)
     {
         isStartPress = isPressed;
-        if (isPressed) (pressDownTime, pressedInFrame) = ((float)Clock.RealNow, Clock.Frame);
+        if (isPressed) (pressDownTime, pressedInFrame) = (Clock.RealNow, Clock.Frame);
     }
 
     public override void FrameStep()

@@ -10,12 +10,12 @@ public class PanelCacheQueue
     public class CacheInfo
     {
         public PanelId id;
-        public float lastAccessTime;
+        public double lastAccessTime;
     }
 
     public readonly List<CacheInfo> infos = [];
 
-    public void AddUICacheQueue(PanelId id) => infos.Add(new CacheInfo { id = id, lastAccessTime = (float)Clock.Time });
+    public void AddUICacheQueue(PanelId id) => infos.Add(new CacheInfo { id = id, lastAccessTime = Clock.Time });
 
     public void RemoveUICacheQueue(PanelId id)
     {
@@ -29,7 +29,7 @@ public class PanelCacheQueue
     /// <summary>Removes the panels from the list that have been kept long enough, and returns them. False when there are none.</summary>
     public bool CheckClearCache(out List<PanelId>? needDestroy)
     {
-        var oldest = (float)Clock.Time - CLEAR_UI_HOWTIME_NOUSE;
+        var oldest = Clock.Time - CLEAR_UI_HOWTIME_NOUSE;
         var taken = 0;
         while (taken < infos.Count && (infos.Count - taken > MAX_PANEL_CACHE || infos[taken].lastAccessTime < oldest)) taken++;
         needDestroy = taken == 0 ? null : infos.GetRange(0, taken).ConvertAll(i => i.id);

@@ -5,7 +5,8 @@ public class KeyChunk
 {
     public int frameCount;
     public int BaseFrameCount;
-    public float frameRate, frameTime, startTime, duration;
+    public double startTime;
+    public float frameRate, frameTime, duration;
     /// <summary>The number of the frame that was reported last; 0 before the first report.</summary>
     public uint frameIndex;
     public float deltaTime;
@@ -56,7 +57,7 @@ public class AnimationKey
         var chunk = new KeyChunk
         {
             BaseFrameCount = frameCount, frameCount = frameCount, frameRate = frameRate, frameTime = 1 / frameRate,
-            startTime = (float)Clock.Time, duration = frameCount / frameRate,
+            startTime = Clock.Time, duration = frameCount / frameRate,
             playing = true, name = name, data = data, dataType = dataType,
         };
         chunkList.Add(chunk);

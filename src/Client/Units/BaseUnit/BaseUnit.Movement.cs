@@ -15,7 +15,7 @@ public partial class BaseUnit
     public float ServerPushInterval { get; } = GameConfig.ServerPushInterval > 0 ? GameConfig.ServerPushInterval : UsualPushInterval;
     readonly float clientPreMoveInterval = GameConfig.ClientPreMoveInterval;
     /// <summary>When the own hero began to walk. For a moment after that he ignores the server's corrections, which don't know of it yet.</summary>
-    public float ClientPreMoveStartTime { get; set; }
+    public double ClientPreMoveStartTime { get; set; }
     bool PreMoving => Clock.Time <= ClientPreMoveStartTime + clientPreMoveInterval;
 
     /// <summary>Whether the unit stands: it has come to its target point, or has been stopped. Whoever wants to know that asks here.</summary>

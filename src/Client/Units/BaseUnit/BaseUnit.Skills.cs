@@ -10,7 +10,7 @@ public partial class BaseUnit
     internal CoolDowns Rests { get; } = new();
     /// <summary>For each skill, the number of the action that it played last, and the time until which the next cast plays the following one.</summary>
     readonly Dictionary<uint, int> skillActionIndexDic = [];
-    readonly Dictionary<uint, float> skillActionResetTimeDic = [];
+    readonly Dictionary<uint, double> skillActionResetTimeDic = [];
 
     /// <summary>Whether the skill is still cooling down.</summary>
     public bool IsSkillInCd(uint skillId) => Rests.IsRunning(skillId);

@@ -26,7 +26,7 @@ public partial class BaseUnit : Unit
     public Coroutine? delayAttackEffectiveCo, stiffCo, castEndCo;
     /// <summary>The unit's face, if it has one, and the game time at which it blinks next.</summary>
     public UnitExpression? unitExpression;
-    public float unitExpressionCheckTime;
+    public double unitExpressionCheckTime;
     public uint Mass { get; set; }
 
     /// <summary>The unit's data. The own hero gets a new record with every scene, but his states stay.</summary>

@@ -45,7 +45,7 @@ namespace Mox.Units
         {
             if (unitExpression == null || Clock.Time < unitExpressionCheckTime) return;
             unitExpression.Play(Blink);
-            unitExpressionCheckTime = (float)Clock.Time + unitExpression.RandomExpressionDelay;
+            unitExpressionCheckTime = Clock.Time + unitExpression.RandomExpressionDelay;
         }
 
         public void PlayAutoExpression() => unitExpression?.Play(Blink);

@@ -7,7 +7,7 @@ public class HurtAnimationeEffect
     const string ShinePath = "Res/Material/EffectMaterial/hurtShineMat.mat";
 
     /// <summary>The copy, and from when until when it shows, in game time.</summary>
-    public record struct EffectTarget(float startTime, float endTime, float totalTime, SceneObject? target);
+    public record struct EffectTarget(double startTime, double endTime, float totalTime, SceneObject? target);
 
     public EffectTarget eft;
     public bool initComplete;
@@ -44,7 +44,7 @@ public class HurtAnimationeEffect
             ani.StopAll();
             ani.Play(clip);
         }
-        var now = (float)Clock.Time;
+        var now = Clock.Time;
         eft = new EffectTarget(now, now + time, time, copy);
     }
 

@@ -25,5 +25,5 @@ public class BaseSkillMoveData(ulong moveEntityId)
         $"moveEntityId {MoveEntityId} EndPos x {EndPos.X} y {EndPos.Y} z {EndPos.Z} StartPos x {StartPos.X} y {StartPos.Y} z {StartPos.Z}"
         + $" HitHeight {HitHeight} Type {Type} AllTime {AllTime} DelayTime {DelayTime} MoveDirection {moveDirection} MoveTime {MoveTime}"
         + $" isImprison={imprisonUnitId} ignoreEnterDeadInComplete={ignoreEnterDeadInComplete} forceMoveInDead={forceMoveInDead}"
-        + $" time {(float)Clock.Time}");
+        + $" time {Clock.Time}");
 }

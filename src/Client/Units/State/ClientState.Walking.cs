@@ -39,7 +39,7 @@ public partial class ClientState
     {
         // The first prediction and the first report are due at once, so that the hero moves in this same frame.
         nextPrediction = nextReport = Clock.RealNow;
-        if (Data.myPlayerUnit is { } hero) hero.ClientPreMoveStartTime = (float)Clock.Time;
+        if (Data.myPlayerUnit is { } hero) hero.ClientPreMoveStartTime = Clock.Time;
     }
 
     /// <summary>To be called in every frame while the stick is held; it acts only when a prediction or a report is due.</summary>

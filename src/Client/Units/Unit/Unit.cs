@@ -82,7 +82,7 @@ public partial class Unit
     public void OnStopJump() => IsJump = false;
 
     public Dictionary<ulong, uint> CreationHits { get; set; } = [];
-    public Dictionary<ulong, float> CreationHitIntervalTimes { get; set; } = [];
+    public Dictionary<ulong, double> CreationHitIntervalTimes { get; set; } = [];
 
     public virtual float ColliderRadius => 0;
     public virtual bool IgnoreAutoGetAim => false;

@@ -59,7 +59,7 @@ public sealed partial class EffectMgr
     {
         var instance = data.CreationInstanceId;
         victim?.CreationHits[instance] = victim.CreationHits.GetValueOrDefault(instance) + 1;
-        victim?.CreationHitIntervalTimes[instance] = (float)Clock.Time;
+        victim?.CreationHitIntervalTimes[instance] = Clock.Time;
         if (!data.clientEnterCalc && !data.clientLeaveCalc)
         {
             Data.AskCreationTouchPlayerHitIdList.Add(hit.HitId);
