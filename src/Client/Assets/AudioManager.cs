@@ -98,6 +98,19 @@ public sealed partial class AudioManager
         for (var n = 0; map.TryGetValue($"{name}_{n}", out var sound); n++) sound.Stop(fade: false);
     }
 
+    /// <summary>
+    /// Fades out and forgets the sounds of a unit that is gone for good. Otherwise each creature would leave some behind, for as long as the game is open.
+    /// </summary>
+    internal void ForgetActionAudio(string keyID)
+    {
+        foreach (var (name, sound) in ActionSoundInstance)
+        {
+            if (!name.StartsWith(keyID + "_", StringComparison.Ordinal)) continue;
+            sound.Stop(fade: true);
+            ActionSoundInstance.Remove(name);
+        }
+    }
+
     public void StopAllActionAudio() { foreach (var sound in ActionSoundInstance.Values) sound.Stop(fade: false); }
 
     public void StopAllAudio()

@@ -26,6 +26,18 @@ public sealed class OpenForWeeksTests : IDisposable
         Assert.Equal("", string.Join("; ", slower));
     }
 
+    [Fact]
+    public void A_creature_that_is_gone_leaves_no_sounds_behind()
+    {
+        using var ring = new Ring();
+        var enemy = ring.Add(Ring.Shambler, 1.4f, thinks: true);
+        bool Sounds() => AudioManager.Instance.ActionSoundInstance.Keys.Any(name => name.StartsWith($"{enemy.Pid}_", StringComparison.Ordinal));
+        ring.Game.Until("its strike", Sounds);
+        ring.Game.HoldUntil(Key.Space, "victory", () => enemy.IsDead);
+        ring.Game.Until("its body's end", () => enemy.IsDestroy);
+        Assert.False(Sounds());
+    }
+
     static List<(string What, double Seconds)> Play(double age)
     {
         Clock.Age = age;

@@ -55,7 +55,11 @@ public partial class BaseUnit
     void DestroyBody()
     {
         State.ClearSkillGroupActionDelay();
-        if (!IsMountModel) EventConstants.REMOVE_MAP_UNIT.Send(Pid);
+        if (!IsMountModel)
+        {
+            EventConstants.REMOVE_MAP_UNIT.Send(Pid);
+            AudioManager.Instance.ForgetActionAudio(SoundKey);
+        }
         SkinMeshRenders.Clear();
         normalShaders.Clear();
         IsDestroy = true;
