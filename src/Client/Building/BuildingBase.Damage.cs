@@ -5,26 +5,23 @@ namespace Mox.Build;
 // The hit points give an object's state (whole, damaged, ruined), and the state gives its model. Blueprints have no hit points.
 partial class BuildingBase
 {
-    /// <summary>Stands for full hit points, until the object is damaged for the first time.</summary>
-    const int Unhurt = -1;
-
-    /// <summary>The hit points in the server's record, or <see cref="Unhurt"/>.</summary>
+    /// <summary>The hit points in the server's record, or <see cref="GeneralBuildingConfig.Unharmed"/>.</summary>
     private protected virtual int RecordedHp => 0;
     private protected virtual string PlainModel => "";
 
-    public int GetHp() => RecordedHp == Unhurt ? GetHpMax() : RecordedHp;
+    public int GetHp() => RecordedHp == GeneralBuildingConfig.Unharmed ? GetHpMax() : RecordedHp;
     public int GetHpMax() => (int)(GeneralRow?.Durability ?? 1);
     public bool NeedRepair() => GetHp() < GetHpMax();
 
     /// <summary>Whether the object is whole enough to be used.</summary>
-    public bool CanWork() => GeneralRow is { } row && GetHp() >= GetHpMax() * row.StopWorkingPercent;
+    public bool CanWork() => GeneralRow?.Works(RecordedHp) == true;
 
     /// <summary>Whether the object stops walkers. Some can be walked over when they lie in ruins.</summary>
     internal bool IsSolid => RecordedHp != 0 || GeneralRow?.RemoveCollision != true;
 
     public BUILDING_STATE GetBuildingStateByHp(int hp)
     {
-        if (hp == Unhurt) return BUILDING_STATE_NORMAL;
+        if (hp == GeneralBuildingConfig.Unharmed) return BUILDING_STATE_NORMAL;
         if (hp == 0) return BUILDING_STATE_DESTROYED;
         if (hp >= GetHpMax()) return BUILDING_STATE_NORMAL;
         return hp > GetHpMax() * (GeneralRow?.HurtedPercent ?? 0) ? BUILDING_STATE_INJURED : BUILDING_STATE_DAMAGED;
@@ -65,8 +62,7 @@ partial class BuildingBase
     public Dictionary<int, int>? GetRepairNeedItems()
     {
         if (GeneralRow is not { } row || ItemCounts.Parse(row.FixMaterial) is not { Count: > 0 } materials) return null;
-        // Each portion of the materials restores the same share of the hit points.
-        var portions = (int)MathF.Ceiling((GetHpMax() - GetHp()) / (float)GetHpMax() / row.FixPercent);
+        var portions = row.PortionsToRepair(RecordedHp);
         if (portions <= 0) return null;
         var needed = new Dictionary<int, int>();
         foreach (var (id, count) in materials) needed[id] = needed.GetValueOrDefault(id) + count * portions;

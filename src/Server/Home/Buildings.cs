@@ -19,9 +19,6 @@ sealed record PieceBuilt(Player Player, int Item);
 /// <summary>What players build at home. Only the owner builds, and only while he is there; his guests can help him.</summary>
 sealed class Buildings : Feature
 {
-    /// <summary>The hit points of a piece that has taken no harm.</summary>
-    public const int Unharmed = -1;
-
     const int RepairText = 5300014;
 
     public override void Start()
@@ -66,7 +63,7 @@ sealed class Buildings : Feature
     {
         var piece = OwnPiece(player, id.value);
         var reward = Goods.Of(piece.itemId);
-        Require(Kind(piece.itemId).CanBeTaken && piece.hp == Unharmed && Plan(player).CanLeave(piece), ACTION_ERROR);
+        Require(Kind(piece.itemId).CanBeTaken && IsWhole(piece) && Plan(player).CanLeave(piece), ACTION_ERROR);
         Get<Bags>().Check(player, Goods.None, reward);
 
         player.Account.Saved<House>().Pieces.Remove(piece);
@@ -85,7 +82,7 @@ sealed class Buildings : Feature
 
         piece.itemId = kind.Next;
         piece.level++;
-        piece.hp = Unharmed;
+        piece.hp = GeneralBuildingConfig.Unharmed;
         player.Send(ClientRequestId.BUILDING_UPGRADE, piece);
         Get<Bags>().Pay(player, price);
         Announce(new PieceBuilt(player, piece.itemId));
@@ -103,7 +100,7 @@ sealed class Buildings : Feature
         else
         {
             var piece = house.Pieces.Find(piece => piece.unitId == unit.value) ?? throw new Refusal(FURNITURE_NOT_EXIST);
-            Require(piece.hp != Unharmed, ACTION_ERROR);
+            Require(!IsWhole(piece), ACTION_ERROR);
             Repair(player, host, [piece]);
         }
         if (host != player) Visits.TellOfHelp(host, player, RepairText);
@@ -115,18 +112,19 @@ sealed class Buildings : Feature
         Get<Bags>().Pay(player, harmed.Aggregate(Goods.None, (sum, piece) => sum + RepairPrice(piece.itemId, piece.hp)));
         foreach (var piece in harmed)
         {
-            piece.hp = Unharmed;
+            piece.hp = GeneralBuildingConfig.Unharmed;
             host.Place.Tell(ServerPushId.BUILDING_INFO, piece);
         }
         Announce(new HomeChanged(host));
     }
 
-    /// <summary>What the repair costs. Each portion of the materials restores a fixed share of the durability.</summary>
+    /// <summary>Whether the piece has taken no harm. One without a row can take none.</summary>
+    public static bool IsWhole(PlayerBuilding piece) => GeneralBuildingConfig.Of(piece.itemId)?.IsWhole(piece.hp) != false;
+
     public static Goods RepairPrice(int item, int hp)
     {
-        var row = GeneralBuildingConfig.GetConfig(ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0) ?? throw new Refusal(CONFIG_NOT_EXIST);
-        var portions = (int)MathF.Ceiling((row.Durability - hp) / (float)row.Durability / row.FixPercent);
-        return Goods.Of(ItemCount.Parse(row.FixMaterial).Select(part => part with { Count = part.Count * portions }));
+        var row = GeneralBuildingConfig.Of(item) ?? throw new Refusal(CONFIG_NOT_EXIST);
+        return Goods.Of(ItemCount.Parse(row.FixMaterial).Select(part => part with { Count = part.Count * row.PortionsToRepair(hp) }));
     }
 
     HomePlan Plan(Player player) => new(Rules, player.Account.Saved<House>());
@@ -143,7 +141,7 @@ sealed class Buildings : Feature
     {
         var pieces = account.Saved<House>().Pieces;
         var id = pieces.Select(piece => piece.buildingId).DefaultIfEmpty().Max() + 1;
-        pieces.Add(new PlayerBuilding { buildingId = id, unitId = UnitIds.OfPiece(id), itemId = item, level = 1, hp = Unharmed });
+        pieces.Add(new PlayerBuilding { buildingId = id, unitId = UnitIds.OfPiece(id), itemId = item, level = 1, hp = GeneralBuildingConfig.Unharmed });
         return pieces[^1];
     }
 

@@ -154,7 +154,7 @@ sealed class Drawings : Feature
     static IEnumerable<PlayerBuilding> Harmed(HomePlan home, PlayerBluePrintsBuilding plan) =>
         from part in Parts(plan)
         let piece = home.PieceAt(part.X, part.Z, part.Side)
-        where piece is { hp: not Buildings.Unharmed } && Upgrades.Serves(piece.itemId, part.Item)
+        where piece != null && !Buildings.IsWhole(piece) && Upgrades.Serves(piece.itemId, part.Item)
         select piece;
 
     static UserBuildingBluePrintsInfo Give(Account account, int item, int uses)

@@ -31,7 +31,7 @@ sealed class Furnishings : Feature
     public static FurnitureKind KindOf(UserFurniture thing) => (FurnitureKind)(ItemConfig.GetConfig((uint)thing.itemId)?.Type ?? 0);
 
     /// <summary>Whether the furniture is whole enough to be used.</summary>
-    public static bool Works(UserFurniture thing) => Row(thing.itemId) is { } row && (thing.hp == Buildings.Unharmed || thing.hp >= row.Durability * row.StopWorkingPercent);
+    public static bool Works(UserFurniture thing) => Row(thing.itemId)?.Works(thing.hp) == true;
 
     /// <summary>
     /// Places the furniture that a new player finds in his house. Where an older player has built something there, he gets it in his bag.
@@ -112,7 +112,7 @@ sealed class Furnishings : Feature
     {
         var house = account.Saved<House>();
         house.FurnitureMade = Math.Max(house.FurnitureMade, house.Furniture.Select(other => other.furnitureId).DefaultIfEmpty().Max()) + 1;
-        (thing.furnitureId, thing.unitId, thing.level, thing.hp) = (house.FurnitureMade, UnitIds.OfFurniture(house.FurnitureMade), 1, Buildings.Unharmed);
+        (thing.furnitureId, thing.unitId, thing.level, thing.hp) = (house.FurnitureMade, UnitIds.OfFurniture(house.FurnitureMade), 1, GeneralBuildingConfig.Unharmed);
         house.Furniture.Add(thing);
         return thing;
     }
@@ -121,7 +121,7 @@ sealed class Furnishings : Feature
     {
         var thing = Own(player, id.value);
         var reward = Goods.Of(thing.itemId);
-        Require(Row(thing.itemId)!.CanRetrieve && thing.hp == Buildings.Unharmed, ACTION_ERROR);
+        Require(Row(thing.itemId)!.CanRetrieve && Row(thing.itemId)!.IsWhole(thing.hp), ACTION_ERROR);
         Require(Chests.IsEmpty(player.Account, thing) && PlanBoxes.IsEmpty(player.Account, thing) && new Bench(thing).IsEmpty, ACTION_ERROR);
         Require(!IsBeingUpgraded(player, thing), QUEUE_IS_FULL);
         Require(KindOf(thing) != FurnitureKind.DogHouse || !Expeditions.IsAway(player), INVALID_STATE);
@@ -142,7 +142,7 @@ sealed class Furnishings : Feature
         var thing = Own(player, id.value);
         var row = Row(thing.itemId)!;
         var price = Goods.Parse(row.UpgradeStuff);
-        Require(Row((int)row.NextLevelId) is { } next && (next.Length, next.Width) == (row.Length, row.Width) && thing.hp == Buildings.Unharmed, ACTION_ERROR);
+        Require(Row((int)row.NextLevelId) is { } next && (next.Length, next.Width) == (row.Length, row.Width) && row.IsWhole(thing.hp), ACTION_ERROR);
         Require(!IsBeingUpgraded(player, thing), QUEUE_IS_FULL);
         Get<Bags>().Check(player, price);
 
@@ -169,7 +169,7 @@ sealed class Furnishings : Feature
         Get<Bags>().Give(player, price);
     }
 
-    static void Become(UserFurniture thing, int item) => (thing.itemId, thing.level, thing.hp, thing.nextStartTime) = (item, thing.level + 1, Buildings.Unharmed, 0);
+    static void Become(UserFurniture thing, int item) => (thing.itemId, thing.level, thing.hp, thing.nextStartTime) = (item, thing.level + 1, GeneralBuildingConfig.Unharmed, 0);
 
     void FinishUpgrade(JobDone done)
     {
@@ -182,9 +182,9 @@ sealed class Furnishings : Feature
     /// <summary>Repairs the host's furniture with what the player has in his bag.</summary>
     public void Repair(Player player, Player host, UserFurniture thing)
     {
-        Require(thing.hp != Buildings.Unharmed, ACTION_ERROR);
+        Require(Row(thing.itemId)?.IsWhole(thing.hp) == false, ACTION_ERROR);
         Get<Bags>().Pay(player, Buildings.RepairPrice(thing.itemId, thing.hp));
-        thing.hp = Buildings.Unharmed;
+        thing.hp = GeneralBuildingConfig.Unharmed;
         Show(host.Account, thing);
         Announce(new HomeChanged(host));
     }
@@ -192,7 +192,7 @@ sealed class Furnishings : Feature
     static void WearDown(StructureHit hit)
     {
         if (Of(hit.Player.Account).Find(thing => thing.unitId == hit.UnitId) is not { } thing || Row(thing.itemId) is not { EnemyAttackAble: true } row) return;
-        thing.hp = Math.Max(0, (thing.hp == Buildings.Unharmed ? (int)row.Durability : thing.hp) - hit.Damage);
+        thing.hp = Math.Max(0, row.HitPoints(thing.hp) - hit.Damage);
         hit.Player.Place.Tell(ServerPushId.FURNITURE_INFO, thing, except: hit.Player);
     }
 }

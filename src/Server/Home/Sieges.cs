@@ -175,8 +175,8 @@ sealed class Sieges : Feature
     static void WearDown(StructureHit hit)
     {
         if (hit.Player.Account.Saved<House>().Pieces.FirstOrDefault(piece => piece.unitId == hit.UnitId) is not { } piece) return;
-        if (GeneralBuildingConfig.GetConfig(ItemConfig.GetConfig((uint)piece.itemId)?.RelatedId ?? 0) is not { EnemyAttackAble: true } row) return;
-        piece.hp = Math.Max(0, (piece.hp == Buildings.Unharmed ? (int)row.Durability : piece.hp) - hit.Damage);
+        if (GeneralBuildingConfig.Of(piece.itemId) is not { EnemyAttackAble: true } row) return;
+        piece.hp = Math.Max(0, row.HitPoints(piece.hp) - hit.Damage);
         hit.Player.Place.Tell(ServerPushId.BUILDING_INFO, piece, except: hit.Player);
     }
 }

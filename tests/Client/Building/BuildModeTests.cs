@@ -11,7 +11,7 @@ namespace Nerrin.Client.Tests.Building;
 
 public sealed class BuildModeTests : PlayedTests
 {
-    const int Floor = 40001, Wall = 40011, Shed = 40701, Workbench = 4103, Wood = 1001, Basket = 10030012, Cauldron = 5307, DogHouse = 10030061;
+    const int Floor = 40001, Wall = 40011, Shed = 40701, Workbench = 4103, Wood = 1001, Basket = 10030012, Cauldron = 5307, DogHouse = 10030061, PigeonBox = 10030014;
 
     static BuildModeMgr Mode => BuildModeMgr.Instance;
     static BuildingManager House => BuildingManager.Instance;
@@ -73,22 +73,53 @@ public sealed class BuildModeTests : PlayedTests
         Assert.Equal((10, 0), (House.GetBuildingCount(Floor), House.OnTheirWay.Count()));
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void An_upgrade_can_be_cancelled_where_the_server_says_which_job_it_is(bool isPlain)
+    void SetUpPigeonBox()
     {
-        const int PigeonBox = 10030014;
-        game.Server.IsPlain = isPlain;
-        game.LogInAgain();
         game.OnServer((world, me) => world.Get<Server.Bags>().Give(me, Server.Goods.Of(new Server.ItemCount[] { new(Wood, 6), new(PigeonBox, 1) })));
-        Open();
         game.Click("BuildList/Furniture");
         DragOut(1, 9, -9);
         game.Until("the box", () => Mode.InHand is { IsNew: false });
+    }
+
+    [Fact]
+    public void An_upgrade_tells_how_long_it_takes_and_can_be_cancelled()
+    {
+        SetUpPigeonBox();
         game.Click("BuildMenu/Upgrade");
         game.UntilText("Upgraded in", "BuildMenu");
-        Assert.Equal(!isPlain, Scenes.Find("BuildMenu/Cancel") != null);
+        Assert.Null(Scenes.Find("BuildMenu/Upgrade"));
+        game.Find("BuildMenu/Cancel");
+    }
+
+    /// <summary>Other servers may write full hit points as a number, and mean by that time when furniture can be used again.</summary>
+    [Theory]
+    [InlineData(-60)]
+    [InlineData(60)]
+    public void On_any_server_whole_furniture_can_be_upgraded_whenever_it_can_be_used_again(int seconds)
+    {
+        game.Server.IsPlain = true;
+        game.LogInAgain();
+        Open();
+        SetUpPigeonBox();
+        game.OnServer((world, me) =>
+        {
+            var box = me.Account.Saved<Server.House>().Furniture.Single(thing => thing.itemId == PigeonBox);
+            (box.hp, box.nextStartTime) = ((int)Server.Furnishings.Row(PigeonBox)!.Durability, (int)world.Now.ToUnixTimeSeconds() + seconds);
+            me.Send(Mox.Network.ServerPushId.FURNITURE_INFO, box);
+        });
+        game.Play(0.5);
+        Assert.Null(Scenes.Find("BuildMenu/Busy"));
+        game.Click("BuildMenu/Upgrade");
+        game.Until("the work on it", () => game.Ask((_, me) => Server.Queues.Of(me).Count) == 1);
+    }
+
+    [Fact]
+    public void Furniture_that_a_blow_has_not_harmed_can_be_taken_back()
+    {
+        SetUpPigeonBox();
+        game.OnServer((world, me) => world.Announce(new Server.StructureHit(me, Mode.InHand!.Thing.GetGlobalId(), Damage: 0)));
+        game.Click("BuildMenu/TakeBack");
+        game.Until("the box in the bag", () => PlayerItemManager.Instance.GetItem(PigeonBox) != null);
     }
 
     [Fact]

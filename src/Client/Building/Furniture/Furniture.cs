@@ -11,6 +11,11 @@ public partial class Furniture : BuildingBase
     /// <summary>Seconds until the furniture can be used again; 0 or less when it can be used now.</summary>
     public virtual int GetCDLeftTime() => 0;
 
+    /// <summary>
+    /// When the furniture will have been upgraded; 0 when nobody is at it. Only our own server says that by this time: others mean when it can be used again.
+    /// </summary>
+    public int UpgradeEnd => Data.ServerKnowsAdditions ? userFurniture.nextStartTime : 0;
+
     const uint ShowerSubType = 1;
 
     public readonly UserFurniture userFurniture;

@@ -21,8 +21,8 @@ end
 
 -- What the next level of furniture costs; nothing while it is damaged or being upgraded.
 function M.OfFurnitureUpgrade(id)
-  local record = Mox.Manager.FurnitureMgr.Instance:GetUserFurnitureByID(id)
-  return Items.Parse(record.nextStartTime == 0 and record.hp < 0 and Config.Furniture[record.relatedId].UpgradeStuff)
+  local furniture = Mox.Manager.FurnitureMgr.Instance:GetFurnitureById(id)
+  return Items.Parse(furniture.UpgradeEnd == 0 and not furniture:NeedRepair() and Config.Furniture[furniture.userFurniture.relatedId].UpgradeStuff)
 end
 
 function M.OfRepair(thing) return M.Of(thing:GetRepairNeedItems()) end

@@ -4,7 +4,7 @@ local View = require 'Mox/GUI/Engine/View'
 local BuildModeMgr, BuildingManager = Mox.Build.BuildModeMgr, Mox.Manager.BuildingManager
 
 -- What the menu can do with pieces of the house (1), furniture (2) and blueprints (3). find(id) returns the thing; takeBack() puts it into the bag;
--- turns says whether it can be turned. If it can be upgraded, there are also its table, upgradeCosts(id) and upgrade(id), and busyUntil(thing).
+-- turns says whether it can be turned. If it can be upgraded, there are also its table, upgradeCosts(id) and upgrade(id).
 local kinds = {
   [1] = {
     find = function(id) return BuildingManager.Instance:GetBuildingById(id) end,
@@ -20,7 +20,6 @@ local kinds = {
     table = Config.Furniture,
     upgradeCosts = Costs.OfFurnitureUpgrade,
     upgrade = function(id) Mox.Manager.FurnitureMgr.Instance:UpgradeFurniture(id) end,
-    busyUntil = function(furniture) return furniture.userFurniture.nextStartTime end,
   },
   [3] = {
     find = function(id) return Mox.Manager.BuildingBlueprintMgr.Instance:GetDrawingById(id) end,
@@ -78,10 +77,10 @@ function M:Refresh(view)
 end
 
 function M:Update()
-  local thing = self.isOpen and self.kind.busyUntil and self.kind.find(self.thingId)
-  local left = thing and self.kind.busyUntil(thing) - Data:GetClientSeconds() or 0
+  local furniture = self.isOpen and self.kind.table == Config.Furniture and self.kind.find(self.thingId)
+  local left = furniture and furniture.UpgradeEnd - Data:GetClientSeconds() or 0
   self.view:Show('Busy', left > 0)
-  self.view:Show('Cancel', left > 0 and Data.ServerKnowsAdditions)   -- other servers don't say which job belongs to the thing
+  self.view:Show('Cancel', left > 0)
   if left > 0 then self.view:Text('Busy', T('Upgraded in %s s', math.ceil(left))) end
 end
 
