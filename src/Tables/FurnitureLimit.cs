@@ -13,11 +13,10 @@ static class FurnitureLimit
 
     /// <param name="setUp">The items of the furniture that the player has set up.</param>
     /// <param name="carried">How many more of the item he has in his bag.</param>
-    public static bool IsReached(int item, IEnumerable<int> setUp, int carried = 0) =>
-        Row(item) is { MaxNum: > 0 and var most } && setUp.Count(other => Last(other) == Last(item)) + carried >= most;
-
-    /// <summary>The item that the furniture becomes by its last upgrade.</summary>
-    static int Last(int item) => Row(item) is { NextLevelId: > 0 and var next } ? Last((int)next) : item;
-
-    static FurnitureConfig? Row(int item) => ItemConfig.GetConfig((uint)item) is { Categry: Furniture } row ? FurnitureConfig.GetConfig(row.RelatedId) : null;
+    public static bool IsReached(int item, IEnumerable<int> setUp, int carried = 0)
+    {
+        if (ItemConfig.GetConfig((uint)item) is not { Categry: Furniture } row || FurnitureConfig.GetConfig(row.RelatedId) is not { MaxNum: > 0 and var most }) return false;
+        var kind = Upgrades.From(item);
+        return setUp.Count(other => Upgrades.From(other).Exists(kind.Contains)) + carried >= most;
+    }
 }

@@ -706,6 +706,22 @@ public sealed class FurnitureTests : PlayedTests
         game.Find(window);
     }
 
+    /// <summary>Other people's tables may do so.</summary>
+    [Fact]
+    public void Furniture_that_becomes_by_upgrades_what_it_was_is_still_counted()
+    {
+        const int Perch = 10030013, PigeonBox = 10030014, Dovecote = 10030015;
+        foreach (var (item, next) in new[] { (Perch, PigeonBox), (PigeonBox, Dovecote), (Dovecote, PigeonBox) })
+        {
+            var row = Jq.ConfigGen.FurnitureConfig.GetConfig(Jq.ConfigGen.ItemConfig.GetConfig((uint)item)!.RelatedId)!;
+            (row.NextLevelId, row.MaxNum) = ((uint)next, 1);
+        }
+        Assert.False(Furnishing.HasAll(Dovecote));
+        PlaceGift(Perch, 4, -4);
+        Assert.True(Furnishing.HasAll(Dovecote));
+        Assert.False(Jq.ConfigGen.Upgrades.Serves(Chest, wanted: Perch));
+    }
+
     [Fact]
     public void No_dog_stays_for_a_basket_until_it_is_made_a_house()
     {
