@@ -204,4 +204,29 @@ public sealed class PlainGuideTests : PlayedTests
         var end = GuideLineMgr.Instance.GoalPlace!.Value;
         Assert.Equal(SceneConfig.GetConfig(Home)!.FieldEdge / 2, Math.Max(Math.Abs(end.X), Math.Abs(end.Z)));
     }
+
+    [Fact]
+    public void A_goal_to_visit_a_place_leads_there_whatever_else_the_tables_say()
+    {
+        GuideConfig.GetConfig(Travel)!.TriggerRaidId = RaidConfig.Home;
+        BeginAt(Travel);
+        Assert.Equal(DryCreek, Goal.RaidId);
+        game.TravelTo(Hollow);
+        game.UntilText("Choose it on the map", "NoviceCollectionPanel");
+    }
+
+    /// <summary>His hide is as good a goal as he himself.</summary>
+    [Theory]
+    [InlineData(GoalKind.Beat, "10702001,1")]
+    [InlineData(GoalKind.Own, "1707,1")]
+    public void The_arrows_lead_to_an_enemy_who_stands_here_whatever_place_the_tables_name(uint kind, string goal)
+    {
+        const int Fight = 12700019;
+        var row = GuideConfig.GetConfig(Fight)!;
+        (row.TriggerRaidId, row.Type, row.CompCond) = (RaidConfig.Home, kind, goal);
+        game.Prepare($$"""{ "RaidId": {{Hollow}}, "Saved": { "Guide": { "Step": {{Fight}} } } }""");
+        game.WalkIn();
+        game.Find("lineGo");
+        Assert.Equal(Driver.Data.GetEnemyByCfgId(10702001)!.LocalPosition, GuideLineMgr.Instance.GoalPlace);
+    }
 }

@@ -72,16 +72,24 @@ public sealed partial class GuideData
 
     public bool IsMutiOrConditionGuide() => guideType is GoalKind.Own or GoalKind.Make or GoalKind.Place or GoalKind.Visit or GoalKind.Gather;
     public bool IsSceneGuide() => guideType == GoalKind.Visit;
-    /// <summary>The raid in which the step is to be done, which is the present one if what it is about stands here, too; 0 when any raid will do.</summary>
-    internal uint RaidId => guideConfig is { TriggerRaidId: not 0 and var raid } ? raid != Data.CurrentRaidId && StandsHere ? Data.CurrentRaidId : raid
-        : IsSceneGuide() ? (uint)configId : 0;
+    /// <summary>
+    /// The raid in which the step is to be done: the one that it wants visited, or the present one if what it is about stands here, or else the one that its row
+    /// names; 0 when any raid will do.
+    /// </summary>
+    internal uint RaidId => IsSceneGuide() && configId > 0 ? (uint)configId
+        : guideConfig is { TriggerRaidId: not 0 and var raid } ? raid != Data.CurrentRaidId && StandsHere ? Data.CurrentRaidId : raid : 0;
 
     bool StandsHere => guideType switch
     {
         GoalKind.Gather => GatherMgr.Instance.ResDicValues.Any(res => res.resource.configId == configId && Units.GuideLineGather.Stands(res)),
         GoalKind.Talk => Units.GuideLineNpc.Find(configId) != null,
-        _ => false,
+        GoalKind.Beat => IsFoeHere(configId),
+        // Only those count who have come to the home. Their like live elsewhere, too.
+        GoalKind.Defend => false,
+        _ => guideConfig is { GuideArrowType: (uint)Units.GuideLineType.GuideToEnemy, GuideArrowPara: var foe } && IsFoeHere((int)foe),
     };
+
+    static bool IsFoeHere(int kind) => Units.GuideLineBase.Standing(Data.GetEnemyByCfgId(kind)) != null;
 
     /// <summary>Whether the step can only be done with a pet, and none that would do follows the player.</summary>
     internal bool LacksPet => pets.Length > 0 && !PetMgr.Instance.IsFollowedByAny(pets);

@@ -56,8 +56,8 @@ local function nextDeed(step)
   local row = Config.Guide[step.guideConfigId]
   if Goal.Waits then return T'This waits while you and your friend defend the home.' end
   if Goal.IsToFetchPet then return wayToDog() end
-  -- While the card still shows a goal that was reached long ago, the hero's way may already lead elsewhere.
-  if row.TriggerRaidId ~= 0 and row.TriggerRaidId ~= Data.CurrentRaidId and Goal.IsElsewhere then return Way.To(row.TriggerRaidId) end
+  -- While the card still shows a goal that was reached long ago, the hero's way may already lead elsewhere. A goal to visit a place tells the way itself.
+  if not step:IsSceneGuide() and row.TriggerRaidId ~= 0 and row.TriggerRaidId ~= Data.CurrentRaidId and Goal.IsElsewhere then return Way.To(row.TriggerRaidId) end
   if isWaiting(step) then return T'Your bag is full. Make room, and you get it.' end
   if step.guideType == Kind.Belong and ClanMgr.Instance.IsUnlockClan then return T'The banner at the edge of the screen lists them, and founds new ones. A clan of one is enough.' end
   if needsDogHouse(step) then
