@@ -71,6 +71,19 @@ public sealed class MapScreenTests : PlayedTests
         game.Play(Sight.Moment + 0.1);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_places_card_tells_what_has_been_cleared_only_where_the_server_says_so(bool isPlain)
+    {
+        game.Server.IsPlain = isPlain;
+        game.LogInAgain();
+        GoToMap();
+        Driver.Lua($"require('Mox/GUI/Hud/CityCard').Choose('{Map.GetWorldCityById(DryCreek)!.Name}')");
+        game.Until("the card", () => Text("WorldHud/Card/Title") == "Dry Creek");
+        Assert.Equal(!isPlain, Shows("WorldHud/Card/Chapter"));
+    }
+
     [Fact]
     public void The_own_march_is_drawn_by_the_clock_and_ends_at_the_gate()
     {

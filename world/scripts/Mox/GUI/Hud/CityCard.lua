@@ -59,7 +59,7 @@ local function costs(name)
   view:Dull('Card/Ride', fuel < use[3])
 end
 
--- How many places of each chapter the player has completed with all three stars, for which he has to beat every enemy there.
+-- How many places of each chapter the player has completed with all three stars, for which he has to beat every enemy there. Only our own server counts that.
 local Chapters = {
   function(done, all) return T('The dry river: %d of %d cleared', done, all) end,
   function(done, all) return T('The green hills: %d of %d cleared', done, all) end,
@@ -69,8 +69,8 @@ local AllStars = 3
 
 local function chapter()
   local raids = RaidManager.Instance
-  local of = Chapters[Config.Raid[city.raidId].ChapterId]
-  view:Show('Card/Chapter', of ~= nil)
+  local of = Data.ServerKnowsAdditions and Chapters[Config.Raid[city.raidId].ChapterId]
+  view:Show('Card/Chapter', of)
   if not of then return end
   local stars = raids:GetRaidStars(city.raidId)
   for i = 1, AllStars do view:Color('Card/Chapter/Star' .. i, i <= stars and 'gold' or 'dim') end
