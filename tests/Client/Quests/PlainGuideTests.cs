@@ -229,4 +229,15 @@ public sealed class PlainGuideTests : PlayedTests
         game.Find("lineGo");
         Assert.Equal(Driver.Data.GetEnemyByCfgId(10702001)!.LocalPosition, GuideLineMgr.Instance.GoalPlace);
     }
+
+    /// <summary>The last three goals are about what only our own server brings.</summary>
+    [Fact]
+    public void Steps_that_are_passed_over_and_lead_in_a_circle_end_the_guide()
+    {
+        const int Horde = 12700106, Neighbor = 12700107;
+        GuideConfig.GetConfig(Neighbor)!.NextId = Horde;
+        BeginAt(Horde);
+        Assert.Null(Step);
+        game.Play(3);
+    }
 }

@@ -60,14 +60,20 @@ public sealed partial class GuideController : Singleton<GuideController>
         }
     }
 
+    /// <summary>
+    /// Begins that step, or the first one after it that the player can do here: the others are passed over, and bring no reward. The guide ends if they lead
+    /// in a circle.
+    /// </summary>
     void Begin(uint step)
     {
-        _guideData = GuideData.Of(step);
         checksFrom = Clock.UnscaledTime + NextStepSeconds;
-        if (_guideData is not { IsBeyondServer: true, guideConfig.NextId: var next }) return;
-        // The player couldn't do it here, so it is passed over, and brings no reward.
-        UpdateQuestProgress((int)next);
-        Begin(next);
+        for (HashSet<uint> passed = []; passed.Add(step); step = _guideData.guideConfig!.NextId)
+        {
+            if (passed.Count > 1) UpdateQuestProgress((int)step);
+            _guideData = GuideData.Of(step);
+            if (_guideData is not { IsBeyondServer: true }) return;
+        }
+        _guideData = null;
     }
 
     /// <summary>Takes over how much the player has done for his step, which our own server tells among his quests.</summary>
