@@ -168,8 +168,8 @@ sealed class Guides : Feature
         var guide = player.Account.Saved<Guide>();
         if (request.id == guide.Step) return;
         var row = GuideConfig.GetConfig((uint)guide.Step);
-        // A new account may begin at the step that the player's device remembers.
-        Require(guide.Step == 0 ? request.id > 0 : row?.NextId == request.id, INVALID_STATE);
+        // A new account may begin at the step that the player's device remembers. He may also have reached the end, which has no row.
+        Require(guide.Step == 0 ? GuideConfig.All.Any(known => known.Id == request.id || known.NextId == request.id) : row?.NextId == request.id, INVALID_STATE);
         Owe(guide, row);
         guide.Step = request.id;
         Announce(new GuideStepTaken(player, (uint)request.id));

@@ -536,6 +536,20 @@ public sealed class GuideTests : PlayedTests
         Assert.Equal(Horde, (int)game.Account("Saved.Guide.Step")!);
     }
 
+    [Theory]
+    [InlineData(60005101, false)] // a quest
+    [InlineData(TakeAxe, true)]
+    [InlineData(AllDone, true)]
+    public async Task A_new_account_begins_only_at_a_step_of_the_guide_or_at_its_end(int id, bool isStep)
+    {
+        game.Server.PatchAccount(77, new JsonObject { ["Saved"] = new JsonObject { ["Guide"] = new JsonObject { ["Step"] = 0 } } });
+        using var newcomer = await Net.Peer.Enter(game.Server.Port, 77);
+        await newcomer.Send(ClientRequestId.QUEST_PROGRESS, new IdReq { id = id });
+        game.Until("the step", () => game.Server.World.Ask(() => game.Server.World.FindAccount(77)!.Saved<Guide>().Step) == id || !isStep);
+        game.Play(0.5);
+        Assert.Equal(isStep ? id : 0, game.Server.World.Ask(() => game.Server.World.FindAccount(77)!.Saved<Guide>().Step));
+    }
+
     [Fact]
     public void The_own_hero_carries_a_hidden_arrow()
     {
