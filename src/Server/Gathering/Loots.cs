@@ -33,7 +33,7 @@ sealed class Loots : Feature
     {
         Listen<EnemyKilled>(kill => Drop(kill.Killer, Yield(kill).Where(item => IsOfUse(kill.Killer, item)), kill.Position, kill.UnitId));
         Listen<HeroArrived>(arrival => Arrive(arrival.Player));
-        On<LongArrayInfo>(ClientRequestId.SCENE_PICK_LOOT, (player, ids) => ids.array.ForEach(id => Pick(player, id)));
+        On<LongArrayInfo>(ClientRequestId.SCENE_PICK_LOOT, (player, ids) => PickAll(player, ids.array));
     }
 
     /// <summary>Whether the player can use another one of the item. A shaman's card is never used up, so one of each is enough.</summary>
@@ -51,6 +51,18 @@ sealed class Loots : Feature
                 Place = Gifts.KeyOf(owner.Place), For = owner.Uid, Item = item.Item, Count = item.Count, X = at.X, Z = at.Y, Shown = TimeIn(owner.Place),
             });
         }
+    }
+
+    /// <summary>The player gets all that he can have, wherever in his list it stands. Then he is told why he can't have the rest.</summary>
+    void PickAll(Player player, List<long> ids)
+    {
+        Refusal? refusal = null;
+        foreach (var id in ids)
+        {
+            try { Pick(player, id); }
+            catch (Refusal why) { refusal ??= why; }
+        }
+        if (refusal != null) throw refusal;
     }
 
     void Pick(Player player, long id)
@@ -99,16 +111,23 @@ sealed class Loots : Feature
     static Goods Worth(Gift loot) => Is(loot, Money) ? new() { Gold = loot.Count } : Is(loot, Drug) ? Goods.None : Goods.Of(loot.Item, loot.Count);
 
     /// <summary>
-    /// Whoever has gone to another place has taken along the loot for which his bag has room. The rest waits as long as things for anybody do. When he is back, or has
-    /// logged in again, his loot lies there as long as at first, so that a lost connection costs him nothing.
+    /// Whoever has gone to another place has taken along the loot for which his bag has room. The rest waits as long as things for anybody do. On the map he
+    /// may still turn round, and finds his loot where it lay.
     /// </summary>
     void Arrive(Player player)
     {
+        if (player.Raid.Id == Rules.MapId) return;
         foreach (var loot in Get<Gifts>().All.FindAll(loot => loot.For == player.Uid))
-            if (loot.Place == Gifts.KeyOf(player.Place)) (loot.Shown, loot.Until) = (null, 0);
+            if (loot.Place == Gifts.KeyOf(player.Place)) loot.Until = 0;
             else if (loot.Until > 0) continue;
             else if (Get<Bags>().TryGive(player, Worth(loot))) Get<Gifts>().Remove(loot);
             else loot.Until = Seconds + (int)ItemDropConfig.ToAllItemDisappearkTime;
+    }
+
+    /// <summary>When he is back, his loot lies there as long as at first, so that a lost connection costs him nothing.</summary>
+    public override void Leave(Player player)
+    {
+        foreach (var loot in Of(player)) loot.Shown = null;
     }
 
     public override void AfterReady(Player player)

@@ -160,6 +160,45 @@ public sealed class LootTests : PlayedTests
         game.Until("the roots", () => Count(MoonRoot) == 50);
     }
 
+    /// <summary>He stays on the map for longer than loot lies anywhere.</summary>
+    [Fact]
+    public void Who_walks_out_with_a_full_bag_and_turns_round_finds_his_loot_as_new_and_takes_it_along_later()
+    {
+        game.TravelTo(Hollow);
+        game.Pacify();
+        FillBag();
+        game.OnServer((world, me) => world.Get<Loots>().Drop(me, [new ItemCount(Moonwort, 10)], new(0, 9)));
+        game.Play(ItemDropConfig.ItemDisappearkTime - 10);
+        game.StandAt(Field.WayOut!.Value * 1.05f);
+        game.UntilHome();
+        game.Skip(ItemDropConfig.ToAllItemDisappearkTime + 1);
+        RaidManager.Instance.TryEnterRaid(Hollow);
+        game.UntilHome();
+        game.Play(20);
+        Assert.Single(Lying);
+        game.OnServer((world, me) => world.Get<Bags>().Pay(me, Goods.Of(Stone, 100)));
+        game.TravelTo(Home);
+        Assert.Equal(10, Count(Moonwort));
+    }
+
+    /// <summary>Each of the two stacks would fit alone, so the client asks for both.</summary>
+    [Fact]
+    public void Coins_come_though_something_before_them_has_no_room()
+    {
+        FillBag();
+        game.OnServer((world, me) =>
+        {
+            world.Get<Bags>().Pay(me, Goods.Of(Stone, 100));
+            world.Get<Loots>().Drop(me, [new(Hide, 10), new(Moonwort, 10), new(Coin, 3)], me.Position + new System.Numerics.Vector2(0, 14));
+        });
+        game.Play(1);
+        var gold = Driver.Data.GetTotalGold();
+        DropMgr.Instance.PickUpLoot([.. Lying.Select(item => item.loot).OrderBy(loot => loot.Id)]);
+        // Coins would also come by themselves a little later.
+        Assert.Equal((10, 0, gold + 3), (Count(Hide), Count(Moonwort), game.Ask((_, me) => Bags.Of(me).FreeGold + Bags.Of(me).PaidGold)));
+        game.UntilFault("Your bag is full");
+    }
+
     [Fact]
     public void With_a_full_bag_it_stays_until_its_time_is_over()
     {
