@@ -20,7 +20,7 @@ sealed class Merits
 
     public void StandBy(long hero, DateTimeOffset now) => seen[hero] = now;
 
-    public bool AreNone => harm.Count == 0;
+    public bool AreNone => harm.Values.Sum() <= 0;
 
     public bool HasHarmed(long hero) => harm.ContainsKey(hero);
 

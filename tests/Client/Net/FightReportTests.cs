@@ -129,6 +129,18 @@ public sealed class FightReportTests : PlayedTests
         Assert.Equal(foe.ClientData.Hp, Hp((long)foe.Pid));
     }
 
+    /// <summary>The server had heard of the blow, but not yet that the sentry had died of it.</summary>
+    [Fact]
+    public void Whoever_had_no_health_left_when_the_server_ended_still_leaves_his_loot()
+    {
+        var sentry = Id(Sentry);
+        game.OnServer((_, me) => Fights.Find(me.Place, sentry)!.Hp = 0);
+        game.Restart();
+        game.WalkIn();
+        game.StandAt(Data.playerUnits.GetEnemyByCfgId(Sentry)!.LocalPosition - Vector3.UnitZ);
+        game.HoldUntil(Key.Space, "his loot", () => Mox.Manager.DropMgr.Instance.OnGround.Any(), 5);
+    }
+
     [Theory]
     [InlineData(3, 1)]
     [InlineData(5, 4)]
