@@ -285,6 +285,18 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
+    public void Whoever_lies_dead_for_long_reads_that_his_things_are_no_longer_safe()
+    {
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 5)));
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
+        game.UntilText("safe for 9:", "Death");
+        game.Skip(600);
+        game.UntilText("no longer safe", "Death");
+        game.Skip(3600);
+        game.UntilText("no longer safe", "Death");
+    }
+
+    [Fact]
     public void The_dead_hero_sees_grey_and_wakes_at_home_by_the_button()
     {
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 90));

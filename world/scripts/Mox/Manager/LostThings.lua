@@ -10,7 +10,9 @@ function M.SafeUntil(raid)
   return window and window.endTime
 end
 
-local function secondsLeft(raid) return math.max(0, M.SafeUntil(raid) - math.floor(Data:GetClientSeconds())) end
+local function secondsLeft(raid) return math.max(0, (M.SafeUntil(raid) or 0) - math.floor(Data:GetClientSeconds())) end
+
+function M.AreSafe(raid) return secondsLeft(raid) > 0 end
 
 function M.TimeLeft(raid)
   local left = secondsLeft(raid)

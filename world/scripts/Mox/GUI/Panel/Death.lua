@@ -28,13 +28,15 @@ function M:Build(view)
     Watching.Start(function(name) self:Watch(name) end)
   end)
   self:Listen(Events.PLAYER_REVIVE_UPDATE, function() self:Close() end)
-  self:On(Events.MESSAGE_PICK_BODY_COUNT_DOWN)
+  self:On(Events.MESSAGE_PICK_BODY_COUNT_DOWN, Events.MESSAGE_PICK_BODY_DELETE)
 end
 
 function M:Refresh(view)
   local raid = Data.CurrentRaidId
-  view:Text('Lost', LostThings.SafeUntil(raid)
+  self.hasLost = self.hasLost or LostThings.SafeUntil(raid) ~= nil
+  view:Text('Lost', LostThings.AreSafe(raid)
     and T('Your materials lie where you fell, safe for %s. You keep everything else.', LostThings.TimeLeft(raid))
+    or self.hasLost and T'Your materials are no longer safe where you fell, and may be gone by now. You keep everything else.'
     or self.isFirstAtHome and T'You have lost nothing: at home you keep all that you have.' or T'You have lost nothing.')
 end
 
@@ -64,7 +66,7 @@ end
 
 function M:Open(data)
   local killer, survived, cause, deaths = data[0], data[1], data[2], data[3]
-  self.isFirstAtHome, self.tips = data[4] == 1, Config.DeadTips[cause + 1]
+  self.isFirstAtHome, self.tips, self.hasLost = data[4] == 1, Config.DeadTips[cause + 1], false
   local view = self.view
   PanelMgr.CloseWindows()   -- they would cover the button to revive
   view:Plain('Cause', cause ~= Killed and killer or killer == '' and View.Say(Unknown) or View.Say(KilledBy, killer))
