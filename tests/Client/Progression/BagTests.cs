@@ -62,6 +62,12 @@ public sealed class BagTests : PlayedTests
         game.Click("Bag/Main");
         game.Until("a bite", () => Count(Meat) == 2 && Hero.hp == Hero.hpMax);
 
+        // Other people's food may hold more than food.
+        Driving.Driver.Lua($"rawset(Config.Consumable[{Meat}], 'Diamond', 5)");
+        game.Play(7);
+        game.Click("Bag/Main");
+        game.Until("a find", () => Count(Meat) == 1);
+
         // Berries also have water.
         Give(Berries);
         game.OnServer((_, me) => me.Hero.thirst = 10);

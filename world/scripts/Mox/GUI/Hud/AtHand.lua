@@ -41,14 +41,17 @@ function M:Eat()
   M.Use(self.food)
 end
 
+-- Whether a supply gives more than food, water and health.
+local function enriches(item, supply) return supply.Diamond > 0 or supply.Energy > 0 or supply.ProductId > 0 or Config.Item[item].GivesBuff > 0 end
+
 -- Uses a supply, unless most of it would be wasted. Among enemies each point of health counts. For who has chosen the supply himself that also does, as do its
--- water and what it leaves.
+-- water and all else that it gives.
 function M.Use(item, isChosen)
   if M.IsWorthEating(item) then return Items.Use(item) end
   local hero, supply = Items.Hero(), Config.Consumable[Config.Item[item].RelatedId]
   local isInDanger, isHurt = Fight.IsInFight or Fight.IsHunted, hero.hp < hero.hpMax
   local heals, quenches = isHurt and supply.Hp > 0, hero.thirst < hero.thirstMax and supply.Thirst > 0
-  if isInDanger and heals or isChosen and (heals or quenches or supply.ProductId > 0) then return Items.Use(item) end
+  if isInDanger and heals or isChosen and (heals or quenches or enriches(item, supply)) then return Items.Use(item) end
   Items.Tell(not isInDanger and T'Keep it for later: you hardly need it now' or isHurt and T'This heals nothing' or T'You are in full health')
 end
 
