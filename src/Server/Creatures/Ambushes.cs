@@ -135,9 +135,10 @@ sealed class Ambushes : Feature
         bool IsDue(Player finder)
         {
             var (found, spot) = (finder.Account.Saved<Finds>(), FormattableString.Invariant($"{place.Raid.Id} {find.At.X:0.0} {find.At.Y:0.0}"));
-            var (last, now) = find.Interval == 0 ? (found.Days, Today) : (found.Times, Seconds);
-            if (now < last.GetValueOrDefault(spot) + Math.Max(1, find.Interval) || find.Interval > 0 && Get<Loots>().Lies(finder, find.Items[0].Item, find.At)) return false;
-            last[spot] = now;
+            var (times, now) = find.Interval == 0 ? (found.Days, Today) : (found.Times, Seconds);
+            var last = times.GetValueOrDefault(spot);
+            if (find.Interval == 0 ? last == now : now < last + find.Interval || Get<Loots>().Lies(finder, find.Items[0].Item, find.At)) return false;
+            times[spot] = now;
             return true;
         }
 

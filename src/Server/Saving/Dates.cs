@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Nerrin.Server;
@@ -13,6 +14,9 @@ static class Dates
     /// milliseconds.
     /// </summary>
     const long LatestSecond = int.MaxValue;
+
+    /// <summary>How a <see cref="DateTimeOffset"/> is saved.</summary>
+    const string Written = "yyyy-MM-dd'T'HH:mm:ss.FFFFFFFzzz";
 
     /// <param name="saved">The state whose times are changed; it is also returned.</param>
     /// <param name="by">By how many seconds.</param>
@@ -37,9 +41,14 @@ static class Dates
             }
         }
 
-        long? Earlier(JsonNode? value) =>
-            value is not JsonValue number || !number.TryGetValue(out long time) ? null
-            : time > now && time < LatestSecond ? time - by
-            : time > now * 1000 && time < LatestSecond * 1000 ? time - by * 1000 : null;
+        JsonNode? Earlier(JsonNode? value)
+        {
+            if (value is not JsonValue one) return null;
+            if (one.TryGetValue(out long time))
+                return time > now && time < LatestSecond ? time - by
+                    : time > now * 1000 && time < LatestSecond * 1000 ? time - by * 1000 : null;
+            return one.TryGetValue(out string? text) && DateTimeOffset.TryParseExact(text, Written, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
+                && date.ToUnixTimeSeconds() > now ? JsonValue.Create(date.AddSeconds(-by)) : null;
+        }
     }
 }
