@@ -17,6 +17,17 @@ sealed class PlayException(string message) : Exception(message);
 /// </summary>
 abstract partial class Driver
 {
+    /// <summary>Belongs to somebody who speaks English and lives nowhere. So the game is the same for all who play it, wherever they are.</summary>
+    sealed class AnyMachine : Platform.IMachine
+    {
+        public string Model => "";
+        public string System => "";
+        public string Language => "en";
+        public string Country => "";
+    }
+
+    protected Driver() => Platform.Machine = new AnyMachine();
+
     /// <summary>How long a frame takes on the turned clock. NERRIN_RATE says how many a second has, in plays and tests alike.</summary>
     public static readonly float FrameSeconds = 1f / int.Parse(Environment.GetEnvironmentVariable("NERRIN_RATE") ?? "50", CultureInfo.InvariantCulture);
 

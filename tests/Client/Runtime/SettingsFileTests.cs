@@ -21,7 +21,7 @@ public sealed class SettingsFileTests : IDisposable
     [Fact]
     public void A_profile_comes_back_whatever_the_machine_calls_a_decimal_point()
     {
-        CultureInfo.CurrentCulture = new CultureInfo("de-DE");
+        CultureInfo.CurrentCulture = new("") { NumberFormat = { NumberDecimalSeparator = "," } };
         PropertiesFileUtils.Save(new DevelopProfile { inBattleFocusFactor = 0.25f, modelHidingMax = 7, isShowBubble = false }, FilePath);
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
         var back = new DevelopProfile();
