@@ -1,7 +1,6 @@
 using System;
 using System.Globalization;
 using System.IO;
-using System.Runtime.InteropServices;
 using Mox;
 using Mox.Constants;
 using Mox.Engine;
@@ -35,11 +34,10 @@ sealed class ServerHost : IDisposable
 
     const int PortsTried = 20;
 
-    /// <summary>How long a signal that ends the program may be held up. Windows waits for five seconds when a console has been closed.</summary>
+    /// <summary>How long the end of the program may be held up. Windows waits for five seconds when a console has been closed.</summary>
     static readonly TimeSpan LongestSave = TimeSpan.FromSeconds(4);
 
     readonly ServerOptions? options;
-    readonly PosixSignalRegistration[] signals = [];
     FileStream? hold;
 
     public ServerHost(Options asked, Lockstep? lockstep = null)
@@ -58,9 +56,7 @@ sealed class ServerHost : IDisposable
             Log = Log.Info,
         };
         options = lockstep?.Fit(options) ?? options;
-        // When these return, the signal ends the program as it would without them. They don't wait for a frame, since the game may hang.
-        signals = Array.ConvertAll([PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP, PosixSignal.SIGQUIT],
-            signal => PosixSignalRegistration.Create(signal, _ => Server?.Save(LongestSave)));
+        Window.Killed += Save;
         MoxMain.HasGuests = () => Server?.HasOthers(GameDataMgr.Instance.LoginUid) == true;
         if (TryStart()) return;
         Log.Info($"there is a server on port {MoxMain.GivenServer?.Port} already: joining it");
@@ -107,10 +103,12 @@ sealed class ServerHost : IDisposable
         if (MoxMain.Instance != null) GameDataMgr.Instance.loginPort = port;
     }
 
+    void Save() => Server?.Save(LongestSave);
+
     public void Dispose()
     {
         Server?.Dispose();
         hold?.Dispose();
-        foreach (var signal in signals) signal.Dispose();
+        Window.Killed -= Save;
     }
 }

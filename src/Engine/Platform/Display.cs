@@ -13,6 +13,8 @@ static unsafe partial class Display
     /// <summary>The library of the X server, and a connection to it; 0 on other systems.</summary>
     static nint x11, connection;
 
+    static delegate* unmanaged[Cdecl]<nint, int> usualEnd;
+
     public static bool TryOpenWindow(string title, int width, int height)
     {
         if (OperatingSystem.IsLinux() && !HasXServer())
@@ -33,8 +35,17 @@ static unsafe partial class Display
     {
         if (!NativeLibrary.TryLoad("libX11.so.6", out x11)) return false;
         connection = ((delegate* unmanaged<nint, nint>)NativeLibrary.GetExport(x11, "XOpenDisplay"))(0);
+        usualEnd = ((delegate* unmanaged<delegate* unmanaged[Cdecl]<nint, int>, delegate* unmanaged[Cdecl]<nint, int>>)NativeLibrary.GetExport(x11, "XSetIOErrorHandler"))(&EndWithServer);
         // The connection stays open: a display server that loses its last client restarts, and can't be reached for a moment.
         return connection != 0;
+    }
+
+    /// <summary>The X server has ended, as when the player logs out of his desktop. Its library ends the program after this.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int EndWithServer(nint lost)
+    {
+        Window.TellKilled();
+        return usualEnd(lost);
     }
 
     // Only opening the window shows whether the graphics driver is good enough, and raylib crashes if it isn't: so the program ends here, with a reason.

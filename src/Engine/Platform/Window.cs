@@ -64,6 +64,7 @@ public static partial class Window
         if (IsOpen) return true;
         if (!Display.TryOpenWindow(title, width, height)) return false;
         IsOpen = true;
+        HeedSignals();
         Raylib.SetExitKey(KeyboardKey.Null);
         LimitSize(width, height);
         WaitForScreen();

@@ -17,11 +17,13 @@ public sealed class KilledServerTests : IDisposable
     static readonly TimeSpan MostLost = TimeSpan.FromSeconds(5);
 
     readonly string home = Directory.CreateTempSubdirectory("nerrin").FullName;
-    Process? program;
+    Process? program, desktop;
 
     public void Dispose()
     {
         Kill();
+        desktop?.Kill();
+        desktop?.Dispose();
         Directory.Delete(home, recursive: true);
     }
 
@@ -53,24 +55,26 @@ public sealed class KilledServerTests : IDisposable
         Assert.Empty(Directory.GetFiles(home, "*.broken*", SearchOption.AllDirectories));
     }
 
-    /// <summary>A player closes the terminal, or ends the session of his desktop.</summary>
+    /// <summary>The player presses Ctrl+C, shuts the machine down, closes the terminal, or logs out of his desktop.</summary>
     [Fact]
-    public async Task A_signal_that_ends_the_program_loses_nothing()
+    public async Task Whatever_ends_the_program_from_outside_loses_nothing()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") != null, "the program needs an X display");
         var port = OpenAccount();
         var bought = 0;
-        foreach (var (signal, number) in new[] { ("INT", 2), ("TERM", 15), ("HUP", 1) })
+        desktop = Process.Start(new ProcessStartInfo("Xvfb", "-displayfd 1 -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        var display = $":{await desktop.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken)}";
+        foreach (var (signal, code) in new[] { ("INT", 130), ("TERM", 143), ("HUP", 129), ("", 1) })
         {
-            await Start(port);
+            await Start(port, display);
             using var customer = await Peer.Connect(port);
             Assert.Equal(bought++, Boxes(await customer.LogIn(Customer)));
             await Buy(customer);
             await customer.Expect<PayResponse>(ClientRequestId.PAY_DIAMONDS);
             // Twice, as by a player who can't wait.
-            using (var kill = Process.Start("sh", ["-c", $"kill -{signal} {program!.Id}; kill -{signal} {program.Id}"])) await kill.WaitForExitAsync(TestContext.Current.CancellationToken);
-            Assert.True(program.WaitForExit(TimeSpan.FromMinutes(1)));
-            Assert.Equal(128 + number, program.ExitCode);
+            using (Process.Start("sh", ["-c", signal == "" ? $"kill {desktop.Id}" : $"kill -{signal} {program!.Id}; kill -{signal} {program.Id}"])) { }
+            Assert.True(program!.WaitForExit(TimeSpan.FromMinutes(1)));
+            Assert.Equal(code, program.ExitCode);
         }
         await Start(port);
         using var last = await Peer.Connect(port);
@@ -100,12 +104,12 @@ public sealed class KilledServerTests : IDisposable
         return port;
     }
 
-    async Task Start(int port)
+    async Task Start(int port, string? display = null)
     {
         var listening = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         program = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Nerrin"), $"--port {port} --size 160x90")
         {
-            Environment = { ["XDG_DATA_HOME"] = home }, RedirectStandardOutput = true,
+            Environment = { ["XDG_DATA_HOME"] = home, ["DISPLAY"] = display ?? Environment.GetEnvironmentVariable("DISPLAY") }, RedirectStandardOutput = true,
         })!;
         program.OutputDataReceived += (_, line) =>
         {

@@ -1,0 +1,20 @@
+using System.Runtime.InteropServices;
+
+namespace Nerrin.Engine;
+
+// What ends the program without asking the game.
+public static partial class Window
+{
+    static PosixSignalRegistration[] signals = [];
+
+    /// <summary>
+    /// Raised when a signal is about to end the program, or when the desktop has ended that shows its window. The program ends as soon as all have returned. It
+    /// may be any thread, and no frame follows: the game may hang.
+    /// </summary>
+    public static event Action? Killed;
+
+    internal static void TellKilled() => Killed?.Invoke();
+
+    static void HeedSignals() => signals = Array.ConvertAll(
+        [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP, PosixSignal.SIGQUIT], signal => PosixSignalRegistration.Create(signal, _ => TellKilled()));
+}
