@@ -211,8 +211,12 @@ public sealed class PlainGuideTests : PlayedTests
         GuideConfig.GetConfig(Travel)!.TriggerRaidId = RaidConfig.Home;
         BeginAt(Travel);
         Assert.Equal(DryCreek, Goal.RaidId);
+        // The scripts read the tables themselves.
+        Driver.Lua($$"""
+            rawset(Config, 'Guide', { [{{Travel}}] = setmetatable({ TriggerRaidId = {{RaidConfig.Home}} }, { __index = Config.Guide[{{Travel}}] }) })
+            """);
         game.TravelTo(Hollow);
-        game.UntilText("Choose it on the map", "NoviceCollectionPanel");
+        game.UntilText("Choose it on the map", "NoviceCollectionPanel", 3);
     }
 
     /// <summary>His hide is as good a goal as he himself.</summary>
