@@ -186,6 +186,7 @@ public sealed class WidgetTests : IDisposable
     [InlineData("one\ntwo\n", 100, 3)]
     [InlineData("Donaudampfschifffahrt", 100, 3)]
     [InlineData("one", 1, 3)]
+    [InlineData("folder/folder/folder", 100, 3)]
     [InlineData("中文可以随处换行", 100, 2)]
     [InlineData("中文可以。", 81, 2)] // the stop goes down with the letter before it
     public void Lines_break_at_words_and_within_them_only_when_they_must(string text, int width, int lines) =>

@@ -133,6 +133,8 @@ sealed partial class TextLayout
     {
         if (index + 1 < glyphs.Count && Letters.Closes(glyphs[index + 1].Rune)) return false;
         var g = glyphs[index];
+        // A long path goes on after a folder, but "3/10" stays together.
+        if (g.Rune is '/' or '\\') return index + 1 < glyphs.Count && glyphs[index + 1].Rune is < '0' or > '9';
         return g.Rune is ' ' or '\t' or '-' || g.Picture >= 0 || Letters.IsWide(g.Rune);
     }
 
