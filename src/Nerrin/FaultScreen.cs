@@ -1,5 +1,6 @@
 using System;
 using System.Numerics;
+using Mox;
 using Mox.Engine;
 using Mox.Language;
 using Mox.Manager;
@@ -7,13 +8,14 @@ using Nerrin.Engine;
 
 namespace Nerrin;
 
-/// <summary>Says in the window why the game can't start. It needs no asset, since the assets may be the reason; without them it is in English.</summary>
+/// <summary>Says in the window why the game can't start or go on. It needs no asset, since the assets may be the reason; without them it is in English.</summary>
 sealed class FaultScreen : Component
 {
     const int MostShown = 300;
 
-    public static void Show(string message)
+    public static void Show(Exception fault)
     {
+        var hasBegun = MoxMain.Instance is { HasEnterGame: true };
         LearnLanguage();
         var root = new SceneObject("Fault") { Layer = Layers.Number("UI") };
         root.AddComponent<UIRoot>();
@@ -26,10 +28,11 @@ sealed class FaultScreen : Component
         cover.Color = new Color(0.09f, 0.07f, 0.06f);
         cover.Depth = -1;
 
-        if (message.Length > MostShown) message = message[..MostShown] + " …";
-        Write(panel, "The game can't start", size: 30, y: 90, Color.White);
-        Write(panel, message, size: 20, y: 0, new Color(0.9f, 0.75f, 0.6f));
-        Write(panel, "The console tells more. Escape closes this window.", size: 18, y: -90, new Color(0.65f, 0.6f, 0.55f));
+        var message = fault.Message.Length > MostShown ? fault.Message[..MostShown] + " …" : fault.Message;
+        Write(panel, hasBegun ? "The game can't go on" : "The game can't start", size: 30, y: 110, Color.White);
+        Write(panel, message, size: 20, y: 30, new Color(0.9f, 0.75f, 0.6f));
+        if (fault is NotKeptException { Place: var place }) Write(panel, place, size: 20, y: -40, Color.White);
+        Write(panel, "The console tells more. Escape closes this window.", size: 18, y: -120, new Color(0.65f, 0.6f, 0.55f));
     }
 
     static void LearnLanguage()

@@ -74,7 +74,7 @@ static class Program
         }
         catch (Exception e)
         {
-            Log.Error("the game can't start", e);
+            Log.Error(e.Message, e.InnerException ?? e);
             Fail(e);
         }
         using var workshop = new Workshop(options);
@@ -98,7 +98,7 @@ static class Program
         void Fail(Exception e)
         {
             hasFailed = true;
-            FaultScreen.Show(e.Message);
+            FaultScreen.Show(e);
         }
     }
 }

@@ -4,6 +4,7 @@ using System.IO;
 using Mox;
 using Mox.Constants;
 using Mox.Engine;
+using Mox.Language;
 using Nerrin.Driving;
 using Nerrin.Engine;
 using Nerrin.Server;
@@ -28,7 +29,16 @@ sealed class ServerHost : IDisposable
         {
             if (Host.Server != null || GameDataMgr.Instance.tcpClient.Connected || Clock.RealNow < next) return;
             next = Clock.RealNow + Interval;
-            if (Host.TryStart()) GameDataMgr.Instance.NoteTakeover();
+            try
+            {
+                if (Host.TryStart()) GameDataMgr.Instance.NoteTakeover();
+            }
+            catch (NotKeptException e)
+            {
+                // The hero is as the ended server has saved him, and whatever he went on to do would be lost.
+                MoxMain.Instance.Enabled = Enabled = false;
+                MoxMain.FailStart(e);
+            }
         }
     }
 
@@ -42,14 +52,14 @@ sealed class ServerHost : IDisposable
 
     public ServerHost(Options asked, Lockstep? lockstep = null)
     {
-        MoxMain.GivenServer = (asked.Server?.Host, asked.Server?.Port ?? asked.Port);
+        (MoxMain.GivenServer, MoxMain.FoundDamage) = ((asked.Server?.Host, asked.Server?.Port ?? asked.Port), null);
         if (asked.Server != null || Prefs.GetString(PlayerPrefsKeyConstants.LoginIP) != MoxMain.Loopback) return;
         options = new ServerOptions
         {
             Port = asked.Port,
             Clock = Clock.Wall,
             Rules = GameRules.FromTables(asked.World),
-            StateFile = Path.Combine(Options.Home, "server", $"{asked.Port}.db"),
+            StateFile = StateFile(asked.Port),
             Announcement = asked.Announcement,
             Download = asked.Download,
             BreakAfter = asked.BreakAfter,
@@ -58,12 +68,16 @@ sealed class ServerHost : IDisposable
         options = lockstep?.Fit(options) ?? options;
         Window.Killed += Save;
         MoxMain.HasGuests = () => Server?.HasOthers(GameDataMgr.Instance.LoginUid) == true;
+        // Where nothing can be written, the lock would seem to be held.
+        Storage.Prepare(Path.GetDirectoryName(PortFile)!);
         if (TryStart()) return;
         Log.Info($"there is a server on port {MoxMain.GivenServer?.Port} already: joining it");
         var watcher = new SceneObject("ServerHost");
         watcher.KeepAcrossScenes();
         watcher.AddComponent<Watcher>().Host = this;
     }
+
+    internal static string StateFile(int port) => Path.Combine(Options.Home, "server", $"{port}.db");
 
     /// <summary>The server in this program; null while another program runs it.</summary>
     public GameServer? Server { get; private set; }
@@ -73,8 +87,9 @@ sealed class ServerHost : IDisposable
     /// <summary>Starts the server. Returns false when another game serves this world; its port is known then.</summary>
     bool TryStart()
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(PortFile)!);
-        try { hold ??= new FileStream(Path.ChangeExtension(PortFile, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        var lockFile = Path.ChangeExtension(PortFile, "lock");
+        try { hold ??= new FileStream(lockFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
+        catch (UnauthorizedAccessException e) { throw NotKeptException.Of(e, lockFile); }
         catch (IOException)
         {
             Join(File.Exists(PortFile) && int.TryParse(File.ReadAllText(PortFile), CultureInfo.InvariantCulture, out var port) ? port : options!.Port);
@@ -89,7 +104,8 @@ sealed class ServerHost : IDisposable
                 Log.Info($"port {port} is held by another program, or by a game that keeps its data in another folder: trying the next one; --server {MoxMain.Loopback}:{port} would join that game");
                 continue;
             }
-            catch (IOException e) when (e is not PortTakenException) { throw new IOException(Storage.NothingKept, e); }
+            catch (SaveException e) { throw new NotKeptException(LanguageString.GetLangDefault($"{(int)e.Fault}"), e.File, e); }
+            MoxMain.FoundDamage = Server.Damage is { } damage ? (damage.Aside, damage.Since) : null;
             File.WriteAllText(PortFile, port.ToString(CultureInfo.InvariantCulture));
             Join(port);
             return true;

@@ -44,6 +44,14 @@ public partial class TitleAndContent : Extensible
     [ProtoMember(2), DefaultValue("")] public string content { get; set; } = "";
 }
 
+/// <summary>The save was damaged when the server started. "file" is where it lies now, and "since" from when the copy is that has replaced it; 0 when there was none.</summary>
+[ProtoContract]
+public partial class SaveDamage : Extensible
+{
+    [ProtoMember(1), DefaultValue("")] public string file { get; set; } = "";
+    [ProtoMember(2)] public int since { get; set; }
+}
+
 [ProtoContract]
 public partial class UserProfile : Extensible
 {

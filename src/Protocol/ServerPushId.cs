@@ -68,6 +68,7 @@ public enum ServerPushId
     [Addition] GUEST_MOVE = 10487,
     [Addition] GUEST_USE_SKILL = 10488,
     [Addition] GUEST_STATE = 10489,
+    [Addition] SAVE_WAS_DAMAGED = 10490,
     PAYMENT_RESPONSE = 10500,
     SHOP_SUPPLY_UPDATE = 10510,
     SHUTDOWN_NOTICE = 10511,

@@ -55,7 +55,11 @@ public sealed class GameServer : IDisposable
 
     public int Port { get; }
 
+    /// <summary>What was wrong with the file at the start; null when it was sound.</summary>
+    public Damage? Damage => world.Store.Damage;
+
     /// <exception cref="PortTakenException"/>
+    /// <exception cref="SaveException"/>
     public static GameServer Start(ServerOptions options) => new(options);
 
     /// <summary>Ends all connections and saves. May be called twice.</summary>
@@ -83,7 +87,11 @@ public sealed class GameServer : IDisposable
     /// <summary>Saves all changes at once, for a program that is about to be ended. Waits no longer than that, since the world's turn may hang.</summary>
     public void Save(TimeSpan patience)
     {
-        var saving = new Thread(() => Try(Save)) { IsBackground = true };
+        var saving = new Thread(() =>
+        {
+            Try(Save);
+            Try(world.Store.KeepCopy);
+        }) { IsBackground = true };
         saving.Start();
         saving.Join(patience);
     }

@@ -160,8 +160,11 @@ sealed class World
         }
     }
 
+    /// <summary>Why the last save has failed.</summary>
+    public SaveFault SaveFault { get; private set; }
+
     /// <summary>Whether the last save worked. While it doesn't, as on a full disk, players get no rewards, since those could be lost.</summary>
-    public bool IsKept { get; private set; } = true;
+    public bool IsKept => SaveFault == SaveFault.None;
 
     /// <summary>
     /// Saves all changes. False when the disk has failed. The game goes on during the save, unless a feature calls this in the middle of the world's
@@ -176,14 +179,16 @@ sealed class World
             Guard(Get<Places>(), places => places.Remember());
             Store.Collect(uid => Find(uid) != null, moment);
         }
-        var isKept = Store.Write();
+        var fault = Store.Write();
         lock (turn)
         {
-            if (isKept == IsKept) return isKept;
-            IsKept = isKept;
-            Announce(new SavingChanged());
+            if (fault != SaveFault)
+            {
+                SaveFault = fault;
+                Announce(new SavingChanged());
+            }
         }
-        return isKept;
+        return fault == SaveFault.None;
     }
 
     public void End()
@@ -198,6 +203,7 @@ sealed class World
             }
         }
         Save(Moment.End);
+        Store.KeepCopy();
         lock (turn) Store.Close();
     }
 

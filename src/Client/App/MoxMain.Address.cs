@@ -10,6 +10,9 @@ partial class MoxMain
     /// <summary>The server that the program was started with, for this run only. Without a host the stored one is used.</summary>
     public static (string? Host, int Port)? GivenServer { get; set; }
 
+    /// <summary>What was wrong with the save of the server that runs in this program, when it started; see <see cref="GameDataMgr.TellOfDamage"/>.</summary>
+    public static (string File, int Since)? FoundDamage { get; set; }
+
     /// <summary>Tells whether others play on the server that runs in this program; null where none does. Their games halt for a moment when the player leaves.</summary>
     public static Func<bool>? HasGuests { get; set; }
 

@@ -19,6 +19,7 @@ partial class MoxMain
         var tasks = CoroutineMgr.Instance;
         if (ShowsOpening && !Prefs.HasKey(PlayerPrefsKeyConstants.OPENING_CINEMATIC_COMPLETE)) yield return tasks.StartCoroutine(Opening());
         yield return tasks.StartCoroutine(LoadingUtils.LoadLogin());
+        if (FoundDamage is var (file, since)) Data.TellOfDamage(file, since);
         GUI.TouchPickMgr.Instance.InitTouch();
         Lasting("HardwareCameraMgr").AddComponent<HardwareCameraManager>();
     }

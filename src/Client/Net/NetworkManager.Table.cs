@@ -102,6 +102,7 @@ partial class NetworkManager
         On(ServerPushId.PAYMENT_RESPONSE, pushes.OnReceivePayResult);
         On(ServerPushId.SHOP_SUPPLY_UPDATE, pushes.OnShopSupplyRefresh);
         On(ServerPushId.SHUTDOWN_NOTICE, pushes.OnShutdownNoticeRefresh);
+        On(ServerPushId.SAVE_WAS_DAMAGED, pushes.OnSaveWasDamaged);
         On(ServerPushId.GET_REWARD_SUCCESS, pushes.OnReceiveSevenDayRewardSuccess);
         On(ServerPushId.CHAT_DATA_LOGIN, pushes.OnReceiveChatDataListSuccess);
         On(ServerPushId.CHAT_DATA_COMMON, pushes.OnReceiveChatDataSingleSuccess);

@@ -3,14 +3,25 @@ using System.Text;
 
 namespace Nerrin.Engine;
 
+/// <summary>Thrown when the game can't start or go on, since nothing that the player does could be kept. The message is one of the game's texts.</summary>
+/// <param name="place">The file or folder that is meant.</param>
+public sealed class NotKeptException(string why, string place, Exception inner) : IOException(why, inner)
+{
+    /// <summary>What the systems call a disk without room, or without any for this user.</summary>
+    const int NoSpace = 28, NoQuota = 122, WindowsDiskFull = unchecked((int)0x80070070);
+
+    public string Place => place;
+
+    public static NotKeptException Of(Exception fault, string place) => new(fault.HResult is NoSpace or NoQuota or WindowsDiskFull
+        ? "The disk is full: nothing you do can be kept"
+        : "The game can't write its files: nothing you do can be kept", place, fault);
+}
+
 /// <summary>Two folders: what the program keeps for one profile, and the game's packaged data, which is only read.</summary>
 public static class Storage
 {
-    /// <summary>What the player is told when the game can't start because nothing can be written to its folder.</summary>
-    public const string NothingKept = "The disk is full, or the game's folder can't be written: nothing you do could be kept";
-
     /// <summary>How many bytes must be free for the game to start: about as many as it writes then.</summary>
-    const int Needed = 1 << 18;
+    const int Needed = 1 << 21;
 
     static string? folder, throwAway, packaged;
 
@@ -21,20 +32,33 @@ public static class Storage
 
     public static string Packaged => packaged ?? Path.Combine(AppContext.BaseDirectory, "world");
 
-    /// <exception cref="IOException">Nothing can be kept in the profile's folder.</exception>
+    /// <exception cref="NotKeptException"/>
     public static void Open(string profileFolder, string packagedFolder)
     {
         packaged = Path.GetFullPath(packagedFolder);
+        try { Prepare(profileFolder); }
+        finally
+        {
+            // The player reads what is wrong in the language that his settings name.
+            if (Directory.Exists(profileFolder)) folder = Path.GetFullPath(profileFolder);
+            Prefs.Load();
+        }
+    }
+
+    /// <summary>Makes sure that there is such a folder, and that it can be written.</summary>
+    /// <exception cref="NotKeptException"/>
+    public static void Prepare(string folder)
+    {
+        folder = Path.GetFullPath(folder);
         try
         {
-            folder = Directory.CreateDirectory(profileFolder).FullName;
-            Prefs.Load();
-            using var trial = File.Create(Path.Combine(folder, ".try"), 1, FileOptions.DeleteOnClose);
+            Directory.CreateDirectory(folder);
+            using var trial = File.Create(Path.Combine(folder, $".{Environment.ProcessId}.try"), 1, FileOptions.DeleteOnClose);
             trial.Write(new byte[Needed]);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            throw new IOException(NothingKept, e);
+            throw NotKeptException.Of(e, folder);
         }
     }
 

@@ -130,6 +130,19 @@ sealed partial class Player : Driver
         StartGame();
     }
 
+    /// <summary>The same, and meanwhile a part of the server's file is overwritten.</summary>
+    [Step("restart damaged")]
+    void RestartDamaged()
+    {
+        EndGame();
+        using (var file = File.OpenWrite(ServerHost.StateFile(options.Port)))
+        {
+            file.Position = file.Length / 2;
+            file.Write(new byte[9000]);
+        }
+        StartGame();
+    }
+
     /// <summary>Starts the game again for the same player, as the options --developer and --quick do.</summary>
     [Step("restart developer")]
     void RestartAsDeveloper(uint raid)

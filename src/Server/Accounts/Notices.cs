@@ -8,11 +8,11 @@ sealed class Versions { public string Newest { get; set; } = ""; }
 /// <summary>The disk has begun to fail, or works again; see <see cref="World.IsKept"/>.</summary>
 sealed record SavingChanged;
 
-/// <summary>What concerns the server and not the game: its keeper's announcement, a break for maintenance, a client that is too old, a full disk.</summary>
+/// <summary>What concerns the server and not the game: its keeper's announcement, a break for maintenance, a client that is too old, a full disk, a damaged save.</summary>
 sealed class Notices : Feature
 {
     const string Title = "News";
-    const int NotKeptText = 5300003, KeptAgainText = 5300004;
+    const int KeptAgainText = 5300004;
 
     sealed class Client { public bool IsTooOld; }
 
@@ -41,6 +41,7 @@ sealed class Notices : Feature
     {
         TellBreak(player);
         if (!World.IsKept) TellWhetherKept(player);
+        if (World.Store.Damage is { } damage) player.Send(ServerPushId.SAVE_WAS_DAMAGED, new SaveDamage { file = damage.Aside, since = damage.Since });
     }
 
     /// <summary>Tells everybody when the break begins. At that time all connections are cut; the server itself goes on.</summary>
@@ -64,7 +65,7 @@ sealed class Notices : Feature
     }
 
     void TellWhetherKept(Player player) =>
-        player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = World.IsKept ? KeptAgainText : NotKeptText });
+        player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = World.IsKept ? KeptAgainText : (int)World.SaveFault });
 
     static void CompareVersions(LoggingIn login)
     {

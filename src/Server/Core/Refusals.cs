@@ -26,6 +26,7 @@ static class Refusals
         TooLong = (ServerErrorCode)7111,
         NotKept = (ServerErrorCode)7112,
         JoinedTooLate = (ServerErrorCode)7113,
+        Unreadable = (ServerErrorCode)7114,
         BoundToAnother = (ServerErrorCode)7201,
         PlatformTaken = (ServerErrorCode)7202,
         BoundToNobody = (ServerErrorCode)7203,

@@ -10,44 +10,67 @@ readonly record struct Entry(long Owner, string Name, string Text);
 /// The database file, which has one table. What is written together is saved whole or not at all, and is on the disk when <see cref="Write"/>
 /// returns. One thread may read while another writes.
 /// </summary>
-sealed class Database(string file)
+sealed class Database(string file, Action<string> log)
 {
     /// <summary>The version of the file's layout; a new file has 0.</summary>
-    const int Version = 1;
+    public const int Version = 1;
 
-    const int NotADatabase = 26, Damaged = 11, ReadOnly = 8, Failing = 10, Full = 13, Closed = 14;
+    /// <summary>What SQLite says when a table is missing, whose name may have been damaged.</summary>
+    const int NoSuchTable = 1;
 
     /// <summary>Seconds to wait for another program that has locked the file. The game may have to wait as long.</summary>
     const int Patience = 2;
 
+    readonly SafeCopy copy = new(file, log);
     SqliteConnection? reader, writer;
 
     public string Name => file;
 
-    /// <summary>Opens the file. True when it is new, also because a damaged one has been set aside.</summary>
-    /// <exception cref="IOException">The file can't be written, as on a full disk.</exception>
-    public bool Open(Action<string> log)
+    /// <summary>Whether nothing has been written to it yet.</summary>
+    public bool IsNew { get; private set; }
+
+    /// <summary>Opens the file. Returns what was wrong with it, if its copy or a new file has taken its place.</summary>
+    /// <exception cref="SaveException">Nothing could be saved.</exception>
+    public Damage? Open()
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         try
         {
-            return Prepare();
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            var damage = copy.Restore();
+            Prepare();
+            return damage;
         }
-        catch (SqliteException e) when (e.SqliteErrorCode is NotADatabase or Damaged)
+        catch (Exception e) when (e is SqliteException or UnauthorizedAccessException or IOException and not SaveException)
         {
             Close();
-            var aside = NameAside(file, File.Exists);
-            File.Move(file, aside);
-            // The last changes may still be in the log that lies beside the file.
-            if (File.Exists(file + "-wal")) File.Move(file + "-wal", aside + "-wal");
-            log($"{file} cannot be read: {e.Message} It is now {aside}");
-            return Prepare();
+            throw new SaveException(e is SqliteException fault ? SaveException.FaultOf(fault) : SaveFault.CannotBeWritten, file, e);
         }
-        catch (SqliteException e) when (e.SqliteErrorCode is ReadOnly or Failing or Full or Closed)
+    }
+
+    /// <summary>Reads the whole file, and returns its version; null when it is damaged or gone.</summary>
+    public static int? Examine(string file)
+    {
+        // An empty file would pass for a new one.
+        if (new FileInfo(file) is not { Exists: true, Length: > 0 }) return null;
+        try
         {
-            Close();
-            throw new IOException($"{file} cannot be written: {e.Message}", e);
+            using var connection = Connect(file);
+            if (Ask(connection, "PRAGMA integrity_check(1)") is not "ok") return null;
+            var version = Convert.ToInt32(Ask(connection, "PRAGMA user_version"), null);
+            // The check above sees only how the file is built. What a newer version writes, it may write in its own way.
+            return version is 0 or > Version || Ask(connection, "SELECT EXISTS (SELECT 1 FROM Entry WHERE NOT json_valid(Text))") is 0L ? version : null;
         }
+        catch (SqliteException e) when (e.SqliteErrorCode == NoSuchTable || SaveException.FaultOf(e) == SaveFault.IsDamaged) { return null; }
+    }
+
+    /// <summary>Writes all that a database holds into a new file.</summary>
+    public static void WriteCopy(string original, string copy)
+    {
+        using var connection = Connect(original);
+        using var command = connection.CreateCommand();
+        command.CommandText = "VACUUM INTO $copy";
+        command.Parameters.AddWithValue("$copy", copy);
+        command.ExecuteNonQuery();
     }
 
     /// <summary>A free name for something damaged that is set aside.</summary>
@@ -106,24 +129,39 @@ sealed class Database(string file)
         reader = writer = null;
     }
 
-    bool Prepare()
+    /// <summary>Leaves a copy of all that is written, from which a later start can go on.</summary>
+    public void KeepCopy() => copy.Renew();
+
+    void Prepare()
     {
         writer = Connect();
-        using var command = writer.CreateCommand();
-        command.CommandText = "CREATE TABLE IF NOT EXISTS Entry (Owner INTEGER, Name TEXT, Text TEXT NOT NULL, PRIMARY KEY (Owner, Name)) WITHOUT ROWID";
-        command.ExecuteNonQuery();
-        command.CommandText = "PRAGMA user_version";
-        return Convert.ToInt32(command.ExecuteScalar(), null) == 0;
+        Ask(writer, "CREATE TABLE IF NOT EXISTS Entry (Owner INTEGER, Name TEXT, Text TEXT NOT NULL, PRIMARY KEY (Owner, Name)) WITHOUT ROWID");
+        var version = Convert.ToInt32(Ask(writer, "PRAGMA user_version"), null);
+        // Only writing shows whether the file can be written.
+        Ask(writer, $"PRAGMA user_version = {version}");
+        IsNew = version == 0;
+    }
+
+    static object? Ask(SqliteConnection connection, string text)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = text;
+        return command.ExecuteScalar();
     }
 
     SqliteConnection Connect()
     {
+        var connection = Connect(file);
+        // With these settings readers don't wait for a writer, and a commit waits for the disk. What is committed goes on into the file itself at once,
+        // so that a damaged log costs nothing.
+        Ask(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 1");
+        return connection;
+    }
+
+    static SqliteConnection Connect(string file)
+    {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = Patience }.ConnectionString);
         connection.Open();
-        using var command = connection.CreateCommand();
-        // With these settings readers don't wait for a writer, and a commit waits for the disk.
-        command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL";
-        command.ExecuteNonQuery();
         return connection;
     }
 }

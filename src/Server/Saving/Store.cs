@@ -50,6 +50,7 @@ sealed class Store
     readonly Dictionary<(long, string), Entry> unsaved = [];
     readonly Lock writing = new();
     readonly OldFile? olderFile;
+    volatile bool isDamaged;
     long[]? byAge;
     int saves;
 
@@ -59,14 +60,17 @@ sealed class Store
         (this.describe, this.log) = (describe, log);
         World = new Shelf([], areSaved: false, log);
         if (path == null) return;
-        file = new Database(path);
-        var isNew = file.Open(log);
-        if (System.IO.Path.ChangeExtension(path, ".json") is var old && File.Exists(old)) olderFile = new OldFile(old);
-        if (isNew && olderFile != null)
+        file = new Database(path, log);
+        Damage = file.Open();
+        var old = System.IO.Path.ChangeExtension(path, ".json");
+        if (File.Exists(old)) olderFile = new OldFile(old);
+        if (file.IsNew && olderFile != null)
         {
             foreach (var account in olderFile.Accounts) Keep(account);
             lost.UnionWith(olderFile.Lost);
             World = new Shelf(TextsOf(olderFile.World), areSaved: false, log);
+            // That file was still here, so it is as good as a copy.
+            if (Damage is { } damage) Damage = damage with { Since = Damage.TimeOf(old) };
         }
         else
         {
@@ -81,8 +85,13 @@ sealed class Store
     {
         if (olderFile == null) return;
         Collect(_ => false, Moment.BetweenTurns);
-        if (Write()) olderFile.SetAside(log);
+        // A file that stayed here could later bring back what players had long ago.
+        if (Write() is not SaveFault.None and var fault) throw new SaveException(fault, file!.Name);
+        olderFile.SetAside(log);
     }
+
+    /// <summary>What was wrong with the file at the start; null when it was sound.</summary>
+    public Damage? Damage { get; }
 
     public Shelf World { get; private set; }
 
@@ -172,29 +181,30 @@ sealed class Store
         collected.Clear();
     }
 
-    /// <summary>Writes everything that was collected, or nothing. False when the disk has failed; the next call tries again.</summary>
-    public bool Write()
+    /// <summary>Writes everything that was collected, or nothing. If it says why the disk has failed, the next call tries again.</summary>
+    public SaveFault Write()
     {
         lock (writing)
         {
+            // The next start finds the damage, and goes on from the copy. So whatever is still written would be lost.
+            if (file == null || isDamaged) return isDamaged ? SaveFault.IsDamaged : SaveFault.None;
             Entry[] entries;
             lock (unsaved) entries = [.. unsaved.Values];
-            if (file == null || entries.Length == 0) return true;
+            if (entries.Length == 0) return SaveFault.None;
             try
             {
                 file.Write(entries);
             }
-            catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
+            catch (SqliteException e)
             {
-                log($"cannot save {file.Name}: {e.Message}");
-                return false;
+                return NoteFault(e);
             }
             lock (unsaved)
             {
                 foreach (var entry in entries)
                     if (ReferenceEquals(unsaved[(entry.Owner, entry.Name)].Text, entry.Text)) unsaved.Remove((entry.Owner, entry.Name));
             }
-            return true;
+            return SaveFault.None;
         }
     }
 
@@ -202,6 +212,20 @@ sealed class Store
     public void Close()
     {
         lock (writing) file?.Close();
+    }
+
+    /// <summary>Leaves a copy of the file, with which the game goes on if the next start finds the file damaged.</summary>
+    public void KeepCopy()
+    {
+        lock (writing) file?.KeepCopy();
+    }
+
+    SaveFault NoteFault(SqliteException e)
+    {
+        log($"{file!.Name} has failed: {e.Message}");
+        var fault = SaveException.FaultOf(e);
+        isDamaged |= fault == SaveFault.IsDamaged;
+        return fault;
     }
 
     /// <summary>Frees the memory of accounts that nobody has used for long. Any of which the file hasn't got all stays.</summary>
@@ -255,9 +279,22 @@ sealed class Store
         if (file != null) collected.Add(new(owner, name, text));
     }
 
+    List<Entry> ReadFile(long uid)
+    {
+        try
+        {
+            return file!.Read(uid);
+        }
+        catch (SqliteException e)
+        {
+            NoteFault(e);
+            throw new Refusal(Refusals.Unreadable);
+        }
+    }
+
     Account? Read(long uid)
     {
-        var entries = file!.Read(uid).ToDictionary(entry => entry.Name, entry => entry.Text);
+        var entries = ReadFile(uid).ToDictionary(entry => entry.Name, entry => entry.Text);
         try
         {
             if (!entries.Remove(CoreName, out var core)) throw new JsonException("it has no entry of its own");
@@ -267,7 +304,7 @@ sealed class Store
         }
         catch (JsonException e)
         {
-            lock (writing) file.SetAside(uid);
+            lock (writing) file!.SetAside(uid);
             log($"account {uid} cannot be read: {e.Message} It begins anew; its entries stay in the file as they were, under names that end in .broken");
             Remove(uid);
             lost.Add(uid);

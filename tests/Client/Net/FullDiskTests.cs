@@ -32,7 +32,7 @@ public sealed class FullDiskTests : PlayedTests
         });
         Assert.True(Give());
         Assert.False(game.Server.World.Save());
-        game.UntilText("The disk is full: what you do now can't be kept");
+        game.UntilText("Another program is using the saved game");
         Assert.False(Give());
         // What is sold for gold could be lost as well.
         ShopItemMgr.Instance.BuyItemByDiamond(PedlarsBox);
@@ -56,7 +56,7 @@ public sealed class FullDiskTests : PlayedTests
         command.CommandText = "ROLLBACK";
         command.ExecuteNonQuery();
         Assert.True(game.Server.World.Save());
-        game.UntilText("There is room on the disk again");
+        game.UntilText("Saving works again");
         Assert.True(Give());
         Assert.Equal((5, 2), (Learn(0), Hides()));
         // The refused reward for an advert is not lost for an hour.

@@ -272,14 +272,14 @@ public sealed class GameServerTests : IDisposable
     }
 
     [Fact]
-    public async Task A_damaged_entry_costs_only_itself_and_stays_in_the_file()
+    public async Task An_entry_of_another_kind_costs_only_itself_and_stays_in_the_file()
     {
         Inherit("""{ "Accounts": [{ "Uid": 1, "Saved": { "Bag": { "Items": 1234 }, "Unknown": [5678] } }, { "Uid": 2, "Name": "Ada" }, { "Uid": 3, "Name": "Eve" }] }""");
         using (var peer = await Peer.Connect(server.Port)) Assert.Equal("", (await peer.LogIn(1)).userHeroBag!.items);
         server.Dispose();
         Assert.Equal(["1234", "5678"], Query("SELECT Text FROM Entry WHERE Owner = 1 AND Name IN ('Bag.broken', 'Unknown') ORDER BY Name").Select(text => string.Concat(text.Where(char.IsDigit))));
 
-        Query("UPDATE Entry SET Text = '{ \"Uid\": ' WHERE Owner = 2 AND Name = 'Account'");
+        Query("UPDATE Entry SET Text = '{ \"Uid\": \"two\" }' WHERE Owner = 2 AND Name = 'Account'");
         server = Start();
         using (var peer = await Peer.Connect(server.Port)) Assert.Equal("Survivor 2", (await peer.LogIn(2)).profile!.name);
         using (var peer = await Peer.Connect(server.Port)) Assert.Equal("Eve", (await peer.LogIn(3)).profile!.name);

@@ -96,7 +96,9 @@ public sealed class SettingsFileTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "LuaScript"), "in the way of the copies");
         Storage.Open(folder, Path.Combine(AppContext.BaseDirectory, "world"));
         Assert.NotEmpty(FileUtils.LoadLuaFile("Mox/ClientConfig.lua")!);
-        Assert.Equal(Storage.NothingKept, Assert.Throws<IOException>(() => Storage.Open(Path.Combine(folder, "LuaScript", "own"), Storage.Packaged)).Message);
+        var blocked = Path.Combine(folder, "LuaScript", "own");
+        var fault = Assert.Throws<NotKeptException>(() => Storage.Open(blocked, Storage.Packaged));
+        Assert.Equal(("The game can't write its files: nothing you do can be kept", blocked), (fault.Message, fault.Place));
     }
 
     [Fact]

@@ -7,7 +7,10 @@ partial class GameDataMgr
     const string NoticeTitle = "1000266", ClientTooOld = "1001858", ClientTooOldGetIt = "1001859";
     const string ZombiesAtHome = "1001123", HomeIsFull = "1001125", ZombieAdvice = "1001218";
 
+    const string SaveTitle = "5300034", GoesOnFromCopy = "5300035", BeginsAnew = "5300036", SaveWasGone = "5300037";
+
     bool listensForQuit;
+    string? readOfDamage;
 
     public void SendMessageForGMMessage(int languageCode) => SendData(new IntInfo { value = languageCode }, ClientRequestId.SYSTEM_NOTICE);
 
@@ -15,6 +18,19 @@ partial class GameDataMgr
     {
         if (string.IsNullOrEmpty(receiveTitle) && string.IsNullOrEmpty(receiveContent)) MoxMain.Instance.isGMMessageFlag = false;
         else PanelManager.ShowWhenCalm(PanelId.UPDATE_MESSAGE, new object?[] { null, true, appVersion, receiveTitle, receiveContent });
+    }
+
+    /// <summary>
+    /// Tells the player, until he has read it, that the server's save was damaged when it started. Whose window runs the server reads it at the login screen,
+    /// all others when they log in.
+    /// </summary>
+    /// <param name="file">Where the damaged file is now; empty when there was none.</param>
+    /// <param name="since">From when the copy is that has replaced it; 0 when everything begins anew.</param>
+    internal void TellOfDamage(string file, int since)
+    {
+        var date = TimeUtils.ConverIntToDateTime(since).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
+        var text = LanguageString.GetLang(file == "" ? SaveWasGone : since == 0 ? BeginsAnew : GoesOnFromCopy, [date, Label.Plain(file)]);
+        if (readOfDamage != text) new MessageBox(SaveTitle, text) { Answered = _ => readOfDamage = text }.Show();
     }
 
     /// <summary>Tells the player if his client is too old. The game ends when he has read it.</summary>

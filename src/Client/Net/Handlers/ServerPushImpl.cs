@@ -50,6 +50,8 @@ public sealed partial class ServerPushImpl
         else Data.targetShutdownNoticeTime = notice.value;
     });
 
+    public void OnSaveWasDamaged(SocketConnectEventArgs e) => e.Use<SaveDamage>(damage => Data.TellOfDamage(damage.file, damage.since));
+
     public void OnReceiveQueueInfo(SocketConnectEventArgs e) => e.Use<UserQueueResp>(queue =>
     {
         if (queue.pushState == QueueChanged) QueueListManage.Instance.UpdateAddQueue(queue);

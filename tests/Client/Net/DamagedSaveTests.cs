@@ -1,0 +1,180 @@
+extern alias server;
+using System.IO;
+using System.Text;
+using System.Threading.Tasks;
+using common;
+using Microsoft.Data.Sqlite;
+using Mox.Network;
+using server::Nerrin.Server;
+
+namespace Nerrin.Client.Tests.Net;
+
+/// <summary>A server was killed after a session, and the one before had ended well. Then its files are hurt, and another server starts on them.</summary>
+public sealed class DamagedSaveTests : IDisposable
+{
+    const int Neighbours = 60;
+    static readonly GameRules Rules = new() { Raids = [new(5, 50)] };
+
+    readonly string folder = Directory.CreateTempSubdirectory("nerrin").FullName;
+
+    string File => Path.Combine(folder, "server.db");
+    string Copy => File + ".copy";
+    string Log => File + "-wal";
+    string OldFile => Path.ChangeExtension(File, ".json");
+
+    public DamagedSaveTests()
+    {
+        var before = Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "before")).FullName, "server.db");
+        using (var first = Start(before))
+            for (var uid = 1; uid <= Neighbours; uid++) first.PatchAccount(uid, new() { ["Name"] = $"Earlier {uid}" });
+        using var second = Start(before);
+        for (var uid = 1; uid <= Neighbours; uid++) second.PatchAccount(uid, new() { ["Name"] = $"Latest {uid}" });
+        Assert.True(second.World.Save());
+        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(before)!)) System.IO.File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    static GameServer Start(string file) => GameServer.Start(new() { Port = 0, Rules = Rules, StateFile = file, Log = _ => { } });
+
+    static void Overwrite(string file, double from, int bytes)
+    {
+        var all = System.IO.File.ReadAllBytes(file);
+        new Random(1).NextBytes(all.AsSpan((int)(all.Length * from), bytes));
+        System.IO.File.WriteAllBytes(file, all);
+    }
+
+    static void Run(string file, string sql)
+    {
+        using var other = new SqliteConnection($"Data Source={file};Pooling=False");
+        other.Open();
+        using var command = other.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
+    }
+
+    /// <summary>What is done to the files, what the players have then, and whether they read of it.</summary>
+    public static readonly TheoryData<string, string?, bool> Damages = new()
+    {
+        { "nothing", "Latest", false },
+        { "the log beside it", "Latest", false },
+        { "its first bytes", "Earlier", true },
+        { "its first page", "Earlier", true },
+        { "9000 bytes in its middle", "Earlier", true },
+        { "one player's entry", "Earlier", true },
+        { "its end is missing", "Earlier", true },
+        { "it is empty", "Earlier", true },
+        { "it is gone", "Earlier", true },
+        { "the copy", "Latest", false },
+        { "both", null, true },
+        { "it, and the copy is of a newer version", null, true },
+        { "it, and there is no copy", null, true },
+        { "it, and there is the file of an older server, too", "Earlier", true },
+        { "it, and there is only the file of an older server", "Ancient", true },
+    };
+
+    [Theory]
+    [MemberData(nameof(Damages))]
+    public async Task Everybody_goes_on_from_one_moment_and_reads_from_which(string damage, string? has, bool isTold)
+    {
+        Action hurt = damage switch
+        {
+            "the log beside it" => () => Overwrite(Log, 0.1, 3000),
+            "its first bytes" => () => Overwrite(File, 0, 20),
+            "its first page" => () => Overwrite(File, 0, 4096),
+            "9000 bytes in its middle" => () => Overwrite(File, 0.5, 9000),
+            "one player's entry" => () => HurtEntry("Latest 33"),
+            "its end is missing" => () => System.IO.File.WriteAllBytes(File, System.IO.File.ReadAllBytes(File)[..^9000]),
+            "it is empty" => () => System.IO.File.WriteAllBytes(File, []),
+            "it is gone" => () => System.IO.File.Delete(File),
+            "the copy" => () => Overwrite(Copy, 0.5, 9000),
+            "both" => () => { Overwrite(File, 0.5, 9000); Overwrite(Copy, 0.5, 9000); },
+            "it, and the copy is of a newer version" => () => { Overwrite(File, 0.5, 9000); Run(Copy, "PRAGMA user_version = 2"); },
+            "it, and there is no copy" => () => { Overwrite(File, 0.5, 9000); System.IO.File.Delete(Copy); },
+            "it, and there is the file of an older server, too" => () => { Overwrite(File, 0.5, 9000); WriteOldFile(); },
+            "it, and there is only the file of an older server" => () => { Overwrite(File, 0.5, 9000); WriteOldFile(); System.IO.File.Delete(Copy); },
+            _ => () => { },
+        };
+        // Whatever is still in the log would heal the file.
+        if (damage != "the log beside it") Run(File, "PRAGMA wal_checkpoint(TRUNCATE)");
+        hurt();
+        using var server = Start(File);
+        Assert.Equal(Enumerable.Range(1, Neighbours).Select(uid => has == null ? null : $"{has} {uid}"),
+            Enumerable.Range(1, Neighbours).Select(uid => (string?)server.ReadAccount(uid)?["Name"]));
+
+        using var peer = await Peer.Connect(server.Port);
+        await peer.LogIn(1);
+        await peer.Send(ClientRequestId.SYSTEM_NOTICE, new IntInfo());
+        SaveDamage? told = null;
+        while (await peer.Next() is var (command, _, body) && command != (int)ClientRequestId.SYSTEM_NOTICE)
+            if (command == (int)ServerPushId.SAVE_WAS_DAMAGED) told = DataHelper.BytesToObject<SaveDamage>([.. body, 0], 0, body.Length);
+        Assert.Equal(isTold, told != null);
+        if (told == null) return;
+        Assert.Equal(damage == "it is gone" ? "" : File + ".broken", told.file);
+        var source = has == "Ancient" ? OldFile + ".old" : Copy;
+        Assert.Equal(has == null ? 0 : new DateTimeOffset(System.IO.File.GetLastWriteTimeUtc(source)).ToUnixTimeSeconds(), told.since);
+
+        // That has become the save: the next start finds nothing wrong.
+        server.Dispose();
+        using var next = Start(File);
+        Assert.Null(next.Damage);
+        Assert.Equal($"{has ?? "Survivor"} 1", (string?)next.ReadAccount(1)!["Name"]);
+    }
+
+    [Fact]
+    public async Task Damage_that_shows_while_the_server_runs_ends_all_saving_and_spares_the_copy()
+    {
+        var copy = System.IO.File.ReadAllBytes(Copy);
+        using (var server = Start(File))
+        {
+            Assert.True(server.World.Save());
+            Overwrite(File, 0.2, (int)(new FileInfo(File).Length * 0.7));
+            using var peer = await Peer.Connect(server.Port);
+            await peer.Send(ClientRequestId.CMD_LOGIN_ON, new request.LoginReq { uid = Neighbours / 2 });
+            Assert.Equal((short)Refusals.Unreadable, await peer.Status(ClientRequestId.CMD_LOGIN_ON));
+            Assert.False(server.World.Save());
+            Assert.Equal(SaveFault.IsDamaged, server.World.SaveFault);
+        }
+        Assert.Equal(copy, System.IO.File.ReadAllBytes(Copy));
+        using var next = Start(File);
+        Assert.Equal("Earlier 7", (string?)next.ReadAccount(7)!["Name"]);
+    }
+
+    [Theory]
+    [InlineData(SaveFault.IsTooNew)]
+    [InlineData(SaveFault.IsInUse)]
+    [InlineData(SaveFault.CannotBeWritten)]
+    public void Where_nothing_could_be_saved_no_server_starts_and_the_file_stays(SaveFault fault)
+    {
+        using var other = new SqliteConnection($"Data Source={File};Pooling=False");
+        if (fault == SaveFault.IsTooNew) Run(File, "PRAGMA user_version = 2");
+        else if (fault == SaveFault.IsInUse)
+        {
+            other.Open();
+            using var command = other.CreateCommand();
+            command.CommandText = "BEGIN IMMEDIATE";
+            command.ExecuteNonQuery();
+        }
+        else
+        {
+            // As in a folder that can only be read: the log has no place.
+            Run(File, "PRAGMA wal_checkpoint(TRUNCATE)");
+            System.IO.File.Delete(Log);
+            Directory.CreateDirectory(Log);
+        }
+        var refusal = Assert.Throws<SaveException>(() => Start(File));
+        Assert.Equal((fault, File), (refusal.Fault, refusal.File));
+        Assert.Empty(Directory.GetFiles(folder, "*.broken"));
+    }
+
+    void WriteOldFile() =>
+        System.IO.File.WriteAllText(OldFile, $"[{string.Join(',', Enumerable.Range(1, Neighbours).Select(uid => $$"""{ "Uid": {{uid}}, "Name": "Ancient {{uid}}" }"""))}]");
+
+    /// <summary>Only the text of one entry, so that the file is still built as it should be.</summary>
+    void HurtEntry(string words)
+    {
+        var all = System.IO.File.ReadAllBytes(File);
+        all.AsSpan(all.AsSpan().IndexOf(Encoding.UTF8.GetBytes(words)), 9).Fill((byte)'"');
+        System.IO.File.WriteAllBytes(File, all);
+    }
+}
