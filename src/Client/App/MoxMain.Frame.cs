@@ -37,7 +37,7 @@ partial class MoxMain
         { "game clock", () => LocalTime.Instance.Add(Data.pauseGame ? 0 : Clock.Delta) },
         { "input", InputUpdate },
         { "facing the target", FightManager.SetMyFaceToLockAim },
-        { "reconnect", () => { if (!inBackground) Data.ReconnectWhenLost(); } },
+        { "reconnect", LookForPlayer },
         { "units", () => StepUnits(static u => u.OnUpdate(Clock.Delta)) },
         { "guests", Data.ShowUnitsToGuests },
         { "local raid", StepLocalRaid },
@@ -115,6 +115,7 @@ partial class MoxMain
     /// <summary>Measures how long the server takes to answer. The result comes as an event.</summary>
     public void SendPing()
     {
+        if (HasHungUp) return;
         // Where the server answers no pings, a missing answer says nothing about the line.
         if (ping != null && Data.ServerKnowsAdditions) EventConstants.MESSAGE_REFRESH_PING.Send(LostPing);
         ping = new PingProbe();

@@ -52,6 +52,9 @@ sealed class Interruption : Singleton<Interruption>
         Doing.Stop();
     }
 
+    /// <summary>Whether the hero is back, and goes on with what he did before as soon as he can.</summary>
+    internal static bool GoesOn => Instance.next != null;
+
     static bool HasFriend => Data.playerUnits.GetUnits().Exists(static unit => unit is PlayerUnit { ClientData.Type: EntityType.Player, State.IsMe: false, IsDead: false } friend && Foes.IsAtPeace(friend));
 
     /// <summary>Whether the hero has left a fight in which a friend still is.</summary>

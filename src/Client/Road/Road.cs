@@ -35,6 +35,11 @@ public static class Road
     public static void MakeRoom(Key key)
     {
         barrier = "";
+        if (MoxMain.Instance.HasHungUp)
+        {
+            Take(key, "brings the player back");
+            return;
+        }
         if (key == Key.Escape) (escapesOn, escapedAt) = (Sight.IsNew(escapedAt), Sight.Now);
         // A film lies in front of everything else.
         if (key == Key.Escape && Keys.Pressed(key) && Cutscene.SkipOne()) End(key, "skips the film");

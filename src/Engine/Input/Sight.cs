@@ -11,6 +11,8 @@ public static class Sight
 {
     /// <summary>Seconds of pictures that a player needs to see a change before he presses.</summary>
     public const double Moment = 0.5;
+    /// <summary>A slow frame shows the player only one picture, and counts for no more seconds than these.</summary>
+    internal const double LongestLook = Moment / 2;
     /// <summary>How many pixels the mouse may have moved between two presses on the same place.</summary>
     const float SamePlace = 12;
 
@@ -39,6 +41,8 @@ public static class Sight
     static long goneIn = -1;
     /// <summary>When the player last pressed a key for something that isn't there, such as a text field that has closed, or hasn't opened.</summary>
     static double strayAt = double.NegativeInfinity;
+    /// <summary>When the player last had his hands on keys, buttons or the wheel.</summary>
+    static double usedAt;
 
     static Sight() => GameLoop.Resetting += () =>
     {
@@ -48,10 +52,10 @@ public static class Sight
         readOn.Clear();
         seen.Clear();
         back = default;
-        (Now, pressedIn, goneIn, strayAt, MakingRoom) = (0, -1, -1, double.NegativeInfinity, null);
+        (Now, pressedIn, goneIn, strayAt, usedAt, MakingRoom) = (0, -1, -1, double.NegativeInfinity, 0, null);
     };
 
-    /// <summary>Seconds for which the player has been shown pictures. A slow frame shows him only one, and counts for half a moment at most.</summary>
+    /// <summary>Seconds for which the player has been shown pictures.</summary>
     public static double Now { get; private set; }
 
     /// <summary>Whether that was so lately, by <see cref="Now"/>, that the player may not have seen it.</summary>
@@ -63,7 +67,20 @@ public static class Sight
     /// <summary>Asked before anybody gets a press of this key, or of the mouse ("None"): what lies before that which the player means may make room.</summary>
     public static Action<Key>? MakingRoom { get; set; }
 
-    internal static void NotePress() => pressedIn = Clock.Frame;
+    /// <summary>
+    /// For how many seconds the player has held, pressed, turned and typed nothing. Moving the mouse over the window is no press: a hand that passes by does that,
+    /// and so does the table.
+    /// </summary>
+    public static double Stillness => Now - usedAt;
+
+    /// <summary>To be called when the player does something that reaches the game by none of its keys, such as bringing its window back.</summary>
+    public static void NoteHands() => usedAt = Now;
+
+    internal static void NotePress()
+    {
+        pressedIn = Clock.Frame;
+        NoteHands();
+    }
 
     /// <summary>To be called for every press, before anybody gets it.</summary>
     internal static void MakeRoom(Key key)
@@ -77,7 +94,8 @@ public static class Sight
 
     internal static void Step()
     {
-        Now += Math.Min(Clock.UnscaledDelta, Moment / 2);
+        Now += Math.Min(Clock.UnscaledDelta, LongestLook);
+        if (Keys.AnyHeld || Touches.All.Count > 0 || RawInput.Wheel != 0 || RawInput.Strokes.Count > 0) NoteHands();
         foreach (var (what, at) in came) if (!IsNew(at)) came.Remove(what);
     }
 

@@ -42,6 +42,8 @@ public static partial class Window
         // After a release, raylib's vector begins in the corner.
         RawInput.MovedSinceRelease = !RawInput.Left && Vector2.Distance(moved, mouse) < 1;
         RawInput.Wheel = Raylib.GetMouseWheelMove();
+        // The game has no use for these buttons, but somebody is there.
+        if (Raylib.IsMouseButtonDown(MouseButton.Right) || Raylib.IsMouseButtonDown(MouseButton.Middle)) Sight.NoteHands();
     }
 
     internal static void FeedKeys()

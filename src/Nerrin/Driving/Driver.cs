@@ -91,6 +91,14 @@ abstract partial class Driver
         Frame();
     }
 
+    /// <summary>
+    /// The player goes away, and the game stays open before him. Other than in a leap of <see cref="Skip"/> he could see all frames, which are as long as that allows.
+    /// </summary>
+    public void LeaveAlone(double seconds)
+    {
+        for (var left = seconds; left > 0; left -= Sight.LongestLook) Frame((float)Sight.LongestLook);
+    }
+
     /// <summary>Waits until the object with that name or path ("Login/Card") shows, and returns it.</summary>
     public SceneObject Find(string name, double seconds = Patience)
     {

@@ -40,6 +40,9 @@ partial class Player
     [Step("skip")]
     void SkipTime(double seconds) => Skip(seconds);
 
+    [Step("leave alone")]
+    void GoAway(double seconds) => LeaveAlone(seconds);
+
     [Step("wait online")]
     void WaitOnline(double seconds = Patience) => Until("connection", () => Data.tcpClient.Connected, seconds);
 

@@ -20,6 +20,7 @@ partial record Wish
         Road("no line for 3 s", game => { game.Line.Stall(3); game.Play(3); }) with { Exists = CanStandBlows },
         Road("no line for 20 s", game => { game.Line.Stall(20); game.Play(20); ComeBack(game); }) with { Exists = CanStandBlows },
         Road("the server is gone for 10 s", LoseServer),
+        Road("the game hangs up", PutAway),
         Road("another window takes over", game => game.TakeOver()),
         Road("the game is closed", game => { game.Restart(); game.WalkIn(); }),
         // The client notes once a second what the hero does, so the game is killed only after that.
@@ -81,6 +82,16 @@ partial record Wish
         game.Play(10);
         game.Server.Restart();
         ComeBack(game);
+    }
+
+    /// <summary>The player puts the window away for longer than the game waits for him. If he leaves it open, it does the same after ten minutes.</summary>
+    static void PutAway(PlayedGame game)
+    {
+        GameLoop.TellPause(true);
+        JqClient.Engine.CoroutineMgr.Instance.StartCoroutine(Mox.MoxMain.Instance.DelayClearConnect(0));
+        game.Play(1);
+        GameLoop.TellPause(false);
+        game.UntilHome();
     }
 
     static void ComeBack(PlayedGame game)

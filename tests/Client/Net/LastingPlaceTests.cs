@@ -70,7 +70,7 @@ public sealed class LastingPlaceTests : PlayedTests
         var since = Since();
         RaidManager.Instance.TryEnterRaid(RaidConfig.World);
         game.UntilHome();
-        game.Play(700);
+        game.Skip(700);
         game.LogInAgain();
         Assert.Equal((raid, since, spot), ((int)Data.Instance.CurrentRaidId, Since(), Spot()));
 
@@ -87,7 +87,7 @@ public sealed class LastingPlaceTests : PlayedTests
         {
             RaidManager.Instance.TryEnterRaid(RaidConfig.World);
             game.UntilHome();
-            game.Play(seconds);
+            if (seconds > 0) game.Skip(seconds);
             RaidManager.Instance.TryEnterRaid((uint)raid);
             game.UntilHome();
         }

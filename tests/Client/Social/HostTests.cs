@@ -254,6 +254,25 @@ public sealed class HostTests : SocialGame
         Assert.Equal((false, 1), State());
     }
 
+    /// <summary>Time goes on where a guest is, and so the host doesn't wait for ever at his map.</summary>
+    [Fact]
+    public void A_host_who_has_left_his_game_open_at_the_map_hangs_up_and_his_guest_plays_on()
+    {
+        using var guest = Visit();
+        var home = game.Ask((_, me) => me.Place);
+        game.Press(Key.M);
+        game.UntilHome();
+        game.LeaveAlone(610);
+        Assert.False(Data.tcpClient.Connected);
+        var spot = game.Ask((world, _) => world.Find(Friend)!.Position);
+        Step(guest, spot.X, spot.Y - 0.5f);
+        game.Play(0.5);
+        Assert.Equal((home, false), game.Ask((world, _) => (world.Find(Friend)!.Place, world.Find(Friend)!.Position == spot)));
+        game.Press(Key.Space);
+        game.UntilHome();
+        game.Until("the guest", () => Guest is { CanUseRes: true });
+    }
+
     [Fact]
     public void The_dead_come_on_when_a_guest_who_has_fallen_is_up_again()
     {

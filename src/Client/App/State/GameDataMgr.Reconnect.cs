@@ -11,7 +11,7 @@ partial class GameDataMgr
     const string TakeoverText = "1009022", RefusedText = "1009023";
 
     /// <summary>Whether a lost connection has taken the player out of a place, to which the next scene returns him.</summary>
-    bool hasLostPlace;
+    internal bool HasLostPlace { get; private set; }
 
     /// <summary>Sets who hears of the connection. The login screen calls it before <see cref="Login"/>.</summary>
     public void SetClientConnect() => tcpClient.SocketConnect = NetworkUtils.SocketConnect;
@@ -44,6 +44,13 @@ partial class GameDataMgr
         checkDelayId = 0;
     }
 
+    /// <summary>Ends the connection, since nobody plays. The hero's place is emptied at once: what went on there without the server would be lost.</summary>
+    internal void HangUp()
+    {
+        ClearConnect();
+        LosePlace(noTip: true);
+    }
+
     /// <summary>Called after a login, which also ends a reconnect.</summary>
     public void ConnectNetOk()
     {
@@ -63,8 +70,8 @@ partial class GameDataMgr
     /// </summary>
     internal bool TakeReconnected()
     {
-        var was = hasLostPlace;
-        hasLostPlace = false;
+        var was = HasLostPlace;
+        HasLostPlace = false;
         return was;
     }
 
@@ -111,15 +118,15 @@ partial class GameDataMgr
         LoginUid = 0;
         InitLoginUid();
         var why = BubbleMsgPanel.Say((uint)code) ?? Language.LanguageString.GetLang(RefusedText, [code]);
-        if (hasLostPlace) GuiUtils.AskToReconnect(why);
+        if (HasLostPlace) GuiUtils.AskToReconnect(why);
         else GuiMgr.Instance.bubbleMsgPanel?.LuaAddBillBoardMsg(why);
     }
 
     /// <summary>Empties the place, to which the next login brings the player back. At the login screen there is none.</summary>
     void LosePlace(bool noTip)
     {
-        if (hasLostPlace || !MoxMain.Instance.HasEnterGame) return;
-        hasLostPlace = true;
+        if (HasLostPlace || !MoxMain.Instance.HasEnterGame) return;
+        HasLostPlace = true;
         beforeReconnect();
         if (!noTip) GuiUtils.ShowNotice(NetworkManager.LostConnectionText);
     }
@@ -223,7 +230,7 @@ partial class GameDataMgr
         ClearConnect();
         // An attempt to connect that is still under way must not log him in again. The login screen sets this anew.
         tcpClient.SocketConnect = null;
-        hasLostPlace = false;
+        HasLostPlace = false;
         EndReconnect();
         MessageManager.RemoveMessageListener(EventConstants.PLAYER_AND_SCENE_LOADED, TellOfTakeover);
         ClearMyPlayer();

@@ -31,12 +31,10 @@ public sealed class Unasked : Singleton<Unasked>
     readonly List<Notice> waiting = [];
     Notice? shown, opening;
     bool wasInPeace;
-    double handsUsedAt = double.NegativeInfinity, unseenAt;
+    double unseenAt;
 
     public bool Shows => shown != null;
     internal bool HasOpened(PanelId panel) => shown?.Panel == panel;
-    /// <summary>Whether the player holds no key, and hasn't pressed one for a moment.</summary>
-    internal bool HandsAreStill => !Sight.IsNew(handsUsedAt);
 
     /// <summary>The conditions that the panel's file names.</summary>
     static Calm WaitsFor(PanelId panel) => GuiMgr.panelCache.GetUICacheEntry((int)panel)?.WaitsFor ?? default;
@@ -66,7 +64,6 @@ public sealed class Unasked : Singleton<Unasked>
     /// <summary>Called in every frame: closes the open notice when it is no longer true or a danger comes up, or else opens the next.</summary>
     internal void Step()
     {
-        if (Keys.AnyHeld || Touches.All.Count > 0) handsUsedAt = Sight.Now;
         // The beginning of a fight ends a dialogue even if the player has begun it himself, since he can talk to that person again. Whoever he talks to
         // during the fight, he has seen the fight.
         var isInPeace = Calm.Peace.Reigns();
