@@ -57,7 +57,13 @@ public sealed class PackerTests : IDisposable
     [InlineData("Quest.x.json", """[{ "Id": 7, "ReceiveString": "wolf offer", "ReceiveNPC": 101 }]""", "Quest 7: no hero has the level for it")]
     [InlineData("Quest.x.json", """[{ "Id": 7, "SubmitString": "wolf thanks" }]""", "Quest 7: nobody takes it back")]
     [InlineData("Enemy.x.json", """[{ "Id": 7, "$like": "lone wolf", "Name": "Fox" }]""", "Enemy 7, Name: its elite 10705614 must have the same name")]
-    [InlineData("Guide.x.json", """[{ "Id": 7, "Rewards": "berries,2;iron-bound chest,1" }]""", "Guide 7, Rewards: he can make")]
+    [InlineData("Quest.x.json", """[{ "Id": 7, "ReceiveNPC": 5 }]""", "Quest 7, ReceiveNPC: there is no NormalNpc 5")]
+    [InlineData("Quest.x.json", """[{ "Id": 7, "CounterTarget": [1951] }]""", "Quest 7, CounterTarget: nobody can gather the item 1951")]
+    [InlineData("Quest.x.json", """[{ "Id": 7, "CounterTarget": [5] }]""", "Quest 7, CounterTarget: nothing counts 5")]
+    [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Rewards": "berries,2;iron-bound chest,1" }]""", "Guide 12799999, Rewards: he can make")]
+    [InlineData("Guide.x.json", """[{ "Id": 12799999 }]""", "Guide 12799999: no step leads to it")]
+    [InlineData("Item.x.json", """[{ "Id": 7, "Categry": 1, "RelatedId": 5 }]""", "Item 7, RelatedId: there is no Consumable 5")]
+    [InlineData("Rune.x.json", """[{ "Id": 7, "LootModel": "meet" }]""", "Rune 7, LootModel: there is no file world/assets/Res/Prefab/Loot/meet.prefab")]
     [InlineData("stool.json", """{ "Item": [{ "Id": 7, "$like": "table", "RelatedId": 7 }], "Furniture": [{ "Id": 7, "$like": 4107, "FixMaterial": "wood,2" }], "Blueprint": [{ "Id": 7, "ProductId": 7, "Raw": ["plank"], "Num": [2] }] }""",
         "Furniture 7, FixMaterial: a ruin would take 8 of item 1001, and a new one 4")]
     [InlineData("fox.json", """{ "Enmy": [{ "Id": 7 }] }""", "there is no table 'Enmy'")]
@@ -171,7 +177,9 @@ public sealed class PackerTests : IDisposable
         var shown = Regex.Matches(string.Concat(readmes.Select(File.ReadAllText)), "`((?:panels|scripts|models|tables)/[\\w/]+\\.\\w+)`[^\n]*:\n```\\w+\n(.*?)```", RegexOptions.Singleline);
         foreach (var file in shown.Cast<Match>()) Add("../" + file.Groups[1].Value, file.Groups[2].Value);
         Assert.Equal(8, shown.Count);
-        Assert.Empty(Run(job => ScriptStep.Run(job) + World.Panels.PanelStep.Run(job) + TableStep.Run(job)).Faults);
+        var job = Run(job => ScriptStep.Run(job) + World.Panels.PanelStep.Run(job) + TableStep.Run(job));
+        Assert.Empty(job.Faults);
+        Assert.Contains(job.Warnings, warning => warning.Contains("Event 2901: it never happens", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -188,6 +196,25 @@ public sealed class PackerTests : IDisposable
         foreach (var (place, text) in ((string, string)[])[("Item.x.json(2)", "Garden gnome"), ("PetTask.x.json(1)", "To the moon"),
             ("Zoo.lua(2)", "Feed the bears"), ("Zoo.json(2)", "Closed on Mondays"), ("zoo.json(1)", "The bears are out.")])
             Assert.Contains(job.Warnings, warning => warning.Contains($"{place}: warning : there is no 'es' for '{text}'", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void An_enemy_inside_of_something_solid_is_named_by_his_row()
+    {
+        Copy();
+        Add("zoo.json", """
+            { "Scene": [{ "Id": 7, "SceneFileClient": "zoo", "EventId": [7, 8] }],
+              "Event": [{ "Id": 7, "XPos": "3", "ZPos": "-4", "ZombieValue": ["hare"] },
+                { "Id": 8, "XPos": "3", "ZPos": "2", "RandomStart": "0", "Radius": 6, "ZombieValue": ["hare", "hare"] }] }
+            """);
+        Add("../scenes/zoo.json", """{ "children": [{ "position": [3, 0, -4.5], "components": [{ "type": "Obstacle", "radius": 1 }] }] }""");
+        var job = Run(job =>
+        {
+            TableStep.Run(job);
+            foreach (var scene in job.Files("scenes", "*.json").Where(file => Path.GetFileName(file) != "zoo.json")) File.Delete(scene);
+            return World.Scenes.SceneStep.Run(job);
+        });
+        Assert.Equal(["zoo.json(2)", "zoo.json(3)"], job.Faults.Select(fault => Path.GetFileName(fault.Split(": error : Event")[0])));
     }
 
     [Fact]

@@ -36,6 +36,9 @@ public sealed class Job(string source, string schema, string output)
     /// <summary>The pictures of places for the mini-map, which the table of scenes orders.</summary>
     internal List<Models.MapOrder> Maps { get; } = [];
 
+    /// <summary>Where the tables put enemies: the scene's file, the place on its ground, and the row of Event. The step for scenes sees what else stands there.</summary>
+    internal List<(string Scene, System.Numerics.Vector2 At, SourceRow Event)> Seats { get; } = [];
+
     /// <summary>The files of a source folder, always in the same order. A folder's README is left out.</summary>
     public IEnumerable<string> Files(string folder, string pattern)
     {

@@ -163,20 +163,12 @@ sealed class Creatures : Feature
         foreach (var make in scene.EventId.Select(EventConfig.GetConfig).OfType<EventConfig>().SelectMany(spot => Seats(place, spot))) yield return make;
     }
 
-    /// <summary>The first enemy stands on the spot and the others in a ring around it; a trap lies there alone.</summary>
     IEnumerable<Func<Dweller>> Seats(Place place, EventConfig spot)
     {
-        var middle = new Vector2(Number(spot.XPos), Number(spot.ZPos));
-        var angle = Number(spot.RandomStart);
         foreach (var (i, row) in Enemies(spot.ZombieValue).Index())
-        {
-            var at = i == 0 ? middle : middle + Fighter.Direction(angle + 360 * (i - 0.5f) / (spot.ZombieValue.Length - 1)) * spot.Radius;
-            yield return () => Make(row, place, OutOfSight(place, row, at), angle);
-        }
+            yield return () => Make(row, place, OutOfSight(place, row, spot.Seat(i)), spot.Heading);
         if (uint.TryParse(spot.TriggerValue, out var id) && TrapConfig.GetConfig(id) is { } trap)
-            yield return () => new Trap(nextId++, trap, place, middle, Seconds + (int)trap.TrapTime) { GoesAt = TimeIn(place).AddSeconds(trap.TrapTime + ShortestStay) };
-
-        static float Number(string? text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+            yield return () => new Trap(nextId++, trap, place, spot.Spot, Seconds + (int)trap.TrapTime) { GoesAt = TimeIn(place).AddSeconds(trap.TrapTime + ShortestStay) };
     }
 
     void Settle(Func<Dweller> make, int seat)

@@ -33,6 +33,7 @@ public static class SceneStep
                 gardener.FenceOff(scene);
                 gardener.LayFloor(scene);
                 Surveyor.Survey(scene);
+                Surveyor.CheckSeats(name, scene, job);
                 Surveyor.DrawSafeRegion(scene, job);
                 if (ground != null) cartographer.Draw(name, scene, ground);
                 shade.Lay(name, scene, land.Size[0]);

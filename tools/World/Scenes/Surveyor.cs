@@ -34,6 +34,14 @@ static class Surveyor
             select new JsonArray(x, z, side)]);
     }
 
+    /// <summary>Finds enemies that would stand in something solid, where no hero could strike them.</summary>
+    public static void CheckSeats(string name, JsonObject scene, Job job)
+    {
+        var things = Components(scene, Matrix3x2.Identity).Where(part => (string?)part.Data["type"] == "Obstacle").Select(Distance).ToList();
+        foreach (var (_, at, happening) in job.Seats.Where(seat => seat.Scene == name && things.Exists(distance => distance(seat.At) < 0)))
+            job.Fault(happening, FormattableString.Invariant($"Event {happening.Number("Id")}: something solid stands at {at.X:0.#}, {at.Y:0.#} in {name}.json, so no hero could reach the enemy there"));
+    }
+
     /// <summary>
     /// For developers: dots on the ground on which nothing stands, if the scene says "safeRegion": [its id, the side of its field].
     /// The client shows the picture turned by 180 degrees.

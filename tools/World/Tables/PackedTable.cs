@@ -31,3 +31,15 @@ public sealed record PackedTable(string Name, List<Column> Columns, List<object?
         return index;
     }
 }
+
+static class PackedTables
+{
+    /// <summary>The value in that row of that table; null if there is no such row, or if it doesn't set the column.</summary>
+    public static object? Cell(this List<PackedTable> tables, string name, uint id, string column)
+    {
+        var table = tables.Find(t => t.Name == name)!;
+        return table.Rows.Find(row => PackedTable.IdOf(row) == id) is { } found ? table.Cell(found, column) : null;
+    }
+
+    public static uint Number(this List<PackedTable> tables, string name, uint id, string column) => tables.Cell(name, id, column) as uint? ?? 0;
+}

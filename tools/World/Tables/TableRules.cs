@@ -14,9 +14,12 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
 {
     private const int LeastHomeCells = 4;
 
+    /// <summary>The category of plain things. Wood needs no other row, but what is used up ("Type" 2) does.</summary>
+    private const uint Plain = 1, UsedUp = 2;
+
     // For some categories of items, the table that describes them further. The item's "RelatedId" names its row there.
     private static readonly Dictionary<uint, string> tableOfCategory =
-        new() { [2] = "Equip", [3] = "Furniture", [4] = "Building", [7] = "Sketch" };
+        new() { [Plain] = "Consumable", [2] = "Equip", [3] = "Furniture", [4] = "Building", [7] = "Sketch" };
 
     private static readonly string[] levelLists =
         ["HpMax", "Attack", "MagicAttack", "Defence", "MagicDefence", "Exp", "Hunger", "Thirst", "Weight", "Points"];
@@ -28,6 +31,13 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         ("Building", "ObjMod", "assets/Res/Prefab/Building/*.prefab"),
         ("Furniture", "ObjMod", "assets/Res/Prefab/Building/*.prefab"),
         ("Scene", "SceneFileClient", "scenes/*.json"),
+        ("Gather", "ObjMod", "assets/Res/Prefab/Gahter/*.prefab"),
+        ("DestructibleObj", "ObjMod", "assets/Res/Prefab/Gahter/*.prefab"),
+        ("Rune", "LootModel", "assets/Res/Prefab/Loot/*.prefab"),
+        ("GeneralModel", "WeaponModel", "assets/Res/Prefab/Weapon/*.prefab"),
+        ("GeneralModel", "BagModel", "assets/Res/Prefab/Weapon/*.prefab"),
+        ("Sketch", "PreviewPrb", "assets/Res/Prefab/Drawing/*.prefab"),
+        ("Enemy", "ClientBehaviourTreeName", "trees/*.xml"),
     ];
 
     public void Check()
@@ -40,10 +50,10 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         Elites();
         HeroLevels();
         HousePieces();
+        Happenings();
         ActionKeys();
         Dialogues();
-        Quests();
-        Gifts();
+        new QuestRules(job, sources, packed).Check();
         new RepairPrices(job, sources, packed).Check();
         Files();
     }
@@ -78,8 +88,9 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
     {
         foreach (var (id, row) in sources.Rows("Item"))
         {
-            var related = row.Number("RelatedId") ?? 0;
-            if (tableOfCategory.TryGetValue(row.Number("Categry") ?? 0, out var table) && !sources.Exists(table, related))
+            var (category, related) = (row.Number("Categry") ?? 0, row.Number("RelatedId") ?? 0);
+            if (category == Plain && related == 0 && row.Number("Type") != UsedUp) continue;
+            if (tableOfCategory.TryGetValue(category, out var table) && !sources.Exists(table, related))
                 job.Fault(row, $"Item {id}, RelatedId: there is no {table} {related}");
         }
     }
@@ -96,7 +107,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
     private void Elites()
     {
         foreach (var (id, row) in sources.Rows("Enemy"))
-            if (Cell("Enemy", id, "EliteEnemyId") is uint elite and > 0 && Cell("Enemy", elite, "Name") is string name && name != Cell("Enemy", id, "Name") as string)
+            if (packed.Cell("Enemy", id, "EliteEnemyId") is uint elite and > 0 && packed.Cell("Enemy", elite, "Name") is string name && name != packed.Cell("Enemy", id, "Name") as string)
                 job.Fault(row, $"Enemy {id}, Name: its elite {elite} must have the same name, but is called '{name}'");
     }
 
@@ -118,6 +129,13 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
             .Select(entry => (list with { Value = entry }).Number ?? (sources.Find("Item", entry.ToString(), out var named) ? named : 0)).ToHashSet();
         foreach (var (id, row) in sources.Rows("Item"))
             if (row.Number("Categry") == Piece && !listed.Contains(id)) job.Fault(row, $"Item {id}: BuildingList in Game.json lacks this piece of the house");
+    }
+
+    private void Happenings()
+    {
+        var listed = sources.Rows("Scene").Keys.SelectMany(scene => packed.Cell("Scene", scene, "EventId") as uint[] ?? []).ToHashSet();
+        foreach (var (id, row) in sources.Rows("Event"))
+            if (!listed.Contains(id)) job.Warn(row.File, row.Line, $"Event {id}: it never happens; name it in the EventId of a row of Scene");
     }
 
     // A model finds its actions by type, group and equipment, so no two of them may be alike in all three.
@@ -160,8 +178,8 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         foreach (var (id, row) in sources.Rows("Enemy"))
             foreach (var column in (string[])["CommonAttack", "FirstSkill", "SecondSkill", "ThirdSkill"])
             {
-                if (Cell("Enemy", id, column) is not uint skill || Cell("Skill", skill, "ActionId") is not uint[] { Length: > 0 } wanted) continue;
-                if (Cell("Enemy", id, "GeneralModelId") is not uint look || Cell("GeneralModel", look, "Model") is not string model) continue;
+                if (packed.Cell("Enemy", id, column) is not uint skill || packed.Cell("Skill", skill, "ActionId") is not uint[] { Length: > 0 } wanted) continue;
+                if (packed.Cell("Enemy", id, "GeneralModelId") is not uint look || packed.Cell("GeneralModel", look, "Model") is not string model) continue;
                 if (!types[model].Any(own => wanted.Contains(own.Type)))
                     job.Fault(row.Cells[column], $"Enemy {id}, {column}: '{model}' has no action of type {wanted[0]} with which to strike");
             }
@@ -195,51 +213,6 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 if (row.Cells.TryGetValue(column, out var action) && !Regex.IsMatch(action.Value.ToString(), Calls))
                     job.Fault(action, $"Dialog {id}, {column}: an action is made of calls such as FireRoom('Gate')");
         }
-    }
-
-    // A quest that nobody offers to any hero, or that nobody takes back, would be missed in the game, where nothing says why.
-    private void Quests()
-    {
-        foreach (var (id, row) in sources.Rows("Quest"))
-        {
-            if (Lacks(id, "ReceiveString", "ReceiveNPC", "RemoteAccpetAbled")) job.Fault(row, $"Quest {id}: nobody offers it; name his row of NormalNpc in ReceiveNPC");
-            else if (Number("Quest", id, "ReceiveString") != 0 && Number("Quest", id, "MaxReceiveLevel") < Math.Max(1, Number("Quest", id, "MinReceiveLevel")))
-                job.Fault(row, $"Quest {id}: no hero has the level for it; set MaxReceiveLevel, to 99 for no limit");
-            if (Lacks(id, "SubmitString", "SubmitNPC", "RemoteSumibtAbled")) job.Fault(row, $"Quest {id}: nobody takes it back; name his row of NormalNpc in SubmitNPC");
-        }
-
-        // With 0 and 1 the dialogue opens only when the hero talks to that person.
-        bool Lacks(uint quest, string dialogue, string person, string remote) =>
-            Number("Quest", quest, dialogue) != 0 && Number("Quest", quest, person) == 0 && Number("Quest", quest, remote) <= 1;
-    }
-
-    // A quest must not pay with a thing that the hero can make himself by then. He may rise by two levels while he works on it.
-    private void Gifts()
-    {
-        var makeable = new Dictionary<uint, uint>();
-        foreach (var (recipe, _) in sources.Rows("Blueprint"))
-            if (Number("Blueprint", recipe, "ProductId") is var product and > 0) makeable[product] = Number("Blueprint", recipe, "UnlockNum");
-        foreach (var (thing, _) in sources.Rows("Furniture"))
-            if (makeable.TryGetValue(thing, out var level) && Number("Furniture", thing, "NextLevelId") is var better and > 0) makeable.TryAdd(better, level);
-
-        foreach (var (id, row) in sources.Rows("Quest"))
-            if (makeable.TryGetValue(Number("Quest", id, "GiftReward"), out var level) && level <= LevelOf(id, []) + 2)
-                job.Fault(row.Cells["GiftReward"], $"Quest {id}, GiftReward: he can make that himself from level {level} on");
-        foreach (var (id, row) in sources.Rows("Guide"))
-            foreach (var reward in (Cell("Guide", id, "Rewards") as string ?? "").Split(';'))
-                if (uint.TryParse(reward.Split(',')[0], out var item) && makeable.ContainsKey(item))
-                    job.Fault(row.Cells["Rewards"], $"Guide {id}, Rewards: he can make {item} himself");
-
-        uint LevelOf(uint quest, HashSet<uint> seen) => !seen.Add(quest) ? 0
-            : (Cell("Quest", quest, "PreviousQuest") as uint[] ?? []).Select(earlier => LevelOf(earlier, seen)).Append(Number("Quest", quest, "MinReceiveLevel")).Max();
-    }
-
-    private uint Number(string table, uint id, string column) => Cell(table, id, column) as uint? ?? 0;
-
-    private object? Cell(string name, uint id, string column)
-    {
-        var table = packed.Find(t => t.Name == name)!;
-        return table.Rows.Find(row => PackedTable.IdOf(row) == id) is { } found ? table.Cell(found, column) : null;
     }
 
     // Models and scenes go by the names of their files, whose case doesn't matter to the game.

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using Jq.ConfigGen;
 using Nerrin.Schema;
 
@@ -46,8 +47,16 @@ public static class TableStep
         LuaModules.Write(job, schema, packed, aliases);
         job.Write("preload_info.txt", preloads);
         if (job.Faults.Count == 0) ReadBack(job);
+        if (job.Faults.Count == 0) job.Seats.AddRange(Seats(sources));
         return $"{packed.Count} tables, {packed.Sum(t => t.Rows.Count)} rows";
     }
+
+    private static IEnumerable<(string, Vector2, SourceRow)> Seats(TableSources sources) =>
+        from scene in sources.Rows("Scene").Keys.Select(id => SceneConfig.GetConfig(id)!)
+        from id in scene.EventId
+        let happening = EventConfig.GetConfig(id)!
+        from enemy in Enumerable.Range(0, happening.ZombieValue.Length)
+        select (scene.SceneFileClient ?? "", happening.Seat(enemy), sources.Rows("Event")[id]);
 
     private static PackedTable Pack(Job job, TableType table, TableSources sources, CellReader cells)
     {

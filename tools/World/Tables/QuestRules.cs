@@ -1,0 +1,92 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
+
+namespace Nerrin.World;
+
+/// <summary>Finds quests and steps of the guide that nobody could begin or end, or that pay with what the hero has anyway. In the game, nothing would say why.</summary>
+public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> packed)
+{
+    /// <summary>The "Type" of resources that are opened. What lies in them isn't counted.</summary>
+    private const uint Box = 3;
+
+    public void Check()
+    {
+        People();
+        Counters();
+        Gifts();
+        Steps();
+    }
+
+    private void People()
+    {
+        foreach (var (id, row) in sources.Rows("Quest"))
+        {
+            if (Lacks(id, "ReceiveString", "ReceiveNPC", "RemoteAccpetAbled")) job.Fault(row, $"Quest {id}: nobody offers it; name his row of NormalNpc in ReceiveNPC");
+            else if (packed.Number("Quest", id, "ReceiveString") != 0 && packed.Number("Quest", id, "MaxReceiveLevel") < Math.Max(1, packed.Number("Quest", id, "MinReceiveLevel")))
+                job.Fault(row, $"Quest {id}: no hero has the level for it; set MaxReceiveLevel, to 99 for no limit");
+            if (Lacks(id, "SubmitString", "SubmitNPC", "RemoteSumibtAbled")) job.Fault(row, $"Quest {id}: nobody takes it back; name his row of NormalNpc in SubmitNPC");
+        }
+
+        // With 0 and 1 the dialogue opens only when the hero talks to that person.
+        bool Lacks(uint quest, string dialogue, string person, string remote) =>
+            packed.Number("Quest", quest, dialogue) != 0 && packed.Number("Quest", quest, person) == 0 && packed.Number("Quest", quest, remote) <= 1;
+    }
+
+    // Things count for a quest when the hero gathers them, and not when he makes them, finds them in a box, or takes them from an enemy.
+    private void Counters()
+    {
+        var grass = Ids("DestructibleObj", "LootId").ToHashSet();
+        var gathered = Ids("GatherNpc", "GatherItem")
+            .Concat(sources.Rows("Gather").Keys.Where(id => packed.Number("Gather", id, "Type") != Box).SelectMany(id => Listed("Gather", id, "GatherDrop")))
+            .Concat(sources.Rows("Loot").Keys.Where(grass.Contains).SelectMany(id => Listed("Loot", id, "LootGround")));
+        var counted = gathered.Concat(Ids("TargetNpc", "AcquireCounter")).Concat(sources.Rows("QuestCounter").Keys).ToHashSet();
+        foreach (var (id, row) in sources.Rows("Quest"))
+            foreach (var target in packed.Cell("Quest", id, "CounterTarget") as uint[] ?? [])
+                if (!counted.Contains(target))
+                    job.Fault(row, sources.Exists("Item", target)
+                        ? $"Quest {id}, CounterTarget: nobody can gather the item {target}; what is made, found in a box or dropped doesn't count"
+                        : $"Quest {id}, CounterTarget: nothing counts {target}; it is no item, no AcquireCounter of TargetNpc, and no row of QuestCounter");
+    }
+
+    // A quest must not pay with a thing that the hero can make himself by then. He may rise by two levels while he works on it.
+    private void Gifts()
+    {
+        var makeable = new Dictionary<uint, uint>();
+        foreach (var (recipe, _) in sources.Rows("Blueprint"))
+            if (packed.Number("Blueprint", recipe, "ProductId") is var product and > 0) makeable[product] = packed.Number("Blueprint", recipe, "UnlockNum");
+        foreach (var (thing, _) in sources.Rows("Furniture"))
+            if (makeable.TryGetValue(thing, out var level) && packed.Number("Furniture", thing, "NextLevelId") is var better and > 0) makeable.TryAdd(better, level);
+
+        foreach (var (id, row) in sources.Rows("Quest"))
+            if (makeable.TryGetValue(packed.Number("Quest", id, "GiftReward"), out var level) && level <= LevelOf(id, []) + 2)
+                job.Fault(row.Cells["GiftReward"], $"Quest {id}, GiftReward: he can make that himself from level {level} on");
+        foreach (var (id, row) in sources.Rows("Guide"))
+            foreach (var item in Listed("Guide", id, "Rewards").Where(makeable.ContainsKey))
+                job.Fault(row.Cells["Rewards"], $"Guide {id}, Rewards: he can make {item} himself");
+
+        uint LevelOf(uint quest, HashSet<uint> seen) => !seen.Add(quest) ? 0
+            : (packed.Cell("Quest", quest, "PreviousQuest") as uint[] ?? []).Select(earlier => LevelOf(earlier, seen)).Append(packed.Number("Quest", quest, "MinReceiveLevel")).Max();
+    }
+
+    // The last step leads to a number without a row, so a wrong number shows only in the step to which none leads.
+    private void Steps()
+    {
+        var led = Ids("Guide", "NextId").ToHashSet();
+        foreach (var (id, row) in sources.Rows("Guide").Skip(1))
+            if (!led.Contains(id)) job.Fault(row, $"Guide {id}: no step leads to it; name it in the NextId of another one");
+    }
+
+    /// <summary>The items in a text such as "1001,3;1002,1".</summary>
+    private IEnumerable<uint> Listed(string table, uint id, string column) =>
+        (packed.Cell(table, id, column) as string ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => uint.Parse(entry.Split(',')[0], CultureInfo.InvariantCulture));
+
+    private IEnumerable<uint> Ids(string table, string column) => sources.Rows(table).Keys.SelectMany(id => packed.Cell(table, id, column) switch
+    {
+        uint one => [one],
+        int one => [(uint)one],
+        uint[] several => several,
+        _ => [],
+    });
+}
