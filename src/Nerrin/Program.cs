@@ -13,23 +13,44 @@ static class Program
     static int Main(string[] args)
     {
         Platform.WriteNumbersAlike();
-        Options options;
-        try { options = Options.Read(args); }
+        var options = new Options();
+        // Until there is a window, the box tells what goes wrong.
+        Log.Written += ShowFault;
+        try
+        {
+            options = Options.Read(args);
+            if (options.WantsHelp)
+            {
+                Console.WriteLine(Options.Help);
+                SystemBox.Show(options, Options.Help);
+                return 0;
+            }
+            if (options.Verbose) Log.Lowest = LogLevel.Debug;
+            // Without its fonts the window could say nothing.
+            if (!Directory.Exists(Path.Combine(AppContext.BaseDirectory, "fonts"))) throw new DirectoryNotFoundException(AppContext.BaseDirectory);
+            if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
+        }
         catch (FormatException e)
         {
-            Console.Error.WriteLine(e.Message);
+            Log.Error(e.Message);
             return 2;
         }
-        if (options.WantsHelp)
+        catch (Exception e)
         {
-            Console.WriteLine(Options.Help);
-            return 0;
+            Log.Error(e is DllNotFoundException or DirectoryNotFoundException ? "A part of the game is missing: the program has to stay in its folder, with all that lies there" : "The game can't start", e);
+            return 1;
         }
-        if (options.Verbose) Log.Lowest = LogLevel.Debug;
-        if (!Window.Open("Nerrin", options.Size.Width, options.Size.Height)) return 1;
+        Log.Written -= ShowFault;
         Window.SetIcon(Path.Combine(options.World, "icon.png"));
         MoxMain.ShowsOpening = options.Play == null && options.Quick == null;
         return options.Play == null ? Run(options) : new Player(options).Run();
+
+        void ShowFault(LogLevel level, string text, Exception? e)
+        {
+            if (level != LogLevel.Error) return;
+            Log.Written -= ShowFault;
+            SystemBox.Show(options, text, e?.Message ?? "");
+        }
     }
 
     internal static void StartQuickly(ServerHost host, uint raid, int user)

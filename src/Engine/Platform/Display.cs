@@ -19,7 +19,7 @@ static unsafe partial class Display
     {
         if (OperatingSystem.IsLinux() && !HasXServer())
         {
-            Log.Error("no window can be opened: there is no display");
+            Log.Error("No window can be opened: there is no display");
             return false;
         }
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
@@ -55,7 +55,8 @@ static unsafe partial class Display
         if (!new string(text).StartsWith("GLFW: Error", StringComparison.Ordinal)) return;
         var message = Logging.GetLogMessage((nint)text, (nint)arguments);
         if (!Array.Exists(fatalErrors, message.Contains)) return;
-        Log.Error($"no window can be opened: the game needs a graphics driver with OpenGL 3.3 ({message})");
+        Log.Info(message);
+        Log.Error("No window can be opened: the game needs a graphics driver with OpenGL 3.3");
         Environment.Exit(1);
     }
 }
