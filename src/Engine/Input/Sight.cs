@@ -11,8 +11,8 @@ public static class Sight
 {
     /// <summary>Seconds of pictures that a player needs to see a change before he presses.</summary>
     public const double Moment = 0.5;
-    /// <summary>A slow frame shows the player only one picture, and counts for no more seconds than these.</summary>
-    internal const double LongestLook = Moment / 2;
+    /// <summary>A longer frame counts as so many seconds for <see cref="Stillness"/>: the machine has slept, or a test has turned the clock.</summary>
+    internal const float LongestFrame = 1;
     /// <summary>How many pixels the mouse may have moved between two presses on the same place.</summary>
     const float SamePlace = 12;
 
@@ -52,10 +52,11 @@ public static class Sight
         readOn.Clear();
         seen.Clear();
         back = default;
-        (Now, pressedIn, goneIn, strayAt, usedAt, MakingRoom) = (0, -1, -1, double.NegativeInfinity, 0, null);
+        (Now, pressedIn, goneIn, strayAt, MakingRoom) = (0, -1, -1, double.NegativeInfinity, null);
+        NoteHands();
     };
 
-    /// <summary>Seconds for which the player has been shown pictures.</summary>
+    /// <summary>Seconds for which the player has been shown pictures. A slow frame shows him only one, and counts for half a moment at most.</summary>
     public static double Now { get; private set; }
 
     /// <summary>Whether that was so lately, by <see cref="Now"/>, that the player may not have seen it.</summary>
@@ -71,10 +72,13 @@ public static class Sight
     /// For how many seconds the player has held, pressed, turned and typed nothing. Moving the mouse over the window is no press: a hand that passes by does that,
     /// and so does the table.
     /// </summary>
-    public static double Stillness => Now - usedAt;
+    public static double Stillness { get; private set; }
+
+    /// <summary>Whether the player holds nothing, and hasn't pressed anything for a moment.</summary>
+    public static bool HandsAreStill => !IsNew(usedAt);
 
     /// <summary>To be called when the player does something that reaches the game by none of its keys, such as bringing its window back.</summary>
-    public static void NoteHands() => usedAt = Now;
+    public static void NoteHands() => (usedAt, Stillness) = (Now, 0);
 
     internal static void NotePress()
     {
@@ -94,7 +98,8 @@ public static class Sight
 
     internal static void Step()
     {
-        Now += Math.Min(Clock.UnscaledDelta, LongestLook);
+        Now += Math.Min(Clock.UnscaledDelta, Moment / 2);
+        Stillness += Math.Min(Clock.UnscaledDelta, LongestFrame);
         if (Keys.AnyHeld || Touches.All.Count > 0 || RawInput.Wheel != 0 || RawInput.Strokes.Count > 0) NoteHands();
         foreach (var (what, at) in came) if (!IsNew(at)) came.Remove(what);
     }

@@ -91,12 +91,10 @@ abstract partial class Driver
         Frame();
     }
 
-    /// <summary>
-    /// The player goes away, and the game stays open before him. Other than in a leap of <see cref="Skip"/> he could see all frames, which are as long as that allows.
-    /// </summary>
+    /// <summary>The player goes away and leaves the game open. Other than those of <see cref="Skip"/>, all these seconds count for how long he has pressed nothing.</summary>
     public void LeaveAlone(double seconds)
     {
-        for (var left = seconds; left > 0; left -= Sight.LongestLook) Frame((float)Sight.LongestLook);
+        for (; seconds > 0; seconds -= Sight.LongestFrame) Frame(Sight.LongestFrame);
     }
 
     /// <summary>Waits until the object with that name or path ("Login/Card") shows, and returns it.</summary>

@@ -42,7 +42,7 @@ public static class CalmRules
             && !PanelManager.IsPanelOpened(PanelId.DIALOG)),
         (Calm.View, () => !WindowCover.Shows && !PanelManager.IsLoadingAny && !GatherMgr.Instance.IsOpening && Doing.Now is not Conjuring
             && !PanelManager.IsLoadingShown && GuiMgr.Instance.GetAnchor(AnchorType.CenterFront) != null),
-        (Calm.Hands, static () => Sight.Stillness >= Sight.Moment),
+        (Calm.Hands, static () => Sight.HandsAreStill),
     ];
 
     /// <summary>Whether all of these conditions hold now. It is asked in every frame, and so must make no garbage.</summary>
