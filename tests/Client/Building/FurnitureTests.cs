@@ -276,8 +276,11 @@ public sealed class FurnitureTests : PlayedTests
         game.Press(Key.E);
         game.UntilText("You are clean already. Wash all the same?", seconds: 1);
         game.Play(0.5);
-        Assert.Equal(had, InBag(Water));
+        // Who taps once too often doesn't pay.
         game.Press(Key.E);
+        game.Play(0.5);
+        Assert.Equal(had, InBag(Water));
+        game.Click("MessageBox/Yes");
         game.Until("the price", () => InBag(Water) == had - 1, 2);
     }
 

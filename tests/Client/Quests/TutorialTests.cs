@@ -105,6 +105,23 @@ public sealed class TutorialTests : PlayedTests
         Assert.Equal(way == Walk, Scenes.FindAll<Mox.World.WorldMoveLineWalk>().Count > 0);
     }
 
+    /// <summary>After the guide's last line E means "Run". Next he is warned that he won't be alone there.</summary>
+    [Theory]
+    [InlineData("""{ "Hero": { "level": 5 } }""", 0.12)]
+    [InlineData("""{ "Hero": { "level": 5 } }""", 0.4)]
+    [InlineData("""{ "Saved": { "Guide": { "Step": 12700013 } } }""", 0.8)]
+    public void Who_taps_E_through_all_that_he_is_told_on_the_map_goes_to_no_other_players(string account, double pace)
+    {
+        game.Prepare(account);
+        game.WalkIn();
+        game.Press(Key.M);
+        game.Find("Talk");
+        game.Play(0.6);
+        for (var begun = Clock.RealNow; Clock.RealNow < begun + 20; game.Play(pace)) game.Press(Key.E);
+        Assert.True(Scenes.Find("PvpWarning/Yes")?.GetComponent<Mox.GUI.Beckons>() is { IsPlaying: true });
+        Assert.Equal((RaidConfig.Home, false), ((uint)Driver.Data.LastRaidId, WorldMapMgr.Instance.IsMarching));
+    }
+
     [Fact]
     public void Who_opens_the_map_before_his_goal_leads_there_gets_the_lesson_about_running_later_and_reads_it_once()
     {

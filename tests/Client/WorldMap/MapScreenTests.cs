@@ -589,7 +589,8 @@ public sealed class MapScreenTests : PlayedTests
                 for (var frame = 0; frame < gap; frame++) game.Frame();
             }
             game.Play(1);
-            if (Shows("PvpWarning")) game.Press(Key.E);
+            Assert.Equal((gap, -1), (gap, Map.GetWorldMoveTargetID()));
+            game.Click("PvpWarning/Yes");
             game.Play(1);
             Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text.Contains("not possible", StringComparison.Ordinal));
             Assert.Equal((gap, DryCreek, false), (gap, Map.GetWorldMoveTargetID(), Shows("PvpWarning")));
@@ -610,8 +611,7 @@ public sealed class MapScreenTests : PlayedTests
         game.UntilText("On my way", "ChatWindow");
         game.Press(Key.Escape);
         game.Play(0.6);
-        Assert.True(Shows("PvpWarning"));
-        game.Press(Key.E);
+        game.Click("PvpWarning/Yes");
         game.Until("the march", () => Map.GetWorldMoveTargetID() == DryCreek);
     }
 
