@@ -21,6 +21,8 @@ public static class Keys
     /// <summary>"Held" are all that are down, "tapped" those that had come up again before their press was seen, and "again" those that then went down once more.</summary>
     static readonly HashSet<Key> held = [], pressed = [], tapped = [], again = [];
     static readonly Dictionary<Key, long> taken = [];
+    /// <summary>The keys that went down for something that isn't there, and when: see <see cref="PutOff"/>.</summary>
+    static readonly Dictionary<Key, double> strays = [];
 
     /// <summary>Whether a text field has the keyboard.</summary>
     public static bool Typing { get; internal set; }
@@ -28,7 +30,7 @@ public static class Keys
     /// <summary>Hears who has taken each press, or why nobody has.</summary>
     public static Action<string>? Journal { get; set; }
 
-    public static bool Held(Key key) => Reaches(key) && held.Contains(key);
+    public static bool Held(Key key) => Reaches(key) && held.Contains(key) && !strays.ContainsKey(key);
     /// <summary>Whether the key went down in this frame.</summary>
     public static bool Pressed(Key key) => Reaches(key) && pressed.Contains(key);
 
@@ -59,8 +61,14 @@ public static class Keys
     /// <summary>Reports between two frames that a key went down or up. Tests and scripted play call it too.</summary>
     public static void Feed(Key key, bool down)
     {
-        if (tapped.Remove(key) || !down) held.Remove(key);
+        if (tapped.Remove(key) || !down) Raise(key);
         if (down && held.Add(key)) pressed.Add(key);
+    }
+
+    static void Raise(Key key)
+    {
+        held.Remove(key);
+        strays.Remove(key);
     }
 
     /// <summary>Reports a press. If it is the second since the last frame, it counts in the next one; who types a letter twice presses no button.</summary>
@@ -96,14 +104,23 @@ public static class Keys
     {
         if (Reaches(key) || !tapped.Contains(key)) return;
         pressed.Remove(key);
-        held.Remove(key);
+        Raise(key);
     }
 
-    /// <summary>Takes the press, and the key no longer counts as down either.</summary>
-    internal static void Drop(Key key, string by)
+    /// <summary>Takes the press, and the key doesn't count as down either, unless it stays so.</summary>
+    internal static void PutOff(Key key, string by)
     {
         Swallow(key, by);
-        held.Remove(key);
+        strays[key] = Sight.Now;
+    }
+
+    /// <summary>Finds the keys that were put off and are still down a moment later. By now the player means what he sees, so this counts as their press.</summary>
+    internal static Key[] TakeUp()
+    {
+        if (strays.Count == 0) return [];
+        Key[] kept = [.. strays.Keys.Where(static key => !Sight.IsNew(strays[key]))];
+        foreach (var key in kept) if (strays.Remove(key)) pressed.Add(key);
+        return kept;
     }
 
     internal static void EndFrame()
@@ -117,5 +134,5 @@ public static class Keys
         again.Clear();
     }
 
-    internal static void ReleaseAll() { held.Clear(); pressed.Clear(); tapped.Clear(); again.Clear(); taken.Clear(); }
+    internal static void ReleaseAll() { held.Clear(); pressed.Clear(); tapped.Clear(); again.Clear(); taken.Clear(); strays.Clear(); }
 }

@@ -146,14 +146,16 @@ public static class Sight
         foreach (var use in last.Values) if (use.Target == button) use.At = Now;
     }
 
-    /// <summary>To be called when the player's keys are meant for something that isn't there: they do nothing until he has paused for a moment.</summary>
+    /// <summary>
+    /// To be called when the player's keys are meant for something that isn't there: they do nothing until he has paused for a moment, or holds one of them for as long.
+    /// </summary>
     public static void NoteStray() => strayAt = Now;
 
-    /// <summary>Whether a key that is pressed now is still meant for something that isn't there.</summary>
-    internal static bool IsStray()
+    /// <summary>Whether a key that is pressed now is still meant for something that isn't there. Who presses Space again and again doesn't write, but strikes.</summary>
+    internal static bool IsStray(Key key)
     {
         if (!IsNew(strayAt)) return false;
-        NoteStray();
+        if (key != Key.Space) NoteStray();
         return true;
     }
 

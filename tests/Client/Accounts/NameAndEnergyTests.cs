@@ -63,6 +63,32 @@ public sealed class NameAndEnergyTests : PlayedTests
     }
 
     [Theory]
+    [InlineData(Key.W, true)]
+    [InlineData(Key.Space, true)]
+    [InlineData(Key.Space, false)]
+    [InlineData(Key.I, true)]
+    public void Who_has_confirmed_his_name_plays_on(Key key, bool isHeld)
+    {
+        game.WalkIn();
+        PanelManager.CheckShow(Mox.GUI.PanelId.CHANGE_NAME);
+        game.Find("NewName/Name");
+        game.Play(0.5);
+        game.Type("Ada");
+        game.Press(Key.Enter);
+        game.Until("its end", () => Scenes.Find("NewName") == null);
+        var place = Driver.Hero.LocalPosition;
+        if (isHeld) game.HoldUntil(key, "answer", IsAnswered, 1.5);
+        else game.Until("answer", () =>
+        {
+            game.Press(key);
+            game.Play(0.1);
+            return IsAnswered();
+        }, 1.5);
+
+        bool IsAnswered() => Driver.Hero.State.InSkill() || Scenes.Find("Bag") != null || Vector3.Distance(place, Driver.Hero.LocalPosition) > 1;
+    }
+
+    [Theory]
     [InlineData(Mox.GUI.PanelId.CHANGE_NAME, "NewName")]
     [InlineData(Mox.GUI.PanelId.CHANGE_PET_NAME, "PetName")]
     public void The_only_field_of_a_window_keeps_the_keyboard_when_he_touches_its_title(Mox.GUI.PanelId id, string window)

@@ -87,10 +87,13 @@ public sealed class KeyTwin : Component
         while (all.Find(static twin => twin.held != Key.None && Keys.RawPressed(twin.held)) is { } again) again.LetGo();
         foreach (var key in Keys.Presses)
         {
-            Press(key);
+            // Enter always counts, since it begins a new line.
+            if (key != Key.Enter && Sight.IsStray(key)) Keys.PutOff(key, "nobody, since the player goes on with something that isn't there");
+            else Press(key);
             // After Enter the player types a line. If no text field has opened, its letters must not press any buttons.
             if (key == Key.Enter && !Keys.Typing) Sight.NoteStray();
         }
+        foreach (var key in Keys.TakeUp()) Press(key);
         while (all.Find(static twin => twin.held != Key.None && !Keys.RawHeld(twin.held)) is { } released) released.LetGo();
         if (all.Find(static twin => twin.TakesKeptKeys && twin.HasKeptKey()) is { } patient) patient.Act(Array.Find(patient.Bound, Keys.Held));
     }
@@ -122,12 +125,6 @@ public sealed class KeyTwin : Component
 
     static void Press(Key key)
     {
-        // Enter always counts, since it begins a new line.
-        if (key != Key.Enter && Sight.IsStray())
-        {
-            Keys.Drop(key, "nobody, since the player goes on with something that isn't there");
-            return;
-        }
         Sight.MakeRoom(key);
         if (!Keys.RawPressed(key)) DropStrokes(key);
         if (!IsPressed(key)) return;
