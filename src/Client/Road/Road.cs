@@ -192,6 +192,6 @@ public static class Road
         foreach (var key in Keys.Left) if (LeadsToHud && RuleOf(key)?.Refuses?.Invoke() == true) Take(key, "refused");
         foreach (var key in Keys.Left) Keys.Journal?.Invoke($"{key}: nobody{(barrier == "" ? "" : $", since {barrier} lies before the game")}");
         if (KeyTwin.WasVain || Keys.Left.Length > 0) GUI.Beckons.PlayAll();
-        if (Keys.Left.Contains(Key.Enter)) GuiUtils.ShowNotice(NoChatNow);
+        if (Keys.Left.Contains(Key.Enter) && Hud != null) GuiUtils.ShowNotice(NoChatNow);
     }
 }

@@ -176,6 +176,24 @@ public sealed class LoginTests : PlayedTests
         Assert.Equal(1, Data.LoginUid);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Enter_lights_up_the_answers_to_the_question_about_a_new_player(bool hasPlayed)
+    {
+        if (hasPlayed)
+        {
+            game.WalkIn();
+            Data.LogOut();
+        }
+        else Data.UpdateCacheUid(7);
+        game.Click("Login/Card/NewPlayer");
+        game.Reach("MessageBox/Yes");
+        game.Press(Key.Enter);
+        game.Play(0.3);
+        Assert.Equal((true, true, ""), (Shows("MessageBox"), Scenes.Find("MessageBox/Yes")!.GetComponent<Mox.GUI.Beckons>()!.IsPlaying, Driver.Text("Bubbles") ?? ""));
+    }
+
     [Fact]
     public void After_the_status_that_ends_the_game_it_connects_no_more()
     {
