@@ -311,6 +311,25 @@ public sealed class QuestTests : PlayedTests
     }
 
     [Fact]
+    public void The_gardener_asks_for_his_hares_only_when_Bert_has_had_his_say()
+    {
+        game.Prepare("""{ "RaidId": 23005201, "Hero": { "level": 3 }, "Saved": { "Journal": { "Quests": [ { "Id": 60005101, "IsHandedIn": true }, { "Id": 60005102 } ] } } }""");
+        game.WalkIn();
+        PlayedGame.Data.gameProfile.isAutoPlayDialog = false;
+        game.Click("Skip");
+        game.Click("MessageBox/Yes");
+        game.OnServer((world, me) => world.Announce(new EnemyKilled(me, LoneWolf, 0, Vector2.Zero)));
+        Mox.Share.RoomMgr.Instance.Find("Hares")!.EnterRoom();
+        game.UntilText("Count the hares");
+        game.Click("Quests/Quest1/Call");
+        game.UntilText("nothing howls any more", "Dialog");
+        game.Play(12);
+        game.ReadOn();
+        game.Until("the quest's end", () => State(Wolf) == QuestStateC.Commited);
+        game.UntilText("How many were there?", "Dialog");
+    }
+
+    [Fact]
     public void The_days_chore_is_handed_in_from_afar_with_its_button()
     {
         game.Prepare($"{{ {FirewoodDone} }}");

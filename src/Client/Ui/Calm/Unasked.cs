@@ -45,8 +45,8 @@ public sealed class Unasked : Singleton<Unasked>
     /// </summary>
     public static bool IsTimeFor(PanelId panel) => !Keys.Typing && WaitsFor(panel).Reigns();
 
-    /// <summary>The same for what belongs to a window, or to something that has begun already: the player is busy with that, and needn't rest.</summary>
-    public static bool MayGoOn(PanelId panel) => !Keys.Typing && (WaitsFor(panel) & ~(Calm.Rest | Calm.Hands)).Reigns();
+    /// <summary>The same for what belongs to a window, or to something that has begun already: the player is busy with that, and needn't rest or be alone.</summary>
+    public static bool MayGoOn(PanelId panel) => !Keys.Typing && (WaitsFor(panel) & ~(Calm.Rest | Calm.Hands | Calm.Solitude)).Reigns();
 
     /// <summary>A check that is true as long as the hero stays in the place where he is now.</summary>
     internal static Func<bool> Here()

@@ -2,6 +2,7 @@
 -- creature, and the points between which it runs. The answers of the dialogue call OpenMiniGame with their number.
 local Notes, Say = require 'Mox/GUI/Message/DisplayMessageMgr', require('Mox/GUI/Engine/View').Say
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
+local Unasked, Talk = Mox.Manager.Unasked, Mox.GUI.PanelId.DIALOG
 local Vector3, Clock, GameConfig = Engine.Vector3, Engine.Clock, Jq.ConfigGen.GameConfig
 local Question, Opening, Speed = 15105, 0.5, 7   -- a row of Dialog, the seconds in which it opens, and metres a second
 local Faster = 1.6                               -- how much faster they run in a game that follows another
@@ -35,11 +36,13 @@ return Event.Define(function(data, tool, event)
   Event.Wait(GameConfig.HuzhongwuWaitTime)
   letPass(event, number)
 
+  -- The player may have called somebody else meanwhile, to whom he listens first.
+  while not Unasked.MayGoOn(Talk) do coroutine.yield() end
   -- Who leaves the question, or thinks for too long, is told the number as well.
   Mox.Utils.GuiUtils.ShowDialog(Question)
   Event.Wait(Opening)
   local latest = Clock.Time + GameConfig.HuzhongwuAnswerTime
-  while PanelMgr.IsOpen(Mox.GUI.PanelId.DIALOG) and Clock.Time < latest do coroutine.yield() end
+  while PanelMgr.IsOpen(Talk) and Clock.Time < latest do coroutine.yield() end
   if Clock.Time >= latest then Messages.SendMessage(Events.DIALOG_HIDE) end
   Data.IsMiniGamePassed = Data.currentMiniGameId == number
   Data.currentMiniGameId = 0
