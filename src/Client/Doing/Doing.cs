@@ -28,7 +28,7 @@ public sealed class Doing : Singleton<Doing>
     /// Whether the player has turned to something else while the hero goes on: he builds, types, or has opened a window. What the hero gets done must not lay a
     /// window over that.
     /// </summary>
-    internal static bool IsUnwatched => BuildModeMgr.Instance.InBuildMode || Keys.Typing || WindowCover.Shows && !Unasked.Instance.Shows;
+    internal static bool IsUnwatched => BuildModeMgr.Instance.InBuildMode || Keys.Typing || PanelManager.IsWindowAwaited || WindowCover.Shows && !Unasked.Instance.Shows;
 
     /// <summary>What the hero goes on with when he is back after a lost line.</summary>
     internal static Activity? Anew => IsOnAuto ? new AutoPlay(goesOn: true) : Now?.Anew;

@@ -44,6 +44,25 @@ public sealed class StrayPressTests : PlayedTests
         Assert.True(Beckons("Dialog/Option1"));
     }
 
+    /// <summary>A window takes some frames to open for the first time.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nobody_begins_to_talk_over_the_recipes_that_he_opens_just_before(bool isOnHisWay)
+    {
+        const uint Bert = 101;
+        var bert = Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Bert]!.Value.LocalPosition;
+        game.StandAt(bert - Vector3.UnitZ * 9);
+        game.Play(0.6);
+        game.Click(bert with { Y = 1 });
+        game.Until("his way", () => Mox.Engine.Doing.Now is Mox.Engine.Errand);
+        if (!isOnHisWay) game.Until("the first word", () => PanelManager.IsLoading(PanelId.DIALOG));
+        Keys.Feed(Key.K, true);
+        Driver.Hero.LocalPosition = bert - Vector3.UnitZ * 3;
+        game.Play(1);
+        Assert.Equal((true, false), (Scenes.Find("Recipes") != null, Scenes.Find("Dialog") != null));
+    }
+
     [Fact]
     public void A_greyed_button_says_why_and_swells_when_it_says_so_again()
     {

@@ -41,6 +41,10 @@ public partial class PanelManager : Singleton<PanelManager>
     {
         if (Instance.pressedFor.Contains(Instance.fromMenu)) Close(Instance.fromMenu);
         Instance.fromMenu = next;
+        // He can't have seen yet that somebody begins to speak.
+        if (!IsLoading(PanelId.DIALOG)) return;
+        Close(PanelId.DIALOG);
+        EventConstants.DIALOG_HIDE.Send();
     }
 
     public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");
@@ -93,6 +97,16 @@ public partial class PanelManager : Singleton<PanelManager>
     public static bool IsLoading(PanelId panelId) => Instance.LoadOf(panelId) != null;
     /// <summary>Whether some panel shows as soon as it has loaded.</summary>
     internal static bool IsLoadingAny => Instance.loadingQueue.Count > 0;
+
+    /// <summary>Whether the player has opened a window that is still loading.</summary>
+    internal static bool IsWindowAwaited
+    {
+        get
+        {
+            foreach (var panel in Instance.pressedFor) if (GuiMgr.panelCache.GetUICacheEntry((int)panel) is { covers: true }) return true;
+            return false;
+        }
+    }
 
     /// <summary>Whether a loading screen hides the game: that of a journey, or the one with the names of those who meet.</summary>
     internal static bool IsLoadingShown => IsPanelOpened(PanelId.SWITCHLOADING) || IsPanelOpened(PanelId.LOADING);
@@ -215,5 +229,6 @@ public partial class PanelManager : Singleton<PanelManager>
         needUnloadAssets = false;
         foreach (var (_, load) in loadingQueue) CoroutineMgr.Instance.CancelCoroutine(load);
         loadingQueue.Clear();
+        pressedFor.Clear();
     }
 }
