@@ -140,6 +140,17 @@ public sealed class DamagedSaveTests : IDisposable
         Assert.Equal("Earlier 7", (string?)next.ReadAccount(7)!["Name"]);
     }
 
+    [Fact]
+    public void Where_no_copy_can_be_written_the_old_one_stays_and_the_save_is_whole()
+    {
+        var copy = System.IO.File.ReadAllBytes(Copy);
+        Directory.CreateDirectory(File + ".new");
+        using (var server = Start(File)) server.PatchAccount(7, new() { ["Name"] = "Ada" });
+        Assert.Equal(copy, System.IO.File.ReadAllBytes(Copy));
+        using var next = Start(File);
+        Assert.Equal((null, "Ada"), (next.Damage, (string?)next.ReadAccount(7)!["Name"]));
+    }
+
     [Theory]
     [InlineData(SaveFault.IsTooNew)]
     [InlineData(SaveFault.IsInUse)]
