@@ -54,6 +54,7 @@ sealed class Supplies : Feature
         ready[item] = Now.AddSeconds(supply.Cooldown * ShareOfCooldown);
         ready[AllItems] = Now.AddSeconds(supply.PublicCooldown * ShareOfCooldown);
         Needs.Change(hero, supply.Hunger, supply.Thirst);
+        Get<Energy>().Refresh(player, supply.Energy);
         Get<Fights>().Heal(player, Math.Max(0, supply.Hp));
         if (supply.Hp < 0) Get<Fights>().Harm(player, -supply.Hp);
         Announce(new ItemUsed(player, item));

@@ -28,6 +28,16 @@ sealed class Energy : Feature
         };
     }
 
+    /// <summary>How much energy rest would still bring the player.</summary>
+    public int Lacking(Player player)
+    {
+        var energy = Of(player.Account);
+        return Math.Max(0, energy.energyMax - energy.actionEnergy);
+    }
+
+    /// <summary>Gives the player energy at once, but never more than rest would bring.</summary>
+    public void Refresh(Player player, long energy) => Spend(player, -(int)Math.Clamp(energy, 0, Lacking(player)));
+
     /// <summary>Takes energy from the player, or gives it to him if the number is below 0.</summary>
     public void Spend(Player player, int energy)
     {

@@ -11,7 +11,7 @@ namespace Nerrin.Client.Tests.Progression;
 /// <summary>The bag from its window to the server's file.</summary>
 public sealed class BagTests : PlayedTests
 {
-    const int Wood = 1001, Berries = 1701, Fibre = 1702, RawMeat = 1705, Meat = 1706, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704;
+    const int Wood = 1001, Berries = 1701, Fibre = 1702, RawMeat = 1705, Meat = 1706, Sword = 2501, Axe = 2701, Hat = 2703, Pack = 2704, Tea = 7201;
 
     static PlayerItemManager Bag => PlayerItemManager.Instance;
     static UserHero Hero => HeroMgr.Instance.MainHero!;
@@ -76,6 +76,26 @@ public sealed class BagTests : PlayedTests
         Choose(Berries);
         game.Click("Bag/Main");
         game.Until("a drink", () => Count(Berries) == berries - 1);
+    }
+
+    /// <summary>Other people's food may hold energy, as tea does here.</summary>
+    [Fact]
+    public void Energy_from_the_bag_refreshes_him_and_food_is_not_eaten_for_it_while_he_lacks_none()
+    {
+        game.WalkIn();
+        Driving.Driver.Lua($"rawset(Config.Consumable[{Meat}], 'Energy', 5)");
+        Give(Tea);
+        Choose(Meat);
+        var meals = Count(Meat);
+        game.Click("Bag/Main");
+        game.UntilText("Keep it for later");
+        game.OnServer((world, me) => world.Get<Server.Energy>().Spend(me, 40));
+        game.Click("Bag/Main");
+        game.Until("a bite", () => Count(Meat) == meals - 1);
+        game.Play(7);
+        Choose(Tea);
+        game.Click("Bag/Main");
+        game.Until("new strength", () => Driver.Data.energyInfo!.actionEnergy == 90);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 -- The food and the second weapon that the hero has at hand. This piece also tells the player when something that the hero wore has broken.
+local Energy = require 'Mox/GUI/Hud/Energy'
 local Items = require 'Mox/GUI/Items'
 
 local NearlyThrough = 0.1
@@ -41,8 +42,11 @@ function M:Eat()
   M.Use(self.food)
 end
 
--- Whether a supply gives more than food, water and health.
-local function enriches(item, supply) return supply.Diamond > 0 or supply.Energy > 0 or supply.ProductId > 0 or Config.Item[item].GivesBuff > 0 end
+-- Whether a supply gives more than food, water and health. Energy counts only while the player lacks some.
+local function enriches(item, supply)
+  local energy, most = Energy.Get()
+  return supply.Diamond > 0 or supply.Energy > 0 and energy < most or supply.ProductId > 0 or Config.Item[item].GivesBuff > 0
+end
 
 -- Uses a supply, unless most of it would be wasted. Among enemies each point of health counts. For who has chosen the supply himself that also does, as do its
 -- water and all else that it gives.
