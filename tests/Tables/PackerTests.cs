@@ -59,6 +59,8 @@ public sealed class PackerTests : IDisposable
     [InlineData("Enemy.x.json", """[{ "Id": 7, "$like": "lone wolf", "Name": "Fox" }]""", "Enemy 7, Name: its elite 10705614 must have the same name")]
     [InlineData("Quest.x.json", """[{ "Id": 7, "ReceiveNPC": 5 }]""", "Quest 7, ReceiveNPC: there is no NormalNpc 5")]
     [InlineData("Quest.x.json", """[{ "Id": 7, "CounterTarget": [1951] }]""", "Quest 7, CounterTarget: nobody can gather the item 1951")]
+    [InlineData("zoo.json", """{ "Enemy": [{ "Id": 7, "$like": "hare" }], "Quest": [{ "Id": 7, "KillTarget": [7] }] }""", "Quest 7, KillTarget: the enemy 7 is nowhere")]
+    [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Type": 12, "CompCond": "5,1" }]""", "Guide 12799999, CompCond: there is no Gather or GatherNpc 5")]
     [InlineData("Quest.x.json", """[{ "Id": 7, "CounterTarget": [5] }]""", "Quest 7, CounterTarget: nothing counts 5")]
     [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Rewards": "berries,2;iron-bound chest,1" }]""", "Guide 12799999, Rewards: he can make")]
     [InlineData("Guide.x.json", """[{ "Id": 12799999 }]""", "Guide 12799999: no step leads to it")]

@@ -22,6 +22,9 @@ public sealed partial class PreloadList(Job job, CellReader cells, List<PackedTa
     private readonly Dictionary<(string Table, uint Id), object?[]> rows =
         packed.SelectMany(table => table.Rows, (table, row) => ((table.Name, PackedTable.IdOf(row)), row)).ToDictionary();
 
+    /// <summary>All enemies whom a hero can meet in any raid, once the list has been written.</summary>
+    public HashSet<uint> Met { get; } = [];
+
     /// <summary>Three lines for each raid: its id; "enemy|model," for each enemy; "effect," for each effect.</summary>
     public string Write(SortedDictionary<uint, SourceRow> raids)
     {
@@ -31,6 +34,7 @@ public sealed partial class PreloadList(Job job, CellReader cells, List<PackedTa
             var reached = new SortedSet<(string Table, uint Id)>();
             foreach (var enemy in EnemiesOf(raid, row)) Follow("Enemy", enemy, reached);
 
+            Met.UnionWith(reached.Where(r => r.Table == "Enemy").Select(r => r.Id));
             text.Append($"{raid}\n");
             foreach (var enemy in reached.Where(r => r.Table == "Enemy"))
                 text.Append($"{enemy.Id}|{tables["Enemy"].Cell(rows[enemy], "GeneralModelId") ?? 0},");

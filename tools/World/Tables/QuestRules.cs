@@ -2,21 +2,34 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
+using Jq.ConfigGen;
 
 namespace Nerrin.World;
 
 /// <summary>Finds quests and steps of the guide that nobody could begin or end, or that pay with what the hero has anyway. In the game, nothing would say why.</summary>
-public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> packed)
+/// <param name="met">All enemies whom a hero can meet.</param>
+public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> packed, HashSet<uint> met)
 {
     /// <summary>The "Type" of resources that are opened. What lies in them isn't counted.</summary>
     private const uint Box = 3;
 
+    /// <summary>In which table a step of the guide finds what it is about, by its "Type", and what its arrows lead to, by "GuideArrowType".</summary>
+    private static readonly Dictionary<uint, string[]> tablesOfGoal = new()
+    {
+        [GoalKind.Own] = ["Item"], [GoalKind.Make] = ["Item"], [GoalKind.Place] = ["Item"], [GoalKind.Build] = ["Item"], [GoalKind.Sleep] = ["Item"],
+        [GoalKind.LayOut] = ["Item"], [GoalKind.FinishPlan] = ["Item"], [GoalKind.Talk] = ["NormalNpc"], [GoalKind.Beat] = ["Enemy"], [GoalKind.Visit] = ["Raid"],
+        [GoalKind.Gather] = ["Gather", "GatherNpc"],
+    };
+    private static readonly Dictionary<uint, string[]> tablesOfArrow = new() { [1] = ["NormalNpc", "GatherNpc"], [2] = ["Item"], [3] = ["Gather"], [5] = ["Enemy"] };
+
     public void Check()
     {
         People();
+        Enemies();
         Counters();
         Gifts();
         Steps();
+        Goals();
     }
 
     private void People()
@@ -32,6 +45,13 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
         // With 0 and 1 the dialogue opens only when the hero talks to that person.
         bool Lacks(uint quest, string dialogue, string person, string remote) =>
             packed.Number("Quest", quest, dialogue) != 0 && packed.Number("Quest", quest, person) == 0 && packed.Number("Quest", quest, remote) <= 1;
+    }
+
+    private void Enemies()
+    {
+        foreach (var (id, row) in sources.Rows("Quest"))
+            foreach (var target in (packed.Cell("Quest", id, "KillTarget") as uint[] ?? []).Except(met))
+                job.Fault(row, $"Quest {id}, KillTarget: the enemy {target} is nowhere; name him in an Event, or in the \"$enemies\" of a Raid to which code brings him");
     }
 
     // Things count for a quest when the hero gathers them, and not when he makes them, finds them in a box, or takes them from an enemy.
@@ -81,6 +101,21 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
     /// <summary>The items in a text such as "1001,3;1002,1".</summary>
     private IEnumerable<uint> Listed(string table, uint id, string column) =>
         (packed.Cell(table, id, column) as string ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => uint.Parse(entry.Split(',')[0], CultureInfo.InvariantCulture));
+
+    private void Goals()
+    {
+        foreach (var (id, row) in sources.Rows("Guide"))
+        {
+            foreach (var goal in Listed("Guide", id, "CompCond")) Expect("CompCond", goal, tablesOfGoal.GetValueOrDefault(packed.Number("Guide", id, "Type")));
+            Expect("GuideArrowPara", packed.Number("Guide", id, "GuideArrowPara"), tablesOfArrow.GetValueOrDefault(packed.Number("Guide", id, "GuideArrowType")));
+
+            void Expect(string column, uint wanted, string[]? tables)
+            {
+                if (tables != null && wanted != 0 && !Array.Exists(tables, table => sources.Exists(table, wanted)))
+                    job.Fault(row, $"Guide {id}, {column}: there is no {string.Join(" or ", tables)} {wanted}");
+            }
+        }
+    }
 
     private IEnumerable<uint> Ids(string table, string column) => sources.Rows(table).Keys.SelectMany(id => packed.Cell(table, id, column) switch
     {

@@ -53,7 +53,6 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
         Happenings();
         ActionKeys();
         Dialogues();
-        new QuestRules(job, sources, packed).Check();
         new RepairPrices(job, sources, packed).Check();
         Files();
     }

@@ -28,7 +28,9 @@ public static class TableStep
         var constants = new ConstantTexts(job, schema, sources, cells).Lines();
         new TableRules(job, schema, sources, packed).Check();
         job.Maps.AddRange(Models.MapOrder.In(packed.Find(table => table.Name == "Scene")!));
-        var preloads = new PreloadList(job, cells, packed).Write(sources.Rows(PreloadList.Table));
+        var preloads = new PreloadList(job, cells, packed);
+        var preloaded = preloads.Write(sources.Rows(PreloadList.Table));
+        new QuestRules(job, sources, packed, preloads.Met).Check();
 
         // The table of texts comes last, since rows and constants add texts of their own to it.
         texts.Translate();
@@ -45,7 +47,7 @@ public static class TableStep
         job.Write(TableFiles.DataName, TableWriter.Write(packed));
         job.Write(TableFiles.InfoName, Sidecar.Write(packed, aliases, constants));
         LuaModules.Write(job, schema, packed, aliases);
-        job.Write("preload_info.txt", preloads);
+        job.Write("preload_info.txt", preloaded);
         if (job.Faults.Count == 0) ReadBack(job);
         if (job.Faults.Count == 0) job.Seats.AddRange(Seats(sources));
         return $"{packed.Count} tables, {packed.Sum(t => t.Rows.Count)} rows";
