@@ -54,11 +54,10 @@ public static class TableStep
     }
 
     private static IEnumerable<(string, Vector2, SourceRow)> Seats(TableSources sources) =>
-        from scene in sources.Rows("Scene").Keys.Select(id => SceneConfig.GetConfig(id)!)
-        from id in scene.EventId
-        let happening = EventConfig.GetConfig(id)!
+        from scene in sources.Rows("Scene").Keys.Select(SceneConfig.GetConfig).OfType<SceneConfig>()
+        from happening in scene.EventId.Select(EventConfig.GetConfig).OfType<EventConfig>()
         from enemy in Enumerable.Range(0, happening.ZombieValue.Length)
-        select (scene.SceneFileClient ?? "", happening.Seat(enemy), sources.Rows("Event")[id]);
+        select (scene.SceneFileClient ?? "", happening.Seat(enemy), sources.Rows("Event")[happening.Id]);
 
     private static PackedTable Pack(Job job, TableType table, TableSources sources, CellReader cells)
     {
