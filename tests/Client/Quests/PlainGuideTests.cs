@@ -234,6 +234,19 @@ public sealed class PlainGuideTests : PlayedTests
         Assert.Equal(Driver.Data.GetEnemyByCfgId(10702001)!.LocalPosition, GuideLineMgr.Instance.GoalPlace);
     }
 
+    /// <summary>What he is to own may grow anywhere.</summary>
+    [Fact]
+    public void The_arrows_lead_to_a_thing_that_stands_here_whatever_place_the_tables_name()
+    {
+        const int Fight = 12700019, Tree = 10900802;
+        var row = GuideConfig.GetConfig(Fight)!;
+        (row.TriggerRaidId, row.Type, row.CompCond, row.GuideArrowType, row.GuideArrowPara) = (RaidConfig.Home, GoalKind.Own, "1703,1", 3, Tree);
+        game.Prepare($$"""{ "RaidId": {{Hollow}}, "Saved": { "Guide": { "Step": {{Fight}} } } }""");
+        game.WalkIn();
+        game.Find("lineGo");
+        Assert.Contains(GuideLineMgr.Instance.GoalPlace, GatherMgr.Instance.ResDicValues.Where(res => res.resource.configId == Tree).Select(res => res._objTransform?.Position));
+    }
+
     /// <summary>The last three goals are about what only our own server brings.</summary>
     [Fact]
     public void Steps_that_are_passed_over_and_lead_in_a_circle_end_the_guide()

@@ -1,4 +1,5 @@
 using Mox.Tutorial;
+using Mox.Units;
 using static Mox.Constants.ItemCategryConstants;
 
 namespace Mox.Controller;
@@ -79,17 +80,24 @@ public sealed partial class GuideData
     internal uint RaidId => IsSceneGuide() && configId > 0 ? (uint)configId
         : guideConfig is { TriggerRaidId: not 0 and var raid } ? raid != Data.CurrentRaidId && StandsHere ? Data.CurrentRaidId : raid : 0;
 
-    bool StandsHere => guideType switch
+    /// <summary>What the step is about, or else what the arrows lead to: its kind and its id.</summary>
+    (GuideLineType Kind, int Id) Target => guideType switch
     {
-        GoalKind.Gather => GatherMgr.Instance.ResDicValues.Any(res => res.resource.configId == configId && Units.GuideLineGather.Stands(res)),
-        GoalKind.Talk => Units.GuideLineNpc.Find(configId) != null,
-        GoalKind.Beat => IsFoeHere(configId),
+        GoalKind.Gather => (GuideLineType.GuideToGather, configId),
+        GoalKind.Talk => (GuideLineType.GuideToNpc, configId),
+        GoalKind.Beat => (GuideLineType.GuideToEnemy, configId),
         // Only those count who have come to the home. Their like live elsewhere, too.
-        GoalKind.Defend => false,
-        _ => guideConfig is { GuideArrowType: (uint)Units.GuideLineType.GuideToEnemy, GuideArrowPara: var foe } && IsFoeHere((int)foe),
+        GoalKind.Defend => default,
+        _ => ((GuideLineType)guideConfig!.GuideArrowType, (int)guideConfig.GuideArrowPara),
     };
 
-    static bool IsFoeHere(int kind) => Units.GuideLineBase.Standing(Data.GetEnemyByCfgId(kind)) != null;
+    bool StandsHere => Target switch
+    {
+        (GuideLineType.GuideToGather, var id) => GatherMgr.Instance.ResDicValues.Any(res => res.resource.configId == id && GuideLineGather.Stands(res)),
+        (GuideLineType.GuideToNpc, var id) => GuideLineNpc.Find(id) != null,
+        (GuideLineType.GuideToEnemy, var id) => GuideLineBase.Standing(Data.GetEnemyByCfgId(id)) != null,
+        _ => false,
+    };
 
     /// <summary>Whether the step can only be done with a pet, and none that would do follows the player.</summary>
     internal bool LacksPet => pets.Length > 0 && !PetMgr.Instance.IsFollowedByAny(pets);
