@@ -75,7 +75,7 @@ sealed class Store
         else
         {
             World = new Shelf([.. file.Read(Everybody).Select(entry => KeyValuePair.Create(entry.Name, entry.Text))], areSaved: true, log);
-            foreach (var (_, _, text) in file.Read(Roll)) Put(JsonSerializer.Deserialize<Card>(text, Json)!);
+            foreach (var (_, name, text) in file.Read(Roll)) Put(ReadCard(long.Parse(name, CultureInfo.InvariantCulture), text));
         }
         log($"accounts in {path}: {cards.Count}");
     }
@@ -311,6 +311,17 @@ sealed class Store
             byAge = null;
             return null;
         }
+    }
+
+    /// <summary>A card that can't be read is empty until its account is used. Without any the account would be taken for a new player's.</summary>
+    static Card ReadCard(long uid, string text)
+    {
+        try
+        {
+            if (JsonSerializer.Deserialize<Card>(text, Json) is { } card && card.Uid == uid) return card;
+        }
+        catch (JsonException) { }
+        return new() { Uid = uid };
     }
 
     Account Keep(JsonObject entry)

@@ -58,6 +58,9 @@ public sealed class DamagedSaveTests : IDisposable
     {
         { "nothing", "Latest", false },
         { "the log beside it", "Latest", false },
+        { "an entry that was set aside long ago", "Latest", false },
+        { "a card of another kind", "Latest", false },
+        { "a card with another one's number", "Latest", false },
         { "its first bytes", "Earlier", true },
         { "its first page", "Earlier", true },
         { "9000 bytes in its middle", "Earlier", true },
@@ -80,6 +83,9 @@ public sealed class DamagedSaveTests : IDisposable
         Action hurt = damage switch
         {
             "the log beside it" => () => Overwrite(Log, 0.1, 3000),
+            "an entry that was set aside long ago" => () => Run(File, "INSERT INTO Entry VALUES (0, 'Ground.broken', '{')"),
+            "a card of another kind" => () => Run(File, """UPDATE Entry SET Text = '{ "Uid": 7, "Level": "high" }' WHERE Owner = -1 AND Name = '7'"""),
+            "a card with another one's number" => () => Run(File, """UPDATE Entry SET Text = '{ "Uid": 8 }' WHERE Owner = -1 AND Name = '7'"""),
             "its first bytes" => () => Overwrite(File, 0, 20),
             "its first page" => () => Overwrite(File, 0, 4096),
             "9000 bytes in its middle" => () => Overwrite(File, 0.5, 9000),
