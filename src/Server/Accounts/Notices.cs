@@ -40,8 +40,13 @@ sealed class Notices : Feature
     public override void AfterLogin(Player player)
     {
         TellBreak(player);
-        if (!World.IsKept) TellWhetherKept(player);
         if (World.Store.Damage is { } damage) player.Send(ServerPushId.SAVE_WAS_DAMAGED, new SaveDamage { file = damage.Aside, since = damage.Since });
+    }
+
+    /// <summary>Said at the log-in, it would be gone with the login screen.</summary>
+    public override void AfterReady(Player player)
+    {
+        if (!World.IsKept) TellWhetherKept(player);
     }
 
     /// <summary>Tells everybody when the break begins. At that time all connections are cut; the server itself goes on.</summary>

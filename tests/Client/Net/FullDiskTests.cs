@@ -2,6 +2,7 @@ extern alias server;
 using System.IO;
 using Microsoft.Data.Sqlite;
 using Mox.Game;
+using Mox.GUI;
 using Mox.Network;
 using request;
 using server::Nerrin.Server;
@@ -12,17 +13,41 @@ namespace Nerrin.Client.Tests.Net;
 public sealed class FullDiskTests : PlayedTests
 {
     const int Wood = 1001, PedlarsBox = 6211;
+    const string Reason = "Another program is using the saved game";
+
+    SqliteConnection LockFile()
+    {
+        var other = new SqliteConnection($"Data Source={Path.Combine(Storage.Folder, "..", "server.db")};Pooling=False");
+        other.Open();
+        using var command = other.CreateCommand();
+        command.CommandText = "BEGIN IMMEDIATE";
+        command.ExecuteNonQuery();
+        return other;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_comes_while_nothing_is_kept_reads_it_when_he_can_see_the_place(bool failsBefore)
+    {
+        game.Prepare("""{ "Saved": { "Bag": { "FreeGold": 100 } } }""");
+        using var other = LockFile();
+        if (failsBefore) Assert.False(game.Server.World.Save());
+        game.LogIn();
+        game.Until("the loading screen", () => PanelManager.IsLoadingShown);
+        game.Until("the server's word that he is there", () => game.Server.World.Ask(() => game.Server.World.Players.Any(player => player.IsReady)));
+        if (!failsBefore) Assert.False(game.Server.World.Save());
+        game.Until("the place", () => !PanelManager.IsLoadingShown);
+        Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text.Contains(Reason, StringComparison.Ordinal));
+        game.UntilText(Reason);
+    }
 
     [Fact]
     public void Players_read_that_nothing_is_kept_and_nothing_is_paid_out_until_it_is()
     {
         game.Prepare("""{ "Saved": { "Bag": { "FreeGold": 100 } } }""");
         game.WalkIn();
-        using var other = new SqliteConnection($"Data Source={Path.Combine(Storage.Folder, "..", "server.db")};Pooling=False");
-        other.Open();
-        using var command = other.CreateCommand();
-        command.CommandText = "BEGIN IMMEDIATE";
-        command.ExecuteNonQuery();
+        using var other = LockFile();
         bool Give() => game.Ask((world, me) =>
         {
             var before = world.Get<Bags>().Count(me, Wood);
@@ -32,7 +57,7 @@ public sealed class FullDiskTests : PlayedTests
         });
         Assert.True(Give());
         Assert.False(game.Server.World.Save());
-        game.UntilText("Another program is using the saved game");
+        game.UntilText(Reason);
         Assert.False(Give());
         // What is sold for gold could be lost as well.
         ShopItemMgr.Instance.BuyItemByDiamond(PedlarsBox);
@@ -53,8 +78,7 @@ public sealed class FullDiskTests : PlayedTests
         game.TravelTo(23000201);
         Assert.Equal(0, Hides());
 
-        command.CommandText = "ROLLBACK";
-        command.ExecuteNonQuery();
+        other.Close();
         Assert.True(game.Server.World.Save());
         game.UntilText("Saving works again");
         Assert.True(Give());

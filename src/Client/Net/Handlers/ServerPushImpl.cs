@@ -58,7 +58,12 @@ public sealed partial class ServerPushImpl
     });
 
     /// <summary>Shows a text of the game, of which the server sends only the number.</summary>
-    public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(text => GuiUtils.ShowNotice($"{text.value}"));
+    public void OnReceiveMessageTip(SocketConnectEventArgs e) => e.Use<IntInfo>(text =>
+    {
+        // Behind the loading screen nobody would read it.
+        if (PanelManager.IsLoadingShown) GuiUtils.ShowNews($"{text.value}");
+        else GuiUtils.ShowNotice($"{text.value}");
+    });
 
     public void OnReceiveAccountBindInfo(SocketConnectEventArgs e) =>
         e.Use<PlatformBindInfoList>(bound => AccountManager.Instance.OnReceiveLogin(bound.platformBindInfo));
