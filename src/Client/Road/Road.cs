@@ -35,7 +35,7 @@ public static class Road
     public static void MakeRoom(Key key)
     {
         barrier = "";
-        if (MoxMain.Instance.HasHungUp)
+        if (MoxMain.Instance?.HasHungUp == true)
         {
             Take(key, "brings the player back");
             return;
