@@ -36,7 +36,8 @@ partial class MoxMain
     public IEnumerator DelayClearConnect(float delayTime)
     {
         yield return new IdleForSeconds(delayTime);
-        HangUp();
+        // The player is busy with an outside screen.
+        if (!AccountManager.Instance.m_IsBinding) HangUp();
         _delayDisConect = null;
     }
 
@@ -61,8 +62,6 @@ partial class MoxMain
 
     void HangUp()
     {
-        // The player is busy with an outside screen.
-        if (AccountManager.Instance.m_IsBinding) return;
         if (HasEnterGame && Data.tcpClient.Connected)
         {
             HasHungUp = true;
