@@ -11,7 +11,7 @@ namespace Nerrin;
 /// <summary>Says in the window why the game can't start or go on. It needs no asset, since the assets may be the reason; without them it is in English.</summary>
 sealed class FaultScreen : Component
 {
-    const int MostShown = 300;
+    const int MostShown = 300, Width = 800;
 
     public static void Show(Exception fault)
     {
@@ -48,6 +48,10 @@ sealed class FaultScreen : Component
     public override void FrameStep()
     {
         if (Keys.Pressed(Key.Escape)) GameLoop.Quit();
+        // Where the window is narrow, all gets smaller, since the lines would be cut off.
+        var root = Object.GetComponent<UIRoot>()!;
+        root.DesignHeight = Math.Max(750, Width * Screen.Height / Screen.Width);
+        root.Rescale();
     }
 
     static Camera AddCamera(SceneObject root)
@@ -67,7 +71,7 @@ sealed class FaultScreen : Component
         var label = new SceneObject("Text", panel.Transform).AddComponent<Label>();
         label.Transform.LocalPosition = new Vector3(0, y, 0);
         label.Overflow = Overflow.Height;
-        label.Width = 1000;
+        label.Width = Width - 40;
         label.Align = TextAlign.Center;
         label.FontSize = size;
         label.Markup = false;

@@ -46,6 +46,18 @@ public sealed class StartUpTests : IDisposable
     }
 
     [Fact]
+    public void Why_the_game_cannot_start_can_be_read_in_a_narrow_window()
+    {
+        Screen.Resize(720, 1280);
+        FaultScreen.Show(new NotKeptException(string.Join(' ', Enumerable.Repeat("words", 40)), "/here", new System.IO.IOException()));
+        game.Play(0.1);
+        var root = Scenes.Find("Fault")!.GetComponent<UIRoot>()!;
+        var lines = Scenes.Find("Fault")!.GetComponentsInChildren<Label>(includeInactive: false);
+        Assert.NotEmpty(lines);
+        Assert.All(lines, line => Assert.InRange(root.ToPixels(line.Transform.Position + Vector3.UnitX * line.Width / 2).X, 360, 720));
+    }
+
+    [Fact]
     public void Errors_count_once_whether_the_engine_or_the_game_reports_them()
     {
         var before = LogUtils.errorCount;
