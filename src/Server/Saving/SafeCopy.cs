@@ -23,8 +23,8 @@ sealed class SafeCopy(string file, Action<string> log)
     /// <exception cref="SaveException">A newer version of the game has written it.</exception>
     public Damage? Restore()
     {
-        // This is the first start.
-        if (!File.Exists(file) && !File.Exists(copy)) return null;
+        // This is the first start, or the first one was killed before anything was written.
+        if (new FileInfo(file) is not { Exists: true, Length: > 0 } && !File.Exists(copy)) return null;
         if (Database.Examine(file) is { } version)
             return version <= Database.Version ? null : throw new SaveException(SaveFault.IsTooNew, file);
 
