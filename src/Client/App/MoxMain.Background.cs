@@ -78,6 +78,8 @@ partial class MoxMain
         HasHungUp = false;
         Window.KeepsScreenOn = true;
         PanelManager.Close(HungUpPanel);
+        // Who types on, or presses a key again and again, can't mean what he finds here.
+        Sight.NoteStray();
     }
 
     public override void OnFocus(bool focused) => LogUtils.Debug($"OnApplicationFocus {focused}");
