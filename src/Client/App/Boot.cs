@@ -8,7 +8,6 @@ public static class Boot
     public static void Prepare(string profile, string world)
     {
         Storage.Open(profile, world);
-        AssetStore.Root = Storage.Packaged;
         DataMembers.Register(typeof(Boot).Assembly);
         LayerConstants.Register();
         AccountStandIns.Install();

@@ -1,3 +1,4 @@
+using System.IO;
 using Jq.ConfigGen;
 using Mox;
 using Mox.Engine;
@@ -31,6 +32,14 @@ public sealed class StartUpTests : IDisposable
         Assert.Equal((Host(used), 4000), (Data.loginIP, Data.loginPort));
         Assert.Equal(Host(used), Data.luaDataMgr!["accountIp"]);
         Assert.Equal(Host(storedAfter), Prefs.GetString(PlayerPrefsKeyConstants.LoginIP));
+    }
+
+    [Fact]
+    public void A_game_leaves_its_folders_to_no_later_one()
+    {
+        Boot.Prepare(Storage.Folder, world: Path.GetTempPath());
+        Boot.TakeDown();
+        Assert.Equal(Shipped, AssetStore.Root);
     }
 
     [Fact]
