@@ -61,6 +61,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("Quest.x.json", """[{ "Id": 7, "CounterTarget": [1951] }]""", "Quest 7, CounterTarget: nobody can gather the item 1951")]
     [InlineData("zoo.json", """{ "Enemy": [{ "Id": 7, "$like": "hare" }], "Quest": [{ "Id": 7, "KillTarget": [7] }] }""", "Quest 7, KillTarget: the enemy 7 is nowhere")]
     [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Type": 12, "CompCond": "5,1" }]""", "Guide 12799999, CompCond: there is no Gather or GatherNpc 5")]
+    [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Type": 5, "CompCond": "hare,1" }]""", "Guide 12799999, CompCond: it wants an id, not 'hare'")]
     [InlineData("Quest.x.json", """[{ "Id": 7, "CounterTarget": [5] }]""", "Quest 7, CounterTarget: nothing counts 5")]
     [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Rewards": "berries,2;iron-bound chest,1" }]""", "Guide 12799999, Rewards: he can make")]
     [InlineData("Guide.x.json", """[{ "Id": 12799999 }]""", "Guide 12799999: no step leads to it")]
@@ -77,6 +78,11 @@ public sealed class PackerTests : IDisposable
         Assert.Contains($"{file}({(file == "Itme.json" ? 1 : 2)}): error : ", fault);
         Assert.False(File.Exists(Path.Combine(job.Output, TableFiles.DataName)));
     }
+
+    [Theory]
+    [InlineData("""{ "Loot": [{ "Id": 7, "LootGround": "1951,1" }], "GatherNpc": [{ "Id": 7, "$like": 801, "LootSlotId2": 7, "Probability2": 0.1 }], "Quest": [{ "Id": 7, "CounterTarget": [1951] }] }""")]
+    [InlineData("""{ "Quest": [{ "Id": 7, "KillTarget": ["prowler"] }] }""")]
+    public void A_quest_may_ask_for_what_herbs_yield_by_chance_and_for_who_comes_to_the_home(string text) => Assert.Empty(Pack("zoo.json", text).Faults);
 
     [Theory]
     [InlineData("""{ "kit": "Text", "color": "pink" }""", "the theme has no colour 'pink'")]

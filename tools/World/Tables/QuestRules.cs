@@ -57,10 +57,10 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
     // Things count for a quest when the hero gathers them, and not when he makes them, finds them in a box, or takes them from an enemy.
     private void Counters()
     {
-        var grass = Ids("DestructibleObj", "LootId").ToHashSet();
+        var finds = new[] { "LootSlotId1", "LootSlotId2", "LootSlotId3" }.SelectMany(slot => Ids("GatherNpc", slot)).Concat(Ids("DestructibleObj", "LootId")).ToHashSet();
         var gathered = Ids("GatherNpc", "GatherItem")
             .Concat(sources.Rows("Gather").Keys.Where(id => packed.Number("Gather", id, "Type") != Box).SelectMany(id => Listed("Gather", id, "GatherDrop")))
-            .Concat(sources.Rows("Loot").Keys.Where(grass.Contains).SelectMany(id => Listed("Loot", id, "LootGround")));
+            .Concat(sources.Rows("Loot").Keys.Where(finds.Contains).SelectMany(id => Listed("Loot", id, "LootGround")));
         var counted = gathered.Concat(Ids("TargetNpc", "AcquireCounter")).Concat(sources.Rows("QuestCounter").Keys).ToHashSet();
         foreach (var (id, row) in sources.Rows("Quest"))
             foreach (var target in packed.Cell("Quest", id, "CounterTarget") as uint[] ?? [])
@@ -99,14 +99,18 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
     }
 
     /// <summary>The items in a text such as "1001,3;1002,1".</summary>
-    private IEnumerable<uint> Listed(string table, uint id, string column) =>
-        (packed.Cell(table, id, column) as string ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => uint.Parse(entry.Split(',')[0], CultureInfo.InvariantCulture));
+    private IEnumerable<uint> Listed(string table, uint id, string column) => Entries(table, id, column).Select(entry => uint.Parse(entry, CultureInfo.InvariantCulture));
+
+    private IEnumerable<string> Entries(string table, uint id, string column) =>
+        (packed.Cell(table, id, column) as string ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => entry.Split(',')[0]);
 
     private void Goals()
     {
         foreach (var (id, row) in sources.Rows("Guide"))
         {
-            foreach (var goal in Listed("Guide", id, "CompCond")) Expect("CompCond", goal, tablesOfGoal.GetValueOrDefault(packed.Number("Guide", id, "Type")));
+            foreach (var goal in Entries("Guide", id, "CompCond"))
+                if (uint.TryParse(goal, CultureInfo.InvariantCulture, out var wanted)) Expect("CompCond", wanted, tablesOfGoal.GetValueOrDefault(packed.Number("Guide", id, "Type")));
+                else job.Fault(row, $"Guide {id}, CompCond: it wants an id, not '{goal}'");
             Expect("GuideArrowPara", packed.Number("Guide", id, "GuideArrowPara"), tablesOfArrow.GetValueOrDefault(packed.Number("Guide", id, "GuideArrowType")));
 
             void Expect(string column, uint wanted, string[]? tables)
