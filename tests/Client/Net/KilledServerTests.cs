@@ -107,7 +107,8 @@ public sealed class KilledServerTests : IDisposable
     async Task Start(int port, string? display = null)
     {
         var listening = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
-        program = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Nerrin"), $"--port {port} --size 160x90")
+        // Whoever runs the tests in the background may have made them deaf to some signals, and the program with them.
+        program = Process.Start(new ProcessStartInfo("env", ["--default-signal", Path.Combine(AppContext.BaseDirectory, "Nerrin"), "--port", $"{port}", "--size", "160x90"])
         {
             Environment = { ["XDG_DATA_HOME"] = home, ["DISPLAY"] = display ?? Environment.GetEnvironmentVariable("DISPLAY") }, RedirectStandardOutput = true,
         })!;
