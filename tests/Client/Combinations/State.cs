@@ -64,7 +64,7 @@ sealed partial record State(string Name, Action<PlayedGame> Begin, Type? Does = 
         new("just out of the bag by its cross", game => { OpenAndClose(game, Key.I); game.Click("Bag/Close"); }),
         new("just out of a crate by Escape", game => { OpenCrate(game); game.Press(Key.Escape); }),
         new("just out of a crate by E", game => { OpenCrate(game); game.Press(Key.E); }),
-        new("just out of a dialogue", game => { GuiUtils.ShowDialog(52021); game.ReadOn(); }),
+        new("just out of a dialogue", game => { GuiUtils.ShowDialog(52021); game.Find("Dialog"); game.ReadOn(); }),
 
         new("coming into a field", game => game.TravelTo(Hollow), Shows: "place"),
         new("in the wild", _ => { }, Place: Hollow),
