@@ -555,6 +555,19 @@ public sealed class BuildModeTests : PlayedTests
         }
     }
 
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.B)]
+    public void Whoever_leaves_it_and_changes_his_mind_at_once_builds_on(Key way)
+    {
+        game.Press(way);
+        game.Until("the end of building", () => !Mode.InBuildMode);
+        game.Play(0.2);
+        Open();
+        game.Press(way);
+        game.Until("the end of building", () => !Mode.InBuildMode);
+    }
+
     [Fact]
     public void The_shelf_holds_what_the_screen_has_room_for_and_leads_to_the_rest()
     {

@@ -81,10 +81,12 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
 
     public void Enter() => Enter(NoItem);
 
-    /// <summary>Enters the mode for that item's kind. While the view is changing, this and <see cref="Exit"/> do nothing.</summary>
+    /// <summary>
+    /// Enters the mode for that item's kind. While the view is changing to that of the mode, this and <see cref="Exit"/> do nothing. On its way back it can turn round.
+    /// </summary>
     public void Enter(int itemId)
     {
-        if (!canChangeBuildMode) return;
+        if (!canChangeBuildMode && InBuildMode) return;
         LogUtils.Debug("BuildMode Enter");
         CurBuildMode = itemId == Drawings ? BUILD_MODE.BUILD_DRAWING : ItemConfig.GetConfig((uint)itemId)?.Categry switch
         {
