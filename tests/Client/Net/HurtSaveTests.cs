@@ -56,9 +56,12 @@ public sealed class HurtSaveTests : IDisposable
         await Until(first, "server: listening");
         var second = Start("--profile second " + Play("live\nlogin\nwait label MessageBox The saved game was damaged"));
         await Until(second, "play: login");
-        first.Kill();
-        await first.WaitForExitAsync(TestContext.Current.CancellationToken);
+        // The second one takes over within a tenth of a second, so the save is damaged while the first one still holds the port.
+        using (var freeze = Process.Start("sh", ["-c", $"kill -STOP {first.Id}"])) await freeze.WaitForExitAsync(TestContext.Current.CancellationToken);
         File.WriteAllText(Save, "no database");
+        // All that was written may still be in the log.
+        File.Delete(Save + "-wal");
+        first.Kill();
         Assert.Contains("2 passed, 0 failed", await Until(second, "passed,"), StringComparison.Ordinal);
     }
 
