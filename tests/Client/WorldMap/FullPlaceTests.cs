@@ -32,7 +32,7 @@ public sealed class FullPlaceTests
         game.UntilHome();
         Assert.Equal((RaidConfig.World, DryCreek), (PlayedGame.Data.CurrentRaidId, (int)PlayedGame.Data.LastRaidId));
         game.UntilText("Others have taken your place there");
-        game.UntilText("1/8 players");
+        game.UntilText("1/8 spots taken");
         PlayedGame.Data.SendData(new request.EnterRaidReq { raidId = DryCreek }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilFault("5301");
         game.Skip(700);
