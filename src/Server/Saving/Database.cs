@@ -58,8 +58,10 @@ sealed class Database(string file, Action<string> log)
             if (Ask(connection, "PRAGMA integrity_check(1)") is not "ok") return null;
             var version = Convert.ToInt32(Ask(connection, "PRAGMA user_version"), null);
             // The check above sees only how the file is built. What a newer version writes, it may write in its own way, and what was set aside is damaged.
-            return version is 0 or > Version || Ask(connection, "SELECT EXISTS (SELECT 1 FROM Entry WHERE NOT json_valid(Text) AND Name NOT LIKE '%.broken%')") is 0L
-                ? version : null;
+            // In the list of all accounts, names are numbers.
+            return version is 0 or > Version || Ask(connection, """
+                SELECT EXISTS (SELECT 1 FROM Entry WHERE NOT json_valid(Text) AND Name NOT LIKE '%.broken%' OR Owner = -1 AND Name GLOB '*[^-0-9]*')
+                """) is 0L ? version : null;
         }
         catch (SqliteException e) when (e.SqliteErrorCode == NoSuchTable || SaveException.FaultOf(e) == SaveFault.IsDamaged) { return null; }
     }
