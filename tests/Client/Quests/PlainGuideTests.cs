@@ -247,6 +247,18 @@ public sealed class PlainGuideTests : PlayedTests
         Assert.Contains(GuideLineMgr.Instance.GoalPlace, GatherMgr.Instance.ResDicValues.Where(res => res.resource.configId == Tree).Select(res => res._objTransform?.Position));
     }
 
+    [Fact]
+    public void The_arrows_lead_to_a_herb_that_stands_here_whatever_place_the_tables_name()
+    {
+        const int Fight = 12700019, Moonwort = 801;
+        var row = GuideConfig.GetConfig(Fight)!;
+        (row.TriggerRaidId, row.Type, row.CompCond, row.GuideArrowType, row.GuideArrowPara) = (RaidConfig.Home, GoalKind.Gather, $"{Moonwort},1", 1, Moonwort);
+        game.Prepare($$"""{ "RaidId": {{Hollow}}, "Saved": { "Guide": { "Step": {{Fight}} } } }""");
+        game.WalkIn();
+        game.Find("lineGo");
+        Assert.Equal(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Moonwort]!.Value.LocalPosition, GuideLineMgr.Instance.GoalPlace);
+    }
+
     /// <summary>The last three goals are about what only our own server brings.</summary>
     [Fact]
     public void Steps_that_are_passed_over_and_lead_in_a_circle_end_the_guide()

@@ -83,7 +83,8 @@ public sealed partial class GuideData
     /// <summary>What the step is about, or else what the arrows lead to: its kind and its id.</summary>
     (GuideLineType Kind, int Id) Target => guideType switch
     {
-        GoalKind.Gather => (GuideLineType.GuideToGather, configId),
+        // Herbs are units, as people are.
+        GoalKind.Gather => (GatherNpcConfig.GetConfig((uint)configId) == null ? GuideLineType.GuideToGather : GuideLineType.GuideToNpc, configId),
         GoalKind.Talk => (GuideLineType.GuideToNpc, configId),
         GoalKind.Beat => (GuideLineType.GuideToEnemy, configId),
         // Only those count who have come to the home. Their like live elsewhere, too.
