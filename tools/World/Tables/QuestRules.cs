@@ -99,18 +99,19 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
     }
 
     /// <summary>The items in a text such as "1001,3;1002,1".</summary>
-    private IEnumerable<uint> Listed(string table, uint id, string column) => Entries(table, id, column).Select(entry => uint.Parse(entry, CultureInfo.InvariantCulture));
+    private IEnumerable<uint> Listed(string table, uint id, string column) => Entries(table, id, column).Select(entry => uint.Parse(entry[0], CultureInfo.InvariantCulture));
 
-    private IEnumerable<string> Entries(string table, uint id, string column) =>
-        (packed.Cell(table, id, column) as string ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => entry.Split(',')[0]);
+    private IEnumerable<string[]> Entries(string table, uint id, string column) =>
+        (packed.Cell(table, id, column) as string ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => entry.Split(','));
 
     private void Goals()
     {
         foreach (var (id, row) in sources.Rows("Guide"))
         {
             foreach (var goal in Entries("Guide", id, "CompCond"))
-                if (uint.TryParse(goal, CultureInfo.InvariantCulture, out var wanted)) Expect("CompCond", wanted, tablesOfGoal.GetValueOrDefault(packed.Number("Guide", id, "Type")));
-                else job.Fault(row, $"Guide {id}, CompCond: it wants an id, not '{goal}'");
+                if (goal is [var thing, var count, ..] && uint.TryParse(thing, CultureInfo.InvariantCulture, out var wanted) && uint.TryParse(count, CultureInfo.InvariantCulture, out _))
+                    Expect("CompCond", wanted, tablesOfGoal.GetValueOrDefault(packed.Number("Guide", id, "Type")));
+                else job.Fault(row, $"Guide {id}, CompCond: it wants an id and a count, not '{string.Join(',', goal)}'");
             Expect("GuideArrowPara", packed.Number("Guide", id, "GuideArrowPara"), tablesOfArrow.GetValueOrDefault(packed.Number("Guide", id, "GuideArrowType")));
 
             void Expect(string column, uint wanted, string[]? tables)
