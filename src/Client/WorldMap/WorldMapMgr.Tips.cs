@@ -23,7 +23,7 @@ public sealed partial class WorldMapMgr
         }
     }
 
-    /// <summary>The raid that the open message is about; 0 for none.</summary>
+    /// <summary>The raid of which a message has told since the map came; 0 for none.</summary>
     int worldTipRaidId;
 
     static UserHero? MainHero => HeroMgr.Instance.MainHero;
@@ -133,15 +133,13 @@ public sealed partial class WorldMapMgr
         }
     }
 
-    /// <summary>After the message, the map shows the place that it was about.</summary>
+    /// <summary>
+    /// After the message the map begins with the place that it was about, if that is still open. A card that lay under the message stays, since the next press is
+    /// meant for that.
+    /// </summary>
     void OnCloseTimingRaidTip(Message message)
     {
-        if (worldTipRaidId != 0 && !HasOtherGoal((uint)worldTipRaidId) && GetWorldCityById(worldTipRaidId) is { Node: { } node } city)
-        {
-            FlyTo(node.Position);
-            if (city.CanEnter()) Choose(city);
-        }
-        worldTipRaidId = 0;
+        if (GetWorldCityById(worldTipRaidId)?.CanEnter() != true) worldTipRaidId = 0;
     }
 
     /// <summary>Begins the tutorial's first march, once the guide has spoken. When the march is drawn, the lesson goes on.</summary>

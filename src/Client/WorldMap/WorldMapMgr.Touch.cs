@@ -123,8 +123,11 @@ public sealed partial class WorldMapMgr
         else if (GetWorldCity(node.Name) is { } city && city.CanEnter()) Choose(city);
     }
 
-    /// <summary>The raid with which the map begins: that of the player's goal, unless he has left a friend in a fight, and may want to go back in. 0 for where he is.</summary>
-    public uint FirstChoice => Interruption.HasLeftFriend ? Data.LastRaidId : Controller.Goal.RaidId;
+    /// <summary>
+    /// The raid with which the map begins: that of the player's goal, or else of the news, unless he has left a friend in a fight, and may want to go back in. 0 for
+    /// where he is.
+    /// </summary>
+    public uint FirstChoice => Interruption.HasLeftFriend ? Data.LastRaidId : HasOtherGoal((uint)worldTipRaidId) ? Controller.Goal.RaidId : (uint)worldTipRaidId;
 
     /// <summary>Chooses a place. During a march the player can look at places, but not set out for them.</summary>
     void Choose(WorldCity city)

@@ -85,6 +85,7 @@ public sealed partial class WorldMapMgr : Singleton<WorldMapMgr>
     {
         RemoveGestureEvents();
         showGuide = false;
+        worldTipRaidId = 0;
         if (TimeManager.Instance is { } timers && timers.SearchTimerByName(WORLD_MAP_TICK) != null)
             timers.UnregisterTimer(WORLD_MAP_TICK);
         DestroyWorldZombieMoveLine();

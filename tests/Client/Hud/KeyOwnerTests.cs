@@ -278,7 +278,8 @@ public sealed class KeyOwnerTests : PlayedTests
         Tap(Key.E);
         game.Play(0.2);
         Tap(Key.E);
-        Assert.Equal((true, Jq.ConfigGen.RaidConfig.World), (Shows("Card/Enter"), Data.CurrentRaidId));
+        game.Find("Card/Enter");
+        Assert.Equal(Jq.ConfigGen.RaidConfig.World, Data.CurrentRaidId);
 
         WorldMapMgr.Hud("ChoosedOneWorldHud", WorldMapMgr.Instance.GetWorldCityById((int)Jq.ConfigGen.RaidConfig.Home)!.Name);
         game.Play(1);

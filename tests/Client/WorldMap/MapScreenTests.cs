@@ -210,6 +210,7 @@ public sealed class MapScreenTests : PlayedTests
     public void Far_out_a_name_stands_near_its_place_or_hides()
     {
         CloseTip();
+        Map.QuickMoveToCity(Map.GetWorldCityById(QuietHollow)!.Name);
         Data.MainCamera!.FieldOfView = Map.WorldMapScaleMax;
         game.Play(0.3);
         var names = Plates("CityPlate").Select(plate => plate.GetComponent<Mox.GUI.HUD.WorldLabel>()!).ToArray();
@@ -288,6 +289,43 @@ public sealed class MapScreenTests : PlayedTests
         GoToMap();
         CloseTip();
         Assert.Equal("Quiet Hollow", Text("WorldHud/Card/Title"));
+    }
+
+    [Fact]
+    public void Who_arrives_behind_the_news_of_a_place_closes_it_by_E_and_goes_in_by_the_next_one()
+    {
+        RaidManager.Instance.TryEnterRaid(RaidConfig.Home);
+        game.UntilHome();
+        game.OnServer((world, me) =>
+        {
+            world.Get<server::Nerrin.Server.Marches>().Pace = 5;
+            me.Account.Saved<server::Nerrin.Server.Journey>().ArriveAt(DryCreek);
+        });
+        GoToMap();
+        Click("WorldHud/Menu/Home");
+        Click("WorldHud/Card/Run");
+        game.Until("the news", () => Shows("MessageBox"));
+        game.Until("his arrival", () => Shows("WorldHud/Card/Enter"));
+        for (var press = 0; press < 2; press++)
+        {
+            game.Play(1);
+            game.Press(Key.E);
+        }
+        game.Until("home", () => Data.CurrentRaidId == RaidConfig.Home, 3);
+    }
+
+    [Fact]
+    public void Who_taps_E_on_through_the_news_of_a_place_is_not_sent_there()
+    {
+        game.Until("the news", () => Shows("MessageBox"));
+        game.Play(1);
+        for (var press = 0; press < 8; press++)
+        {
+            game.Press(Key.E);
+            game.Play(0.35);
+        }
+        Assert.Equal((false, false), (Shows("MessageBox"), Map.IsMarching));
+        game.Until("its card", () => Text("WorldHud/Card/Title") == "Quiet Hollow");
     }
 
     [Fact]
