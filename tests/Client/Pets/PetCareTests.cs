@@ -76,6 +76,33 @@ public sealed class PetCareTests : PlayedTests
         game.Until("a journey", () => Tasks.GetPetTaskState(trip) == 1);
     }
 
+    /// <summary>There E sends the dog out, so the way to its bowl mustn't begin with E.</summary>
+    [Fact]
+    public void Who_presses_F_at_the_expeditions_reads_how_to_feed_the_dog_and_does_so()
+    {
+        game.Prepare($$"""
+            { "Saved": { "Bag": { "Items": "{{Meat}},1" },
+              "House": { "Furniture": [ { "furnitureId": 9, "unitId": 5000000009, "itemId": 10030061, "x": 5, "z": -9, "hp": -1 } ] },
+              "Kennel": { "Pet": { "petId": {{Dog}}, "name": "Rex", "hp": 80, "hunger": 50, "state": 1 } } } }
+            """);
+        game.WalkIn();
+        game.Reach("Use");
+        game.StandAt(FurnitureMgr.Instance.GetFurnitureByItemId(10030061)!.GetBuildingGO()!.Transform.Position - Vector3.UnitZ * 1.2f);
+        game.Play(1);
+        game.Press(Key.E);
+        game.Find("Expeditions");
+        game.Play(1);
+        game.Press(Key.F);
+        game.UntilText("Click your dog or the motorbike, then press F");
+        game.Press(Key.Escape);
+        game.Play(1);
+        game.Click(Data.GetPlayerPet(Data.myId)!.LocalPosition + Vector3.UnitY * 0.4f);
+        game.Until("its bowl", () => Mox.Manager.PanelManager.IsPanelOpened(Mox.GUI.PanelId.PET_HOUSE));
+        game.Play(1);
+        game.Press(Key.F);
+        game.UntilText("The bowl is empty");
+    }
+
     /// <summary>Only our own server keeps a hungry dog at home, and says so. The window leaves it to the server.</summary>
     [Fact]
     public void Where_the_server_has_no_such_rule_a_hungry_dog_can_be_sent_out()

@@ -8,7 +8,7 @@ local function isRiding() return Data.myPlayerUnit and Data.myPlayerUnit.IsRideO
 local idle = {
   { key = ('r'):byte(), isIdle = isNotBuilding, text = T'R turns furniture while you build at home' },
   { key = ('f'):byte(), isIdle = isRiding, text = T'First press E to get off, then E again, and F' },
-  { key = ('f'):byte(), text = T'Go up to your dog or the motorbike, press E, then F' },
+  { key = ('f'):byte(), text = T'Click your dog or the motorbike, then press F' },
 }
 
 function M:Update()
