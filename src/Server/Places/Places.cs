@@ -123,13 +123,16 @@ sealed class Places : Feature
     /// <summary>Sends the player out of his place and onto the map, whether he likes it or not.</summary>
     public bool SendToMap(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
 
+    /// <summary>How many players the map shows in the place that the player would enter. One whose last spots are kept for others shows as full.</summary>
+    public int Crowd(Player player, Raid raid) => HasRoom(player, raid) ? Find(player.Account, raid)?.Players.Count ?? 0 : raid.Room;
+
     public bool HasRoom(Player player, Raid raid) => raid.RoundTime == 0 || Taken(player, raid) < raid.Room;
 
     /// <summary>
     /// How many spots in the place that the player would enter aren't free for him. A place keeps those of the players for whom it waits, or friends who set out in
     /// turn could overfill it; also if the server has been restarted, and nobody has entered it since.
     /// </summary>
-    public int Taken(Player player, Raid raid)
+    int Taken(Player player, Raid raid)
     {
         var place = Find(player.Account, raid);
         var awaited = place?.Awaited ?? World.Saved<Memories>().Places.GetValueOrDefault(Memories.KeyOf(Ground(raid), OwnerFor(player.Account, raid)))?.Awaited;

@@ -79,11 +79,10 @@ sealed class RaidTimers : Feature
         Get<Places>().Close(raid);
     }
 
-    /// <summary>The map counts the spots as the door does, or a place that looks empty could refuse everybody.</summary>
     Timer Describe(Player player, int raid, Round round)
     {
-        var taken = Rules.FindRaid(raid) is { } place ? Get<Places>().Taken(player, place) : 0;
-        return new() { id = raid, start = round.Start, end = round.End, para1 = taken.ToString(CultureInfo.InvariantCulture) };
+        var crowd = Rules.FindRaid(raid) is { } place ? Get<Places>().Crowd(player, place) : 0;
+        return new() { id = raid, start = round.Start, end = round.End, para1 = crowd.ToString(CultureInfo.InvariantCulture) };
     }
 
     static void Say(Player player, int text) => player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = text });

@@ -117,7 +117,7 @@ public sealed class WildTests : PlayedTests
         game.UntilHome();
         RaidManager.Instance.TryEnterRaid(Jq.ConfigGen.RaidConfig.World);
         // A player who looks at the map still counts among those in the place.
-        game.UntilText("1/8 spots taken, open for 59:");
+        game.UntilText("1/8 players, open for 59:");
     }
 
     [Fact]

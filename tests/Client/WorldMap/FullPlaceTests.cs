@@ -24,7 +24,7 @@ public sealed class FullPlaceTests
         PlayedGame.Data.LogOut();
         game.Skip(700);
         game.Server.Put(Other, DryCreek);
-        using (EnterAsOther()) { }
+        using (EnterAsOther(game)) { }
         game.Until("his line to be gone", () => !game.Server.Where(Other)!.Value.IsOnline);
         if (restarts) game.Restart(secondsAway: 10);
 
@@ -32,15 +32,28 @@ public sealed class FullPlaceTests
         game.UntilHome();
         Assert.Equal((RaidConfig.World, DryCreek), (PlayedGame.Data.CurrentRaidId, (int)PlayedGame.Data.LastRaidId));
         game.UntilText("Others have taken your place there");
-        game.UntilText("1/8 spots taken");
+        game.UntilText("1/8 players");
         PlayedGame.Data.SendData(new request.EnterRaidReq { raidId = DryCreek }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilFault("5301");
         game.Skip(700);
         PlayedGame.Data.SendData(new request.EnterRaidReq { raidId = DryCreek }, ClientRequestId.SCENE_ENTER_RAID);
         game.UntilHome();
         Assert.Equal((uint)DryCreek, PlayedGame.Data.CurrentRaidId);
-
-        // Waits on the test's own thread, which is the game's.
-        Peer EnterAsOther() => Task.Run(() => Peer.Enter(game.Server.Port, Other)).GetAwaiter().GetResult();
     }
+
+    /// <summary>His spot is kept, but whoever sets out to meet him would find nobody.</summary>
+    [Fact]
+    public void The_map_does_not_count_who_has_lost_his_line()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        RaidManager.Instance.TryEnterRaid(RaidConfig.World);
+        game.UntilHome();
+        game.Server.Put(Other, DryCreek);
+        using (EnterAsOther(game)) game.UntilText("1/8 players");
+        game.UntilText("0/8 players");
+    }
+
+    /// <summary>Waits on the test's own thread, which is the game's.</summary>
+    static Peer EnterAsOther(PlayedGame game) => Task.Run(() => Peer.Enter(game.Server.Port, Other)).GetAwaiter().GetResult();
 }
