@@ -159,6 +159,28 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
+    [Fact]
+    public void A_click_on_somebody_too_far_away_says_so_and_promises_a_fight_only_from_nearer()
+    {
+        Meet(asMates: false);
+        ClickAhead(GameConfig.ClickCastRange + 4, "Too far away");
+        ClickAhead(GameConfig.ClickCastRange - 1, "To fight, click once more");
+        game.Click(He.LocalPosition + Vector3.UnitY);
+        game.Play(0.1);
+        Assert.Equal(He.Pid, Data.AutoCheckLockUnitId);
+
+        // Ahead there is more to see than beside the hero.
+        void ClickAhead(float metres, string answer)
+        {
+            game.OnServer((world, me) => Fights.Of(world.Find(Man)!).Position = me.Position + Vector2.UnitY * metres);
+            He.ForceStopUnitMove();
+            He.LocalPosition = He.ServerSyncPosition = Hero.LocalPosition + Vector3.UnitZ * metres;
+            game.Play(0.1);
+            game.Click(He.LocalPosition + Vector3.UnitY);
+            game.UntilText(answer);
+        }
+    }
+
     /// <summary>The hero has struck another one, who has run away, and no blow has fallen for a few seconds.</summary>
     void Flee(int weapon, float metres)
     {

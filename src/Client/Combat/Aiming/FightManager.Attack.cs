@@ -77,7 +77,7 @@ public partial class FightManager
     {
         Quarrels.Step();
         if (Hero is not { } me || NormalSkill is not { } skill) return;
-        if (Data.playerUnits[Meant.Chosen] is BaseUnit chosen && (Lockable(chosen.Pid) == null || me.DistanceTo(chosen) > ChosenRange(skill))) Meant.Forget(chosen.Pid);
+        if (Data.playerUnits[Meant.Chosen] is BaseUnit chosen && (Lockable(chosen.Pid) == null || IsBeyondChoice(chosen))) Meant.Forget(chosen.Pid);
         if (Meant.Person is { } person && !person.HuntsHero && HasFoeBeside(person, skill)) Meant.LetGo();
         if (Data.AutoFollowingUnitId != 0 || !Meant.IsHeld) return;
         if (Lockable(Meant.Ring) is { } held && me.DistanceTo(held) <= KeepRange(skill, held) && !IsSpared(held)

@@ -49,6 +49,9 @@ public partial class FightManager
 
     static float ChosenRange(SkillConfig skill) => Math.Max(LockRange(skill), ClickRange + 1);
 
+    /// <summary>Whether the unit is so far away that no choice of the player holds.</summary>
+    static bool IsBeyondChoice(BaseUnit unit) => Hero is { } me && NormalSkill is { } skill && me.DistanceTo(unit) > ChosenRange(skill);
+
     /// <param name="useSelectRange">Whether to look as far as a lock is kept, and not only as far as the weapon reaches.</param>
     public static BaseUnit? GetAttackTarget(bool useSelectRange, bool setAutoSkillId)
     {
@@ -136,13 +139,15 @@ public partial class FightManager
 
     /// <summary>
     /// Tells who that person is, if he is at peace with the hero and the player hasn't just clicked him already. Only the next click chooses him, so that nobody
-    /// strikes somebody whom he has only greeted. Whom he can't fight is introduced at each click. False if there is nothing to tell.
+    /// strikes somebody whom he has only greeted. Whom he can't fight is introduced at each click. False if there is nothing to tell, or if the next click
+    /// couldn't choose that person.
     /// </summary>
     internal static bool Introduces(BaseUnit unit)
     {
         const string ClickAgain = "3500006", OnYourSide = "3500007";
         var mayFight = Foes.MayHurt(unit, isMeant: true);
-        if (!Foes.IsPerson(unit) || !Foes.IsAtPeace(unit) || ObjectionToQuarrel(unit) == Refusal.FoesFirst || mayFight && Meant.Chosen == unit.Pid) return false;
+        if (!Foes.IsPerson(unit) || !Foes.IsAtPeace(unit) || ObjectionToQuarrel(unit) == Refusal.FoesFirst) return false;
+        if (mayFight && (Meant.Chosen == unit.Pid || IsBeyondChoice(unit))) return false;
         Meant.Choose(unit.Pid);
         GuiUtils.ShowNotice(mayFight ? ClickAgain : OnYourSide, unit.ClientData.Name, (unit as PlayerUnit)?.userHeroData?.level ?? (int)unit.ClientData.Level);
         return true;
@@ -157,10 +162,10 @@ public partial class FightManager
             return;
         }
         var canBeLocked = Lockable(unit.Pid) != null && !GameDataMgr.IsUntouchable(unit);
-        if (canBeLocked && Hero is { } me && NormalSkill is { } skill && me.DistanceTo(unit) > ChosenRange(skill))
+        if (canBeLocked && IsBeyondChoice(unit))
         {
             if (Foes.IsPerson(unit)) GuiUtils.ShowMessage(MessageConfig.NoCastSkillAim);
-            else Doing.Wish(GoAndStrike(unit.Pid, skill));
+            else Doing.Wish(GoAndStrike(unit.Pid));
             return;
         }
         if (!canBeLocked)
@@ -177,9 +182,9 @@ public partial class FightManager
         !Foes.MayHurt(person, isMeant: true) ? Refusal.OnOneSide : NormalSkill is { } skill && HasFoeBeside(person, skill) ? Refusal.FoesFirst : null;
 
     /// <summary>For a creature that the player has clicked from afar, as he clicks a crate.</summary>
-    static Deed GoAndStrike(ulong pid, SkillConfig skill)
+    static Deed GoAndStrike(ulong pid)
     {
-        return new(hero => Lockable(pid) is not { IsDead: false } unit ? Refusal.Plain : hero.DistanceTo(unit) > ChosenRange(skill) ? new TooFar(unit.LocalPosition) : null,
+        return new(_ => Lockable(pid) is not { IsDead: false } unit ? Refusal.Plain : IsBeyondChoice(unit) ? new TooFar(unit.LocalPosition) : null,
             () =>
             {
                 CheckSelectUnit(Data.GetPlayerUnit(pid)!);
