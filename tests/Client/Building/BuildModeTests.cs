@@ -519,6 +519,21 @@ public sealed class BuildModeTests : PlayedTests
         game.HoldUntil(Key.Space, "a stroke", () => PlayedGame.Data.GetPlayerUnit((ulong)foe)!.ClientData is var it && it.Hp < it.MaxHp);
     }
 
+    /// <summary>Whoever means to leave a view that a blow has just closed opens it again by the same key, and then strikes at once.</summary>
+    [Fact]
+    public void Space_leads_out_and_strikes_even_while_the_view_still_opens()
+    {
+        game.OnServer((world, me) =>
+            world.Get<Server.Creatures>().Add(me.Place, server::Jq.ConfigGen.EnemyConfig.GetConfig(10702007)!, me.Position + new System.Numerics.Vector2(0, -4)));
+        Strike();
+        game.UntilText("You are being attacked");
+        game.Play(0.6);
+        game.Press(Key.B);
+        Assert.True(Mode.InBuildMode);
+        game.HoldUntil(Key.Space, "a stroke", () => PlayedGame.Data.playerUnits.GetUnits().Exists(unit => unit is Mox.Units.EnemyUnit { ClientData: var it } && it.Hp < it.MaxHp), 2);
+        Assert.False(Mode.InBuildMode);
+    }
+
     [Fact]
     public void A_blow_ends_the_choice_of_a_view_for_a_photo()
     {

@@ -16,7 +16,7 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     /// <summary>The keys of the menu and those for a stroke leave build mode, unless the player drags something or takes a photo.</summary>
     internal static readonly Cover View = new("build mode", static () => !Instance.InBuildMode ? null : Instance.EnterShareMode || Instance.EnterMoveFurniture ? Way.None : Way.Menu | Way.Stroke, static () =>
     {
-        Instance.Exit(byClickClose: true);
+        Instance.GiveWay();
         return !Instance.InBuildMode;
     });
 
@@ -140,7 +140,8 @@ public sealed partial class BuildModeMgr : Singleton<BuildModeMgr>
     }
 
     /// <summary>
-    /// To be called when the mode's list has been taken away, by a blow for instance. What the player is just dragging goes back to where it was.
+    /// To be called when the mode's list has been taken away, by a blow for instance, or when a press leads out: the hero may have to strike, so this doesn't
+    /// wait for the view. What the player is just dragging goes back to where it was.
     /// </summary>
     public void GiveWay()
     {
