@@ -159,6 +159,28 @@ public sealed class WhomTests : Social.SocialGame
         Assert.Equal((0ul, 0ul), (Data.AutoCheckLockUnitId, Data.MouseClickTargetId));
     }
 
+    /// <summary>His own window shows of him what the hero's shows of the hero.</summary>
+    [Fact]
+    public void Whoever_strikes_reads_the_same_health_as_the_one_whom_he_strikes()
+    {
+        Meet(asMates: false);
+        PutBeside();
+        He.OnHit();
+        foreach (var (left, shown) in ((float, string)[])[(92.5f, "92"), (40, "40"), (0.5f, "1")])
+        {
+            game.OnServer((world, me) =>
+            {
+                var (hero, man) = (Fights.Of(me), Fights.Of(world.Find(Man)!));
+                world.Get<Fights>().Wound(hero, man, man.Hp - left);
+                world.Get<Fights>().Wound(man, hero, hero.Hp - left);
+            });
+            game.Play(0.2);
+            Assert.Equal(($"{shown} / 100", shown), (Shown("Hud/Status/Bars/Health/Number"), Shown("Hud/Target/Life/Number")));
+        }
+
+        string Shown(string label) => game.Find(label).GetComponent<Label>()!.ShownText;
+    }
+
     [Fact]
     public void A_click_on_somebody_too_far_away_says_so_and_promises_a_fight_only_from_nearer()
     {

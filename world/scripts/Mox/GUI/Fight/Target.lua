@@ -26,7 +26,8 @@ local function show(view, pid)
   local data = unit.ClientData
   view:Plain('Name', data.Name or '')
   view:Bar('Life/Bar', data.MaxHp > 0 and data.Hp / data.MaxHp or 0)
-  view:Text('Life/Number', math.ceil(data.Hp))
+  -- Of another player's hero, the whole points of his record, as his own window shows them.
+  view:Text('Life/Number', data.Type == Jq.Game.EntityType.Player and unit.userHeroData.hp or math.ceil(data.Hp))
   local color = Mox.Engine.Foes.IsAtPeace(unit) and 'friend' or 'foe'
   view:Color('Life/Sign', color)
   view:Color('Life/Bar/Fill', color)
