@@ -2,7 +2,10 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Tall grass and herbs. A single stroke cuts them. They grow again after a time, but players see that only when they next enter the place.</summary>
+/// <summary>
+/// Tall grass and herbs. A single stroke cuts them, and they grow again after a time. Grass does so before the players' eyes; herbs are only there when
+/// somebody next enters the place.
+/// </summary>
 sealed class Meadows : Feature
 {
     /// <summary>Metres and degrees by which the hero may miss the grass.</summary>
@@ -25,16 +28,38 @@ sealed class Meadows : Feature
     public override void Open(Place place)
     {
         foreach (var spot in Spots.Of(place).Where(spot => spot.Resource == 0)) place.Note<Plants>()[Spots.NewId()] = spot;
+        GrassGrownIn(place);
     }
+
+    public override void Tick()
+    {
+        foreach (var place in World.Places)
+            if (GrassGrownIn(place) is { list.Count: > 0 } grown) place.Tell(ServerPushId.SYNC_SCENE_GRASS, grown);
+    }
+
+    /// <summary>Lets the grass grow again whose time has come, and lists it. Nobody finds himself stuck in grass, so it also grows where a hero stands.</summary>
+    GrassList GrassGrownIn(Place place)
+    {
+        var (plants, grown) = (place.Note<Plants>(), new GrassList { state = SceneContents.Added });
+        foreach (var (old, spot) in plants.Where(plant => plant.Value.Grass != 0 && Spots.Regrow(place, plant.Value)).ToArray())
+        {
+            var id = Spots.NewId();
+            plants.Remove(old);
+            plants[id] = spot;
+            grown.list.Add(Record(place, id, spot));
+        }
+        return grown;
+    }
+
+    Grass Record(Place place, int id, Spot spot) =>
+        new() { globalId = id, configId = spot.Grass, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw, hp = Stands(place, spot) ? 1 : 0 };
 
     public override void FillScene(Player player, SceneContents contents)
     {
         foreach (var (id, spot) in player.Place.Note<Plants>())
         {
-            Spots.Regrow(player.Place, spot);
-            if (spot.Grass == 0) continue;
-            var hp = Stands(player.Place, spot) ? 1 : 0;
-            contents.Grass.list.Add(new Grass { globalId = id, configId = spot.Grass, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw, hp = hp });
+            if (spot.Grass == 0) Spots.Regrow(player.Place, spot);
+            else contents.Grass.list.Add(Record(player.Place, id, spot));
         }
     }
 

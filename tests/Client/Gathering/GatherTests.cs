@@ -126,6 +126,37 @@ public sealed class GatherTests : PlayedTests
     }
 
     [Fact]
+    public void Grass_grows_again_around_who_has_cut_it_and_waits_but_through_no_floor()
+    {
+        const int Floor = 40001;
+        var grass = CutGrassMgr.Instance;
+        var patch = grass.NearestGrass(new Vector3(-3, 0, -12.4f), 10)!.Value;
+        var all = grass.Patches.Count();
+        string? Icon() => Scenes.Find("Hud/Use/Sign")!.GetComponent<Sprite>()!.SpriteName;
+        game.StandAt(patch);
+        for (var i = 0; i < 10 && grass.PatchAtHand(patch) != null; i++)
+        {
+            game.Press(Key.E);
+            game.Play(1.5);
+        }
+        Assert.Null(grass.PatchAtHand(patch));
+        Assert.NotEqual("Grass", Icon());
+        var models = Scenes.FindAll<Mox.CutGrass.FastGrass>().Count();
+
+        var (x, z) = ((int)MathF.Ceiling(patch.X / GameConfig.GridLength), (int)MathF.Ceiling(patch.Z / GameConfig.GridLength));
+        game.OnServer((_, me) => me.Account.Saved<House>().Pieces.Add(new() { buildingId = 900, itemId = Floor, x = x, z = z }));
+        game.Skip(130);
+        game.Until("new grass", () => grass.PatchAtHand(patch) != null, 3);
+        Assert.Null(grass.NearestGrass(patch, 0.1f));
+        game.OnServer((_, me) => me.Account.Saved<House>().Pieces.RemoveAll(piece => piece.buildingId == 900));
+        game.Until("all of it", () => grass.Patches.Count() == all, 3);
+        Assert.Equal("Grass", Icon());
+        Assert.Equal(models, Scenes.FindAll<Mox.CutGrass.FastGrass>().Count());
+        game.Press(Key.E);
+        game.Until("another cut", () => grass.Patches.Count() < all, 3);
+    }
+
+    [Fact]
     public void The_well_fills_again_before_a_door()
     {
         const int Door = 40021;

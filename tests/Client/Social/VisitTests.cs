@@ -157,6 +157,24 @@ public sealed class VisitTests : SocialGame
     }
 
     [Fact]
+    public void His_friends_grass_grows_again_before_his_eyes()
+    {
+        var host = Other(Friend);
+        Send(host, SCENE_READY, new map.C2S_ready { raidId = (int)RaidConfig.Home });
+        var patches = game.Ask((world, _) =>
+        {
+            var (spots, home) = (world.Get<Spots>(), world.Find(Friend)!.Place);
+            var cut = spots.Of(home).Where(spot => spot.Grass != 0).ToList();
+            cut.ForEach(spot => spots.Keep(home, spot, hp: 0));
+            return cut.Count;
+        });
+        game.TravelTo(RaidConfig.neighbor1);
+        Assert.Empty(CutGrassMgr.Instance.Uncut);
+        game.Skip(130);
+        game.Until("new grass", () => CutGrassMgr.Instance.Uncut.Count() == patches, 3);
+    }
+
+    [Fact]
     public void Auto_and_a_click_say_whose_all_is_and_a_stray_is_no_thing()
     {
         var host = Other(Friend);

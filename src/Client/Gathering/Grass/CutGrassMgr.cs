@@ -25,8 +25,8 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
     {
         if (resList is not { state: Added }) return;
         // The number of patches isn't known until all have begun to load. A patch whose model is cached is loaded at once, and must not count as the last one.
+        var total = _resTotalCount;
         _resTotalCount = int.MaxValue;
-        var started = 0;
         foreach (var grass in resList.list)
         {
             if (_resDic.ContainsKey(grass.globalId))
@@ -34,11 +34,19 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
                 LogUtils.Error("CutGrassMgr ParseServerData add but is already in _resMap, globalId =", grass.globalId);
                 continue;
             }
+            if (grass.hp > 0) RemoveOldUnder(grass);
             _resDic[grass.globalId] = new CutGrassRes(grass);
-            started++;
+            total++;
         }
-        _resTotalCount = started;
+        _resTotalCount = total;
         CheckLoadCompleted();
+    }
+
+    /// <summary>Removes the old patch where a new one has grown. The server sends no message for that.</summary>
+    void RemoveOldUnder(Grass grown)
+    {
+        var old = _resDic.Values.FirstOrDefault(patch => (patch.grass.configId, patch.grass.x, patch.grass.z) == (grown.configId, grown.x, grown.z));
+        if (old != null) RemoveFromMap(old.grass.globalId);
     }
 
     public void LoadComplete(int resGlobalId)
@@ -52,6 +60,8 @@ public sealed class CutGrassMgr : Singleton<CutGrassMgr>
         if (_loadedResCount < _resTotalCount) return;
         MoxMain.Instance.grassResLoadCompleted = true;
         MoxMain.AddProgress(MoxMain.ShareOfAKind);
+        // The grass may have grown around a hero who stands still.
+        GatherMgr.Instance.LookAround();
     }
 
     public void RemoveFromMap(int globalId)
