@@ -89,7 +89,9 @@ public static class Sight
     /// <summary>To be called for every press, before anybody gets it.</summary>
     internal static void MakeRoom(Key key)
     {
-        NotePress();
+        // A letter that goes into a text field brings nothing else.
+        if (key is Key.None or Key.Enter or Key.Escape || Keys.Pressed(key)) NotePress();
+        else NoteHands();
         if (key == Key.None) WidgetEvents.HitAll(Touches.Current!.Position, seen);
         if (key is Key.None or Key.Escape) InputField.HearOut();
         try { MakingRoom?.Invoke(key); }

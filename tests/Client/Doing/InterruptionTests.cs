@@ -84,6 +84,31 @@ public sealed class InterruptionTests : PlayedTests
         Assert.False(Mox.Build.BuildModeMgr.Instance.InBuildMode);
     }
 
+    /// <summary>A letter goes down in every fourth frame, so in one of these cases also in the one in which the window of death opens.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Who_falls_as_he_writes_writes_on_and_Enter_sends(int frames)
+    {
+        Begin();
+        game.Press(Key.Enter);
+        game.Find("ChatWindow/Field");
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
+        for (var i = 0; i < frames; i++) game.Frame();
+        var line = "";
+        for (var seen = 0; seen < 20; line += 'e')
+        {
+            RawInput.Type("e");
+            game.Press(Key.E);
+            if (Scenes.Find("Death") != null) seen++;
+        }
+        game.Press(Key.Enter);
+        game.Until("the line", () => Mox.Chat.ChatController.Instance!.All_Country_ChatData.Exists(said => said.Message == line), 1);
+        Assert.True(Hero.IsDead);
+    }
+
     [Fact]
     public void He_goes_on_building_after_a_cut_line()
     {
@@ -292,8 +317,6 @@ public sealed class InterruptionTests : PlayedTests
         game.Find("ChatWindow/Field");
         game.Type("help me at");
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
-        game.Find("Death/Revive");
-        game.Until("a free view", () => Scenes.Find("ChatWindow") == null, 1);
         game.Click("Death/Revive");
         game.UntilHome();
         game.Reach("Use");

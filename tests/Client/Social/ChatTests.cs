@@ -1,9 +1,11 @@
+extern alias server;
 using common;
 using Mox.DataModel;
 using Mox.GUI.HUD;
 using Mox.Network;
 using request;
 using response;
+using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.Social;
@@ -87,6 +89,21 @@ public sealed class ChatTests : SocialGame
         Mox.Engine.FightManager.NoteBlow();
         game.Until("the game", () => !Data.InSimpleChatMode);
         game.Find("ChatWindow/Field");
+    }
+
+    [Fact]
+    public void Who_only_chats_sees_that_his_hero_has_fallen()
+    {
+        game.Reach("ChatButton");
+        game.Press(Key.Enter);
+        game.Click("ChatWindow/Page");
+        game.Until("a page of chat", () => Data.InSimpleChatMode);
+        game.Type("I am");
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 1000));
+        game.Find("Death/Revive");
+        game.Until("the game", () => !Data.InSimpleChatMode, 1);
+        game.Click("Death/Revive");
+        game.Until("a free view", () => Scenes.Find("Death") == null);
     }
 
     [Fact]

@@ -99,8 +99,11 @@ function M:HasScreenPanel() return screenPanel ~= nil or WindowCover.Shows end
 
 function M.IsOpen(id) return open[meant(id)] == true end
 
--- Closes all windows without the player's doing, except questions, which stay open.
-function M.CloseWindows() closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE end, PanelManager.TakeAway) end
+-- Closes all windows without the player's doing, except questions, which stay open, and the chat in the midst of a line: he writes on.
+function M.CloseWindows()
+  local written = PanelManager.IsTypedIn(Id.CHAT_MAIN) and Id.CHAT_MAIN
+  closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE and id ~= written end, PanelManager.TakeAway)
+end
 
 -- Called between two places. Questions stay open, and so do the loading screen and a window in which the player is typing: he goes on there.
 function M.CloseAll() closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE and not PanelManager.IsTypedIn(id) end) end

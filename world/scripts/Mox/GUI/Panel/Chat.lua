@@ -78,8 +78,8 @@ end
 function M:Update()
   -- The player may write in the middle of a dialogue, and has to see his words.
   self.view:Component('', Engine.Panel).Depth = self.field.IsSelected and InFront or Usual
-  -- A player whose hero is attacked has to see the game.
-  if self.fillsPage and Mox.Engine.FightManager.IsInFight then self:FillPage(false) end
+  -- A player whose hero is attacked, or has fallen, has to see the game.
+  if self.fillsPage and (Mox.Engine.FightManager.IsInFight or PanelMgr.IsOpen(Mox.GUI.PanelId.DEAD)) then self:FillPage(false) end
   -- A full screen can't be turned.
   local size = self.fillsPage and Engine.Screen.Height > Engine.Screen.Width and Page or Small
   local lines = size.lines - roomForNote(self.view)
