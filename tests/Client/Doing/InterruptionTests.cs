@@ -110,6 +110,25 @@ public sealed class InterruptionTests : PlayedTests
     }
 
     [Fact]
+    public void Who_writes_on_after_his_fall_leaves_the_chat_by_one_Escape()
+    {
+        Begin();
+        game.Press(Key.Enter);
+        game.Find("ChatWindow/Field");
+        game.Type("wait");
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
+        game.Until("death", () => Scenes.Find("Death") != null);
+        for (var letters = 0; letters < 6; letters++)
+        {
+            RawInput.Type("e");
+            game.Press(Key.E);
+            game.Play(0.1);
+        }
+        game.Press(Key.Escape);
+        game.Until("an end of the chat", () => Scenes.Find("ChatWindow") == null, 0.5);
+    }
+
+    [Fact]
     public void He_goes_on_building_after_a_cut_line()
     {
         Begin();

@@ -87,8 +87,8 @@ public sealed class KeyTwin : Component
         while (all.Find(static twin => twin.held != Key.None && Keys.RawPressed(twin.held)) is { } again) again.LetGo();
         foreach (var key in Keys.Presses)
         {
-            // Enter always counts, since it begins a new line.
-            if (key != Key.Enter && Sight.IsStray(key)) Keys.PutOff(key, "nobody, since the player goes on with something that isn't there");
+            // Enter always counts, since it begins a new line. So does every key in a text field: it is there.
+            if (key != Key.Enter && !Keys.Typing && Sight.IsStray(key)) Keys.PutOff(key, "nobody, since the player goes on with something that isn't there");
             else Press(key);
             // After Enter the player types a line. If no text field has opened, its letters must not press any buttons.
             if (key == Key.Enter && !Keys.Typing) Sight.NoteStray();
