@@ -3,8 +3,8 @@ using static Mox.Constants.ServerErrorCode;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Tall grass and herbs. A single stroke cuts them, and they grow again after a time. Grass does so before the players' eyes; herbs are only there when
-/// somebody next enters the place.
+/// Tall grass and herbs. A single stroke cuts them, and after a time they grow again before the players' eyes. Nobody finds himself stuck in them, so they
+/// also grow where a hero stands.
 /// </summary>
 sealed class Meadows : Feature
 {
@@ -28,45 +28,44 @@ sealed class Meadows : Feature
     public override void Open(Place place)
     {
         foreach (var spot in Spots.Of(place).Where(spot => spot.Resource == 0)) place.Note<Plants>()[Spots.NewId()] = spot;
-        GrassGrownIn(place);
+        Regrow(place);
     }
 
     public override void Tick()
     {
         foreach (var place in World.Places)
-            if (GrassGrownIn(place) is { list.Count: > 0 } grown) place.Tell(ServerPushId.SYNC_SCENE_GRASS, grown);
+        {
+            var grown = Regrow(place);
+            if (GrassAmong(grown, place) is { list.Count: > 0 } grass) place.Tell(ServerPushId.SYNC_SCENE_GRASS, grass);
+            foreach (var witness in place.Witnesses) ShowHerbs(witness, grown);
+        }
     }
 
-    /// <summary>Lets the grass grow again whose time has come, and lists it. Nobody finds himself stuck in grass, so it also grows where a hero stands.</summary>
-    GrassList GrassGrownIn(Place place)
+    /// <summary>Lets everything grow again whose time has come, and returns it.</summary>
+    Plants Regrow(Place place)
     {
-        var (plants, grown) = (place.Note<Plants>(), new GrassList { state = SceneContents.Added });
-        foreach (var (old, spot) in plants.Where(plant => plant.Value.Grass != 0 && Spots.Regrow(place, plant.Value)).ToArray())
+        var (plants, grown) = (place.Note<Plants>(), new Plants());
+        foreach (var (old, spot) in plants.Where(plant => Spots.Regrow(place, plant.Value)).ToArray())
         {
-            var id = Spots.NewId();
             plants.Remove(old);
-            plants[id] = spot;
-            grown.list.Add(Record(place, id, spot));
+            var id = Spots.NewId();
+            plants[id] = grown[id] = spot;
         }
         return grown;
     }
 
-    Grass Record(Place place, int id, Spot spot) =>
-        new() { globalId = id, configId = spot.Grass, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw, hp = Stands(place, spot) ? 1 : 0 };
-
-    public override void FillScene(Player player, SceneContents contents)
+    GrassList GrassAmong(Plants plants, Place place)
     {
-        foreach (var (id, spot) in player.Place.Note<Plants>())
-        {
-            if (spot.Grass == 0) Spots.Regrow(player.Place, spot);
-            else contents.Grass.list.Add(Record(player.Place, id, spot));
-        }
+        var grass = new GrassList { state = SceneContents.Added };
+        foreach (var (id, spot) in plants.Where(plant => plant.Value.Grass != 0))
+            grass.list.Add(new Grass { globalId = id, configId = spot.Grass, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw, hp = Stands(place, spot) ? 1 : 0 });
+        return grass;
     }
 
-    public override void AfterReady(Player player)
+    void ShowHerbs(Player player, Plants plants)
     {
         var herbs = new ResourceList { state = SceneContents.Added };
-        foreach (var (id, spot) in player.Place.Note<Plants>())
+        foreach (var (id, spot) in plants)
         {
             if (GatherNpcConfig.GetConfig((uint)Herb(player, spot)) is not { } row) continue;
             var yield = Boxes.Text(Yield(player, spot, row).Items);
@@ -74,6 +73,11 @@ sealed class Meadows : Feature
         }
         if (herbs.list.Count > 0) player.Send(ServerPushId.SYNC_SCENE_HERBS, herbs);
     }
+
+    public override void FillScene(Player player, SceneContents contents) =>
+        contents.Grass.list.AddRange(GrassAmong(player.Place.Note<Plants>(), player.Place).list);
+
+    public override void AfterReady(Player player) => ShowHerbs(player, player.Place.Note<Plants>());
 
     bool Stands(Place place, Spot spot) => Spots.State(place, spot) == null;
 

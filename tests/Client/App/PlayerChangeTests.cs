@@ -14,7 +14,7 @@ public sealed class PlayerChangeTests : PlayedTests
     static readonly string[] mayStay =
     [
         "AudioManager.", "CoroutineMgr.", "ResourceMgr.", "GameDataMgr.animationRepeats", "LoginActMgr.configDataDic",
-        "LoginActMgr.dataHaveInit", "PetMgr.m_AddFirstPetData", "ChatBubbleController._lastShowTime", "Button.HasMetSomebody", "Herbs.fromServer", "RaidDropMgr.",
+        "LoginActMgr.dataHaveInit", "PetMgr.m_AddFirstPetData", "ChatBubbleController._lastShowTime", "Button.HasMetSomebody", "PlaceChange.clearers", "RaidDropMgr.",
         "WorldMapMgr.worldTimingRaidList",
     ];
 

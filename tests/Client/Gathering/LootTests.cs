@@ -601,6 +601,42 @@ public sealed class LootTests : PlayedTests
     }
 
     [Fact]
+    public void A_herb_grows_again_before_who_waits_there_and_he_works_on_at_another()
+    {
+        game.TravelTo(Hollow);
+        game.Click("MessageBox/Yes");
+        game.Pacify();
+        GatherNpc[] Herbs() => [.. GameMgr.Instance.NpcMgr.FindMgr.OfType<GatherNpc>()];
+        var places = Herbs().Select(herb => herb.LocalPosition).OrderBy(place => place.X).ToList();
+        var (picked, other) = (Herbs()[0], Herbs()[1]);
+        Dig(picked);
+        game.Until("the herb", () => picked.IsDestroy);
+
+        Dig(other);
+        game.Play(0.5);
+        LetGrow();
+        game.Until("a new herb", () => Herbs().Length == 2, 1);
+        Assert.True(SingManager.Instance.isSinging);
+        game.Until("the other herb", () => other.IsDestroy);
+        Assert.Equal(2, Count(Moonwort));
+        LetGrow();
+        game.Until("both herbs", () => Herbs().Length == 2, 1);
+        game.LogInAgain();
+        Assert.Equal(places, Herbs().Select(herb => herb.LocalPosition).OrderBy(place => place.X));
+
+        void LetGrow() => game.OnServer((_, me) =>
+        {
+            foreach (var harvest in me.Account.Saved<Harvests>().Spots.Values.Where(harvest => harvest.GrowsAt > 0)) harvest.GrowsAt = 1;
+        });
+        void Dig(GatherNpc herb)
+        {
+            game.StandAt(herb.LocalPosition + Vector3.UnitX);
+            game.Play(0.5);
+            herb.OnHit();
+        }
+    }
+
+    [Fact]
     public void A_herb_is_his_only_when_he_has_worked_to_the_end()
     {
         game.TravelTo(Hollow);

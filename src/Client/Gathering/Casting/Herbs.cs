@@ -6,12 +6,14 @@ public sealed class Herbs : Singleton<Herbs>
     /// <summary>What each of the herbs yields, such as "1801,1".</summary>
     readonly Dictionary<ulong, string> fromServer = [];
 
-    public Herbs() => SingManager.Instance.Completed += Ask;
+    public Herbs()
+    {
+        SingManager.Instance.Completed += Ask;
+        PlaceChange.Clears(fromServer.Clear);
+    }
 
     public void Plant(ResourceList herbs)
     {
-        foreach (var old in fromServer.Keys) Data.playerUnits.RemoveNpc(old);
-        fromServer.Clear();
         foreach (var herb in herbs.list)
         {
             var npc = new SceneNpcInfo { Id = (ulong)herb.globalId, NpcId = (uint)herb.configId, Position = new(herb.x, 0, herb.z), RotateY = herb.rotation };
