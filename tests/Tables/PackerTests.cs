@@ -63,9 +63,10 @@ public sealed class PackerTests : IDisposable
     [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Type": 12, "CompCond": "5,1" }]""", "Guide 12799999, CompCond: there is no Gather or GatherNpc 5")]
     [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Type": 5, "CompCond": "hare,1" }]""", "Guide 12799999, CompCond: it wants an id and a count, not 'hare,1'")]
     [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Type": 1, "CompCond": "2701" }]""", "Guide 12799999, CompCond: it wants an id and a count, not '2701'")]
+    [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Type": 14 }]""", "Guide 12799999, CompCond: it wants an id and a count, not ''")]
     [InlineData("Quest.x.json", """[{ "Id": 7, "CounterTarget": [5] }]""", "Quest 7, CounterTarget: nothing counts 5")]
-    [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "Rewards": "berries,2;iron-bound chest,1" }]""", "Guide 12799999, Rewards: he can make")]
-    [InlineData("Guide.x.json", """[{ "Id": 12799999 }]""", "Guide 12799999: no step leads to it")]
+    [InlineData("Guide.x.json", """[{ "Id": 12799999, "NextId": 12799999, "CompCond": "0,1", "Rewards": "berries,2;iron-bound chest,1" }]""", "Guide 12799999, Rewards: he can make")]
+    [InlineData("Guide.x.json", """[{ "Id": 12799999, "CompCond": "0,1" }]""", "Guide 12799999: no step leads to it")]
     [InlineData("Item.x.json", """[{ "Id": 7, "Categry": 1, "RelatedId": 5 }]""", "Item 7, RelatedId: there is no Consumable 5")]
     [InlineData("Rune.x.json", """[{ "Id": 7, "LootModel": "meet" }]""", "Rune 7, LootModel: there is no file world/assets/Res/Prefab/Loot/meet.prefab")]
     [InlineData("stool.json", """{ "Item": [{ "Id": 7, "$like": "table", "RelatedId": 7 }], "Furniture": [{ "Id": 7, "$like": 4107, "FixMaterial": "wood,2" }], "Blueprint": [{ "Id": 7, "ProductId": 7, "Raw": ["plank"], "Num": [2] }] }""",

@@ -108,7 +108,7 @@ public sealed class QuestRules(Job job, TableSources sources, List<PackedTable> 
     {
         foreach (var (id, row) in sources.Rows("Guide"))
         {
-            foreach (var goal in Entries("Guide", id, "CompCond"))
+            foreach (var goal in Entries("Guide", id, "CompCond").DefaultIfEmpty([]))
                 if (goal is [var thing, var count, ..] && uint.TryParse(thing, CultureInfo.InvariantCulture, out var wanted) && uint.TryParse(count, CultureInfo.InvariantCulture, out _))
                     Expect("CompCond", wanted, tablesOfGoal.GetValueOrDefault(packed.Number("Guide", id, "Type")));
                 else job.Fault(row, $"Guide {id}, CompCond: it wants an id and a count, not '{string.Join(',', goal)}'");
