@@ -49,6 +49,19 @@ public sealed class SceneSwitchTests : PlayedTests
         game.Find("Dialog", 4);
     }
 
+    /// <summary>Whoever closes his laptop just then.</summary>
+    [Fact]
+    public void A_place_loads_whole_though_the_machine_sleeps_meanwhile()
+    {
+        game.WalkIn();
+        Data.SendData(new EnterRaidReq { raidId = (int)RaidConfig.World }, ClientRequestId.SCENE_ENTER_RAID);
+        game.Until("loading screen", () => Mox.Manager.PanelManager.IsLoadingShown);
+        game.Frame(3600);
+        game.UntilHome();
+        game.Play(1);
+        Assert.Empty(game.TakeFaults());
+    }
+
     [Fact]
     public void The_steps_of_the_loading_fill_the_bar_between_them()
     {

@@ -2,6 +2,8 @@
 local Clock = Engine.Clock
 local M = {}
 
+local LongestFrame = 1   -- seconds
+
 local running = {}   -- in the order in which they were started
 
 local function step(task)
@@ -49,10 +51,12 @@ end
 
 -- To be called within a task: waits until the condition holds, but not longer than some seconds. Returns whether it holds.
 function M.WaitFor(condition, seconds)
-  local latest = seconds and Clock.RealNow + seconds
+  local left = seconds or math.huge
   while not condition() do
-    if latest and Clock.RealNow > latest then return false end
+    if left <= 0 then return false end
     coroutine.yield()
+    -- While the machine sleeps, what is awaited gets no time either.
+    left = left - math.min(Clock.UnscaledDelta, LongestFrame)
   end
   return true
 end
