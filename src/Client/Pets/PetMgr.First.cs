@@ -35,8 +35,8 @@ public partial class PetMgr
             hp = Plenty, hunger = Plenty, state = (int)PET_STATE.Follow,
         });
         if (Data.GetPlayerPet(Data.myId) != null) return;
-        // The pet appears beside the hero, as if it had come along with him, and where he can reach it.
-        var place = Data.myPlayerUnit is { CanUseRes: true } me
+        // The pet appears beside the hero, as if it had come along with him, and where he can reach it. He has his place before his model has loaded.
+        var place = Data.myPlayerUnit is { IsDestroy: false } me
             ? Enumerable.Range(0, 8).Select(i => me.LocalPosition - Angles.Direction(90 + i * 45) * row.FollowDistance / 2)
                 .FirstOrDefault(beside => CollisionManager.Instance.IsFree(me, me.LocalPosition, beside), me.LocalPosition)
             : Vector3.Zero;

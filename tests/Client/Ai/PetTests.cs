@@ -151,6 +151,17 @@ public sealed class PetTests : PlayedTests
         Assert.Empty(game.TakeFaults());
     }
 
+    /// <summary>On a slow machine the server's units are there before the hero's model.</summary>
+    [Fact]
+    public void The_stray_comes_beside_a_hero_whose_model_still_loads()
+    {
+        game.Prepare("""{"Hero":{"level":3}}""");
+        game.LogIn();
+        game.Until("a hero without a model", () => Data.myPlayerUnit is { CanUseRes: false });
+        PetMgr.Instance.AddFirstPet();
+        Assert.InRange(Gap, 0.5f, 3);
+    }
+
     [Fact]
     public void Who_has_no_pet_gets_a_first_one_at_its_level_until_he_takes_it()
     {
