@@ -189,7 +189,10 @@ public sealed class RideTests : PlayedTests
         game.Click("MessageBox/Yes");
         Die();
         Revive();
-        Assert.NotNull(GatherMgr.Instance.homePickBodyGather);
+        // A pillar of light marks things that lie there. The sign at home has none, or he would look for them there.
+        var sign = GatherMgr.Instance.homePickBodyGather!;
+        game.Until("the sign", () => sign._objTransform.Alive());
+        Assert.All(sign._objTransform!.Object.GetComponentsInChildren<Renderer>(), part => Assert.InRange(part.Bounds.Max.Y, 0, 2));
         Assert.Equal("1701,2", game.Account("Saved.Bag.Items")!.ToString());
 
         game.Skip(secondsAway);
