@@ -50,6 +50,8 @@ sealed class Interruption : Singleton<Interruption>
             (Instance.next, Instance.known) = (null, default);
         }
         Doing.Stop();
+        // Who presses Escape now still means the place that he no longer sees.
+        Sight.NoteGone(Key.Escape);
     }
 
     /// <summary>Whether the hero is back, and goes on with what he did before as soon as he can.</summary>

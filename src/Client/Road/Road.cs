@@ -15,8 +15,8 @@ public static class Road
     /// <summary>What Escape ends, from the first to the last, when it has led out of no cover. If there is nothing to end, the player is asked whether to leave the game.</summary>
     static readonly (string Name, Func<bool> Ends)[] endings =
     [
-        ("gives up the aim", GUI.SkillAreaPanel.GiveUp), ("ends what he does", Doing.Escape),
-        ("lets go whom he has chosen", Meant.GiveUp),
+        ("closes what he has just opened", static () => PanelManager.DropAwaited()), ("gives up the aim", GUI.SkillAreaPanel.GiveUp),
+        ("ends what he does", Doing.Escape), ("lets go whom he has chosen", Meant.GiveUp),
     ];
 
     const string NoChatNow = "1000303";

@@ -150,6 +150,39 @@ public sealed class KeyOwnerTests : PlayedTests
         Assert.True(GameLoop.QuitAsked);
     }
 
+    /// <summary>So quickly that the second key goes down before anything has loaded that the first one brings.</summary>
+    [Theory]
+    [InlineData(Key.Escape, 0, Key.M)]
+    [InlineData(Key.Escape, 1, Key.M)]
+    [InlineData(Key.M, 1, Key.Escape)]
+    [InlineData(Key.M, 15, Key.Escape)]
+    [InlineData(Key.Escape, 1, Key.I)]
+    [InlineData(Key.I, 1, Key.Escape)]
+    [InlineData(Key.Escape, 1, Key.W)]
+    public void Of_Escape_and_another_key_in_haste_no_question_about_leaving_is_left(Key first, int frames, Key second)
+    {
+        Begin();
+        game.Play(TitleSeconds);
+        Keys.Feed(first, true);
+        Keys.Feed(first, false);
+        for (var i = 0; i < frames; i++) game.Frame();
+        game.Press(second);
+        game.Play(2);
+        Assert.DoesNotContain("leave the game", Driver.Text("MessageBox") ?? "");
+    }
+
+    [Fact]
+    public void A_question_that_he_may_decline_goes_with_the_place_and_news_stay()
+    {
+        List<bool> answers = [];
+        Begin();
+        new MessageBox("Notice", "It rains.").Show();
+        new MessageBox("Question", "Is it raining?") { No = "No", Answered = answers.Add }.Show();
+        game.TravelTo(Hollow);
+        game.UntilText("It rains.", "MessageBox");
+        Assert.Equal([false], answers);
+    }
+
     [Fact]
     public void One_Escape_leaves_a_talk()
     {

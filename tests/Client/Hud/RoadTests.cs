@@ -198,6 +198,9 @@ public sealed class RoadTests : PlayedTests
         Begin();
         game.Press(Key.M);
         game.Until("the loading screen", () => PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
+        // A press that comes sooner is still meant for the place that he leaves.
+        game.Play(Sight.Moment);
+        Assert.True(PanelManager.IsPanelOpened(PanelId.SWITCHLOADING));
         game.Press(Key.Escape);
         game.Find("MessageBox", 1);
     }

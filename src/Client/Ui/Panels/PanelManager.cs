@@ -35,16 +35,21 @@ public partial class PanelManager : Singleton<PanelManager>
         Close(panelId, data);
     }
 
-    /// <summary>To be called when the player opens something from the menu. What he has opened there before doesn't come any more if it is still loading.</summary>
+    /// <summary>
+    /// To be called when the player opens something from the menu, or presses Escape. What he has opened there before doesn't come any more if it is still loading.
+    /// </summary>
     /// <param name="next">The window that opens; none for the map and build mode.</param>
-    internal static void DropAwaited(PanelId next = default)
+    /// <returns>Whether there was such a window.</returns>
+    internal static bool DropAwaited(PanelId next = default)
     {
-        if (Instance.pressedFor.Contains(Instance.fromMenu)) Close(Instance.fromMenu);
+        var isAwaited = Instance.pressedFor.Contains(Instance.fromMenu);
+        if (isAwaited) Close(Instance.fromMenu);
         Instance.fromMenu = next;
         // He can't have seen yet that somebody begins to speak.
-        if (!IsLoading(PanelId.DIALOG)) return;
+        if (!IsLoading(PanelId.DIALOG)) return isAwaited;
         Close(PanelId.DIALOG);
         EventConstants.DIALOG_HIDE.Send();
+        return true;
     }
 
     public static void CloseScreenPanel() => Ask(ref closeScreenPanel, "CloseScreenPanel");

@@ -94,6 +94,7 @@ Messages.AddMessageListener(Events.LOAD_COMPLETE, function() MoxMain.Instance.ca
 Messages.AddMessageListener(Events.SWITCH_SCENE_FINISHED, function()
   local hud = Data.CurrentRaidId == Ids.Raid.World and PanelId.WorldHUD or PanelId.HUD
   PanelMgr.LoadAhead(hud)   -- so that it hears the first key that the player presses when he sees the place
+  PanelMgr.LoadAhead(PanelId.MESSAGE)   -- so that a question makes room for the very next press
   closing = Loading.Finish(function()
     Messages.SendMessage(Events.MESSAGE_ON_CLOSE_LOADING)
     PanelMgr.CheckShow(hud)

@@ -105,7 +105,8 @@ function M.CloseWindows()
   closeEach(function(id) return Panels[id].window and id ~= Id.MESSAGE and id ~= written end, PanelManager.TakeAway)
 end
 
--- Called between two places. Questions stay open, and so do the loading screen and a window in which the player is typing: he goes on there.
+-- Called between two places. The loading screen stays open, and a window in which the player is typing: he goes on there. MessageBox.lua itself decides
+-- which questions go.
 function M.CloseAll() closeEach(function(id) return id ~= Id.SWITCHLOADING and id ~= Id.MESSAGE and not PanelManager.IsTypedIn(id) end) end
 
 -- Called at logout, which destroys the interface with the questions in it. If a question still counted as open, all later ones would wait for it.

@@ -10,7 +10,7 @@ local ReadSeconds = 1.5
 local M = {}
 M.__index = M
 
-function M.New() return setmetatable({}, M) end
+function M.New() return setmetatable({ waiting = {} }, M) end
 
 -- How to read the list that the client passes to each of these panels: title, text, values for the text, texts of the buttons, whether there is only
 -- one button, the event for "yes", what to picture, whether the box stays open after that, and a function for the answer.
@@ -24,6 +24,12 @@ local read = {
     return { title = slot(1), text = slot(3), values = {}, yes = slot(4), event = slot(5) }
   end,
 }
+
+-- A question that the player may decline belongs to the place where it came up, and goes with that. News stay, and so does what he has to answer.
+function M:Update()
+  local asked = self.waiting[#self.waiting]
+  if asked and asked.place ~= Data.CurrentRaidId and not (asked.single or asked.hasToChoose) then self:Answer(false) end
+end
 
 -- Shows the message that was asked for last.
 function M:Refresh()
@@ -62,7 +68,7 @@ end
 
 function M:Awake(go)
   local view = View.New(go)
-  self.view, self.waiting = view, {}
+  self.view = view
   view:Click('Window/Yes', function() self:Answer(true) end)
   view:Click('Window/No', function() self:Answer(false) end)
   -- Closing a notice counts as having read it.
@@ -86,6 +92,7 @@ function M:OnShow(message)
     if self.waiting[i].said == asked.said then table.remove(self.waiting, i) end
   end
   table.insert(self.waiting, asked)
+  asked.place = Data.CurrentRaidId
   self.id, self.since = message.panelId, Engine.Clock.UnscaledTime
   self:Refresh()
 end
