@@ -185,6 +185,6 @@ partial class MoxMain
     /// <summary>Moves the loading bar on by a share of its length. Does nothing when there is no loading screen.</summary>
     internal static void AddProgress(double amount)
     {
-        if (GuiMgr.Instance.loadingSwitchPanel is { } panel && panel.Alive()) LuaUtils.CallLuaFunction("AddProgress", panel, amount);
+        if (Instance is { isShown: false } && GuiMgr.Instance.loadingSwitchPanel is { } panel && panel.Alive()) LuaUtils.CallLuaFunction("AddProgress", panel, amount);
     }
 }

@@ -1,9 +1,11 @@
+extern alias server;
 using Jq.ConfigGen;
 using JqClient.Engine;
 using Mox;
 using Mox.Lua;
 using Mox.Network;
 using request;
+using server::Nerrin.Server;
 using static Nerrin.Client.Tests.PlayedGame;
 
 namespace Nerrin.Client.Tests.App;
@@ -123,6 +125,23 @@ public sealed class SceneSwitchTests : PlayedTests
         Assert.NotNull(Scenes.Find("MissingScene"));
         Assert.Contains(game.TakeFaults(), fault => fault.Contains("there is no scene 'nowhere'"));
         game.Until("hero", () => Data.myPlayerUnit is { CanUseRes: true });
+    }
+
+    [Fact]
+    public void What_has_grown_in_a_place_fills_no_part_of_the_next_loading_bar()
+    {
+        game.WalkIn();
+        game.OnServer((world, me) =>
+        {
+            var spots = world.Get<Spots>();
+            foreach (var spot in spots.Of(me.Place).Where(static spot => spot.Grass != 0)) spots.Keep(me.Place, spot, hp: 0);
+        });
+        var old = CutGrassMgr.Instance.Patches.ToArray();
+        game.Skip(130);
+        game.Until("new grass", () => !old.Any(static patch => patch.Alive()), 3);
+        Script("require('Mox/GUI/Panel/Loading').Open()");
+        game.Play(1);
+        Assert.Equal("0 %", Driver.Text("Foot/Percent"));
     }
 
     [Fact]
