@@ -60,6 +60,18 @@ public sealed class UnaskedTests : PlayedTests
         static int Warnings() => Prefs.GetInt($"homezombie_{Data.myId}");
     }
 
+    /// <summary>He can't have seen it yet.</summary>
+    [Fact]
+    public void A_talk_that_begins_by_itself_comes_though_he_presses_Escape_while_it_loads()
+    {
+        game.WalkIn();
+        game.Reach("BagButton");
+        GuiUtils.ShowDialogWhenCalm(52021);
+        game.Until("its load", static () => PanelManager.IsLoading(PanelId.DIALOG));
+        game.Press(Key.Escape);
+        game.Find("Dialog");
+    }
+
     [Fact]
     public void A_panel_that_failed_to_open_by_itself_is_the_players_own_when_he_opens_it()
     {

@@ -45,8 +45,9 @@ public partial class PanelManager : Singleton<PanelManager>
         var isAwaited = Instance.pressedFor.Contains(Instance.fromMenu);
         if (isAwaited) Close(Instance.fromMenu);
         Instance.fromMenu = next;
-        // He can't have seen yet that somebody begins to speak.
+        // He can't have seen yet that somebody begins to speak. Who does so by himself begins again.
         if (!IsLoading(PanelId.DIALOG)) return isAwaited;
+        Unasked.Instance.GiveWay();
         Close(PanelId.DIALOG);
         EventConstants.DIALOG_HIDE.Send();
         return true;
