@@ -30,13 +30,13 @@ sealed unsafe class BareScene : IDisposable
     readonly List<Item> all = [], casters = [];
     readonly List<nint> memory = [];
     readonly Matrix4x4 sunView;
-    readonly RenderTexture2D shadowMap;
+    readonly RenderTexture shadowMap;
 
     /// <param name="sunView">The engine's own view from the sun. With it, and a shadow picture of the same size, both sides fill the same pixels.</param>
     public BareScene(List<Renderer> renderers, Matrix4x4 sunView, int shadowSize)
     {
         this.sunView = sunView;
-        shadowMap = DepthPicture(shadowSize);
+        shadowMap = new RenderTexture(shadowSize, shadowSize, depthOnly: true);
         Raylib_cs.Material plain = Raylib.LoadMaterialDefault(), skinned = MaterialOf(SkinVertex, Fragment);
         Raylib_cs.Material plainDepth = MaterialOf(null, NoFragment), skinnedDepth = MaterialOf(SkinVertex, NoFragment);
         var lit = new Frustum(sunView);
@@ -70,14 +70,14 @@ sealed unsafe class BareScene : IDisposable
     /// <summary>The least that shadows take: first the meshes as the sun sees them, into a depth picture that nobody reads.</summary>
     public void DrawWithShadowPass()
     {
-        Raylib.BeginTextureMode(shadowMap);
+        shadowMap.Begin();
         Rlgl.ClearScreenBuffers();
         Rlgl.SetMatrixProjection(Matrix4x4.Transpose(sunView));
         Rlgl.EnableDepthTest();
         Rlgl.DisableBackfaceCulling();
         Draw(casters);
         Rlgl.EnableBackfaceCulling();
-        Raylib.EndTextureMode();
+        RenderTexture.End();
         Draw();
     }
 
@@ -88,14 +88,6 @@ sealed unsafe class BareScene : IDisposable
 
     static Raylib_cs.Material MaterialOf(string? vertex, string fragment) =>
         Raylib.LoadMaterialDefault() with { Shader = Raylib.LoadShaderFromMemory(vertex, fragment) };
-
-    static RenderTexture2D DepthPicture(int size)
-    {
-        var frame = Rlgl.LoadFramebuffer();
-        var depth = Rlgl.LoadTextureDepth(size, size, false);
-        Rlgl.FramebufferAttach(frame, depth, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
-        return new RenderTexture2D { Id = frame, Texture = new Texture2D { Width = size, Height = size } };
-    }
 
     Raylib_cs.Mesh Upload(Engine.Mesh source)
     {

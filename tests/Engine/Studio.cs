@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Concurrent;
 using System.Linq;
+using System.Runtime.InteropServices;
 using System.Threading;
 using System.Threading.Tasks;
 using Xunit;
@@ -8,7 +9,7 @@ using Xunit;
 namespace Nerrin.Engine.Tests;
 
 /// <summary>A small window for all tests of a class. A program opens only one, and only the thread that opened it may draw.</summary>
-public sealed class Studio : IDisposable
+public sealed partial class Studio : IDisposable
 {
     public const int Width = 320, Height = 180;
 
@@ -31,6 +32,7 @@ public sealed class Studio : IDisposable
         Assert.SkipWhen(OperatingSystem.IsMacOS(), "only a program's first thread gets a window here");
         var task = new Task(() =>
         {
+            BeStrict();
             Assert.SkipUnless(Window.Open("test", Width, Height), "there is no display for tests");
             Window.FrameRate = 0;
             ScreenEffects.SmoothEdges = false; // so that all cards give the same pixels
@@ -40,6 +42,15 @@ public sealed class Studio : IDisposable
         work.Add(task);
         await task;
     }
+
+    /// <summary>Makes Linux's drivers refuse what those of macOS refuse. They read the system's own variables, which .NET doesn't change.</summary>
+    static void BeStrict()
+    {
+        if (OperatingSystem.IsLinux()) SetVariable("MESA_EXTENSION_OVERRIDE", "-GL_ARB_ES2_compatibility", 1);
+    }
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetVariable(string name, string value, int replaces);
 
     public void Dispose()
     {

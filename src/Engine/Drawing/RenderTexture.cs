@@ -71,7 +71,8 @@ public sealed class RenderTexture : Texture
         if (frame != 0) return;
         Gpu.SpareSlots();
         frame = Rlgl.LoadFramebuffer();
-        if (!depthOnly)
+        if (depthOnly) GoWithoutColors();
+        else
         {
             color.Id = Rlgl.LoadTexture(null, Width, Height, PixelFormat.UncompressedR8G8B8A8, 1);
             color.Configure(Repeat, Smooth);
@@ -81,5 +82,14 @@ public sealed class RenderTexture : Texture
         color.Size = Width * Height * (depthOnly ? 4 : 8);
         Rlgl.FramebufferAttach(frame, depthId, FramebufferAttachType.Depth, FramebufferAttachTextureType.Texture2D, 0);
         if (!Rlgl.FramebufferComplete(frame)) Log.Error($"the card can't draw into a picture of {Width} x {Height}");
+    }
+
+    /// <summary>Many cards refuse a frame without a picture of colours, unless it says that it wants none.</summary>
+    unsafe void GoWithoutColors()
+    {
+        Rlgl.EnableFramebuffer(frame);
+        Gl.DrawBuffer(Gl.None);
+        Gl.ReadBuffer(Gl.None);
+        Rlgl.DisableFramebuffer();
     }
 }

@@ -11,6 +11,9 @@ static unsafe class Gl
     public const int Magnify = 0x2800, Minify = 0x2801, Linear = 0x2601, Nearest = 0x2600, LinearOfSmaller = 0x2703;
     public const uint Greater = 0x0204, LessOrEqual = 0x0203, DepthBits = 0x0100, Renderer = 0x1F01;
 
+    /// <summary>Stands for no picture where a frame's buffers are named.</summary>
+    public const uint None = 0;
+
     static readonly nint library = NativeLibrary.Load(
         OperatingSystem.IsWindows() ? "opengl32.dll"
         : OperatingSystem.IsMacOS() ? "/System/Library/Frameworks/OpenGL.framework/OpenGL"
@@ -18,6 +21,8 @@ static unsafe class Gl
 
     public static readonly delegate* unmanaged<uint, void> DepthFunc = (delegate* unmanaged<uint, void>)Find("glDepthFunc");
     public static readonly delegate* unmanaged<uint, void> Clear = (delegate* unmanaged<uint, void>)Find("glClear");
+    public static readonly delegate* unmanaged<uint, void> DrawBuffer = (delegate* unmanaged<uint, void>)Find("glDrawBuffer");
+    public static readonly delegate* unmanaged<uint, void> ReadBuffer = (delegate* unmanaged<uint, void>)Find("glReadBuffer");
     public static readonly delegate* unmanaged<uint, nint> GetString = (delegate* unmanaged<uint, nint>)Find("glGetString");
 
     static nint Find(string name) => NativeLibrary.GetExport(library, name);
