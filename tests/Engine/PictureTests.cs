@@ -124,6 +124,18 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
     });
 
     [Fact]
+    public Task The_glow_of_a_rim_leaves_no_holes_where_a_thing_faces_the_camera() => studio.Run(() =>
+    {
+        // So far off that all of it is seen straight on.
+        var eye = Eye();
+        (eye.Transform.LocalPosition, eye.FieldOfView) = (new Vector3(0, 0, -500), 0.1f);
+        var thing = Box(default, Color.Red, shader: "Lit").SharedMaterials[0];
+        thing.Set("_RimColor", Color.White);
+        thing.Set("_RimPower", 0);
+        Assert.Equal(0, Shot.Take().Count("red"));
+    });
+
+    [Fact]
     public Task Transparent_things_lie_over_each_other_from_far_to_near() => studio.Run(() =>
     {
         Eye();

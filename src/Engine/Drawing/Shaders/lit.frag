@@ -116,7 +116,8 @@ void main()
     for (int i = 0; i < int(_JqPOINTLIGHT_ON.x); i++) light += pointLight(normal, i);
 
     // Figures stand out from the ground: some light from the viewer's side, and a bright edge against the sky.
-    float away = 1.0 - max(0.0, dot(normal, view));
+    // Always above 0: what "pow" makes of 0, or of a little less after rounding, differs from card to card.
+    float away = clamp(1.0 - dot(normal, view), 1e-4, 1.0);
     light += vAlive * ((1.0 - away) * 0.22 * uSunColor.rgb + away * away * away * max(0.0, normal.y + 0.4) * 0.9 * uSkyHorizon.rgb);
     if (dot(_HeroSideLightPos, _HeroSideLightPos) > 0.0) light += vAlive * 0.12 * max(0.0, dot(normal, normalize(_HeroSideLightPos.xyz)));
 

@@ -11,6 +11,6 @@ uniform float _Round = 0.0;        // 0 the whole quad, 1 a soft disc in it
 void main()
 {
     color = texture(_MainTex, vUv * _MainTex_ST.xy + _MainTex_ST.zw) * _Color * _TintColor * vColor;
-    if (_Round > 0.0) color.a *= mix(1.0, smoothstep(1.0, 0.2, length(vUv * 2.0 - 1.0)), _Round);
+    if (_Round > 0.0) color.a *= mix(1.0, 1.0 - smoothstep(0.2, 1.0, length(vUv * 2.0 - 1.0)), _Round);
     if (color.a < 0.004) discard;
 }
