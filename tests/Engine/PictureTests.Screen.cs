@@ -2,6 +2,7 @@ using System;
 using System.Runtime.InteropServices;
 using System.Threading;
 using System.Threading.Tasks;
+using Raylib_cs;
 using Xunit;
 
 namespace Nerrin.Engine.Tests;
@@ -128,18 +129,51 @@ public sealed partial class PictureTests
         Window.Turn(upright: false);
         Until(() => Window.Size == (high * 3 / 2, high / 2));
         Become((Studio.Width, Studio.Height));
+    });
 
-        void Become((int, int) size)
-        {
-            Window.Size = size;
-            Until(() => Window.Size == size);
-        }
+    static void Become((int, int) size)
+    {
+        Window.Size = size;
+        Until(() => Window.Size == size);
+    }
 
-        static void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(() =>
+    static void Until(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(() =>
+    {
+        Window.RunFrame(0.01f);
+        return isSo();
+    }, 5000));
+
+    [Fact]
+    public Task On_a_dense_screen_the_game_counts_pixels_though_the_system_counts_points() => studio.Run(() =>
+    {
+        Assert.SkipUnless(NativeLibrary.TryLoad("libXtst.so.6", out _), "this system has nothing that moves the pointer");
+        var display = XOpenDisplay(0);
+        XTestFakeMotionEvent(display, 0, XDisplayWidth(display, 0) / 2, XDisplayHeight(display, 0) / 2, 0);
+        XSync(display, 0);
+        Window.RunFrame(0.01f);
+        var (x, fromTop) = (RawInput.Pointer.X, Studio.Height - RawInput.Pointer.Y);
+        Assert.True(x > 0 && fromTop > 0);
+        try
         {
+            Window.PixelsPerPoint = 2;
             Window.RunFrame(0.01f);
-            return isSo();
-        }, 5000));
+            Assert.Equal((x * 2, fromTop * 2), (RawInput.Pointer.X, Studio.Height - RawInput.Pointer.Y));
+
+            Window.Size = (Studio.Width * 4, Studio.Height * 4);
+            // raylib already tells the points that it was asked for. The pixels are still those that are there.
+            Window.FollowSize();
+            Assert.Equal((Studio.Width, Studio.Height), Window.Size);
+            // Here the system gives a pixel for each point.
+            Until(() => Window.Size == (Studio.Width * 2, Studio.Height * 2));
+        }
+        finally { Window.PixelsPerPoint = 1; }
+        Become((Studio.Width, Studio.Height));
+
+        Eye();
+        Lighting.WithShadows = false;
+        Box(default, Color.Red);
+        Rlgl.Viewport(0, 0, Studio.Width / 2, Studio.Height / 2);
+        Assert.Equal("red", Shot.Take().At(0.5f, 0.5f));
     });
 
     [Fact]

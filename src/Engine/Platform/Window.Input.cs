@@ -31,7 +31,7 @@ public static partial class Window
 
     static void FeedPointer()
     {
-        var mouse = Raylib.GetMousePosition();
+        var mouse = Raylib.GetMousePosition() * PixelsPerPoint;
         RawInput.Pointer = new Vector2(mouse.X, Screen.Height - mouse.Y);
         var (isClicked, isPressedAnew) = QuickClicks.Poll();
         RawInput.Left = isClicked || Raylib.IsMouseButtonDown(MouseButton.Left);

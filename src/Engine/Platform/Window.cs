@@ -31,6 +31,12 @@ public static partial class Window
     /// <summary>Whether keys go to this window, and not to another program's. A play counts as a player who stays.</summary>
     public static bool IsInFront { get; internal set; } = true;
 
+    /// <summary>
+    /// How many pixels there are to a point, in which macOS measures windows, screens and the way of the mouse: 2 on a Retina screen. On other systems a
+    /// point is a pixel.
+    /// </summary>
+    internal static float PixelsPerPoint { get; set; } = 1;
+
     /// <summary>Whether the window passes on keys and touches. Scripted play switches that off, and makes its own.</summary>
     public static bool TakesInput { get; set; } = true;
 
@@ -58,7 +64,7 @@ public static partial class Window
         }
     } = 60;
 
-    /// <summary>Opens a resizable window; can be called once in a program. False when there is no display. The log then has the reason.</summary>
+    /// <summary>Opens a resizable window of that size in points; can be called once in a program. False when there is no display. The log then has the reason.</summary>
     public static bool Open(string title, int width, int height)
     {
         if (IsOpen) return true;
@@ -68,7 +74,7 @@ public static partial class Window
         Raylib.SetExitKey(KeyboardKey.Null);
         LimitSize(width, height);
         WaitForScreen();
-        Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        FollowSize();
         Gpu.Open();
         return true;
     }
@@ -97,8 +103,9 @@ public static partial class Window
         set
         {
             if (!IsOpen || FullScreen) return;
-            LimitSize(value.Width, value.Height);
-            Raylib.SetWindowSize(value.Width, value.Height);
+            var (width, height) = ((int)(value.Width / PixelsPerPoint), (int)(value.Height / PixelsPerPoint));
+            LimitSize(width, height);
+            Raylib.SetWindowSize(width, height);
         }
     }
 
@@ -111,11 +118,11 @@ public static partial class Window
         if (upright)
         {
             beforeTurn = (place, Size);
-            var scale = Math.Min(1, room * ShareBesideBars / Screen.Width);
+            var scale = Math.Min(1, room * PixelsPerPoint * ShareBesideBars / Screen.Width);
             var (width, height) = ((int)(Screen.Height * scale), (int)(Screen.Width * scale));
             Size = (width, height);
             // Where it stands, it would grow past the lower edge of the screen.
-            place.Y = Raylib.GetMonitorPosition(screen).Y + (room - height) / 2;
+            place.Y = Raylib.GetMonitorPosition(screen).Y + (room - height / PixelsPerPoint) / 2;
         }
         else (place, Size) = beforeTurn;
         Raylib.SetWindowPosition((int)place.X, (int)place.Y);
@@ -183,9 +190,16 @@ public static partial class Window
         Display.StayAwake(TimeSpan.FromSeconds(BetweenSignsOfLife * 1.2));
     }
 
+    internal static void FollowSize()
+    {
+        Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        // A minimized window may have no size, and then no ratio either.
+        if (OperatingSystem.IsMacOS() && Raylib.GetWindowScaleDPI().X is > 0 and var ratio) PixelsPerPoint = ratio;
+    }
+
     static void FollowState()
     {
-        Screen.Resize(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
+        FollowSize();
         if (Raylib.IsWindowMinimized() != IsMinimized)
         {
             IsMinimized = !IsMinimized;

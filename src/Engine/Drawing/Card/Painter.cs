@@ -27,6 +27,7 @@ static class Painter
         }
         Gpu.FreeUnused();
         Raylib.BeginDrawing();
+        RenderTexture.End(); // raylib doesn't notice when the window has moved to a screen with more pixels
         if (!Window.IsMinimized) Guarded(World);
         GameLoop.Serve(Canvas.DrawFrame);
         if (!Window.IsMinimized) Guarded(OverTheInterface);
