@@ -34,6 +34,8 @@ public sealed partial class PictureTests
     private static partial int XDisplayWidth(nint display, int screen);
     [LibraryImport("libX11.so.6")]
     private static partial int XDisplayHeight(nint display, int screen);
+    [LibraryImport("libX11.so.6")]
+    private static partial int XSetInputFocus(nint display, nint window, int revertTo, nint time);
     [LibraryImport("libXtst.so.6")]
     private static partial int XTestFakeMotionEvent(nint display, int screen, int x, int y, nuint delay);
 
@@ -166,14 +168,41 @@ public sealed partial class PictureTests
             // Here the system gives a pixel for each point.
             Until(() => Window.Size == (Studio.Width * 2, Studio.Height * 2));
         }
-        finally { Window.PixelsPerPoint = 1; }
-        Become((Studio.Width, Studio.Height));
+        finally
+        {
+            Window.PixelsPerPoint = 1;
+            Become((Studio.Width, Studio.Height));
+        }
 
         Eye();
         Lighting.WithShadows = false;
         Box(default, Color.Red);
         Rlgl.Viewport(0, 0, Studio.Width / 2, Studio.Height / 2);
         Assert.Equal("red", Shot.Take().At(0.5f, 0.5f));
+    });
+
+    [Fact]
+    public Task A_window_that_fills_the_screen_stays_on_top_only_while_the_player_is_in_it() => studio.Run(() =>
+    {
+        Assert.SkipUnless(NativeLibrary.TryLoad("libX11.so.6", out _), "this system has no other way to change to another program");
+        static bool IsOnTop() => Raylib.IsWindowState(ConfigFlags.TopmostWindow);
+
+        try
+        {
+            Window.FullScreen = true;
+            Until(() => Raylib.IsWindowFocused());
+            Assert.True(IsOnTop());
+            var display = XOpenDisplay(0);
+            XSetInputFocus(display, XDefaultRootWindow(display), 0, 0);
+            XSync(display, 0);
+            Until(() => !IsOnTop());
+        }
+        finally
+        {
+            Window.FullScreen = false;
+            Until(() => Window.Size == (Studio.Width, Studio.Height));
+        }
+        Assert.False(IsOnTop());
     });
 
     [Fact]

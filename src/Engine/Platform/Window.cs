@@ -152,6 +152,7 @@ public static partial class Window
         if (KeepsScreenOn && !IsMinimized) GiveSignOfLife();
         if (TakesInput) FeedPointer();
         if (Keys.Pressed(Key.F11)) FullScreen = !FullScreen;
+        GiveWay();
         var now = Stopwatch.GetTimestamp();
         seconds ??= (float)Stopwatch.GetElapsedTime(lastFrame ?? now, now).TotalSeconds;
         lastFrame = now;
@@ -175,6 +176,18 @@ public static partial class Window
         var rate = IsMinimized ? HiddenFrameRate : FrameRate;
         if (rate > 0 && lastShown + 1.0 / rate - Raylib.GetTime() is > 0 and var rest) Raylib.WaitTime(rest);
         lastShown = Raylib.GetTime();
+    }
+
+    /// <summary>
+    /// Lets the player change to another program. raylib would keep a window that fills the screen on top of all others. Only Linux needs that, and only
+    /// while he is in the game: the desktop's panel would lie over it.
+    /// </summary>
+    static void GiveWay()
+    {
+        var isOnTop = FullScreen && OperatingSystem.IsLinux() && Raylib.IsWindowFocused();
+        if (isOnTop == Raylib.IsWindowState(ConfigFlags.TopmostWindow)) return;
+        if (isOnTop) Raylib.SetWindowState(ConfigFlags.TopmostWindow);
+        else Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
     static void WaitForScreen()
