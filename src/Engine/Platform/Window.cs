@@ -106,6 +106,8 @@ public static partial class Window
             var (width, height) = ((int)(value.Width / PixelsPerPoint), (int)(value.Height / PixelsPerPoint));
             LimitSize(width, height);
             Raylib.SetWindowSize(width, height);
+            // The X server answers in order, so it has done that by now, and the next frame knows. Otherwise a play would take some frames more or less.
+            Raylib.GetWindowPosition();
         }
     }
 
