@@ -31,14 +31,7 @@ public static class Pictures
         });
     }
 
-    public static unsafe void SavePng(string path, int width, int height, byte[] rgba)
-    {
-        fixed (byte* p = rgba)
-        {
-            var image = new Image { Data = p, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
-            if (!Raylib.ExportImage(image, path)) throw new IOException($"the picture can't be written to {path}");
-        }
-    }
+    public static void SavePng(string path, int width, int height, byte[] rgba) => File.WriteAllBytes(path, EncodePng(width, height, rgba));
 
     public static unsafe byte[] EncodePng(int width, int height, byte[] rgba)
     {
@@ -47,6 +40,7 @@ public static class Pictures
             var image = new Image { Data = p, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 };
             var size = 0;
             var file = Raylib.ExportImageToMemory(image, (sbyte*)type, &size);
+            if (file == null) throw new IOException("the picture is empty");
             var bytes = new ReadOnlySpan<byte>(file, size).ToArray();
             Raylib.MemFree(file);
             return bytes;
