@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
+using System.Text.RegularExpressions;
 using Mox;
 
 namespace Nerrin;
@@ -78,6 +79,8 @@ sealed record Options
                 case "--play": options.Play = ExistingFile(Value()); break;
                 case "--leader": options.Leader = Value(); break;
                 case "--shots": options.Shots = Path.GetFullPath(Value()); break;
+                // macOS may add the number that it gives to the program.
+                case var _ when Regex.IsMatch(name, "^-psn_[0-9]+_[0-9]+$"): break;
                 default: throw new FormatException($"unknown option '{name}'; --help shows all");
             }
 
