@@ -61,7 +61,8 @@ sealed class Workshop : IDisposable
     {
         try
         {
-            var build = Path.GetFileName(AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar));
+            // "dotnet run -r win-x64" adds the system to the folder's name, but not to that of the packer, which always runs here.
+            var build = Path.GetFileName(AppContext.BaseDirectory.TrimEnd(Path.DirectorySeparatorChar)).Split('_')[0];
             var packer = Path.Combine(root!, "artifacts", "bin", "World", build, "Nerrin.World.dll");
             var start = new ProcessStartInfo("dotnet", [packer, "world", Path.Combine("src", "Tables", "Tables.schema"), Packed])
             {
