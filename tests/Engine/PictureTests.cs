@@ -358,6 +358,23 @@ public sealed partial class PictureTests(Studio studio) : IClassFixture<Studio>
         Assert.Equal(127.5 + 127.5 * Math.Sin(Clock.Time * 1.7), light, 2.0);
     });
 
+    /// <summary>To some eyes a red ring on grass has no edge.</summary>
+    [Fact]
+    public Task A_rim_of_white_lies_around_the_ring_of_a_marker_and_leaves_it_its_colour() => studio.Run(() =>
+    {
+        Eye().Background = green;
+        var quad = new MeshBuilder();
+        quad.Quad(new(-2, -2, 0), new(-2, 2, 0), new(2, 2, 0), new(2, -2, 0));
+        var marker = Box(default, Color.Red, shader: "Marker");
+        marker.Mesh = quad.Build();
+        var ring = Shot.Take();
+        marker.SharedMaterials[0].Set("_Rim", 3f);
+        var rimmed = Shot.Take();
+        Assert.Equal(0, ring.Count("white"));
+        Assert.InRange(rimmed.Count("white"), 500, 1500);
+        Assert.InRange(rimmed.Count("red"), 0.9f * ring.Count("red"), 1.1f * ring.Count("red"));
+    });
+
     [Fact]
     public Task Squeezed_letters_grow_narrow_instead_of_lying_over_each_other() => studio.Run(() =>
     {
