@@ -58,6 +58,18 @@ public sealed class BuildModeTests : PlayedTests
         Assert.Null(PlayedGame.Data.FurnitureLayer.Transform.FindChild("0"));
     }
 
+    /// <summary>To some eyes red is the colour of grass.</summary>
+    [Theory]
+    [InlineData(1, 7.9f, -5.3f, true)] // the well
+    [InlineData(1, 9, -9, false)]
+    [InlineData(2, 9, -9.8f, false)] // an edge is no cell
+    public void A_cell_where_it_may_not_stand_has_a_white_cross(int ware, float x, float z, bool hasCross)
+    {
+        DragOver(ware, x, z);
+        game.Play(0.2);
+        Assert.Equal(hasCross, game.Find("HeldGround").GetComponent<MeshRenderer>()!.Mesh!.Colors.Contains(Color.White));
+    }
+
     [Fact]
     public void A_floor_of_which_a_push_tells_before_the_answer_lies_there_once()
     {

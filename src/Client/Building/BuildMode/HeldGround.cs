@@ -6,12 +6,14 @@ readonly record struct Spot(Vector3 Middle, Vector2 Size, bool IsFree)
     /// <summary>Whether the guide recommends the place. The held thing itself need not be there.</summary>
     public bool IsRecommended { get; init; }
 
+    public bool IsCell => Size.X == Size.Y;
+
     public static Spot Cell(int x, int z, bool isFree) => new(BuildingUtils.GetWorldPointByGridPt(x, z, 0, 1, 1), new(GameConfig.GridLength), isFree);
 }
 
 /// <summary>
 /// Colours the ground under the thing that is dragged: green, and red where something is in the way. The colour shows through whatever stands
-/// there. Where the guide recommends to lay out a blueprint, the ground is golden.
+/// there. Red cells have a white cross, since to some eyes red is the colour of grass. Where the guide recommends to lay out a blueprint, the ground is golden.
 /// </summary>
 sealed class HeldGround : Component
 {
@@ -57,9 +59,23 @@ sealed class HeldGround : Component
             var (x, z) = (size.X / 2 - Rim, size.Y / 2 - Rim);
             builder.Color = spot.IsRecommended ? recommended : isFree ? free : taken;
             builder.Quad(Corner(-x, -z), Corner(-x, z), Corner(x, z), Corner(x, -z));
+            if (builder.Color == taken && spot.IsCell) Cross(builder, middle with { Y = Height });
 
             Vector3 Corner(float toX, float toZ) => new(middle.X + toX, spot.IsRecommended ? LowerHeight : Height, middle.Z + toZ);
         }
         return builder.Build(Shader);
+    }
+
+    static void Cross(MeshBuilder builder, Vector3 middle)
+    {
+        const float Reach = 0.72f, Half = 0.05f;
+        builder.Color = Color.White;
+        Stroke(-Reach, Reach, 1);
+        // The other stroke leaves out the middle: two layers of white would show there.
+        Stroke(-Reach, -Half, -1);
+        Stroke(Half, Reach, -1);
+
+        void Stroke(float from, float to, int slope) => builder.Quad(Corner(from, -Half, slope), Corner(to, -Half, slope), Corner(to, Half, slope), Corner(from, Half, slope));
+        Vector3 Corner(float along, float aside, int slope) => middle + new Vector3(along + aside, 0, slope * (along - aside));
     }
 }
