@@ -144,6 +144,10 @@ public sealed class HouseTests : PlayedTests
     }
 
     [Fact]
+    public void What_he_takes_back_of_his_first_house_he_can_set_up_again() =>
+        Assert.All(game.Ask((_, me) => me.Account.Saved<server::Nerrin.Server.House>().Pieces), piece => Assert.True(Yard.IsFree(piece.x, piece.z, (BUILDING_SIDE)piece.side)));
+
+    [Fact]
     public void Ruined_walls_say_that_they_cost_the_house_its_roof_until_one_offer_repairs_all()
     {
         game.OnServer((world, me) =>
