@@ -2,7 +2,7 @@ namespace Mox.Build;
 
 /// <summary>
 /// An edge where a house lacks a wall and therefore has no roof: the wall lies in ruins, or it is the only one that is missing. A house that lacks more
-/// is still being built.
+/// is still being built, and one that scenery keeps from being closed in has no roof whatever the player does.
 /// </summary>
 readonly record struct Gap(int X, int Z, BUILDING_SIDE Side)
 {
@@ -42,7 +42,7 @@ readonly record struct Gap(int X, int Z, BUILDING_SIDE Side)
                 else if (!HasFloor(beyond)) missing.Add(new(cell.X, cell.Z, side));
                 else if (seen.Add(beyond)) ahead.Push(beyond);
             }
-        return missing.Count > MostMissing ? [] : [.. broken, .. missing];
+        return missing.Count > MostMissing || missing.Exists(gap => !Yard.IsFree(gap.X, gap.Z, gap.Side)) ? [] : [.. broken, .. missing];
     }
 
     static Building? WallAt((int X, int Z) cell, BUILDING_SIDE side) =>

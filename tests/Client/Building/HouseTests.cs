@@ -147,6 +147,28 @@ public sealed class HouseTests : PlayedTests
     public void What_he_takes_back_of_his_first_house_he_can_set_up_again() =>
         Assert.All(game.Ask((_, me) => me.Account.Saved<server::Nerrin.Server.House>().Pieces), piece => Assert.True(Yard.IsFree(piece.x, piece.z, (BUILDING_SIDE)piece.side)));
 
+    /// <summary>Each cell with a floor is a room of its own, and scenery stands at many edges.</summary>
+    [Fact]
+    public void Nobody_misses_a_wall_where_scenery_leaves_no_room_for_one()
+    {
+        var (least, most) = (BuildingUtils.GetMinGrid(), BuildingUtils.GetMaxGrid());
+        List<PlayerBuilding> pieces = [];
+        HashSet<(int, int)> built = [];
+        foreach (var (x, z) in new Block(least, least, most, most).Cells().Where(cell => Yard.IsFree(cell.X, cell.Z, BUILDING_SIDE.BOTTOM)))
+        {
+            Build(Floor, x, z, BUILDING_SIDE.BOTTOM);
+            built.Add((x, z));
+            foreach (var side in BuildingSides.Edges.Where(side => Yard.IsFree(x, z, side) && !built.Contains((x + side.StepX(), z + side.StepZ())))) Build(Wall, x, z, side);
+        }
+        House.SyncBuildingList(pieces);
+        House.ShowAllBuilding();
+        game.Play(1);
+        Assert.Null(Scenes.Find("Gap"));
+
+        void Build(int item, int x, int z, BUILDING_SIDE side) =>
+            pieces.Add(new() { buildingId = 1000 + pieces.Count, unitId = 3000001000 + pieces.Count, itemId = item, level = 1, x = x, z = z, side = (int)side, hp = -1 });
+    }
+
     [Fact]
     public void Ruined_walls_say_that_they_cost_the_house_its_roof_until_one_offer_repairs_all()
     {
