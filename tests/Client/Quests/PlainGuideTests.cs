@@ -259,6 +259,16 @@ public sealed class PlainGuideTests : PlayedTests
         Assert.Equal(Mox.Engine.GameMgr.Instance.NpcMgr.FindMgr[Moonwort]!.Value.LocalPosition, GuideLineMgr.Instance.GoalPlace);
     }
 
+    [Fact]
+    public void The_arrows_lead_to_furniture_that_stands_here_whatever_place_the_tables_name()
+    {
+        const int Rest = 12705202, Bed = 4105;
+        GuideConfig.GetConfig(Rest)!.TriggerRaidId = Hollow;
+        BeginAt(Rest);
+        game.Find("lineGo");
+        Assert.Equal(FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!.GetBuildingGO()!.Transform.Position, GuideLineMgr.Instance.GoalPlace);
+    }
+
     /// <summary>The last three goals are about what only our own server brings.</summary>
     [Fact]
     public void Steps_that_are_passed_over_and_lead_in_a_circle_end_the_guide()

@@ -96,6 +96,7 @@ public sealed partial class GuideData
     {
         (GuideLineType.GuideToGather, var id) => GatherMgr.Instance.ResDicValues.Any(res => res.resource.configId == id && GuideLineGather.Stands(res)),
         (GuideLineType.GuideToNpc, var id) => GuideLineNpc.Find(id) != null,
+        (GuideLineType.GuideToFurniture, var id) => GuideLineFurniture.Find(id) != null,
         (GuideLineType.GuideToEnemy, var id) => GuideLineBase.Standing(Data.GetEnemyByCfgId(id)) != null,
         _ => false,
     };

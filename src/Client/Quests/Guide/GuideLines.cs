@@ -50,9 +50,10 @@ public sealed class GuideLineFurniture : GuideLineTarget
 {
     Build.BuildingBase? furniture;
 
-    protected override Vector3? Place => furniture?.GetBuildingGO()?.Transform.Position;
+    internal static Build.BuildingBase? Find(int id) => Data.CurrentRaidId == RaidConfig.Home ? FurnitureMgr.Instance.GetFurnitureByItemId(id) : null;
 
-    public override void CheckNewTarget() => furniture = Data.CurrentRaidId == RaidConfig.Home ? FurnitureMgr.Instance.GetFurnitureByItemId(targetId) : null;
+    protected override Vector3? Place => furniture?.GetBuildingGO()?.Transform.Position;
+    public override void CheckNewTarget() => furniture = Find(targetId);
 }
 
 public sealed class GuideLineGather : GuideLineTarget
