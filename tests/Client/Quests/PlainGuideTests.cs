@@ -269,6 +269,19 @@ public sealed class PlainGuideTests : PlayedTests
         Assert.Equal(FurnitureMgr.Instance.GetFurnitureByItemId(Bed)!.GetBuildingGO()!.Transform.Position, GuideLineMgr.Instance.GoalPlace);
     }
 
+    /// <summary>He may be the one who knows the way.</summary>
+    [Fact]
+    public void On_the_way_to_a_place_the_arrows_lead_to_a_person_whom_the_tables_name()
+    {
+        const int Bert = 101;
+        var row = GuideConfig.GetConfig(Travel)!;
+        (row.GuideArrowType, row.GuideArrowPara) = (1, Bert);
+        BeginAt(Travel);
+        game.Find("lineGo");
+        Assert.Equal((DryCreek, GuideLineNpc.Find(Bert)!.LocalPosition), (Goal.RaidId, GuideLineMgr.Instance.GoalPlace));
+        game.Until("him on the map", () => game.Find("MiniMap/Land/Chart").GetComponent<Chart>()!.Find("MapGoal") != null);
+    }
+
     /// <summary>The last three goals are about what only our own server brings.</summary>
     [Fact]
     public void Steps_that_are_passed_over_and_lead_in_a_circle_end_the_guide()

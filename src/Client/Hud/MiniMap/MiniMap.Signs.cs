@@ -24,7 +24,7 @@ partial class MiniMap
             if (people[i] is NormalNpc { CanUseRes: true, HasNews: true }) Show("MapTalk", people[i].LocalPosition, 18);
 
         var (wayOut, goalPlace) = (Field.WayOut, GuideLineMgr.Instance.GoalPlace);
-        var leavesForGoal = Controller.Goal.IsElsewhere || wayOut != null && goalPlace == wayOut;
+        var leavesForGoal = goalPlace == null ? Controller.Goal.IsElsewhere : goalPlace == wayOut;
         if (wayOut is { } way) Show(leavesForGoal ? "MapWayToGoal" : "MapWayOut", way, 22, stays: true);
         if (!leavesForGoal && goalPlace is { } goal) Show("MapGoal", goal, 22, stays: true);
         foreach (var thing in GatherMgr.Instance.ResDicValues)

@@ -22,6 +22,9 @@ public static class Goal
     /// <summary>Whether the player's pet has to be fetched at home before the guide's step can be done.</summary>
     public static bool IsToFetchPet => GuideController.Instance.GetCurrentGuideData()?.LacksPet == true;
 
+    /// <summary>Whether the guide's step is to visit a place.</summary>
+    internal static bool IsToVisit => GuideController.Instance.GetCurrentGuideData()?.IsSceneGuide() == true;
+
     /// <summary>Whether the player hasn't agreed yet to the favour whose reward he is to fetch.</summary>
     public static bool IsFavourAsked => GuideController.Instance.GetCurrentGuideData()?.FavourState == QuestStateC.Acceptable;
 

@@ -45,8 +45,11 @@ public class GuideLineBase : Component
         if (load.Resource is Material material) renderer.SharedMaterials = [material];
     }
 
-    /// <summary>Whether this line leads to the player's present goal. A thing of the kind that the guide's step names may also be where the goal is not.</summary>
-    protected virtual bool LeadsToGoal => Goal.RaidOfLostThings == 0 && !Goal.IsElsewhere;
+    /// <summary>
+    /// Whether this line leads to the player's present goal. A thing of the kind that the guide's step names may also be where the goal is not. But if the
+    /// goal is to visit a place, the line leads to whoever or whatever here is on the way.
+    /// </summary>
+    protected virtual bool LeadsToGoal => Goal.RaidOfLostThings == 0 && (Goal.IsToVisit || !Goal.IsElsewhere);
 
     public override void FrameStep() => OnUpdate();
 
