@@ -52,6 +52,25 @@ public sealed class CollisionTests
         Ends(tree, 0.5f, false, (1.4f, 0, 2, 0), (1, -0.4f, 1, -1), (1, 0, 1, 0), (2.1f, 0, 2.1f, 0));
     }
 
+    [Theory]
+    [InlineData(1e9f, true)]
+    [InlineData(1e30f, false)]
+    [InlineData(float.PositiveInfinity, false)]
+    [InlineData(float.NaN, false)]
+    public void However_far_away_somebody_is_said_to_be_the_way_there_is_soon_looked_at(float x, bool isStopped)
+    {
+        var began = System.Diagnostics.Stopwatch.GetTimestamp();
+        var (from, to, walker) = (new Vector3(3, 0, 0), new Vector3(x, 0, 0), new Walker(0.3f, false));
+        var (tree, goal) = (new CollisionStaticElementCircle(1) { Position = new(150, 0, 0), Radius = 100 }, new CollisionStaticElementCircle(2) { Position = to, Radius = 1 });
+        for (var i = 0; i < 100; i++)
+        {
+            Assert.Equal(isStopped, tree.Stops(walker, from, to));
+            goal.Stops(walker, from, to);
+            goal.Stops(walker, to, from);
+        }
+        Assert.InRange(System.Diagnostics.Stopwatch.GetElapsedTime(began).TotalSeconds, 0, 5);
+    }
+
     [Fact]
     public void A_shape_moves_a_unit_only_when_it_is_told_to_and_never_its_owner()
     {

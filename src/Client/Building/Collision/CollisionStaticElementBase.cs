@@ -63,11 +63,14 @@ public abstract class CollisionStaticElementBase(ulong globalId)
         const float Stride = 0.15f;
         var way = new Vector2(to.X - from.X, to.Z - from.Z);
         var offset = new Vector2(from.X - Position.X, from.Z - Position.Z);
-        var near = Reach + unit.Radius;
-        var nearest = way == Vector2.Zero ? offset : offset + way * Math.Clamp(-Vector2.Dot(offset, way) / way.LengthSquared(), 0, 1);
-        if (nearest.LengthSquared() >= near * near) return false;
-        var strides = (int)MathF.Ceiling(way.Length() / Stride);
-        for (var i = 0; i <= strides; i++)
+        var (near, length) = (Reach + unit.Radius, way.Length());
+        var nearest = length == 0 ? 0 : Math.Clamp(-Vector2.Dot(offset, way) / way.LengthSquared(), 0, 1);
+        // What isn't a finite number is never near.
+        if (!((offset + way * nearest).LengthSquared() < near * near)) return false;
+        // Only the strides near the obstacle are tried, since a server may name a place that is any distance away.
+        var (strides, part) = ((int)MathF.Ceiling(length / Stride), near / length);
+        var last = (long)MathF.Ceiling(strides * Math.Min(1, nearest + part));
+        for (var i = (long)(strides * Math.Max(0, nearest - part)); i <= last; i++)
         {
             var at = offset + (strides == 0 ? Vector2.Zero : way * i / strides);
             if (at.LengthSquared() < near * near && Push(unit, at) != at) return true;
