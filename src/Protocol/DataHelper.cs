@@ -46,7 +46,9 @@ public static partial class DataHelper
         if (body.Length > most) throw new TooLongException(length, most);
         if (body.Length > MaxRecords && RecordCounter.Count(body.Span) > MaxRecords)
             throw new InvalidDataException($"a body of {length} bytes holds more than {MaxRecords} records");
-        return Serializer.Deserialize<T>(body);
+        var message = Serializer.Deserialize<T>(body);
+        if (body.Length > LongTexts.MostLetters) LongTexts.Cut(message);
+        return message;
     }
 
     public static byte[] Compress(byte[] bytes)

@@ -52,7 +52,7 @@ partial class ShopItemMgr
             (line.m_ItemCount, line.m_ItemValueMap[Durability]) = (1, spec.itemCount);
             Add(line);
         }
-        else if (row.Categry != Box) ItemText.Stacks(line).ForEach(stack => Add(stack));
+        else if (row.Categry != Box) ItemText.Stacks(line, m_ShopSupplyList.Count).ForEach(stack => Add(stack));
         else if (ExchangeConfig.GetConfig((uint)info.exchangeId) is { } offer) m_HaveBoxNumMap[(int)offer.Group] = Add(line);
         else LogUtils.Error($"[ShopItemMgr] ReceiveUpdateBag OrderID : {info.orderId}");
 

@@ -89,6 +89,32 @@ public sealed class StrangePeerTests
     }
 
     [Fact]
+    public void However_much_of_a_thing_he_is_said_to_have_his_bag_holds_it_in_few_stacks()
+    {
+        using var game = new PlayedGame();
+        game.WalkIn();
+        Push(Data.pushDelegate.OnReceiveBagUpdateInfo, new UserItemsResp { items = $"1001,{int.MaxValue - 9999};1002,9999" });
+        var bag = Mox.Game.PlayerItemManager.Instance.PackItems;
+        Assert.Equal((1001, int.MaxValue), (bag.Count, bag.Sum(stack => stack.m_ItemCount)));
+    }
+
+    [Fact]
+    public void A_name_of_millions_of_letters_is_cut_before_anybody_draws_or_keeps_it()
+    {
+        const int Most = 30_000;
+        string Read(string name)
+        {
+            var body = DataHelper.ObjectToBytes(new S2C_actorEnterScene { units = { new() { mainHero = new() { name = name } } } }, out _);
+            return DataHelper.BytesToObject<S2C_actorEnterScene>(new SocketConnectEventArgs { bytesData = body, bytesSize = body.Length })!.units[0].mainHero!.name;
+        }
+        var fitting = new string('W', Most);
+        Assert.Equal(fitting, Read(fitting));
+        Assert.Equal(fitting, Read(new string('W', 3_900_000)));
+        // No half of a smiley is left.
+        Assert.Equal(fitting[1..], Read(fitting[1..] + "😀"));
+    }
+
+    [Fact]
     public void A_place_that_is_no_number_is_the_entrance()
     {
         using var game = new PlayedGame();

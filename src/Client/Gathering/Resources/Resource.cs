@@ -76,7 +76,7 @@ public partial class Resource
     static PackItem Entry(ItemConfig row, int count) =>
         ItemText.Fill(new PackItem { m_ItemID = (int)row.Id, m_ItemCount = count, m_ItemTotalCount = count }, row);
 
-    void SplitItemAdd(PackItem newData) => _itemList.AddRange(ItemText.Stacks(newData));
+    void SplitItemAdd(PackItem newData) => _itemList.AddRange(ItemText.Stacks(newData, _itemList.Count));
 
     public bool CanUseGatherBoxItems() => LeftFreezeTime == 0 || (ulong)uid == Data.myId;
     public string GetLeftFreezeTimeStr() => TimeUtils.GetTimeDesc(LeftFreezeTime);

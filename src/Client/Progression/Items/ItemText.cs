@@ -6,6 +6,9 @@ namespace Mox.Game;
 /// </summary>
 public static class ItemText
 {
+    /// <summary>A list with so many stacks isn't split further. No bag or chest has room for more, but a server may name any count.</summary>
+    const int MostStacks = 1000;
+
     /// <summary>Whether an id is that of a blueprint. All others belong to equipment.</summary>
     public static bool IsDrawing(int instanceId) => instanceId is >= 1000002 and <= 2000000;
 
@@ -17,7 +20,7 @@ public static class ItemText
         var entries = new List<PackItem>();
         foreach (var line in Lines(text, owner))
         {
-            if (split) entries.AddRange(Stacks(line));
+            if (split) entries.AddRange(Stacks(line, entries.Count));
             else entries.Add(line);
         }
         entries.Sort(Compare);
@@ -95,13 +98,14 @@ public static class ItemText
         select numbers[1] == 1 ? name : $"{name} x {numbers[1]}");
 
     /// <summary>Splits an entry into stacks: first the full ones, then the rest. Each stack also holds the count of the whole entry.</summary>
-    public static List<PackItem> Stacks(PackItem line)
+    /// <param name="before">How many stacks the list has to which these will be added.</param>
+    public static List<PackItem> Stacks(PackItem line, int before)
     {
         var stacks = new List<PackItem>();
         line.m_ItemTotalCount = line.m_ItemCount;
         if (line.m_StackLimit < 1) LogUtils.Error($"item {line.m_ItemID} has no StackNum");
         else if (ItemConfig.GetConfig((uint)line.m_ItemID) is { } row)
-            for (; line.m_ItemCount > line.m_StackLimit; line.m_ItemCount -= line.m_StackLimit)
+            for (; line.m_ItemCount > line.m_StackLimit && before + stacks.Count < MostStacks - 1; line.m_ItemCount -= line.m_StackLimit)
                 stacks.Add(Fill(new() { m_ItemID = line.m_ItemID, m_ItemCount = line.m_StackLimit, m_ItemTotalCount = line.m_ItemTotalCount }, row));
         stacks.Add(line);
         return stacks;

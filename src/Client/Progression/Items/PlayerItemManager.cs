@@ -58,7 +58,7 @@ public sealed partial class PlayerItemManager : Singleton<PlayerItemManager>
         RefreshBuildingListItems();
     }
 
-    public void SplitItemAdd(PackItem newData) => ItemText.Stacks(newData).ForEach(File);
+    public void SplitItemAdd(PackItem newData) => ItemText.Stacks(newData, packItems.Count).ForEach(File);
 
     void File(PackItem entry)
     {
