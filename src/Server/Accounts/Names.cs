@@ -26,7 +26,7 @@ sealed class Names : Feature
 
     void Rename(Player player, BuildingReq request)
     {
-        var name = string.Join(' ', (request.stringParam?.param ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        var name = Typed.Tidy(request.stringParam?.param ?? "");
         Require(Encoding.UTF8.GetByteCount(name) <= GameConfig.PlayerNameMaxLength, USER_NAME_TOO_LONG);
         Require(name.Length >= GameConfig.PlayerNameMinLength && name.All(IsPlain), INVALID_OPERATION);
         // Names such as "Survivor 12" are kept for future players, who are given them.

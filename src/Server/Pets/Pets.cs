@@ -191,7 +191,7 @@ sealed class Pets : Feature
     static void Rename(Player player, StringList request)
     {
         var pet = Of(player) ?? throw new Refusal(INVALID_STATE);
-        var name = request.stringList is [_, var given] ? given.Trim() : "";
+        var name = request.stringList is [_, var given] ? Typed.Tidy(given) : "";
         Require(name != "", INVALID_OPERATION);
         Require(name.Length <= LongestName, USER_NAME_TOO_LONG);
         pet.name = name;

@@ -19,7 +19,7 @@ public sealed class NameAndEnergyTests : PlayedTests
         game.Server.PatchAccount(5, new() { ["Name"] = "Ada" });
         game.WalkIn();
         SetGold(25);
-        foreach (var (name, code) in new[] { ("ada ", 500), ("survivor 99", 500), ("  ", 4), ("[ff0000]x", 4), ("a\u202eb", 4), (new string('x', 50), 501), (new string('x', 10000), 7111), ("生存者生存者", 501) })
+        foreach (var (name, code) in new[] { ("ada ", 500), ("survivor 99", 500), ("  ", 4), ("\u3164\uFFA0\u115F", 4), ("[ff0000]x", 4), ("a\u202eb", 4), (new string('x', 50), 501), (new string('x', 10000), 7111), ("生存者生存者", 501) })
         {
             HeroMgr.Instance.SendChangeNameMessage(name);
             game.UntilFault($"Command Id: 501 Error Code: {code}");

@@ -144,7 +144,9 @@ public sealed class PetTests : PlayedTests
         pets.SendChangeStateMessage(0, (int)PET_STATE.Follow);
         game.Until("a following dog", () => Gap < 3.1f);
 
-        pets.SendChangeNameMessage(0, " Rex ");
+        pets.SendChangeNameMessage(0, "\u3164");
+        game.UntilFault("Error Code: 4");
+        pets.SendChangeNameMessage(0, " Rex\n\u3164");
         game.Until("another name", () => Dog.ClientData.Name == "Rex");
         var plates = Scenes.Find("UnitPlate")!.Transform.Parent!.Object;
         game.Until("the name on its plate", () => plates.GetComponentsInChildren<Label>(true).Any(label => label.Text == "Rex"));

@@ -98,7 +98,7 @@ public sealed class ClanTests : SocialGame
         Assert.Equal(InNoClan, Refused(outsider, CLAN_CHAT_REQ_MSG, new StringParam { param = "psst" }));
         Assert.Equal(InAClan, Refused(member, CLAN_CREATE, new ClanReq { clanName = "Second" }));
         Assert.Equal(InAClan, Refused(member, CLAN_APPLY, me));
-        Assert.Equal([500, 501, 7102], new[] { " owls", new string('x', 21), "\n" }.Select(name => Refused(outsider, CLAN_CREATE, new ClanReq { clanName = name })));
+        Assert.Equal([500, 501, 7102, 7102], new[] { " owls", new string('x', 21), "\n", "\u3164" }.Select(name => Refused(outsider, CLAN_CREATE, new ClanReq { clanName = name })));
         Assert.Equal(150, game.Ask((world, _) => world.FindAccount(51)!.Saved<Server.Bag>().FreeGold));
         Assert.Equal(("We hoot at night", 2), (Own.clanIntroduce, Own.curMemberCount));
     }
