@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using Nerrin.Engine;
 using Xunit;
@@ -198,6 +199,19 @@ public sealed class WidgetTests : IDisposable
         const string longText = "Many words that will never fit into two short lines of text";
         Assert.True(Text(longText, Overflow.Clamp) is { IsCut: true, LineCount: 2 });
         Assert.False(Text(longText, Overflow.Shrink).IsCut);
+    }
+
+    [Theory]
+    [InlineData("one two three four five", 2, "one two three fo…")]
+    [InlineData("one two three", 2, "one two three")]
+    [InlineData("中文可以随处换行", 1, "中文可以…")]
+    [InlineData("one\ntwo\nthree", 2, "one\ntwo\n")]
+    public void A_text_of_too_many_lines_ends_in_three_dots(string text, int most, string shown)
+    {
+        var layout = new TextLayout();
+        layout.Arrange(text, new TextStyle(20, default, 0, 0, Markup: false), 100, float.PositiveInfinity, most, 0);
+        Assert.Equal(shown, string.Concat(layout.Glyphs.Select(glyph => new System.Text.Rune(glyph.Rune))));
+        Assert.Equal((text != shown, true), (layout.Cut, layout.LineCount <= most && layout.Size.X <= 100));
     }
 
     [Fact]

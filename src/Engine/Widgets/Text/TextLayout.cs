@@ -54,10 +54,17 @@ sealed partial class TextLayout
         openLink = 0;
         Cut = false;
         Read(text, style);
-        if (style.Ellipsis && float.IsFinite(width)) Shorten(width, style);
+        if (style.Ellipsis && float.IsFinite(width)) Shorten(0, width, style);
         Break(width);
         var lineHeight = LineHeight(style);
         var fits = float.IsFinite(height) ? Math.Max(1, (int)((height + style.LineSpacing + 0.5f) / lineHeight)) : int.MaxValue;
+        if (maxLines > 0 && maxLines < Math.Min(fits, lines.Count) && float.IsFinite(width))
+        {
+            // The last line that may show ends in three dots, or a sentence could seem to end there.
+            Shorten(lines[maxLines - 1].First, width, style);
+            lines.Clear();
+            Break(width);
+        }
         if (maxLines > 0) fits = Math.Min(fits, maxLines);
         if (lines.Count > fits)
         {
@@ -75,10 +82,10 @@ sealed partial class TextLayout
     public static float LineHeight(in TextStyle style) =>
         style.Size * (Fonts.Get(style.Weight).Ascent + Fonts.Get(style.Weight).Descent) + style.LineSpacing;
 
-    void Shorten(float width, in TextStyle style)
+    void Shorten(int first, float width, in TextStyle style)
     {
         var dots = Fonts.Get(style.Weight).Advance('…') * style.Size;
-        for (var first = 0; first < glyphs.Count;)
+        while (first < glyphs.Count)
         {
             var end = glyphs.FindIndex(first, g => g.Rune == '\n');
             if (end < 0) end = glyphs.Count;
