@@ -144,20 +144,26 @@ public sealed class ChatTests : SocialGame
         Assert.False(field.IsSelected);
     }
 
-    [Fact]
-    public void The_longest_line_that_a_friend_may_write_can_be_read_without_opening_the_chat_and_covers_no_quest()
+    [Theory]
+    [InlineData("by the pond ")]
+    [InlineData("W")]
+    [InlineData("漢")]
+    public void The_longest_line_that_a_friend_may_write_takes_four_lines_while_the_chat_is_closed_and_covers_no_quest(string words)
     {
-        var line = string.Concat(Enumerable.Repeat("by the pond ", 16)) + "now!";
+        var line = string.Concat(Enumerable.Repeat(words, 200 / words.Length)).Trim();
         Screen.Resize(1280, 720);
         game.Restart();
         game.Prepare("""{ "Saved": { "Guide": { "Step": 12700010 }, "Journal": { "Quests": [ { "Id": 60005101 }, { "Id": 60005102 }, { "Id": 60005201 } ] } } }""");
         game.WalkIn();
         Say(Other(50), line);
         game.UntilText("Survivor 50: " + line, "Heard");
+        Assert.Equal(4, game.Find("Heard/Text").GetComponent<Label>()!.LineCount);
         game.Play(10);
         var heard = AreaOf("Heard/Back");
         Assert.True(heard.High.X - heard.Low.X > 200);
         foreach (var other in new[] { "Hud/Quests", "Hud/ChatButton" }) Assert.False(heard.Meets(AreaOf(other)), other);
+        game.Play(7);
+        Assert.Null(Scenes.Find("Heard"));
 
         ScreenArea AreaOf(string name) => game.Find(name).GetComponent<Widget>() is { Rectangle: var (min, max) } widget ? ScreenArea.Of(widget.Transform, min, max) : default;
     }
@@ -198,7 +204,8 @@ public sealed class ChatTests : SocialGame
     public void What_strangers_write_is_short_and_plain_and_comes_once_after_a_lost_line()
     {
         var other = Other(50);
-        Assert.Equal(7102, Refused(other, ClientRequestId.SEND_CHAT_MESSAGE, new StringParam { param = " \n\t" }));
+        foreach (var unseen in new[] { " \n\t", "\u2800\u1160", "\u200B", "\u0301" })
+            Assert.Equal(7102, Refused(other, ClientRequestId.SEND_CHAT_MESSAGE, new StringParam { param = unseen }));
         Assert.Equal(7111, Refused(other, ClientRequestId.SEND_CHAT_MESSAGE, new StringParam { param = new string('W', 201) }));
         Say(other, new string('W', 200));
         Say(other, "[ff0000]red\n\n\nand[-]");

@@ -18,7 +18,7 @@ function M:Quote(view, channel)
   if not channel:HasUnread() then return end
   local line = channel:Newest()
   view:Plain('Text', line.Name .. ': ' .. Links.Read(line.Message), channel == Channels.Clan and 'good' or 'text')
-  self.left = line.time / 1000 + math.max(LeastSeconds, #line.Message / LettersPerSecond) - Data:GetClientSeconds()
+  self.left = line.time / 1000 + math.max(LeastSeconds, utf8.len(line.Message) / LettersPerSecond) - Data:GetClientSeconds()
   self:Refresh(view)
 end
 
