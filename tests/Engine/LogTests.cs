@@ -13,6 +13,30 @@ public sealed class LogTests
     }
 
     [Fact]
+    public void A_text_of_a_server_gives_the_terminal_no_commands_and_is_not_kept()
+    {
+        var (console, shown) = (Console.Error, new StringWriter());
+        Console.SetError(shown);
+        try
+        {
+            Log.Warning("\e[2J\u009b5mfire\nand ice");
+            var before = GC.GetTotalMemory(forceFullCollection: true);
+            for (var i = 0; i < 20; i++)
+            {
+                Log.Warning(i + new string('W', 1_000_000));
+                shown.GetStringBuilder().Length = Math.Min(shown.GetStringBuilder().Length, 100);
+            }
+            shown.GetStringBuilder().Capacity = 200;
+            Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 10_000_000);
+        }
+        finally
+        {
+            Console.SetError(console);
+        }
+        Assert.Contains("?[2J?5mfire\nand ice", shown.ToString());
+    }
+
+    [Fact]
     public void Whoever_closes_the_terminal_can_play_on()
     {
         var (console, heard) = (Console.Out, new List<string>());

@@ -10,7 +10,8 @@ public static class Log
 {
     const int ShownRepeats = 3;
 
-    static readonly ConcurrentDictionary<string, int> repeats = new();
+    /// <summary>How often each message has come, by its hash: the messages themselves may be long.</summary>
+    static readonly ConcurrentDictionary<int, int> repeats = new();
 
     /// <summary>Raised with the level, the text and, if there was one, the exception.</summary>
     public static event Action<LogLevel, string, Exception?>? Written;
@@ -31,23 +32,29 @@ public static class Log
     static void Print(LogLevel level, string text, Exception? e)
     {
         // A message that comes in every frame would hide everything else, so only a few repeats are shown.
-        var times = level >= LogLevel.Warning ? CountRepeat(text + e?.Message) : 1;
+        var times = level >= LogLevel.Warning ? CountRepeat(HashCode.Combine(text, e?.Message)) : 1;
         if (times > ShownRepeats && times % 1000 != 0) return;
         var mark = level switch { LogLevel.Error => "ERROR ", LogLevel.Warning => "warning ", _ => "" };
         var reason = e == null || text.EndsWith(e.Message, StringComparison.Ordinal) ? "" : ": " + e.Message;
         var last = times == ShownRepeats ? " (further repeats are not shown)" : "";
         try
         {
-            (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine($"[{Clock.RealNow,8:F2}] {mark}{text}{reason}{last}");
+            (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine(Printable($"[{Clock.RealNow,8:F2}] {mark}{text}{reason}{last}"));
             if (e != null && times == 1) Console.Error.WriteLine(e.StackTrace);
         }
         catch (IOException) { } // The terminal from which the game was started has been closed.
     }
 
-    static int CountRepeat(string text)
+    /// <summary>A text of a server could otherwise give commands to the terminal.</summary>
+    static string Printable(string text) => string.Create(text.Length, text, static (line, text) =>
+    {
+        for (var i = 0; i < line.Length; i++) line[i] = char.IsControl(text[i]) && !char.IsWhiteSpace(text[i]) ? '?' : text[i];
+    });
+
+    static int CountRepeat(int message)
     {
         // Messages that contain changing numbers would fill the list for hours.
         if (repeats.Count > 10_000) repeats.Clear();
-        return repeats.AddOrUpdate(text, 1, static (_, n) => n + 1);
+        return repeats.AddOrUpdate(message, 1, static (_, n) => n + 1);
     }
 }
