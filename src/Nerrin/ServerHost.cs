@@ -1,6 +1,7 @@
 using System;
 using System.Globalization;
 using System.IO;
+using System.Net;
 using Mox;
 using Mox.Constants;
 using Mox.Engine;
@@ -95,19 +96,22 @@ sealed class ServerHost : IDisposable
             Join(File.Exists(PortFile) && int.TryParse(File.ReadAllText(PortFile), CultureInfo.InvariantCulture, out var port) ? port : options!.Port);
             return false;
         }
-        for (var port = options!.Port; ; port++)
+        // Windows reserves ports in blocks of a hundred. So after the last try the system chooses one, which is what 0 asks for.
+        var last = Math.Min(options!.Port + PortsTried, IPEndPoint.MaxPort);
+        for (var port = options.Port; ; port = port < last ? port + 1 : 0)
         {
             try { Server = GameServer.Start(options with { Port = port }); }
-            catch (PortTakenException) when (port < options.Port + PortsTried)
+            catch (PortTakenException e) when (port != 0)
             {
                 // Whoever plays from the same folder of data has been found by the lock. A stranger's server must not be joined: his world has other players.
-                Log.Info($"port {port} is held by another program, or by a game that keeps its data in another folder: trying the next one; --server {MoxMain.Loopback}:{port} would join that game");
+                Log.Info(e.IsReserved ? $"port {port} is reserved by the system: trying another one"
+                    : $"port {port} is held by another program, or by a game that keeps its data in another folder: trying another one; --server {MoxMain.Loopback}:{port} would join that game");
                 continue;
             }
             catch (SaveException e) { throw new NotKeptException(LanguageString.GetLangDefault($"{(int)e.Fault}"), e.File, e); }
             MoxMain.FoundDamage = Server.Damage is { } damage ? (damage.Aside, damage.Since) : null;
-            File.WriteAllText(PortFile, port.ToString(CultureInfo.InvariantCulture));
-            Join(port);
+            File.WriteAllText(PortFile, Server.Port.ToString(CultureInfo.InvariantCulture));
+            Join(Server.Port);
             return true;
         }
     }
@@ -116,7 +120,7 @@ sealed class ServerHost : IDisposable
     {
         MoxMain.GivenServer = MoxMain.GivenServer!.Value with { Port = port };
         // The game reads the port when it starts. If this server takes over later, the running game has to be given the new port.
-        if (MoxMain.Instance != null) GameDataMgr.Instance.loginPort = port;
+        if (MoxMain.Instance != null) MoxMain.Instance.InitIPAndPort();
     }
 
     void Save() => Server?.Save(LongestSave);

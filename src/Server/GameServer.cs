@@ -12,10 +12,13 @@ namespace Nerrin.Server;
 /// <summary>The place where a hero stands. The angle is in degrees.</summary>
 public readonly record struct Standing(int RaidId, float X, float Z, float Angle, bool IsOnline);
 
-/// <summary>Thrown when the port is in use, most likely by the server of another running game, which can be joined.</summary>
-public sealed class PortTakenException(int port, Exception inner) : IOException($"port {port} is taken", inner)
+/// <summary>Thrown when the port can't be had: it is in use, most likely by the server of another running game, which can be joined, or reserved.</summary>
+public sealed class PortTakenException(int port, SocketException inner) : IOException($"port {port} is taken", inner)
 {
     public int Port => port;
+
+    /// <summary>Whether the system keeps the port from this program, so that no game can be joined there.</summary>
+    public bool IsReserved => inner.SocketErrorCode == SocketError.AccessDenied;
 }
 
 /// <summary>The local game server. It listens on this machine only. All members may be called from any thread.</summary>
@@ -164,7 +167,7 @@ public sealed class GameServer : IDisposable
         catch (SocketException e)
         {
             socket.Dispose();
-            if (e.SocketErrorCode == SocketError.AddressAlreadyInUse) throw new PortTakenException(port, e);
+            if (e.SocketErrorCode is SocketError.AddressAlreadyInUse or SocketError.AccessDenied) throw new PortTakenException(port, e);
             throw;
         }
     }

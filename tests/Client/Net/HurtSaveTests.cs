@@ -6,34 +6,13 @@ using Microsoft.Data.Sqlite;
 namespace Nerrin.Client.Tests.Net;
 
 /// <summary>The real program, in real time, with a save that is damaged or can't be written: nobody plays on without having read so.</summary>
-public sealed class HurtSaveTests : IDisposable
+public sealed class HurtSaveTests : WindowTests
 {
     const string NewerVersion = "The saved game is of a newer version", CannotBeWritten = "The game can't write its files";
 
-    readonly string home = Directory.CreateTempSubdirectory("nerrin").FullName;
-    readonly List<Process> programs = [];
-
-    // Below those that the system hands out.
-    readonly int port = 28000 + Environment.ProcessId % 2000;
-
     string Save => Path.Combine(home, "nerrin", "server", $"{port}.db");
 
-    public HurtSaveTests()
-    {
-        Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") != null, "the program needs an X display");
-        Directory.CreateDirectory(Path.GetDirectoryName(Save)!);
-    }
-
-    public void Dispose()
-    {
-        foreach (var program in programs)
-        {
-            program.Kill();
-            program.WaitForExit();
-            program.Dispose();
-        }
-        Directory.Delete(home, recursive: true);
-    }
+    public HurtSaveTests() => Directory.CreateDirectory(Path.GetDirectoryName(Save)!);
 
     [Theory]
     [InlineData(NewerVersion, "")]
@@ -72,28 +51,5 @@ public sealed class HurtSaveTests : IDisposable
         using var command = file.CreateCommand();
         command.CommandText = sql;
         command.ExecuteNonQuery();
-    }
-
-    string Play(string steps)
-    {
-        var file = Path.Combine(home, "any.play");
-        File.WriteAllText(file, steps + "\n");
-        return $"--play {file} --shots {home}";
-    }
-
-    Process Start(string options)
-    {
-        var command = $"exec '{Path.Combine(AppContext.BaseDirectory, "Nerrin")}' --port {port} --size 320x180 {options} 2>&1";
-        programs.Add(Process.Start(new ProcessStartInfo("sh", ["-c", command]) { Environment = { ["XDG_DATA_HOME"] = home }, RedirectStandardOutput = true })!);
-        return programs[^1];
-    }
-
-    /// <summary>The next line that has one of these words.</summary>
-    static async Task<string> Until(Process program, params string[] words)
-    {
-        var patience = TimeSpan.FromMinutes(3);
-        while (await program.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken).AsTask().WaitAsync(patience, TestContext.Current.CancellationToken) is { } line)
-            if (Array.Exists(words, word => line.Contains(word, StringComparison.Ordinal))) return line;
-        throw new IOException($"the program has ended without a word of {string.Join(" or ", words)}");
     }
 }

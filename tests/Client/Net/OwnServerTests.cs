@@ -1,0 +1,41 @@
+using System.Globalization;
+using System.IO;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading.Tasks;
+
+namespace Nerrin.Client.Tests.Net;
+
+/// <summary>The server that the real program brings.</summary>
+public sealed class OwnServerTests : WindowTests
+{
+    const int Reserved = 80;
+
+    [Theory]
+    [InlineData(Reserved, "is reserved by the system: trying another one")]
+    [InlineData(IPEndPoint.MaxPort, "would join that game")]
+    public async Task Where_no_port_near_the_wanted_one_can_be_had_two_windows_meet_on_any_other(int wanted, string why)
+    {
+        const string FirstFree = "/proc/sys/net/ipv4/ip_unprivileged_port_start";
+        Assert.SkipUnless(wanted > Reserved || int.Parse(File.ReadAllText(FirstFree), CultureInfo.InvariantCulture) > 100, "no port is reserved here");
+        using var other = wanted > Reserved ? new TcpListener(IPAddress.Loopback, wanted) : null;
+        other?.Start();
+        // To root no port is reserved, unless he gives up that right.
+        var launcher = Environment.IsPrivilegedProcess ? "setpriv --bounding-set=-net_bind_service --inh-caps=-net_bind_service" : "";
+
+        var first = Start($"--port {wanted} --profile first", launcher);
+        Assert.Contains(why, await Until(first, $"port {wanted} "), StringComparison.Ordinal);
+        await Until(first, "server: listening");
+        var second = Start($"--port {wanted} --profile second " + Play("""
+            live
+            login
+            wait offline
+            wait online 60
+            wait gone Loading 60
+            expect lua Mox.MoxMain.Instance.accountPort == Mox.Engine.GameDataMgr.Instance.loginPort
+            """), launcher);
+        await Until(second, "play: login");
+        first.Kill();
+        Assert.Contains("5 passed, 0 failed", await Until(second, "passed,"), StringComparison.Ordinal);
+    }
+}
