@@ -53,8 +53,11 @@ sealed class ServerHost : IDisposable
 
     public ServerHost(Options asked, Lockstep? lockstep = null)
     {
-        (MoxMain.GivenServer, MoxMain.FoundDamage) = ((asked.Server?.Host, asked.Server?.Port ?? asked.Port), null);
-        if (asked.Server != null || Prefs.GetString(PlayerPrefsKeyConstants.LoginIP) != MoxMain.Loopback) return;
+        var stored = Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);
+        var (host, port) = (asked.Server?.Host, asked.Server?.Port ?? asked.Port);
+        // The own server has a name apart, since at the port that was asked for there may be a stranger's, which has other players.
+        (MoxMain.GivenServer, MoxMain.FoundDamage) = ((host, port, $"{host ?? "own " + stored}:{port}"), null);
+        if (host != null || stored != MoxMain.Loopback) return;
         options = new ServerOptions
         {
             Port = asked.Port,

@@ -7,8 +7,14 @@ partial class MoxMain
     /// <summary>The server that developers' builds were once tried against. A client that still has it in its settings chooses another one.</summary>
     public static string DevelopmentServer { get; set; } = "";
 
-    /// <summary>The server that the program was started with, for this run only. Without a host the stored one is used.</summary>
-    public static (string? Host, int Port)? GivenServer { get; set; }
+    /// <summary>
+    /// The server that the program was started with, for this run only. Without a host the stored one is used. The player's own server may get another port, and keeps
+    /// its name then.
+    /// </summary>
+    public static (string? Host, int Port, string Name)? GivenServer { get; set; }
+
+    /// <summary>The name under which the profile's settings keep what belongs to this server.</summary>
+    public static string ServerName => GivenServer?.Name ?? "";
 
     /// <summary>What was wrong with the save of the server that runs in this program, when it started; see <see cref="GameDataMgr.TellOfDamage"/>.</summary>
     public static (string File, int Since)? FoundDamage { get; set; }

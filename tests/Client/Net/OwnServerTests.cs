@@ -1,12 +1,14 @@
+extern alias server;
 using System.Globalization;
 using System.IO;
 using System.Net;
 using System.Net.Sockets;
 using System.Threading.Tasks;
+using server::Nerrin.Server;
 
 namespace Nerrin.Client.Tests.Net;
 
-/// <summary>The server that the real program brings.</summary>
+/// <summary>The server that the real program brings, and the player's way to others and back.</summary>
 public sealed class OwnServerTests : WindowTests
 {
     const int Reserved = 80;
@@ -37,5 +39,18 @@ public sealed class OwnServerTests : WindowTests
         await Until(second, "play: login");
         first.Kill();
         Assert.Contains("5 passed, 0 failed", await Until(second, "passed,"), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public async Task Who_was_somebody_else_on_the_server_that_holds_his_port_is_himself_again_at_home()
+    {
+        using var other = GameServer.Start(new() { Port = port, Rules = PlayedGame.Rules, Log = _ => { } });
+        other.PatchAccount(1, []);
+        const string IsNumber = "expect lua Mox.Engine.GameDataMgr.Instance.myId == ";
+        await Plays("", "login\n" + IsNumber + 1);
+        await Plays($"--server 127.0.0.1:{port}", "wait Login/Card/NewPlayer\nclick Login/Card/NewPlayer\nclick MessageBox/Yes\nwait hero\n" + IsNumber + 2);
+        await Plays("", "wait Login\nexpect lua #require('Mox/Manager/Logins').Players() == 1\nlogin\n" + IsNumber + 1);
+
+        async Task Plays(string options, string steps) => Assert.Contains(" 0 failed", await Until(Start($"{options} {Play(steps)}"), "FAILED", "passed,"), StringComparison.Ordinal);
     }
 }

@@ -50,12 +50,17 @@ partial class GameDataMgr
     /// </summary>
     public bool ServerKnowsAdditions { get; internal set; }
 
+    static string UidHere => $"{PlayerPrefsKeyConstants.GameUserId} {MoxMain.ServerName}";
+
+    /// <summary>The account that this profile last used on this server, or else on any.</summary>
+    static string RememberedUid => Prefs.GetString(UidHere, Prefs.GetString(PlayerPrefsKeyConstants.GameUserId));
+
     /// <summary>Whether the number was typed in, and may be mistyped.</summary>
-    internal bool IsUidTyped => LoginUid > 0 && $"{LoginUid}" != Prefs.GetString(PlayerPrefsKeyConstants.GameUserId);
+    internal bool IsUidTyped => LoginUid > 0 && $"{LoginUid}" != RememberedUid;
 
     public void InitLoginUid()
     {
-        if (LoginUid == 0) SetLoginUid(Prefs.GetString(PlayerPrefsKeyConstants.GameUserId));
+        if (LoginUid == 0) SetLoginUid(RememberedUid);
     }
 
     /// <summary>Remembers the account for the next start.</summary>
@@ -63,10 +68,9 @@ partial class GameDataMgr
     {
         if (uid <= 0) return;
         LoginUid = uid;
-        // Compares with the stored number, since LoginUid already has the one that was typed at the login screen.
         var text = uid.ToString(CultureInfo.InvariantCulture);
-        if (text == Prefs.GetString(PlayerPrefsKeyConstants.GameUserId)) return;
         Prefs.SetString(PlayerPrefsKeyConstants.GameUserId, text);
+        Prefs.SetString(UidHere, text);
         Prefs.Save();
     }
 

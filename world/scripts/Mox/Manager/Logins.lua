@@ -1,4 +1,4 @@
--- The servers that the login screen offers, and the players that have been used on them with this profile.
+-- The servers that the login screen offers, and the players that have been used on this one with this profile.
 local Prefs = Engine.Prefs
 
 local Here, Remembered = '127.0.0.1', 4
@@ -12,22 +12,23 @@ function M.Zones()
   return { { first }, { { name = T'*Old camp', ip = '', port = 0 } } }
 end
 
-local function setting(ip) return 'Players ' .. ip end
+local function setting(server) return 'Players ' .. server end
 
--- The players of a server, the last used one first. Each line of the setting has a player's number and name.
-function M.Players(ip)
+-- The last used player first. Each line of the setting has a player's number and name. It was once the same for all servers of an address.
+function M.Players()
   local players = {}
-  for id, name in Prefs.GetString(setting(ip), ''):gmatch('(%d+) ([^\n]*)') do players[#players + 1] = { id = tonumber(id), name = name } end
+  local lines = Prefs.GetString(setting(Mox.MoxMain.ServerName), Prefs.GetString(setting(Data.loginIP), ''))
+  for id, name in lines:gmatch('(%d+) ([^\n]*)') do players[#players + 1] = { id = tonumber(id), name = name } end
   return players
 end
 
 local function remember()
   if not (Data.loginIP and Data.myProfile) then return end
   local lines = { Data.myId .. ' ' .. Data.myProfile.name:gsub('%c', ' ') }
-  for _, player in ipairs(M.Players(Data.loginIP)) do
+  for _, player in ipairs(M.Players()) do
     if player.id ~= Data.myId and #lines < Remembered then lines[#lines + 1] = player.id .. ' ' .. player.name end
   end
-  Prefs.SetString(setting(Data.loginIP), table.concat(lines, '\n'))
+  Prefs.SetString(setting(Mox.MoxMain.ServerName), table.concat(lines, '\n'))
   Prefs.Save()
 end
 

@@ -43,7 +43,7 @@ function M:Refresh(view)
     if number == self.server then self.item = item end
     row:Click('', function() self:Choose { server = number } end)
   end)
-  local players, isChosen = Logins.Players(self.item.ip), self.player == 0
+  local players, isChosen = self.item.IsOutOfVersion and {} or Logins.Players(), self.player == 0
   view:Repeat('Players', players, function(row, player)
     local item = row:Component('', GUI.LoginRole)
     item:Init(player.name, player.id)
