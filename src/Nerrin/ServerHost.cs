@@ -99,6 +99,18 @@ sealed class ServerHost : IDisposable
             Join(File.Exists(PortFile) && int.TryParse(File.ReadAllText(PortFile), CultureInfo.InvariantCulture, out var port) ? port : options!.Port);
             return false;
         }
+        try { return Serve(); }
+        catch
+        {
+            // While this window shows why, others have to find out for themselves, and must not wait for its server.
+            hold.Dispose();
+            hold = null;
+            throw;
+        }
+    }
+
+    bool Serve()
+    {
         // Windows reserves ports in blocks of a hundred. So after the last try the system chooses one, which is what 0 asks for.
         var last = Math.Min(options!.Port + PortsTried, IPEndPoint.MaxPort);
         for (var port = options.Port; ; port = port < last ? port + 1 : 0)

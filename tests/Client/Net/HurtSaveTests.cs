@@ -24,8 +24,10 @@ public sealed class HurtSaveTests : WindowTests
         Run($"PRAGMA user_version = {(reason == NewerVersion ? 2 : 0)}; PRAGMA journal_mode = WAL");
         // As in a folder that can only be read: the log has no place.
         if (reason == CannotBeWritten) Directory.CreateDirectory(Save + "-wal");
-        var program = Start(options == "--play" ? Play("login") : options);
-        Assert.Contains(reason, await Until(program, reason, "server: listening"), StringComparison.Ordinal);
+        if (options == "--play") options = Play("login");
+        // The second window must not wait for a server of the first one, which stays open.
+        foreach (var profile in new[] { "first", "second" })
+            Assert.Contains(reason, await Until(Start($"--profile {profile} {options}"), reason, "server: listening", "joining it"), StringComparison.Ordinal);
     }
 
     [Fact]
