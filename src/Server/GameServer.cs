@@ -94,6 +94,8 @@ public sealed class GameServer : IDisposable
         {
             Try(Save);
             Try(world.Store.KeepCopy);
+            // Others have played on while the copy was written.
+            Try(Save);
         }) { IsBackground = true };
         saving.Start();
         saving.Join(patience);

@@ -151,6 +151,22 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
+    public void What_others_do_while_a_signal_ends_the_program_and_its_copy_is_written_is_saved()
+    {
+        // The copy fails, and says so: that is the moment.
+        Directory.CreateDirectory(File + ".new");
+        GameServer? server = null;
+        using (server = GameServer.Start(new() { Port = 0, Rules = Rules, StateFile = File, Log = line =>
+        {
+            if (line.Contains("stays as it was", StringComparison.Ordinal)) server!.PatchAccount(7, new() { ["Name"] = "Ada" });
+        } }))
+        {
+            server.Save(TimeSpan.FromMinutes(1));
+            Assert.Contains("Ada", Encoding.UTF8.GetString(System.IO.File.ReadAllBytes(File)), StringComparison.Ordinal);
+        }
+    }
+
+    [Fact]
     public void Where_no_copy_can_be_written_the_old_one_stays_and_the_save_is_whole()
     {
         var copy = System.IO.File.ReadAllBytes(Copy);
