@@ -112,16 +112,19 @@ sealed class Database(string file, Action<string> log)
         command.CommandText = $"PRAGMA user_version = {Version}";
         command.ExecuteNonQuery();
         transaction.Commit();
+        EmptyLog(writer);
     }
 
     /// <summary>Renames all entries of an owner, so that nothing finds them any more.</summary>
     public void SetAside(long owner)
     {
-        using var command = (writer ??= Connect()).CreateCommand();
+        writer ??= Connect();
+        using var command = writer.CreateCommand();
         command.CommandText = "UPDATE Entry SET Name = Name || $end WHERE Owner = $owner AND Name NOT LIKE '%.broken%'";
         command.Parameters.AddWithValue("$end", NameAside("", end => Read(owner).Exists(entry => entry.Name.EndsWith(end, StringComparison.Ordinal))));
         command.Parameters.AddWithValue("$owner", owner);
         command.ExecuteNonQuery();
+        EmptyLog(writer);
     }
 
     /// <summary>Closes the file until it is used again. Meanwhile it is complete without its log, and may be moved.</summary>
@@ -143,6 +146,17 @@ sealed class Database(string file, Action<string> log)
         // Only writing shows whether the file can be written.
         Ask(writer, $"PRAGMA user_version = {version}");
         IsNew = version == 0;
+        EmptyLog(writer);
+    }
+
+    /// <summary>
+    /// Moves what has been written from the log into the file itself. After a kill, whatever stayed in the log would be lost with it, or would change
+    /// another file that somebody puts in this one's place. If this fails, all is still in the log, and so on the disk.
+    /// </summary>
+    void EmptyLog(SqliteConnection connection)
+    {
+        try { Ask(connection, "PRAGMA wal_checkpoint(TRUNCATE)"); }
+        catch (SqliteException e) { log($"the log of {file} stays: {e.Message}"); }
     }
 
     static object? Ask(SqliteConnection connection, string text)
@@ -155,9 +169,8 @@ sealed class Database(string file, Action<string> log)
     SqliteConnection Connect()
     {
         var connection = Connect(file);
-        // With these settings readers don't wait for a writer, and a commit waits for the disk. What is committed goes on into the file itself at once,
-        // so that a damaged log costs nothing.
-        Ask(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA wal_autocheckpoint = 1");
+        // With these settings readers don't wait for a writer, and a commit waits for the disk.
+        Ask(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
         return connection;
     }
 

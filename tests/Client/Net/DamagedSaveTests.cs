@@ -84,7 +84,7 @@ public sealed class DamagedSaveTests : IDisposable
     {
         Action hurt = damage switch
         {
-            "the log beside it" => () => Overwrite(Log, 0.1, 3000),
+            "the log beside it" => () => System.IO.File.Copy(Copy, Log, overwrite: true),
             "an entry that was set aside long ago" => () => Run(File, "INSERT INTO Entry VALUES (0, 'Ground.broken', '{')"),
             "a card of another kind" => () => Run(File, """UPDATE Entry SET Text = '{ "Uid": 7, "Level": "high" }' WHERE Owner = -1 AND Name = '7'"""),
             "a card with another one's number" => () => Run(File, """UPDATE Entry SET Text = '{ "Uid": 8 }' WHERE Owner = -1 AND Name = '7'"""),
@@ -105,8 +105,6 @@ public sealed class DamagedSaveTests : IDisposable
             "it, and there is only the file of an older server" => () => { Overwrite(File, 0.5, 9000); WriteOldFile(); System.IO.File.Delete(Copy); },
             _ => () => { },
         };
-        // Whatever is still in the log would heal the file.
-        if (damage != "the log beside it") Run(File, "PRAGMA wal_checkpoint(TRUNCATE)");
         hurt();
         using var server = Start(File);
         Assert.Equal(Enumerable.Range(1, Neighbours).Select(uid => has == null ? null : $"{has} {uid}"),
@@ -148,6 +146,26 @@ public sealed class DamagedSaveTests : IDisposable
         Assert.Equal(copy, System.IO.File.ReadAllBytes(Copy));
         using var next = Start(File);
         Assert.Equal("Earlier 7", (string?)next.ReadAccount(7)!["Name"]);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_puts_a_file_back_after_a_kill_has_all_that_was_in_it(bool hasSaved)
+    {
+        var sound = System.IO.File.ReadAllBytes(File);
+        System.IO.File.Delete(File);
+        byte[] log;
+        using (var server = Start(File))
+        {
+            server.PatchAccount(7, new() { ["Name"] = "Ada" });
+            if (hasSaved) Assert.True(server.World.Save());
+            log = System.IO.File.ReadAllBytes(Log);
+        }
+        System.IO.File.WriteAllBytes(File, sound);
+        System.IO.File.WriteAllBytes(Log, log);
+        using var next = Start(File);
+        Assert.Equal((null, "Latest 7"), (next.Damage, (string?)next.ReadAccount(7)!["Name"]));
     }
 
     [Fact]
