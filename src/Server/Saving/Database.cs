@@ -169,8 +169,8 @@ sealed class Database(string file, Action<string> log)
     SqliteConnection Connect()
     {
         var connection = Connect(file);
-        // With these settings readers don't wait for a writer, and a commit waits for the disk.
-        Ask(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+        // With these settings readers don't wait for a writer, and a commit waits for the disk; on a Mac only the last one makes it do so.
+        Ask(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA fullfsync = ON");
         return connection;
     }
 
