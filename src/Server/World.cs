@@ -179,7 +179,7 @@ sealed class World
             Guard(Get<Places>(), places => places.Remember());
             Store.Collect(uid => Find(uid) != null, moment);
         }
-        var fault = Store.Write();
+        var fault = Store.Write(moment);
         lock (turn)
         {
             if (fault != SaveFault)

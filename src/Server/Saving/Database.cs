@@ -1,4 +1,5 @@
 using System.IO;
+using System.Threading;
 using Microsoft.Data.Sqlite;
 
 namespace Nerrin.Server;
@@ -22,6 +23,7 @@ sealed class Database(string file, Action<string> log)
     const int Patience = 2;
 
     readonly SafeCopy copy = new(file, log);
+    readonly Lock reading = new();
     SqliteConnection? reader, writer;
 
     public string Name => file;
@@ -47,23 +49,49 @@ sealed class Database(string file, Action<string> log)
         }
     }
 
-    /// <summary>Reads the whole file, and returns its version; null when it is damaged or gone.</summary>
-    public static int? Examine(string file)
+    /// <summary>
+    /// Reads the whole file, and returns why the game can't go on with it. This alone tells a damaged file from one that only can't be read just now,
+    /// since SQLite mostly says the same of both.
+    /// </summary>
+    public static SaveFault Examine(string file, Action<string> log)
     {
         // An empty file would pass for a new one.
-        if (new FileInfo(file) is not { Exists: true, Length: > 0 }) return null;
-        try
+        if (new FileInfo(file) is not { Exists: true, Length: > 0 }) return SaveFault.IsDamaged;
+        var fault = Look(Check);
+        return fault is SaveFault.IsDamaged or SaveFault.CannotBeRead ? Look(ReadThenCheck) : fault;
+
+        SaveFault Look(Func<SqliteConnection, SaveFault> check)
         {
-            using var connection = Connect(file);
-            if (Ask(connection, "PRAGMA integrity_check(1)") is not "ok") return null;
-            var version = Convert.ToInt32(Ask(connection, "PRAGMA user_version"), null);
-            // The check above sees only how the file is built. What a newer version writes, it may write in its own way, and what was set aside is damaged.
-            // In the list of all accounts, names are numbers.
-            return version is 0 or > Version || Ask(connection, """
-                SELECT EXISTS (SELECT 1 FROM Entry WHERE NOT json_valid(Text) AND Name NOT LIKE '%.broken%' OR Owner = -1 AND Name GLOB '*[^-0-9]*')
-                """) is 0L ? version : null;
+            try
+            {
+                using var connection = Connect(file);
+                return check(connection);
+            }
+            catch (SqliteException e)
+            {
+                log($"{file} can't be used: {e.Message}");
+                return e.SqliteErrorCode == NoSuchTable ? SaveFault.IsDamaged : SaveException.FaultOf(e);
+            }
         }
-        catch (SqliteException e) when (e.SqliteErrorCode == NoSuchTable || SaveException.FaultOf(e) == SaveFault.IsDamaged) { return null; }
+    }
+
+    /// <summary>While all is read into memory, only what can't be read fails; the check there finds what is damaged.</summary>
+    static SaveFault ReadThenCheck(SqliteConnection file)
+    {
+        using var content = Connect(":memory:");
+        file.BackupDatabase(content);
+        return Check(content);
+    }
+
+    static SaveFault Check(SqliteConnection content)
+    {
+        if (Ask(content, "PRAGMA integrity_check(1)") is not "ok") return SaveFault.IsDamaged;
+        var version = Convert.ToInt32(Ask(content, "PRAGMA user_version"), null);
+        if (version > Version) return SaveFault.IsTooNew;
+        // The check above sees only how the file is built. What was set aside is damaged. In the list of all accounts, names are numbers.
+        return version == 0 || Ask(content, """
+            SELECT EXISTS (SELECT 1 FROM Entry WHERE NOT json_valid(Text) AND Name NOT LIKE '%.broken%' OR Owner = -1 AND Name GLOB '*[^-0-9]*')
+            """) is 0L ? SaveFault.None : SaveFault.IsDamaged;
     }
 
     /// <summary>Writes all that a database holds into a new file.</summary>
@@ -86,13 +114,16 @@ sealed class Database(string file, Action<string> log)
 
     public List<Entry> Read(long owner)
     {
-        using var command = (reader ??= Connect()).CreateCommand();
-        command.CommandText = "SELECT Name, Text FROM Entry WHERE Owner = $owner";
-        command.Parameters.AddWithValue("$owner", owner);
-        using var rows = command.ExecuteReader();
-        var entries = new List<Entry>();
-        while (rows.Read()) entries.Add(new(owner, rows.GetString(0), rows.GetString(1)));
-        return entries;
+        lock (reading)
+        {
+            using var command = (reader ??= Connect()).CreateCommand();
+            command.CommandText = "SELECT Name, Text FROM Entry WHERE Owner = $owner";
+            command.Parameters.AddWithValue("$owner", owner);
+            using var rows = command.ExecuteReader();
+            var entries = new List<Entry>();
+            while (rows.Read()) entries.Add(new(owner, rows.GetString(0), rows.GetString(1)));
+            return entries;
+        }
     }
 
     /// <summary>Writes all of the entries or none. They are on the disk when this returns.</summary>
@@ -127,12 +158,16 @@ sealed class Database(string file, Action<string> log)
         EmptyLog(writer);
     }
 
-    /// <summary>Closes the file until it is used again. Meanwhile it is complete without its log, and may be moved.</summary>
+    /// <summary>Closes the file until it is used again. Meanwhile it is complete without its log, and may be moved. Nobody may be writing.</summary>
     public void Close()
     {
-        reader?.Dispose();
+        lock (reading)
+        {
+            reader?.Dispose();
+            reader = null;
+        }
         writer?.Dispose();
-        reader = writer = null;
+        writer = null;
     }
 
     /// <summary>Leaves a copy of all that is written, from which a later start can go on.</summary>

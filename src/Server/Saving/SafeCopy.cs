@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using System.IO;
+using System.Threading;
 using Microsoft.Data.Sqlite;
 
 namespace Nerrin.Server;
@@ -17,6 +19,9 @@ public sealed record Damage(string Aside, int Since)
 /// </summary>
 sealed class SafeCopy(string file, Action<string> log)
 {
+    /// <summary>How long the start waits for a file that can't be read, and how long between two looks at it.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(15), Pause = TimeSpan.FromSeconds(0.5);
+
     readonly string copy = file + ".copy", fresh = file + ".new";
 
     /// <summary>Looks at the whole file, and replaces it if it is damaged or gone. Nobody may have it open.</summary>
@@ -25,10 +30,10 @@ sealed class SafeCopy(string file, Action<string> log)
     {
         // This is the first start, or the first one was killed before anything was written.
         if (new FileInfo(file) is not { Exists: true, Length: > 0 } && !File.Exists(copy)) return null;
-        if (Database.Examine(file) is { } version)
-            return version <= Database.Version ? null : throw new SaveException(SaveFault.IsTooNew, file);
+        if (Examine(file) is var fault && fault == SaveFault.None) return null;
+        if (fault == SaveFault.IsTooNew) throw new SaveException(fault, file);
 
-        var isUsable = Database.Examine(copy) <= Database.Version;
+        var isUsable = Examine(copy) == SaveFault.None;
         // The copy itself stays, so that there is one at any moment.
         if (isUsable) Duplicate(copy);
         var aside = SetAside(file);
@@ -44,11 +49,26 @@ sealed class SafeCopy(string file, Action<string> log)
     {
         try
         {
-            if (Database.Examine(file) == null) throw new IOException($"{file} is damaged");
+            if (Database.Examine(file, log) is not SaveFault.None and var fault) throw new IOException($"{file}: {fault}");
             Duplicate(file);
             File.Move(fresh, copy, overwrite: true);
         }
         catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException) { log($"{copy} stays as it was: {e.Message}"); }
+    }
+
+    /// <summary>Waits for a file that can't be read just now, as when another program has locked a part of it. After that it counts as damaged.</summary>
+    /// <exception cref="SaveException">It may be sound, but can't be used.</exception>
+    SaveFault Examine(string name)
+    {
+        var began = Stopwatch.GetTimestamp();
+        SaveFault fault;
+        while ((fault = Database.Examine(name, log)) == SaveFault.CannotBeRead && Stopwatch.GetElapsedTime(began) < Patience) Thread.Sleep(Pause);
+        return fault switch
+        {
+            SaveFault.CannotBeRead => SaveFault.IsDamaged,
+            SaveFault.None or SaveFault.IsDamaged or SaveFault.IsTooNew => fault,
+            _ => throw new SaveException(fault, name),
+        };
     }
 
     /// <summary>Writes all that a sound file holds into a fresh one.</summary>

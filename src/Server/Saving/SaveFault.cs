@@ -12,6 +12,7 @@ public enum SaveFault
     IsInUse = 5300031,
     IsDamaged = 5300032,
     IsTooNew = 5300033,
+    CannotBeRead = 5300039,
 }
 
 /// <summary>Thrown when the server can't start, since nothing could be saved.</summary>
@@ -19,16 +20,17 @@ public sealed class SaveException(SaveFault fault, string file, Exception? inner
 {
     const int Busy = 5, Locked = 6, Failing = 10, Damaged = 11, Full = 13, NotADatabase = 26;
 
-    /// <summary>What a disk says that can't read a part of the file any more.</summary>
-    const int CannotRead = Failing | 1 << 8, EndsTooSoon = Failing | 2 << 8;
+    /// <summary>What a disk says that can't read a part of the file. The last one is that of a broken file system.</summary>
+    const int CannotRead = Failing | 1 << 8, EndsTooSoon = Failing | 2 << 8, LiesNowhere = Failing | 33 << 8;
 
     public SaveFault Fault => fault;
     public string File => file;
 
-    internal static SaveFault FaultOf(SqliteException e) => e.SqliteErrorCode switch
+    /// <summary>What SQLite calls damaged may only be unreadable for a moment; <see cref="Database.Examine"/> finds out.</summary>
+    internal static SaveFault FaultOf(SqliteException e) => (e.SqliteErrorCode & 0xff) switch
     {
         Damaged or NotADatabase => SaveFault.IsDamaged,
-        Failing when e.SqliteExtendedErrorCode is CannotRead or EndsTooSoon => SaveFault.IsDamaged,
+        Failing when e.SqliteExtendedErrorCode is CannotRead or EndsTooSoon or LiesNowhere => SaveFault.CannotBeRead,
         Full => SaveFault.DiskIsFull,
         Busy or Locked => SaveFault.IsInUse,
         _ => SaveFault.CannotBeWritten,

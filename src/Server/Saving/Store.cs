@@ -50,7 +50,9 @@ sealed class Store
     readonly Dictionary<(long, string), Entry> unsaved = [];
     readonly Lock writing = new();
     readonly OldFile? olderFile;
-    volatile bool isDamaged;
+
+    /// <summary>Why nothing is written to the file: it couldn't be read, and no look at it has found it sound since.</summary>
+    volatile SaveFault doubt;
     long[]? byAge;
     int saves;
 
@@ -86,7 +88,7 @@ sealed class Store
         if (olderFile == null) return;
         Collect(_ => false, Moment.BetweenTurns);
         // A file that stayed here could later bring back what players had long ago.
-        if (Write() is not SaveFault.None and var fault) throw new SaveException(fault, file!.Name);
+        if (Write(Moment.BetweenTurns) is not SaveFault.None and var fault) throw new SaveException(fault, file!.Name);
         olderFile.SetAside(log);
     }
 
@@ -182,12 +184,27 @@ sealed class Store
     }
 
     /// <summary>Writes everything that was collected, or nothing. If it says why the disk has failed, the next call tries again.</summary>
-    public SaveFault Write()
+    public SaveFault Write(Moment moment)
+    {
+        var fault = Write();
+        // A look takes long, and in the middle of the world's turn everybody would wait for it.
+        if (doubt == SaveFault.None || moment == Moment.MidTurn) return fault;
+        var found = Database.Examine(file!.Name, log);
+        lock (writing)
+        {
+            // The old connections may keep what they have misread, and would write it into the file.
+            if (found == SaveFault.None) file.Close();
+            doubt = found;
+        }
+        return Write();
+    }
+
+    SaveFault Write()
     {
         lock (writing)
         {
-            // The next start finds the damage, and goes on from the copy. So whatever is still written would be lost.
-            if (file == null || isDamaged) return isDamaged ? SaveFault.IsDamaged : SaveFault.None;
+            // If the file is damaged, the next start goes on from the copy, and whatever is still written would be lost.
+            if (file == null || doubt != SaveFault.None) return doubt;
             Entry[] entries;
             lock (unsaved) entries = [.. unsaved.Values];
             if (entries.Length == 0) return SaveFault.None;
@@ -224,8 +241,7 @@ sealed class Store
     {
         log($"{file!.Name} has failed: {e.Message}");
         var fault = SaveException.FaultOf(e);
-        isDamaged |= fault == SaveFault.IsDamaged;
-        return fault;
+        return fault is SaveFault.CannotBeRead or SaveFault.IsDamaged ? doubt = SaveFault.CannotBeRead : fault;
     }
 
     /// <summary>Frees the memory of accounts that nobody has used for long. Any of which the file hasn't got all stays.</summary>

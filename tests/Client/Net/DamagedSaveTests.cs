@@ -1,6 +1,9 @@
 extern alias server;
+using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.IO;
 using System.Text;
+using System.Threading;
 using System.Threading.Tasks;
 using common;
 using Microsoft.Data.Sqlite;
@@ -146,6 +149,81 @@ public sealed class DamagedSaveTests : IDisposable
         Assert.Equal(copy, System.IO.File.ReadAllBytes(Copy));
         using var next = Start(File);
         Assert.Equal("Earlier 7", (string?)next.ReadAccount(7)!["Name"]);
+    }
+
+    /// <summary>From where in the file it can't be read, for how many seconds, and what the players have then.</summary>
+    [Theory]
+    [InlineData(0, 0, "Latest")]
+    [InlineData(0, 0.02, "Latest")]
+    [InlineData(4096, 0.02, "Latest")]
+    [InlineData(4096, 3, "Latest")]
+    [InlineData(4096, double.PositiveInfinity, "Earlier")]
+    public void Only_what_cannot_be_read_for_long_is_set_aside(int start, double seconds, string has)
+    {
+        Stopwatch? watch = null;
+        using var disk = new PoorDisk((file, from) =>
+        {
+            if (file != File || from < start || System.IO.File.Exists(File + ".broken")) return false;
+            var isFirst = watch == null;
+            watch ??= Stopwatch.StartNew();
+            return isFirst || watch.Elapsed.TotalSeconds < seconds;
+        });
+        using var server = Start(File);
+        Assert.Equal((has == "Latest", $"{has} 7"), (server.Damage == null, (string?)server.ReadAccount(7)!["Name"]));
+    }
+
+    [Fact]
+    public async Task A_reading_that_fails_while_the_server_runs_costs_only_itself()
+    {
+        using (var server = Start(File))
+        {
+            var (isBad, readers) = (true, new ConcurrentQueue<int>());
+            using var disk = new PoorDisk((file, _) =>
+            {
+                if (file == File) readers.Enqueue(Environment.CurrentManagedThreadId);
+                return file == File && isBad;
+            });
+            using var peer = await Peer.Connect(server.Port);
+            await peer.Send(ClientRequestId.CMD_LOGIN_ON, new request.LoginReq { uid = 7 });
+            Assert.Equal((short)Refusals.Unreadable, await peer.Status(ClientRequestId.CMD_LOGIN_ON));
+            server.PatchAccount(99, new() { ["Name"] = "Ada" });
+            Assert.False(server.World.Save());
+            Assert.Equal(SaveFault.CannotBeRead, server.World.SaveFault);
+            // In the world's turn everybody would wait while the file is read.
+            readers.Clear();
+            Assert.False(server.World.Ask(server.World.Save));
+            Assert.DoesNotContain(Environment.CurrentManagedThreadId, readers);
+            isBad = false;
+            Assert.True(server.World.Save());
+            await peer.LogIn(7);
+        }
+        using var next = Start(File);
+        Assert.Equal((null, "Ada", "Latest 7"), (next.Damage, (string?)next.ReadAccount(99)!["Name"], (string?)next.ReadAccount(7)!["Name"]));
+    }
+
+    [Fact]
+    public void A_save_during_which_one_reading_fails_is_repeated_at_once()
+    {
+        using var server = Start(File);
+        var failures = 0;
+        using var disk = new PoorDisk((file, _) => file == File && Interlocked.Increment(ref failures) == 1);
+        server.PatchAccount(99, new() { ["Name"] = "Ada" });
+        Assert.True(server.World.Save());
+        Assert.True(failures > 1);
+    }
+
+    [Fact]
+    public void A_save_counts_though_its_log_cannot_be_emptied()
+    {
+        using (var server = Start(File))
+        {
+            using var disk = new PoorDisk((file, _) => file == Log);
+            server.PatchAccount(99, new() { ["Name"] = "Ada" });
+            Assert.True(server.World.Save());
+            Assert.NotEqual(0, new FileInfo(Log).Length);
+        }
+        using var next = Start(File);
+        Assert.Equal((null, "Ada"), (next.Damage, (string?)next.ReadAccount(99)!["Name"]));
     }
 
     [Theory]
