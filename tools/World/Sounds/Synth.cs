@@ -7,7 +7,7 @@ using System.Text;
 namespace Nerrin.World.Sounds;
 
 /// <summary>Turns a recipe into a wave file. The same recipe always gives the same bytes.</summary>
-static class Synth
+public static class Synth
 {
     public const int Rate = 22050;
 
@@ -52,7 +52,7 @@ static class Synth
         var dice = new Random(index * 77 + (int)pitch);
         var count = (int)((v.Attack + v.Decay * 3) * Rate);
         var start = (int)(at * Rate);
-        var string_ = v.Wave == "pluck" ? Noise(Math.Max(2, (int)(Rate / pitch)), dice) : [];
+        var plucked = v.Wave == "pluck" ? new PluckedString(pitch, dice) : null;
         float phase = 0, smooth = 0;
         var soft = 1 - MathF.Exp(-MathF.Tau * v.Soft / Rate);
         for (var i = 0; i < count; i++)
@@ -67,12 +67,7 @@ static class Synth
             {
                 case "sine": s = MathF.Sin(phase * MathF.Tau) + 0.25f * MathF.Sin(phase * 2 * MathF.Tau); break;
                 case "triangle": s = 4 * MathF.Abs(phase - 0.5f) - 1; break;
-                case "pluck":
-                    // A plucked string begins as noise, which becomes smoother with each repetition.
-                    var k = i % string_.Length;
-                    s = string_[k];
-                    string_[k] = 0.498f * (string_[k] + string_[(k + 1) % string_.Length]);
-                    break;
+                case "pluck": s = plucked!.Next(); break;
                 case "noise": s = 2 * dice.NextSingle() - 1; break;
                 default: throw new InvalidDataException($"there is no wave '{v.Wave}'");
             }
@@ -81,13 +76,6 @@ static class Synth
             var shape = (t < v.Attack ? t / v.Attack : MathF.Exp(-(t - v.Attack) / v.Decay)) * MathF.Min(1, (count - i) / (0.1f * count));
             mix[to] += smooth * shape * v.Volume;
         }
-    }
-
-    static float[] Noise(int count, Random dice)
-    {
-        var n = new float[count];
-        for (var i = 0; i < count; i++) n[i] = 2 * dice.NextSingle() - 1;
-        return n;
     }
 
     static readonly Dictionary<char, int> steps = new() { ['c'] = -9, ['d'] = -7, ['e'] = -5, ['f'] = -4, ['g'] = -2, ['a'] = 0, ['b'] = 2 };
