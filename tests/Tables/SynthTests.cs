@@ -40,4 +40,12 @@ public sealed class SynthTests
             Assert.True(Math.Abs(cents) < 1, $"{name} is {cents:F1} cents off");
         }
     }
+
+    [Fact]
+    public void A_sound_that_is_cut_short_ends_without_a_click()
+    {
+        var sound = Play(new() { Length = 0.5f, Voices = [new() { Notes = "a3", Decay = 5 }] });
+        Assert.True(sound[^100..].Max(MathF.Abs) < sound.Max(MathF.Abs) / 8);
+        Assert.Equal(0, sound[^1]);
+    }
 }

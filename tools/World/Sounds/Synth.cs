@@ -17,6 +17,9 @@ public static class Synth
         var length = (int)(recipe.Length * Rate);
         var mix = new float[length];
         foreach (var voice in recipe.Voices) Play(voice, recipe, mix);
+        // A sound that ends while a note still rings would end with a click.
+        const int Fade = Rate / 20;
+        if (!recipe.Loop) for (var i = Math.Max(0, length - Fade); i < length; i++) mix[i] *= (length - 1 - i) / (float)Fade;
         var peak = 1e-6f;
         foreach (var s in mix) peak = MathF.Max(peak, MathF.Abs(s));
         var gain = recipe.Volume / peak;
