@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using System.Linq;
 using Nerrin.World.Sounds;
 using Xunit;
@@ -47,5 +48,19 @@ public sealed class SynthTests
         var sound = Play(new() { Length = 0.5f, Voices = [new() { Notes = "a3", Decay = 5 }] });
         Assert.True(sound[^100..].Max(MathF.Abs) < sound.Max(MathF.Abs) / 8);
         Assert.Equal(0, sound[^1]);
+    }
+
+    /// <summary>Music may swell, and steps have pauses. What else repeats is the background of a place, and would seem to breathe.</summary>
+    [Fact]
+    public void The_background_of_a_place_keeps_its_loudness()
+    {
+        foreach (var file in Directory.GetFiles(Path.Combine(Repo.Root, "world/sounds"), "*.json"))
+        {
+            var (name, recipe) = (Path.GetFileNameWithoutExtension(file), SoundStep.Read(file));
+            if (!recipe.Loop || name == "steps" || name.StartsWith("music_", StringComparison.Ordinal)) continue;
+            var sound = Play(recipe);
+            var levels = sound.Concat(sound).Chunk(Synth.Rate / 2).SkipLast(1).Select(part => 10 * Math.Log10(part.Average(s => s * s))).ToArray();
+            Assert.True(levels.Max() - levels.Min() < 3, $"{name} swells by {levels.Max() - levels.Min():F1} dB");
+        }
     }
 }

@@ -26,7 +26,7 @@ public static class SoundStep
         var shelf = new Shelf(job, "Sounds");
         Parallel.For(0, files.Length, i =>
         {
-            try { made[i] = shelf.Take(names[i].Replace('/', '.'), [files[i]], () => Make(JsonSerializer.Deserialize<SoundRecipe>(File.ReadAllText(files[i]), options)!)); }
+            try { made[i] = shelf.Take(names[i].Replace('/', '.'), [files[i]], () => Make(Read(files[i]))); }
             catch (JsonException e) { lock (job) job.Fault(files[i], (int)(e.LineNumber ?? 0) + 1, e.Message); }
             catch (InvalidDataException e) { lock (job) job.Fault(files[i], 1, e.Message); }
         });
@@ -44,6 +44,8 @@ public static class SoundStep
             if (!names.Contains(sound)) job.Fault(file, line, $"there is no sound '{sound}' in world/sounds");
         return $"{files.Length} sounds, {Report(job, levels)}";
     }
+
+    public static SoundRecipe Read(string file) => JsonSerializer.Deserialize<SoundRecipe>(File.ReadAllText(file), options)!;
 
     static Dictionary<string, byte[]> Make(SoundRecipe recipe)
     {
