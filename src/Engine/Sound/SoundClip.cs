@@ -10,6 +10,8 @@ public sealed class SoundClip : EngineObject
 
     public float Length { get; private init; }
     public bool Loops { get; private init; }
+    /// <summary>How often it has been played, by whomever. Two who strike in turn don't sound alike either.</summary>
+    internal int Plays { get; set; }
 
     internal string Format { get; }
     /// <summary>The bytes of the file, since the sound device decodes them itself.</summary>

@@ -8,7 +8,7 @@ static class SoundDevice
 {
     static bool tried;
 
-    public static SoundVoice? Voice(SoundClip clip, float echo) => IsOpen() ? new SoundVoice(clip, echo) : null;
+    public static SoundVoice? Voice(SoundClip clip, SoundEvent kind, float echo) => IsOpen() ? new SoundVoice(clip, kind, echo) : null;
 
     static bool IsOpen()
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Linq;
 using System.Text;
 
@@ -17,6 +18,9 @@ sealed class SoundEvent
     public string? Stage { get; private init; }
     string[] stages = [];
 
+    /// <summary>"varies": how far the pitch of one play may lie from the sound's own, as a share of it.</summary>
+    float varies;
+
     static readonly SoundEvent plain = new();
 
     public static SoundEvent Of(string sound)
@@ -32,8 +36,12 @@ sealed class SoundEvent
         return new SoundEvent
         {
             Echo = Parameter("echo"), Hush = Parameter("hush"), Stage = Parameter("stages"), stages = lines.GetValueOrDefault("stages")?[2..] ?? [],
+            varies = float.Parse(Parameter("varies") ?? "0", CultureInfo.InvariantCulture),
         };
     }
+
+    /// <summary>The pitch of one play after another, as a factor. They always come in the same order, and no two that follow each other are alike.</summary>
+    public float PitchOf(int play) => 1 + varies * ((1 + 1.236f * play) % 2 - 1);
 
     /// <returns>The other sound to play at that value; null for the event's own.</returns>
     public string? StageAt(float value) => stages[Math.Clamp((int)value, 0, stages.Length - 1)] is not "-" and var sound ? sound : null;

@@ -116,7 +116,7 @@ public sealed class SoundInstance
             if (Clip is { } clip)
             {
                 var echo = IsClose || clip.Loops ? 0 : SoundMix.Echo;
-                if (voice?.Echo != echo) voice = SoundDevice.Voice(clip, echo);
+                if (voice?.Echo != echo) voice = SoundDevice.Voice(clip, kind, echo);
                 crowd = CountTogether();
             }
             voice?.Start(Loudness(out _));

@@ -7,13 +7,14 @@ namespace Nerrin.Engine;
 sealed class SoundVoice
 {
     readonly SoundClip clip;
+    readonly SoundEvent kind;
     readonly Sound sound;
     readonly Music music;
 
     /// <param name="echo">How much the place echoes. Loops have no echo.</param>
-    public SoundVoice(SoundClip clip, float echo)
+    public SoundVoice(SoundClip clip, SoundEvent kind, float echo)
     {
-        (this.clip, Echo) = (clip, echo);
+        (this.clip, this.kind, Echo) = (clip, kind, echo);
         if (clip.Loops) { music = Raylib.LoadMusicStreamFromMemory(clip.Format, Pinned(clip)); return; }
         var wave = Raylib.LoadWaveFromMemory(clip.Format, clip.Data);
         sound = echo > 0 ? WithEcho(ref wave, echo) : Raylib.LoadSoundFromWave(wave);
@@ -42,8 +43,9 @@ sealed class SoundVoice
     public void Start(float volume)
     {
         Step(volume, 0);
-        if (clip.Loops) { Raylib.StopMusicStream(music); Raylib.PlayMusicStream(music); }
-        else Raylib.PlaySound(sound);
+        if (clip.Loops) { Raylib.StopMusicStream(music); Raylib.PlayMusicStream(music); return; }
+        Raylib.SetSoundPitch(sound, kind.PitchOf(clip.Plays++));
+        Raylib.PlaySound(sound);
     }
 
     public void Step(float volume, float side)

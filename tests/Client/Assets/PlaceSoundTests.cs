@@ -39,6 +39,20 @@ public sealed class PlaceSoundTests : PlayedTests
         Assert.All(names, name => Assert.True(AssetStore.Has($"Res/Sounds/{name}.wav"), name));
     }
 
+    [Theory]
+    [InlineData("swing", "hit", "chop")]
+    [InlineData("click", "character_level_up", "music_home")]
+    public void A_stroke_sounds_a_little_different_each_time_and_a_jingle_always_alike(params string[] names)
+    {
+        foreach (var name in names)
+        {
+            var kind = SoundEvent.Of(name);
+            var pitches = Enumerable.Range(0, 100).Select(kind.PitchOf).ToArray();
+            Assert.All(pitches, pitch => Assert.InRange(pitch, 0.94f, 1.06f));
+            Assert.All(pitches.Zip(pitches.Skip(1)), two => Assert.Equal(names[0] == "swing", MathF.Abs(two.First - two.Second) > 0.01f));
+        }
+    }
+
     [Fact]
     public void A_place_has_its_echo_and_steps_back_behind_a_window_and_in_a_pause()
     {

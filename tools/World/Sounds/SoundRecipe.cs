@@ -12,6 +12,8 @@ public sealed record SoundRecipe
     public float Volume { get; init; } = 0.6f;
     /// <summary>Whether the sound repeats without a gap, as music and the sounds of a place do.</summary>
     public bool Loop { get; init; }
+    /// <summary>How far the pitch may lie from the recipe's when the sound is played, as a share of it. Each stroke sounds a little different then.</summary>
+    public float Varies { get; init; }
     public Voice[] Voices { get; init; } = [];
     /// <summary>
     /// What the game can change while the sound plays. Each entry is an effect with a parameter's name: "echo NAME", "hush NAME", or "stages NAME"

@@ -51,7 +51,8 @@ public static class SoundStep
     {
         var made = new Dictionary<string, byte[]>();
         if (recipe.Voices.Length > 0) made["wav"] = Synth.Render(recipe);
-        if (recipe.Parameters.Length > 0) made["event"] = System.Text.Encoding.UTF8.GetBytes(string.Join('\n', recipe.Parameters));
+        string[] effects = recipe.Varies > 0 ? [.. recipe.Parameters, FormattableString.Invariant($"varies {recipe.Varies}")] : recipe.Parameters;
+        if (effects.Length > 0) made["event"] = System.Text.Encoding.UTF8.GetBytes(string.Join('\n', effects));
         return made;
     }
 
