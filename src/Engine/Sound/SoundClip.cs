@@ -14,7 +14,9 @@ public sealed class SoundClip : EngineObject
     internal int Plays { get; set; }
 
     internal string Format { get; }
-    /// <summary>The bytes of the file, since the sound device decodes them itself.</summary>
+    /// <summary>
+    /// The bytes of the file, since the sound device decodes them itself. Those of a loop lie still in memory: the device reads them while it plays.
+    /// </summary>
     internal byte[] Data { get; }
 
     /// <summary>Decodes a sound; may run on any thread. Throws when the bytes aren't one.</summary>
@@ -25,7 +27,15 @@ public sealed class SoundClip : EngineObject
         if (!Raylib.IsWaveValid(wave)) throw new InvalidDataException("it is no sound");
         var length = (float)wave.SampleCount / wave.SampleRate;
         Raylib.UnloadWave(wave);
-        return new SoundClip(format, data) { Name = name, Length = length, Loops = format == ".wav" && MarksLoop(data) };
+        var loops = format == ".wav" && MarksLoop(data);
+        return new SoundClip(format, loops ? Pinned(data) : data) { Name = name, Length = length, Loops = loops };
+    }
+
+    static byte[] Pinned(byte[] data)
+    {
+        var copy = GC.AllocateUninitializedArray<byte>(data.Length, pinned: true);
+        data.CopyTo(copy, 0);
+        return copy;
     }
 
     // The eighth number of the chunk "smpl" says how many loops there are.

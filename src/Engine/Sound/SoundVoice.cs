@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Raylib_cs;
 
 namespace Nerrin.Engine;
@@ -15,7 +14,7 @@ sealed class SoundVoice
     public SoundVoice(SoundClip clip, SoundEvent kind, float echo)
     {
         (this.clip, this.kind, Echo) = (clip, kind, echo);
-        if (clip.Loops) { music = Raylib.LoadMusicStreamFromMemory(clip.Format, Pinned(clip)); return; }
+        if (clip.Loops) { music = Raylib.LoadMusicStreamFromMemory(clip.Format, clip.Data); return; }
         var wave = Raylib.LoadWaveFromMemory(clip.Format, clip.Data);
         sound = echo > 0 ? WithEcho(ref wave, echo) : Raylib.LoadSoundFromWave(wave);
         Raylib.UnloadWave(wave);
@@ -29,16 +28,6 @@ sealed class SoundVoice
         var sound = Reverb.Over(new ReadOnlySpan<float>(wave.Data, (int)wave.SampleCount), (int)wave.SampleRate, echo);
         fixed (float* samples = sound) return Raylib.LoadSoundFromWave(wave with { Data = samples, SampleCount = (uint)sound.Length });
     }
-
-    // The stream reads from these bytes as long as it plays.
-    static byte[] Pinned(SoundClip clip) => pinned.GetValue(clip, static c =>
-    {
-        var copy = GC.AllocateUninitializedArray<byte>(c.Data.Length, pinned: true);
-        c.Data.CopyTo(copy, 0);
-        return copy;
-    });
-
-    static readonly ConditionalWeakTable<SoundClip, byte[]> pinned = [];
 
     public void Start(float volume)
     {
