@@ -57,14 +57,17 @@ public static class Synth
         var start = (int)(at * Rate);
         var plucked = v.Wave == "pluck" ? new PluckedString(pitch, dice) : null;
         float phase = 0, smooth = 0;
+        // Factors from one sample to the next, since powers for each of them would take half of the time.
+        double turn = pitch / Rate, bend = Math.Pow(v.Slide, 1.0 / count), ring = 1, fall = Math.Exp(-1 / (v.Decay * Rate));
         var soft = 1 - MathF.Exp(-MathF.Tau * v.Soft / Rate);
         for (var i = 0; i < count; i++)
         {
             var to = start + i;
             if (to >= mix.Length) { if (!recipe.Loop) break; to %= mix.Length; }
             var t = i / (float)Rate;
-            phase += pitch * MathF.Pow(v.Slide, i / (float)count) / Rate;
+            phase += (float)turn;
             phase -= MathF.Floor(phase);
+            turn *= bend;
             float s;
             switch (v.Wave)
             {
@@ -76,7 +79,7 @@ public static class Synth
             }
             smooth += (s - smooth) * soft;
             // The last tenth of a note fades out, or the note would end with a click.
-            var shape = (t < v.Attack ? t / v.Attack : MathF.Exp(-(t - v.Attack) / v.Decay)) * MathF.Min(1, (count - i) / (0.1f * count));
+            var shape = (t < v.Attack ? t / v.Attack : (float)(ring *= fall)) * MathF.Min(1, (count - i) / (0.1f * count));
             mix[to] += smooth * shape * v.Volume;
         }
     }
