@@ -37,20 +37,22 @@ public sealed partial class AudioManager
     public void PlayOtherAudio(string? name) => PlayAudio(name, OtherSoundInstance, AudioVolume);
 
     /// <summary>Plays the sound of a unit's action. The name "a;b" stands for two sounds: a for a blow into the air, and b for a hit.</summary>
-    public void PlayActionAudio(string? audioName, string keyID, bool isAttackTarget)
+    /// <param name="at">Where the unit is.</param>
+    public void PlayActionAudio(string? audioName, string keyID, bool isAttackTarget, Transform? at = null)
     {
         if (string.IsNullOrEmpty(audioName)) return;
         var parts = audioName.Split(';');
         var sound = isAttackTarget && parts.Length == 2 ? parts[1] : parts[0];
-        PlayAudio(sound, keyID + "_" + sound, ActionSoundInstance, AudioVolume);
+        PlayAudio(sound, keyID + "_" + sound, ActionSoundInstance, at, AudioVolume);
     }
 
     /// <summary>Plays the hero's voice. He says one thing at a time, and nothing on the world map.</summary>
-    public void PlayPlayerAudio(string? name)
+    /// <param name="at">Who speaks, if it may be somebody else.</param>
+    public void PlayPlayerAudio(string? name, Transform? at = null)
     {
         if (Data.CurrentRaidId == RaidConfig.World) return;
         if (PlayerSoundInstance.Values.Any(s => s.State is SoundState.Playing or SoundState.Starting)) return;
-        PlayAudio(name, PlayerSoundInstance, PlayerVolume);
+        PlayAudio(name, name, PlayerSoundInstance, at, PlayerVolume);
     }
 
     /// <summary>Replaces the scene's music and its background noises, which are separated by ";". If none are named, the present ones go on.</summary>
@@ -63,7 +65,7 @@ public sealed partial class AudioManager
         foreach (var name in (enviromentNames ?? "").Split(';')) PlayAudio(name, SceneSoundInstance, MusicVolume);
     }
 
-    /// <summary>Plays the sound of something that happens in the scene, heard from that place.</summary>
+    /// <summary>Plays the sound of something that happens in the scene, heard from there.</summary>
     internal void PlayPlaced(string name, Transform? at) => PlayAudio(name, name, OtherSoundInstance, at, AudioVolume);
 
     public void PlayAudio(string? name, SoundMap map, float volume) => PlayAudio(name, name, map, null, volume);
@@ -84,7 +86,7 @@ public sealed partial class AudioManager
             map[key] = sound = new SoundInstance("event:/" + audioName) { Volume = volume, IsClose = isClose };
             if (!sound.IsValid) LogUtils.Error($"there is no sound '{audioName}'");
         }
-        sound.Place(ts.Alive() ? ts.Position : null);
+        sound.Follow(ts);
         sound.Start();
     }
 

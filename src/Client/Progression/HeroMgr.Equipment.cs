@@ -54,10 +54,10 @@ public partial class HeroMgr
         }
         if (weapon) EffectMgr.Instance.PlayEffectsForUnit(unit, WeaponBreaks, unit.LocalPosition, true, 0, 0);
         if (clothes) EffectMgr.Instance.PlayEffectsForUnit(unit, ClothesTear, unit.LocalPosition, true, 0, 0);
-        if (weapon) AudioManager.Instance.PlayOtherAudio(tool ? CommonAudioConstants.TOOLS_BREAK : CommonAudioConstants.OTHER_WEAPON_BREAK);
+        if (weapon) AudioManager.Instance.PlayPlaced(tool ? CommonAudioConstants.TOOLS_BREAK : CommonAudioConstants.OTHER_WEAPON_BREAK, unit.PlayerObj);
         if (!clothes) return;
-        AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.OTHER_CLOTHES_BREAK);
-        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CLOTHES_BREAK);
+        AudioManager.Instance.PlayPlaced(CommonAudioConstants.OTHER_CLOTHES_BREAK, unit.PlayerObj);
+        AudioManager.Instance.PlayPlayerAudio(CommonAudioConstants.PLAYER_CLOTHES_BREAK, unit.PlayerObj);
     }
 
     /// <summary>Whether some resource can only be gathered with that item.</summary>

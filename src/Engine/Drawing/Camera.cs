@@ -47,6 +47,17 @@ public sealed partial class Camera : Component
         }
     }
 
+    /// <summary>The place in the middle of the picture, where it meets the ground, but never one that is far away.</summary>
+    public Vector3 Middle
+    {
+        get
+        {
+            var (at, way) = (Transform.Position, Transform.Forward);
+            var distance = way.Y < -0.05f ? at.Y / -way.Y : 20;
+            return at + way * Math.Clamp(distance, 5, 40);
+        }
+    }
+
     /// <summary>
     /// The pixel at which a point of the world shows, from the lower left. z is the distance along the view; it is negative behind the camera.
     /// </summary>

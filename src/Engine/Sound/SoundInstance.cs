@@ -12,8 +12,13 @@ public sealed class SoundInstance
 {
     const string Scheme = "event:/";
     const float FadeSeconds = 0.8f, Together = 0.06f;
+    /// <summary>In metres: how near a sound is as loud as it can be, and how far away nobody hears it any more.</summary>
+    const float Near = 3, Earshot = 25;
 
     static readonly List<SoundInstance> active = [];
+
+    /// <summary>Raised when a sound begins, with how loud the player hears it. That is all that tests hear, since they have no device.</summary>
+    internal static event Action<string, float>? Began;
 
     readonly LoadHandle? load;
     readonly Dictionary<string, float> parameters = [];
@@ -27,6 +32,7 @@ public sealed class SoundInstance
     int crowd = 1;
     double started, stopped = double.MaxValue;
     Vector3? position;
+    Transform? carrier;
 
     public SoundInstance(string eventPath)
     {
@@ -73,7 +79,10 @@ public sealed class SoundInstance
     }
 
     /// <summary>Sets the place from which the sound is heard. Without a place it is equally loud everywhere.</summary>
-    public void Place(Vector3? at) => position = at;
+    public void Place(Vector3? at) => (position, carrier) = (at, null);
+
+    /// <summary>The same for something that moves. When that is gone, the sound stays where it was.</summary>
+    public void Follow(Transform? thing) => (position, carrier) = (null, thing);
 
     /// <summary>Sets a value to which the event may react (see <see cref="SoundEvent"/>).</summary>
     public void SetParameter(string name, float value)
@@ -102,6 +111,8 @@ public sealed class SoundInstance
     void Leave()
     {
         State = SoundState.Stopped;
+        // It is kept for its next use, and must not keep a scene that has gone.
+        carrier = null;
         active.Remove(this);
     }
 
@@ -119,7 +130,9 @@ public sealed class SoundInstance
                 if (voice?.Echo != echo) voice = SoundDevice.Voice(clip, kind, echo);
                 crowd = CountTogether();
             }
-            voice?.Start(Loudness(out _));
+            var loudness = Loudness(out _);
+            voice?.Start(loudness);
+            if (Clip != null) Began?.Invoke(Path, loudness);
         }
         else if (now - stopped > FadeSeconds) { End(); return; }
         // The sound is over, but its voice isn't stopped: the echo rings on.
@@ -139,15 +152,19 @@ public sealed class SoundInstance
         return Volume * fade * ownShare / crowd * Nearness(out side) * (IsClose ? 1 : SoundMix.Level);
     }
 
-    /// <summary>How loud the sound is at its distance: full within ten metres of the main camera, silent beyond sixty.</summary>
+    /// <summary>
+    /// How loud the sound is where it comes from. The player hears from the middle of the picture, where his hero stands, or what a film shows him: the camera
+    /// itself is as far away as a hero can hear. Left and right are those of the picture.
+    /// </summary>
     float Nearness(out float side)
     {
         side = 0;
-        if (position is not { } at || Camera.Main is not { } ear) return 1;
-        var way = at - ear.Transform.Position;
-        var distance = way.Length();
-        if (distance > 0.1f) side = Vector3.Dot(way / distance, ear.Transform.Right) * 0.6f;
-        return Math.Clamp(1 - (distance - 10) / 50, 0, 1);
+        if (carrier.Alive()) position = carrier.Position;
+        if (position is not { } at || Camera.Main is not { } eye) return 1;
+        var way = at - eye.Transform.Position;
+        if (way.Length() > 0.1f) side = Vector3.Dot(Vector3.Normalize(way), eye.Transform.Right) * 0.6f;
+        var near = Math.Clamp((Earshot - Vector3.Distance(at, eye.Middle)) / (Earshot - Near), 0, 1);
+        return near * near;
     }
 
     internal static void StepAll()

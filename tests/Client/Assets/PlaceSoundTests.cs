@@ -110,6 +110,35 @@ public sealed class PlaceSoundTests : PlayedTests
     }
 
     [Fact]
+    public void Far_from_the_hero_a_trap_and_a_stranger_at_work_are_soft_and_from_25_metres_on_silent()
+    {
+        game.WalkIn();
+        game.TravelTo(QuietHollow);
+        game.Click("MessageBox/Yes");
+        var stranger = Data.playerUnits.GetUnits().OfType<RobotUnit>().First();
+        stranger.PlayerObj.Object.GetComponent<Mox.AI.RobotAgent>()!.DestroyNow();
+        var tree = GatherMgr.Instance.ResDicValues.First(res => res.resource.Row!.GatherAudio == "chop");
+        var trap = Data.playerUnits.GetUnits().OfType<TrapUnit>().Single();
+        using var ear = new Ear();
+        foreach (var (metres, least, most) in ((float, float, float)[])[(2, 0.9f, 1), (10, 0.35f, 0.6f), (19, 0.01f, 0.15f), (26, 0, 0)])
+        {
+            Assert.InRange(Loudness("whirl", trap, () => { }), least, most);
+            Assert.InRange(Loudness("chop", stranger, () => Data.pushDelegate.OnSyncGatherAction(
+                new common.GatherAction { action = true, actorId = (long)stranger.Pid, globalId = tree.resource.globalId })), least, most);
+
+            float Loudness(string sound, BaseUnit source, Action begin)
+            {
+                source.LocalPosition = Data.myPlayerUnit!.LocalPosition + new Vector3(metres, 0, 0);
+                game.Play(0.1);
+                ear.Heard.Clear();
+                begin();
+                game.Until(sound, () => ear.Heard.Exists(heard => heard.Name == sound));
+                return ear.Heard.Find(heard => heard.Name == sound).Loudness;
+            }
+        }
+    }
+
+    [Fact]
     public void Each_moment_is_heard_once()
     {
         game.Prepare("""{ "Hero": { "hp": 30 }, "Saved": { "Bag": { "Items": "2701,1;1001,3" } } }""");

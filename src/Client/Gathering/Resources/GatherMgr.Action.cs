@@ -62,7 +62,7 @@ partial class GatherMgr
     {
         if (playerUnit == null || GetGatherResByGlobalId(globalId) is not { resource.Row: { } row } res) return;
         var isMe = playerUnit.Pid == Data.myId;
-        if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.PlayOtherAudio(row.GatherAudio);
+        if (!string.IsNullOrEmpty(row.GatherAudio)) AudioManager.Instance.PlayPlaced(row.GatherAudio, playerUnit.PlayerObj);
         if (isMe) ScheduleRequest(res, row);
         else res.NoteWorker(playerUnit.Pid);
         if (res.resource.type is ResourceKind.Worked or ResourceKind.Burnt)

@@ -64,7 +64,7 @@ partial class ServerPushImpl
             if (byHimself && !Data.IsInPvpRaid) target.TellPlace();
         }
         else if ((ulong)hit.actorId == Data.myId) FightManager.NoteOwnBlow(target);
-        if (byHimself) AudioManager.Instance.PlayOtherAudio(CommonAudioConstants.SURVIVAL_HURT);
+        if (byHimself) AudioManager.Instance.PlayPlaced(CommonAudioConstants.SURVIVAL_HURT, target.PlayerObj);
     }
 
     static void HurtEnemy(BaseUnit target, S2C_unitAttacked hit)

@@ -43,7 +43,7 @@ public partial class UnitAnimationControl
             else animation.Play(actionId, controlSpeed);
             if (!JudgeDistance() || animation.GetAnimationData(actionId) is not ActionConfigData cfg) continue;
             var sound = ActionTypes.IsWeaponAttack(actionId) ? weaponAudioName : cfg.ActionAudioName;
-            AudioManager.Instance.PlayActionAudio(sound, MainAnimation.BaseUnit?.SoundKey ?? "", isAttackTarget);
+            AudioManager.Instance.PlayActionAudio(sound, MainAnimation.BaseUnit?.SoundKey ?? "", isAttackTarget, Body);
         }
     }
 
@@ -53,10 +53,12 @@ public partial class UnitAnimationControl
         foreach (var animation in unitAnimations)
         {
             if (animation.GetAnimationData(animationName) is not ActionConfigData cfg) continue;
-            if (animationName == ActionTypes.Flinch) AudioManager.Instance.PlayPlayerAudio(cfg.ActionAudioName);
-            else AudioManager.Instance.PlayActionAudio(cfg.ActionAudioName, unitID, false);
+            if (animationName == ActionTypes.Flinch) AudioManager.Instance.PlayPlayerAudio(cfg.ActionAudioName, Body);
+            else AudioManager.Instance.PlayActionAudio(cfg.ActionAudioName, unitID, false, Body);
         }
     }
+
+    Transform? Body => MainAnimation?.BaseUnit?.PlayerObj;
 
     /// <summary>Whether the unit is near enough for the own hero to hear it.</summary>
     public bool JudgeDistance() =>

@@ -14,21 +14,13 @@ static class ShadowMap
         ShaderValues.Set(settings, new Vector4(strength, 1f / Size, Gpu.DrawsInSoftware ? 0.0012f : 0.0005f, Gpu.DrawsInSoftware ? 0 : 2));
         if (strength <= 0) return;
 
-        var view = View(Lighting.ShadowCenter ?? Middle(Camera.Main!), Lighting.ShadowRadius * (Gpu.DrawsInSoftware ? 0.7f : 1));
+        var view = View(Lighting.ShadowCenter ?? Camera.Main!.Middle, Lighting.ShadowRadius * (Gpu.DrawsInSoftware ? 0.7f : 1));
         ShaderValues.Set(matrix, view);
         ShaderValues.Set("uShadowMap", map);
         map.Begin();
         Gpu.ClearDepth();
         Pass.Shadow(list, view);
         RenderTexture.End();
-    }
-
-    /// <summary>The point at which the camera's middle meets the ground, but never one that is far away.</summary>
-    static Vector3 Middle(Camera camera)
-    {
-        var (at, way) = (camera.Transform.Position, camera.Transform.Forward);
-        var distance = way.Y < -0.05f ? at.Y / -way.Y : 20;
-        return at + way * Math.Clamp(distance, 5, 40);
     }
 
     static Matrix4x4 View(Vector3 middle, float radius)
