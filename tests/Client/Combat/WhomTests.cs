@@ -116,6 +116,32 @@ public sealed class WhomTests : Social.SocialGame
         PutBeside();
     }
 
+    /// <summary>Here the server says whether a blow lands.</summary>
+    [Fact]
+    public void Each_blow_is_heard_once_when_it_lands()
+    {
+        Meet(asMates: false);
+        using var ear = new Assets.Ear();
+        foreach (var item in Weapons)
+        {
+            Wield(item);
+            game.Play(0.5);
+            PutBeside();
+            He.OnHit();
+            ear.Heard.Clear();
+            game.Press(Key.Space);
+            List<double> landings = [];
+            var hp = Hp(Man);
+            for (var end = Clock.Time + 2; Clock.Time < end; hp = Hp(Man))
+            {
+                game.Frame();
+                if (Hp(Man) < hp) landings.Add(Clock.Time);
+            }
+            ear.Matches(landings, $"weapon {item}");
+            game.Play(FightRule.Quarrel + 0.5);
+        }
+    }
+
     [Fact]
     public void Whoever_stands_beside_a_fight_is_spared_and_so_is_a_newcomer()
     {

@@ -54,7 +54,13 @@ public partial class FightManager
 
     public static void HurtEffect(BaseUnit unit, BaseUnit? casterUnit, uint hurtTemplate, byte type, int hpChange)
     {
-        if (!unit.CanUseRes || unit.ClientData.Hp <= 0 || hurtTemplate == 0) return;
+        if (!unit.CanUseRes || hurtTemplate == 0) return;
+        if (unit.ClientData.Hp <= 0)
+        {
+            // The blow that kills has no blood of its own, whose sound would tell that it has landed.
+            AudioManager.Instance.PlayPlaced(CommonAudioConstants.HIT, unit.PlayerObj);
+            return;
+        }
         if (hpChange != 0)
         {
             ShowBlood(unit, casterUnit, HurtEffectConfig.GetConfig(hurtTemplate)?.EffectId);

@@ -107,8 +107,8 @@ partial class ServerPushImpl
         if (Data.IsInPvpRaid && caster.State.IsMe) return;
         caster.lockTargetId = (ulong)response.targetId;
         var (angles, at) = (new Vector3(0, float.RadiansToDegrees(response.angle), 0), new Vector3(response.x, response.y, response.z));
-        if (Data.IsInPvpRaid) FightManager.DoActionState(caster.Pid, (uint)response.skillId, angles, at, true, 0, false);
-        else FightManager.ClientCastSkill(caster.Pid, (uint)response.skillId, angles, at, true, 0, false);
+        if (Data.IsInPvpRaid) FightManager.DoActionState(caster.Pid, (uint)response.skillId, angles, at, response.targetId != 0, 0, false);
+        else FightManager.ClientCastSkill(caster.Pid, (uint)response.skillId, angles, at, response.targetId != 0, 0, false);
         if (caster.CanUseRes && Data.GetPlayerUnit(caster.lockTargetId) is { CanUseRes: true } target)
             caster.ForceChangeFaceDirection(target.LocalPosition);
     }

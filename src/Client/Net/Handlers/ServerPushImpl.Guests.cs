@@ -14,6 +14,7 @@ partial class ServerPushImpl
     {
         if (Guest(cast.sourceId) is not { } guest) return;
         guest.lockTargetId = (ulong)cast.targetId;
-        FightManager.DoActionState(guest.Pid, (uint)cast.skillId, new Vector3(0, float.RadiansToDegrees(cast.angle), 0), new Vector3(cast.x, cast.y, cast.z), true, 0, false);
+        var (angles, at) = (new Vector3(0, float.RadiansToDegrees(cast.angle), 0), new Vector3(cast.x, cast.y, cast.z));
+        FightManager.DoActionState(guest.Pid, (uint)cast.skillId, angles, at, cast.targetId != 0, 0, false);
     });
 }

@@ -12,6 +12,7 @@ public static class CommonAudioConstants
     public const string CHARACTER_RELAXATION = "voice_relaxation";
     public const string PLAYER_REVIVE = "voice_revive";
     public const string HEAL_HP = "voice_heal";
+    public const string HIT = "hit";
     public const string ATTACK = "voice_attack";
     public const string START_WALK = "voice_start_walk";
     public const string PLAYER_LEVEL_UP = "voice_levelup";
