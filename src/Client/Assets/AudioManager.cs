@@ -55,6 +55,13 @@ public sealed partial class AudioManager
         PlayAudio(name, name, PlayerSoundInstance, at, PlayerVolume);
     }
 
+    /// <summary>Plays the hero's cry of death, which ends whatever he is saying.</summary>
+    internal void PlayDeathCry(string? name)
+    {
+        StopAudio(PlayerSoundInstance);
+        PlayPlayerAudio(name);
+    }
+
     /// <summary>Replaces the scene's music and its background noises, which are separated by ";". If none are named, the present ones go on.</summary>
     public void PlaySceneAudio(string? bgmName, string? enviromentNames)
     {

@@ -139,6 +139,18 @@ public sealed class PlaceSoundTests : PlayedTests
     }
 
     [Fact]
+    public void His_cry_of_death_is_heard_whatever_he_is_saying()
+    {
+        game.WalkIn();
+        game.Play(2);
+        using var ear = new Ear();
+        Audio.PlayPlayerAudio(CommonAudioConstants.CHARACTER_RELAXATION);
+        game.Play(0.1);
+        Push(new ServerPushImpl().OnSyncUnitDead, new S2C_syncUnitDead { theDeadId = (long)Data.myId, killerId = (long)Data.myId });
+        game.Until("his cry", () => ear.Heard.Exists(sound => sound.Name == "fallen"), 1);
+    }
+
+    [Fact]
     public void Each_moment_is_heard_once()
     {
         game.Prepare("""{ "Hero": { "hp": 30 }, "Saved": { "Bag": { "Items": "2701,1;1001,3" } } }""");

@@ -68,7 +68,7 @@ partial class ServerPushImpl
         var survived = TimeUtils.GetTimeSymbolDesc2(Data.SurvivalPeriod);
         CoroutineMgr.Instance.StartCoroutine(DelayShowDeadUI(fall, text, survived, (int)cause, Data.DeadCount));
         if (JobConfig.GetConfig((uint)heroId) is not { } job) return;
-        if (JobStateConfig.GetConfig(job.JobStateID)?.DeathAudios is { Length: > 0 } cry) AudioManager.Instance.PlayPlayerAudio(cry);
+        if (JobStateConfig.GetConfig(job.JobStateID)?.DeathAudios is { Length: > 0 } cry) AudioManager.Instance.PlayDeathCry(cry);
     }
 
     static (DeathCause, string) OwnFault(int heroId) => HeroMgr.Instance.GetHero(heroId) is { hunger: <= 0 } or { thirst: <= 0 }
