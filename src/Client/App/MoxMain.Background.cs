@@ -49,6 +49,7 @@ partial class MoxMain
         if (Sight.Stillness == 0 || !isShown) strength = Strength;
         if (HasHungUp && isThere) ComeBack();
         else if (!HasHungUp && !isThere && TimeGoesOn && !Doing.IsOnAuto && !Interruption.GoesOn) HangUp();
+        SoundMix.IsUnheard = HasHungUp;
         if (!HasHungUp) Data.ReconnectWhenLost();
     }
 
@@ -62,6 +63,8 @@ partial class MoxMain
 
     void HangUp()
     {
+        // The login screen falls silent as well, though it has no line to give up.
+        SoundMix.IsUnheard = true;
         if (HasEnterGame && Data.tcpClient.Connected)
         {
             HasHungUp = true;

@@ -92,6 +92,7 @@ public static class GameLoop
         Tweens.Reset();
         Triggers.Reset();
         SoundInstance.StopAll();
+        SoundMix.IsUnheard = false;
         Lighting.Reset();
         ScreenEffects.Reset();
         ShaderValues.Reset();

@@ -149,7 +149,7 @@ public sealed class SoundInstance
     float Loudness(out float side)
     {
         var fade = State == SoundState.Stopping ? 1 - (float)((Clock.UnscaledTime - stopped) / FadeSeconds) : 1;
-        return Volume * fade * ownShare / crowd * Nearness(out side) * (IsClose ? 1 : SoundMix.Level);
+        return Volume * fade * ownShare / crowd * Nearness(out side) * (IsClose ? 1 : SoundMix.Level) * SoundMix.Presence;
     }
 
     /// <summary>

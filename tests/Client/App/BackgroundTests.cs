@@ -4,6 +4,29 @@ namespace Nerrin.Client.Tests.App;
 
 public sealed class BackgroundTests
 {
+    /// <summary>Put away, or left alone for ten minutes, also where the game has no line that it could give up.</summary>
+    [Theory]
+    [InlineData(true, true), InlineData(true, false), InlineData(false, true)]
+    public void Nothing_sounds_until_the_player_is_back_and_his_volumes_stay(bool isPutAway, bool isInGame)
+    {
+        using var game = new PlayedGame();
+        if (isInGame) game.WalkIn();
+        var music = Mox.Engine.AudioManager.Instance.SceneSoundInstance.Values.First();
+        var volumes = (music.Volume, Prefs.GetFloat("MusicVolume", 1), Prefs.GetFloat("AudioVolume", 1));
+        game.Play(1);
+        Assert.Equal(1, SoundMix.Presence);
+        if (isPutAway) GameLoop.TellPause(true);
+        for (var second = 0; second < (isPutAway ? 34 : 610); second++) GameLoop.RunFrame(1);
+        Assert.Equal(0, SoundMix.Presence);
+
+        if (isPutAway) GameLoop.TellPause(false);
+        else game.Press(Key.W);
+        if (isInGame) game.UntilHome();
+        game.Play(1);
+        Assert.Equal(1, SoundMix.Presence);
+        Assert.Equal(volumes, (music.Volume, Prefs.GetFloat("MusicVolume", 1), Prefs.GetFloat("AudioVolume", 1)));
+    }
+
     [Fact]
     public void A_window_put_away_for_long_disconnects_and_comes_back_by_itself()
     {
