@@ -3,26 +3,31 @@ using Raylib_cs;
 
 namespace Nerrin.Engine;
 
-/// <summary>The sound card, opened for the first sound of a program with a window. Without a window or a sound card everything is silent.</summary>
+/// <summary>
+/// The sound card, opened for the first sound of a program with a window. Without a window or a sound card everything is silent; but headphones may come later,
+/// so a missing card is looked for again in each new scene.
+/// </summary>
 static class SoundDevice
 {
-    static bool tried;
+    static string? lookedIn;
 
     public static SoundVoice? Voice(SoundClip clip, SoundEvent kind, float echo) => IsOpen() ? new SoundVoice(clip, kind, echo) : null;
 
     static bool IsOpen()
     {
         if (!Window.IsOpen) return false;
-        if (!tried)
-        {
-            tried = true;
-            // Enough for half a second, since long frames must not interrupt the music.
-            Raylib.SetAudioStreamBufferSizeDefault(12000);
-            if (OperatingSystem.IsLinux()) SilenceTheLibrary();
-            Raylib.InitAudioDevice();
-            if (!Raylib.IsAudioDeviceReady()) Log.Info("there is no sound device: the game is silent");
-        }
+        if (!Raylib.IsAudioDeviceReady() && lookedIn != Scenes.Current) Look();
         return Raylib.IsAudioDeviceReady();
+    }
+
+    static void Look()
+    {
+        // Enough for half a second, since long frames must not interrupt the music.
+        Raylib.SetAudioStreamBufferSizeDefault(12000);
+        if (OperatingSystem.IsLinux()) SilenceTheLibrary();
+        Raylib.InitAudioDevice();
+        if (!Raylib.IsAudioDeviceReady() && lookedIn == null) Log.Info("there is no sound device: the game is silent");
+        lookedIn = Scenes.Current;
     }
 
     /// <summary>The sound library writes forty lines to the console when a machine has no sound card: this keeps them away.</summary>
@@ -39,7 +44,7 @@ static class SoundDevice
     public static void Close()
     {
         SoundInstance.StopAll();
-        if (tried && Raylib.IsAudioDeviceReady()) Raylib.CloseAudioDevice();
-        tried = false;
+        if (Raylib.IsAudioDeviceReady()) Raylib.CloseAudioDevice();
+        lookedIn = null;
     }
 }
