@@ -107,6 +107,8 @@ public partial class Label : Widget
 
     /// <summary>Whether some of the text didn't fit, and isn't shown.</summary>
     public bool IsCut => Arranged().Cut;
+    /// <summary>Whether a word goes on in the next line, since it is longer than a line.</summary>
+    public bool SplitsWord => Arranged().SplitsWord;
 
     /// <summary>
     /// The place at which a character begins, in the label's own space and at half the height of its line. Only characters that show are counted.

@@ -140,13 +140,16 @@ static class PanelSight
         var (min, max) = Pixels(label, Printed(label));
         if (View(label.Object) is { } view && !Holds(view, (min + max) / 2, (min + max) / 2, 0)) return null;
         if (label.IsCut) return "is cut";
+        if (label.SplitsWord) return "splits a word";
         if (Vocabulary.EnglishWord(label.ShownText) is { } english) return $"says '{english}' in English";
         if (!Holds(Window, min, max, Tolerance)) return "runs out of the window";
         var letters = label.ShownSize * (max.Y - min.Y) / label.PrintedSize.Y;
         if (letters < LeastLetters) return $"has letters of {letters:F1} pixels";
-        if (label.Object.GetComponentInParent<Button>()?.GetComponent<Widget>() is not { } frame || frame.Height < label.PrintedSize.Y) return null;
+        if (label.Object.GetComponentInParent<Button>()?.GetComponent<Widget>() is not { } frame) return null;
         var (low, high) = Pixels(frame, frame.Rectangle);
-        return min.X < low.X - Tolerance || max.X > high.X + Tolerance ? "is wider than its button" : null;
+        // A name may also stand beside its button.
+        var middle = (min + max) / 2;
+        return Holds((low, high), middle, middle, 0) && !Holds((low, high), min, max, Tolerance) ? "sticks out of its button" : null;
     }
 
     /// <summary>Where the letters are. In a wide label, a title stands in the middle.</summary>

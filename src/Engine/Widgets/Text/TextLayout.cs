@@ -43,6 +43,8 @@ sealed partial class TextLayout
     public Vector2 Size { get; private set; }
     /// <summary>Whether some of the text did not fit and was left out.</summary>
     public bool Cut { get; private set; }
+    /// <summary>Whether a line ends in the middle of a word, since that is longer than a line.</summary>
+    public bool SplitsWord { get; private set; }
 
     /// <param name="align">0 left, 0.5 centred, 1 right.</param>
     public void Arrange(string text, in TextStyle style, float width, float height, int maxLines, float align)
@@ -52,7 +54,7 @@ sealed partial class TextLayout
         colors.Clear();
         links.Clear();
         openLink = 0;
-        Cut = false;
+        Cut = SplitsWord = false;
         Read(text, style);
         if (style.Ellipsis && float.IsFinite(width)) Shorten(0, width, style);
         Break(width);
@@ -119,6 +121,7 @@ sealed partial class TextLayout
             if (pen + g.Advance > width + 0.01f && i > first && g.Rune != ' ')
             {
                 // A word that doesn't fit goes down to the next line as a whole, unless it is the only one in its line: then it is broken.
+                SplitsWord |= breakAfter < first;
                 var begun = breakAfter >= first ? pen - atBreak : 0;
                 End(breakAfter >= first ? breakAfter + 1 : i, pen - begun);
                 pen = begun;
