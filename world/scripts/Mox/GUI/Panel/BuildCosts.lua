@@ -52,13 +52,16 @@ function M.Covers(costs)
   return #lacking == 0
 end
 
--- The plurals of materials that are counted. The others, such as wood, have none.
-local several = { [1701] = T'Berries', [1703] = T'planks', [1707] = T'hides' }
+-- What materials that are counted are called. The others, such as wood, have no plural.
+local counted = {
+  [1701] = function(isOne) return isOne and T'berry' or T'berries' end,
+  [1703] = function(isOne) return isOne and T'plank' or T'planks' end,
+  [1707] = function(isOne) return isOne and T'hide' or T'hides' end,
+}
 
 local function inWords(cost)
-  local name = View.Say(Config.Item[cost.item].Name)
-  if not several[cost.item] then return T('%d %s', cost.count, name:lower()) end
-  return cost.count .. ' ' .. (cost.count > 1 and T(several[cost.item]) or name):lower()
+  if counted[cost.item] then return cost.count .. ' ' .. counted[cost.item](cost.count == 1) end
+  return T('%d %s', cost.count, View.Say(Config.Item[cost.item].Name):lower())
 end
 
 function M.Say(costs)

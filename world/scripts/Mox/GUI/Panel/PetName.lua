@@ -2,14 +2,12 @@
 local PanelMgr = require 'Mox/GUI/Engine/PanelMgr'
 local Pets = require 'Mox/Manager/Pets'
 
-local Suggested = 'Biscuit'
-
 local M = require('Mox/GUI/Engine/Window').Define()
 
 function M:Build(view)
   self.field = view:Field('Field', 'Give')
   view:Click('Give', function()
-    Mox.Manager.PetMgr.Instance:SendChangeNameMessage(0, self.field.Value:find('%S') and self.field.Value or Suggested)
+    Mox.Manager.PetMgr.Instance:SendChangeNameMessage(0, self.field.Value:find('%S') and self.field.Value or T'Biscuit')
     self:Close()
     if self.next then PanelMgr.CheckShow(self.next) end
   end)
