@@ -9,6 +9,7 @@ sealed class FriendsDay
 
 /// <summary>
 /// When friends are together in the home of one of them, the dead come, in waves: as many in a day as the friends' quest counts. Every third one has a leader.
+/// A wave is announced only while that quest is unfinished, or not yet begun, for somebody there.
 /// </summary>
 sealed class Onslaughts : Feature
 {
@@ -69,19 +70,22 @@ sealed class Onslaughts : Feature
     void Go(Player host)
     {
         var (onslaught, beaten) = (host.Place.Note<Onslaught>(), Day(host).Beaten);
+        var isOver = beaten >= Waves;
         // No wave comes while one of the friends is dead.
         if (Seconds < onslaught.At || host.Account.Saved<Siege>().IsOn || host.Place.Present.Any(hero => hero.Hero.hp <= 0)) return;
-        if (!onslaught.IsAnnounced)
+        if (onslaught.IsAnnounced)
         {
-            (onslaught.IsAnnounced, onslaught.At) = (true, Seconds + Warning);
-            if (beaten < Waves) host.Place.Players.ForEach(friend => Get<Quests>().Begin(friend, Together));
-            Reckon(host);
-            Tell(host, beaten == Waves ? OverText : beaten == 0 ? FirstText : NextText);
-        }
-        else if (beaten < Waves)
-        {
+            if (isOver) return;
             onslaught.IsAnnounced = false;
             Get<Sieges>().Send(host, more: 1 + beaten / Rhythm, withLeader: (beaten + 1) % Rhythm == 0);
+        }
+        // Those who have beaten the last wave here are told so, also when they meet again.
+        else if (isOver || host.Place.Present.Any(friend => !Get<Quests>().HasFinished(friend, Together)))
+        {
+            (onslaught.IsAnnounced, onslaught.At) = (true, Seconds + Warning);
+            if (!isOver) host.Place.Players.ForEach(friend => Get<Quests>().Begin(friend, Together));
+            Reckon(host);
+            Tell(host, isOver ? OverText : beaten == 0 ? FirstText : NextText);
         }
     }
 

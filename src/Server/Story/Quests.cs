@@ -59,6 +59,9 @@ sealed class Quests : Feature
 
     static bool IsDone(Journal.Entry entry) => QuestNeeds.Of(QuestConfig.GetConfig(entry.Id)!).Select((need, i) => entry.Counts.ElementAtOrDefault(i) >= need.Wanted).All(met => met);
 
+    /// <summary>Whether the player has done all that the quest asks for. He may not have handed it in yet.</summary>
+    public bool HasFinished(Player player, uint quest) => Of(player).Quests.Find(entry => entry.Id == quest) is { } taken && (taken.IsHandedIn || IsDone(taken));
+
     /// <summary>The request names a quest, or a thing on which a quest has made the player work.</summary>
     void GoOn(Player player, IdReq request)
     {

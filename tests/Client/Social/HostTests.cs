@@ -18,19 +18,19 @@ public sealed class HostTests : SocialGame
     static BaseUnit? Guest => Data.GetPlayerUnit((ulong)Friend);
 
     /// <param name="loading">How many seconds the guest's client takes to load the place.</param>
-    Net.Peer Visit(double loading = 0)
+    Net.Peer Visit(long uid = Friend, double loading = 0)
     {
-        var guest = Other(Friend);
+        var guest = Other(uid);
         var raid = game.Ask((world, me) =>
         {
-            var friend = world.Find(Friend)!;
+            var friend = world.Find(uid)!;
             var home = world.Rules.Raids.First(raid => world.Get<Neighbors>().Owner(friend.Account, raid) == me.Uid);
             world.Get<Places>().Enter(friend, home);
             return home.Id;
         });
         game.Play(loading);
         Send(guest, SCENE_READY, new map.C2S_ready { raidId = raid });
-        game.Until("the guest", () => Guest is { CanUseRes: true });
+        game.Until("the guest", () => Data.GetPlayerUnit((ulong)uid) is { CanUseRes: true });
         return guest;
     }
 
@@ -186,6 +186,29 @@ public sealed class HostTests : SocialGame
         game.OnServer((world, _) => world.Announce(new HeroArrived(world.Find(Friend)!)));
         game.Play(80);
         Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
+    }
+
+    /// <summary>Whoever has finished "Side by side" is left in peace, though he hasn't told Old Bert yet, until somebody is there who still needs the waves.</summary>
+    [Fact]
+    public void Friends_who_have_beaten_their_waves_elsewhere_have_a_quiet_visit_until_one_comes_who_has_not()
+    {
+        const uint Together = 60005120;
+        const int Newcomer = 51;
+        void Finish(long uid, bool isToldBert) => game.OnServer((world, _) =>
+            world.Find(uid)!.Account.Saved<Journal>().Quests.Add(new() { Id = Together, Counts = [9], IsHandedIn = isToldBert }));
+        Finish((long)Data.myId, isToldBert: true);
+        Visit();
+        Finish(Friend, isToldBert: false);
+        for (var second = 0; second < 70; second++)
+        {
+            game.Play(1);
+            Assert.DoesNotContain("dead come", Text("Bubbles") ?? "");
+            Assert.DoesNotContain("All waves", Text("Bubbles") ?? "");
+        }
+        Assert.False(game.Ask((_, me) => me.Account.Saved<Siege>().IsOn));
+        Visit(Newcomer);
+        game.UntilText("When friends are together, the dead come");
+        game.Until("the dead", () => game.Ask((_, me) => me.Account.Saved<Siege>().IsOn), 60);
     }
 
     /// <summary>The host's client plays the dead, so they leave with him, and come again when he is back.</summary>
