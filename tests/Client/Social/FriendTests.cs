@@ -313,6 +313,28 @@ public sealed class FriendTests : SocialGame
         Assert.Equal((false, true), (IsFree(Hero.LocalPosition + Vector3.UnitX * 1.8f), IsFree(bike.LocalPosition)));
     }
 
+    /// <summary>The dead have only just come up, and strike at nothing yet.</summary>
+    [Fact]
+    public void No_lesson_comes_to_a_guest_when_the_dead_come()
+    {
+        const int HatLesson = 12800012;
+        using var host = Other(Mate);
+        game.LogInAgain();
+        game.TravelTo(RaidConfig.neighbor1);
+        game.OnServer((world, me) =>
+        {
+            world.Get<Bags>().Give(me, Goods.Of(1702, 6));
+            world.Get<Sieges>().Send(world.Find(Mate)!, more: 0);
+        });
+        game.Until("the dead", () => Data.playerUnits.GetUnits().Exists(unit => unit is EnemyUnit { CanUseRes: true }));
+        Mox.Tutorial.TutorialSystem.Instance.InitTutorial(HatLesson);
+        for (var second = 0; second < 20; second++)
+        {
+            game.Play(1);
+            Assert.Null(Scenes.Find("Tutorial/Lesson"));
+        }
+    }
+
     [Theory]
     [InlineData("his friend is there")]
     [InlineData("his friend has left")]

@@ -14,7 +14,7 @@ public partial class FightManager
     {
         public double Last = double.NegativeInfinity;
         public double LastTaken = double.NegativeInfinity;
-        /// <summary>When an enemy last struck at the hero's home or friends, and since when that goes on.</summary>
+        /// <summary>When an enemy last struck at the hero's home or friends, and since when that goes on, or enemies have been at the home.</summary>
         public double LastAtOurs = double.NegativeInfinity, AtOursSince;
     }
 
@@ -42,8 +42,11 @@ public partial class FightManager
 
     static bool AreOursAttacked => Clock.Time - Blows.Instance.LastAtOurs < LongestPause;
 
+    /// <summary>Whether the player has left those who have come to the home where the hero is, or strike at his friends, alone for long.</summary>
+    internal static bool HasLeftThem => Clock.Time - Math.Max(Blows.Instance.AtOursSince, Blows.Instance.Last) >= Neglect;
+
     /// <summary>Whether enemies strike at the home where the hero is, or at his friends, and the player hasn't left them to it.</summary>
-    internal static bool IsNeeded => AreOursAttacked && Clock.Time - Math.Max(Blows.Instance.AtOursSince, Blows.Instance.Last) < Neglect;
+    internal static bool IsNeeded => AreOursAttacked && !HasLeftThem;
 
     /// <summary>
     /// To be called when the own hero has struck. A foe who falls at the first blow doesn't begin a fight, and neither does an animal that he
@@ -66,6 +69,7 @@ public partial class FightManager
     /// <summary>Called in every frame: makes the hero raise his weapon or lower it. His death and a change of place end a fight at once.</summary>
     internal static void TellOfFight()
     {
+        if (!IsBesieged && !AreOursAttacked) Blows.Instance.AtOursSince = Clock.Time;
         if (Interruption.IsAway || Data.myPlayerUnit is { IsDead: true })
         {
             Blows.Instance.Last = Blows.Instance.LastTaken = double.NegativeInfinity;

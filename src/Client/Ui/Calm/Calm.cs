@@ -8,7 +8,7 @@ public enum Calm
     Peace = 1,
     /// <summary>No enemy near the hero is about to attack him, or strikes at his home or his friends. Whatever covers the game waits for this, and needn't say so.</summary>
     Safety = 2,
-    /// <summary>No enemy is at the walls of his home.</summary>
+    /// <summary>No enemy has come to the home where he is, his own or a friend's, or the player has left them to it.</summary>
     Walls = 4,
     /// <summary>The hero has arrived and stands still, and the player neither builds nor plays a game of skill.</summary>
     Rest = 8,
@@ -34,7 +34,7 @@ public static class CalmRules
     [
         (Calm.Peace, () => Data.pauseGame || !FightManager.IsInFight && Data.myPlayerUnit is not { ClientData.Hp: <= 0 }),
         (Calm.Safety, () => !FightManager.IsHunted && !FightManager.IsNeeded),
-        (Calm.Walls, () => !FightManager.IsBesieged),
+        (Calm.Walls, () => !FightManager.IsBesieged || FightManager.HasLeftThem),
         (Calm.Solitude, () => !FightManager.IsFoeNear && Meant.Ring == 0),
         (Calm.Rest, () => !NoticeUIMsgQueue.IsNamingPlace && Data.myPlayerUnit?.Stands != false && !BuildModeMgr.Instance.InBuildMode
             && Data.currentMiniGameId == 0),
