@@ -51,7 +51,7 @@ partial class MoxMain
         else if (Data.isFirstPickBodyTip)
         {
             Data.isFirstPickBodyTip = false;
-            if (PickBodyMgr.Instance.SwitchPickBody) PanelManager.ShowWhenCalm(PanelId.CORPSE_PANEL, Language.LanguageString.GetLang(ThingsLieThere));
+            PanelManager.ShowWhenCalm(PanelId.CORPSE_PANEL, Language.LanguageString.GetLang(ThingsLieThere), static () => PickBodyMgr.Instance.MostUrgent != null);
         }
     }
 

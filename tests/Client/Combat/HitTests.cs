@@ -285,8 +285,10 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
-    public void Whoever_lies_dead_for_long_reads_that_his_things_are_no_longer_safe()
+    public void Whoever_lies_dead_for_long_reads_that_his_things_are_no_longer_safe_and_is_not_sent_to_fetch_them()
     {
+        // It isn't his first death, which is explained to him instead.
+        Data.SelfDeadCount = 1;
         game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 5)));
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
         game.UntilText("safe for 9:", "Death");
@@ -294,6 +296,10 @@ public sealed class HitTests : PlayedTests
         game.UntilText("no longer safe", "Death");
         game.Skip(3600);
         game.UntilText("no longer safe", "Death");
+        game.Click("Death/Revive");
+        game.UntilHome();
+        game.Play(5);
+        Assert.Null(Scenes.Find("Corpse"));
     }
 
     [Fact]
