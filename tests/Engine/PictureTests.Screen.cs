@@ -225,6 +225,26 @@ public sealed partial class PictureTests
         Assert.Equal(0, made);
     });
 
+    /// <summary>As the window of death, which is drawn once more over the hero.</summary>
+    [Fact]
+    public Task A_panel_that_is_drawn_again_stays_behind_those_in_front_of_it() => studio.Run(() =>
+    {
+        static Panel Layer(int depth, Color color)
+        {
+            var box = Widget<PlainBox>();
+            box.Color = color;
+            var panel = new SceneObject("panel", box.Transform.Parent).AddComponent<Panel>();
+            panel.Depth = depth;
+            box.Transform.SetParent(panel.Transform);
+            return panel;
+        }
+        Layer(2, green);
+        var back = Layer(1, blue);
+        Canvas.DrawingOnTop += back.DrawAgain;
+        try { Assert.Equal("green", Shot.Take().At(0.5f, 0.5f)); }
+        finally { Canvas.DrawingOnTop -= back.DrawAgain; }
+    });
+
     [Fact]
     public Task The_screen_stays_on_though_nobody_touches_a_key() => studio.Run(() =>
     {

@@ -39,7 +39,7 @@ public sealed class Panel : Component
     [NotData] public Vector2 ViewSize => Clips ? new Vector2(ClipRegion.Z, ClipRegion.W)
         : UIRoot.Of(this) is { } root ? new Vector2(root.ActiveWidth, root.ActiveHeight) : default;
 
-    /// <summary>Draws the panel's widgets once more, for <see cref="Canvas.DrawingOnTop"/>.</summary>
+    /// <summary>Draws the panel once more, and what lies in front of it, for <see cref="Canvas.DrawingOnTop"/>.</summary>
     public void DrawAgain() => WidgetTree.Paint(this);
 
     /// <summary>Places the panel's stretched widgets again.</summary>

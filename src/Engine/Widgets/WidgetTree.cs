@@ -47,13 +47,14 @@ static class WidgetTree
         }
     }
 
-    /// <param name="only">If set, only the widgets of this panel are drawn, as this frame has found them.</param>
-    public static void Paint(Panel? only = null)
+    /// <param name="from">If set, only this panel and what lies in front of it are drawn, as this frame has found them.</param>
+    public static void Paint(Panel? from = null)
     {
-        for (var i = 0; i < drawn.Count; i++)
+        var i = 0;
+        if (from != null) while (i < drawn.Count && drawn[i].Widget.Object.GetComponentInParent<Panel>() != from) i++;
+        for (; i < drawn.Count; i++)
         {
             var (widget, root, alpha, clip, zoom) = drawn[i];
-            if (only != null && widget.Object.GetComponentInParent<Panel>() != only) continue;
             if (clip > 0) Canvas.PushClip(zoom.Of(clips[clip].Min), zoom.Of(clips[clip].Max));
             brush.MoveTo(widget, root, alpha, zoom);
             Lifecycle.Guard(widget, "drawing", static c => ((Widget)c).Paint(brush));

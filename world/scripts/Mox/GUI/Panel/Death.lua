@@ -57,11 +57,11 @@ function M:Update()
   self.hadMates = self.hadMates or canWatch
   self.view:Show('Watch', canWatch)
   self.view:Show('NoneLeft', self.hadMates and not canWatch and not self.isWatching)
-  -- A question or the chat would lie behind the hero and this panel, which are drawn over everything else: so they make room for it.
-  local isAsked = PanelMgr.IsOpen(Mox.GUI.PanelId.MESSAGE) or PanelMgr.IsOpen(Mox.GUI.PanelId.CHAT_MAIN)
-  if isAsked == self.isAsked then return end
-  self.isAsked = isAsked
-  if not self.isWatching then setApart(not isAsked and Data.myPlayerUnit, not isAsked and self.view:Component('', Engine.Panel) or nil) end
+  -- The chat would lie behind the hero and this panel, which are drawn once more over it: so they make room for it.
+  local chats = PanelMgr.IsOpen(Mox.GUI.PanelId.CHAT_MAIN)
+  if chats == self.chats then return end
+  self.chats = chats
+  if not self.isWatching then setApart(not chats and Data.myPlayerUnit, not chats and self.view:Component('', Engine.Panel) or nil) end
 end
 
 function M:Open(data)
@@ -80,7 +80,7 @@ function M:Open(data)
     view:Text('Tip/Words', View.Say(words))
   end
   Mox.Utils.GuiUtils.PlayTweenForward(view:Component('', Engine.TweenAlpha), true)
-  self.isAsked, self.hadMates = false, false
+  self.chats, self.hadMates = false, false
   self:Watch(nil)
 end
 
