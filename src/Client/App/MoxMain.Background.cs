@@ -57,7 +57,7 @@ partial class MoxMain
     /// Whether the hero is in a place, and time goes on there. While the player looks at the map it doesn't, unless others play where the hero stands: then he grows
     /// hungry.
     /// </summary>
-    bool TimeGoesOn => isShown && Data is { HasLostPlace: false, tcpClient.Connected: true } && (!OnWorldMap || Strength < strength);
+    bool TimeGoesOn => HasEnterGame && isShown && Data is { HasLostPlace: false, tcpClient.Connected: true } && (!OnWorldMap || Strength < strength);
 
     static int Strength => HeroMgr.Instance.MainHero is { } hero ? hero.hunger + hero.thirst + hero.hp : 0;
 

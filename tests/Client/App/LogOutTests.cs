@@ -75,6 +75,19 @@ public sealed class LogOutTests : PlayedTests
         bool IsSheltered() => game.Ask((world, me) => world.Get<Server.Shelter>().Covers(me));
     }
 
+    /// <summary>He has left his place, and nothing happens there while he waits.</summary>
+    [Fact]
+    public void Who_waits_for_another_servers_answer_after_a_log_out_is_not_thrown_out()
+    {
+        game.WalkIn();
+        LogOut();
+        game.Line.Stall(700);
+        game.LogIn();
+        game.Until("the line", () => Data.tcpClient.Connected);
+        game.LeaveAlone(610);
+        Assert.True(Data.tcpClient.Connected);
+    }
+
     void LogOut()
     {
         game.Click("Hud/Menu/Options");
