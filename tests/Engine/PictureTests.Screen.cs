@@ -245,6 +245,32 @@ public sealed partial class PictureTests
         finally { Canvas.DrawingOnTop -= back.DrawAgain; }
     });
 
+    /// <summary>Nobody looks then, though the window shows. What it says has to be read by who comes back.</summary>
+    [Fact]
+    public Task A_window_that_rests_has_few_frames_and_shows_only_its_widgets() => studio.Run(() =>
+    {
+        Eye();
+        Box(default, blue, size: 3);
+        var notice = Widget<PlainBox>();
+        (notice.Width, notice.Height, notice.Color) = (20, 20, green);
+        Assert.Equal("blue", Shot.Take().At(0.5f, 0.6f));
+        Window.FrameRate = 60;
+        double Take()
+        {
+            var began = System.Diagnostics.Stopwatch.StartNew();
+            for (var frame = 0; frame < 5; frame++) Window.RunFrame();
+            return began.Elapsed.TotalSeconds;
+        }
+        Window.Rests = true;
+        try
+        {
+            Assert.InRange(Take(), 0.4, 10);
+            var shot = Shot.Take();
+            Assert.Equal(("green", "dark"), (shot.At(0.5f, 0.5f), shot.At(0.5f, 0.6f)));
+        }
+        finally { Window.FrameRate = 0; }
+    });
+
     [Fact]
     public Task The_screen_stays_on_though_nobody_touches_a_key() => studio.Run(() =>
     {
@@ -257,10 +283,11 @@ public sealed partial class PictureTests
             return saver.Idle;
         }
 
+        Window.Rests = true;
         Thread.Sleep(300);
         Window.RunFrame(0.01f);
         Assert.True(Idle() >= 300);
-        Window.KeepsScreenOn = true;
+        Window.Rests = false;
         Window.RunFrame(0.01f);
         Assert.True(Idle() < 300);
     });

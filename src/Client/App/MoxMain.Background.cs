@@ -68,7 +68,7 @@ partial class MoxMain
         if (HasEnterGame && Data.tcpClient.Connected)
         {
             HasHungUp = true;
-            Window.KeepsScreenOn = false;
+            Window.Rests = true;
             // What the player types next isn't meant for the line that he has left.
             InputField.Leave();
             PanelManager.CheckShow(HungUpPanel);
@@ -79,7 +79,7 @@ partial class MoxMain
     void ComeBack()
     {
         HasHungUp = false;
-        Window.KeepsScreenOn = true;
+        Window.Rests = false;
         PanelManager.Close(HungUpPanel);
         // Who types on, or presses a key again and again, can't mean what he finds here.
         Sight.NoteStray();

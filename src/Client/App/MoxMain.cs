@@ -73,7 +73,6 @@ public sealed partial class MoxMain : Main
         { "profiles", LoadProfiles },
         { "login panels", () => LoginOpenPanelsManager.Instance.Initialize() },
         { "listeners", AddMsgListeners },
-        { "screen", () => Window.KeepsScreenOn = true },
         { "frame rate", () => Window.FrameRate = FrameRate },
         { "lasting objects", CreateLastingObjects },
         { "login", () => CoroutineMgr.Instance.StartCoroutine(LoadLogin()) },

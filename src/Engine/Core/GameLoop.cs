@@ -88,7 +88,7 @@ public static class GameLoop
         Touches.Reset();
         RawInput.Reset();
         Gyroscope.Enabled = false;
-        Window.IsInFront = true;
+        (Window.IsInFront, Window.Rests) = (true, false);
         Tweens.Reset();
         Triggers.Reset();
         SoundInstance.StopAll();

@@ -9,8 +9,8 @@ namespace Nerrin.Engine;
 /// </summary>
 public static partial class Window
 {
-    /// <summary>The frame rate of a minimized window: the game goes on, but nobody looks.</summary>
-    const int HiddenFrameRate = 10;
+    /// <summary>The highest frame rate of a window at which nobody looks, though the game goes on.</summary>
+    const int UnseenFrameRate = 10;
 
     /// <summary>In seconds; shorter than the shortest time after which a screen can be set to go dark.</summary>
     const double BetweenSignsOfLife = 20;
@@ -40,8 +40,14 @@ public static partial class Window
     /// <summary>Whether the window passes on keys and touches. Scripted play switches that off, and makes its own.</summary>
     public static bool TakesInput { get; set; } = true;
 
-    /// <summary>Whether the screen stays on while the window shows, even if the player touches nothing.</summary>
-    public static bool KeepsScreenOn { get; set; }
+    /// <summary>
+    /// Whether the player has left the open game, which then needs no more than in a minimized window: its world isn't drawn, and the screen may go dark.
+    /// Otherwise the screen stays on while the window shows, even if he touches nothing.
+    /// </summary>
+    public static bool Rests { get; set; }
+
+    /// <summary>Whether somebody looks at the world.</summary>
+    internal static bool IsSeen => !IsMinimized && !Rests;
 
     /// <summary>Whether frames are run without being drawn, except for those of which somebody wants a picture.</summary>
     internal static bool SkipsDrawing { get; set; }
@@ -151,7 +157,8 @@ public static partial class Window
     {
         WindowEvents.Read(takeKeys: TakesInput ? FeedKeys : static () => { });
         FollowState();
-        if (KeepsScreenOn && !IsMinimized) GiveSignOfLife();
+        if (IsSeen) GiveSignOfLife();
+        else lastSignOfLife = 0;
         if (TakesInput) FeedPointer();
         if (Keys.Pressed(Key.F11)) FullScreen = !FullScreen;
         GiveWay();
@@ -175,7 +182,7 @@ public static partial class Window
     {
         Rlgl.DrawRenderBatchActive();
         Raylib.SwapScreenBuffer();
-        var rate = IsMinimized ? HiddenFrameRate : FrameRate;
+        var rate = IsSeen ? FrameRate : Math.Min(FrameRate, UnseenFrameRate);
         if (rate > 0 && lastShown + 1.0 / rate - Raylib.GetTime() is > 0 and var rest) Raylib.WaitTime(rest);
         lastShown = Raylib.GetTime();
     }

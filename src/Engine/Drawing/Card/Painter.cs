@@ -28,9 +28,13 @@ static class Painter
         Gpu.FreeUnused();
         Raylib.BeginDrawing();
         RenderTexture.End(); // raylib doesn't notice when the window has moved to a screen with more pixels
-        if (!Window.IsMinimized) Guarded(World);
+        Pass.BeginFrame();
+        Blending.Forget();
+        ShaderProgram.Forget();
+        if (Window.IsSeen) Guarded(World);
+        else Clear(Color.Black);
         GameLoop.Serve(Canvas.DrawFrame);
-        if (!Window.IsMinimized) Guarded(OverTheInterface);
+        if (Window.IsSeen) Guarded(OverTheInterface);
         Window.TakeCaptures();
         Window.ShowFrame();
     }
@@ -96,12 +100,9 @@ static class Painter
         Canvas.DrawTop();
     }
 
-    /// <summary>Prepares what all parts of the frame need.</summary>
+    /// <summary>Prepares what all cameras need.</summary>
     static void Prepare()
     {
-        Pass.BeginFrame();
-        Blending.Forget();
-        ShaderProgram.Forget();
         var seconds = (float)(Clock.Time % ShaderRound);
         ShaderValues.Set(time, new Vector4(seconds, MathF.Sin(seconds), 0, 0));
         ShaderValues.Set(screen, new Vector4(Screen.Width, Screen.Height, 1f / Screen.Width, 1f / Screen.Height));
