@@ -69,6 +69,7 @@ sealed class Onslaughts : Feature
 
     void Go(Player host)
     {
+        if (Waves == 0) return;
         var (onslaught, beaten) = (host.Place.Note<Onslaught>(), Day(host).Beaten);
         var isOver = beaten >= Waves;
         // No wave comes while one of the friends is dead.
