@@ -102,9 +102,10 @@ sealed class ServerHost : IDisposable
         try { return Serve(); }
         catch
         {
-            // While this window shows why, others have to find out for themselves, and must not wait for its server.
+            // While this window shows why, others have to find out for themselves: they must neither wait for its server, nor open the save beside it.
+            Server?.Dispose();
             hold.Dispose();
-            hold = null;
+            (Server, hold) = (null, null);
             throw;
         }
     }

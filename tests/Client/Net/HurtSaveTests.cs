@@ -31,6 +31,18 @@ public sealed class HurtSaveTests : WindowTests
     }
 
     [Fact]
+    public async Task A_start_that_fails_after_its_server_began_leaves_none_behind()
+    {
+        // No other window could find the server.
+        var portFile = Path.ChangeExtension(Save, "port");
+        Directory.CreateDirectory(portFile);
+        await Until(Start("--profile first"), "ERROR");
+        Directory.Delete(portFile);
+        // On another port it would be a second server with the same save.
+        Assert.EndsWith($" {port}", await Until(Start("--profile second"), "server: listening"), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public async Task Who_takes_the_server_over_reads_that_the_save_was_damaged()
     {
         var first = Start("--profile first");
