@@ -32,21 +32,27 @@ sealed class Database(string file, Action<string> log)
     public bool IsNew { get; private set; }
 
     /// <summary>Opens the file. Returns what was wrong with it, if its copy or a new file has taken its place.</summary>
+    /// <param name="read">Reads what the server needs at its start. It is called again if it has failed.</param>
     /// <exception cref="SaveException">Nothing could be saved.</exception>
-    public Damage? Open()
+    public Damage? Open(Action read)
     {
-        try
-        {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            var damage = copy.Restore();
-            Prepare();
-            return damage;
-        }
-        catch (Exception e) when (e is SqliteException or UnauthorizedAccessException or IOException and not SaveException)
-        {
-            Close();
-            throw new SaveException(e is SqliteException fault ? SaveException.FaultOf(fault) : SaveFault.CannotBeWritten, file, e);
-        }
+        Damage? damage = null;
+        for (var isSecond = false; ; isSecond = true)
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+                damage = copy.Restore() ?? damage;
+                Prepare();
+                read();
+                return damage;
+            }
+            catch (Exception e) when (e is SqliteException or UnauthorizedAccessException or IOException and not SaveException)
+            {
+                Close();
+                var fault = e is SqliteException reason ? SaveException.FaultOf(reason) : SaveFault.CannotBeWritten;
+                // The file was sound a moment ago. So it is looked at again, which waits until it can be read.
+                if (isSecond || fault is not (SaveFault.CannotBeRead or SaveFault.IsDamaged)) throw new SaveException(fault, file, e);
+            }
     }
 
     /// <summary>
@@ -204,9 +210,18 @@ sealed class Database(string file, Action<string> log)
     SqliteConnection Connect()
     {
         var connection = Connect(file);
-        // With these settings readers don't wait for a writer, and a commit waits for the disk; on a Mac only the last one makes it do so.
-        Ask(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA fullfsync = ON");
-        return connection;
+        try
+        {
+            // With these settings readers don't wait for a writer, and a commit waits for the disk; on a Mac only the last one makes it do so.
+            Ask(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA fullfsync = ON");
+            return connection;
+        }
+        catch
+        {
+            // While anything has it open, Windows doesn't let a damaged file be set aside.
+            connection.Dispose();
+            throw;
+        }
     }
 
     static SqliteConnection Connect(string file)

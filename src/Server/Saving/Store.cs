@@ -63,7 +63,8 @@ sealed class Store
         World = new Shelf([], areSaved: false, log);
         if (path == null) return;
         file = new Database(path, log);
-        Damage = file.Open();
+        var (states, roll) = (new List<Entry>(), new List<Entry>());
+        Damage = file.Open(() => (states, roll) = (file.Read(Everybody), file.Read(Roll)));
         var old = System.IO.Path.ChangeExtension(path, ".json");
         if (File.Exists(old)) olderFile = new OldFile(old);
         if (file.IsNew && olderFile != null)
@@ -76,8 +77,8 @@ sealed class Store
         }
         else
         {
-            World = new Shelf([.. file.Read(Everybody).Select(entry => KeyValuePair.Create(entry.Name, entry.Text))], areSaved: true, log);
-            foreach (var (_, name, text) in file.Read(Roll)) Put(ReadCard(long.Parse(name, CultureInfo.InvariantCulture), text));
+            World = new Shelf([.. states.Select(entry => KeyValuePair.Create(entry.Name, entry.Text))], areSaved: true, log);
+            foreach (var (_, name, text) in roll) Put(ReadCard(long.Parse(name, CultureInfo.InvariantCulture), text));
         }
         log($"accounts in {path}: {cards.Count}");
     }

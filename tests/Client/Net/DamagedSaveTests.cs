@@ -173,6 +173,20 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
+    public void The_server_starts_whichever_of_its_readings_fails()
+    {
+        var (failing, readings) = (0, 0);
+        while (failing <= readings)
+        {
+            (failing, readings) = (failing + 1, 0);
+            using var disk = new PoorDisk((file, _) => file == File && Interlocked.Increment(ref readings) == failing);
+            using var server = Start(File);
+            Assert.Null(server.Damage);
+        }
+        Assert.True(readings > 20);
+    }
+
+    [Fact]
     public async Task A_reading_that_fails_while_the_server_runs_costs_only_itself()
     {
         using (var server = Start(File))
