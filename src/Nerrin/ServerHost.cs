@@ -53,11 +53,12 @@ sealed class ServerHost : IDisposable
 
     public ServerHost(Options asked, Lockstep? lockstep = null)
     {
-        var stored = Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);
         var (host, port) = (asked.Server?.Host, asked.Server?.Port ?? asked.Port);
+        var address = host ?? Prefs.GetString(PlayerPrefsKeyConstants.LoginIP);
+        var isOwn = host == null && address == MoxMain.Loopback;
         // The own server has a name apart, since at the port that was asked for there may be a stranger's, which has other players.
-        (MoxMain.GivenServer, MoxMain.FoundDamage) = ((host, port, $"{host ?? "own " + stored}:{port}"), null);
-        if (host != null || stored != MoxMain.Loopback) return;
+        (MoxMain.GivenServer, MoxMain.FoundDamage) = ((host, port, $"{(isOwn ? "own" : address)}:{port}"), null);
+        if (!isOwn) return;
         options = new ServerOptions
         {
             Port = asked.Port,

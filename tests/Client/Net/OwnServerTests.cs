@@ -48,8 +48,10 @@ public sealed class OwnServerTests : WindowTests
         other.PatchAccount(1, []);
         const string IsNumber = "expect lua Mox.Engine.GameDataMgr.Instance.myId == ";
         await Plays("", "login\n" + IsNumber + 1);
-        await Plays($"--server 127.0.0.1:{port}", "wait Login/Card/NewPlayer\nclick Login/Card/NewPlayer\nclick MessageBox/Yes\nwait hero\n" + IsNumber + 2);
-        await Plays("", "wait Login\nexpect lua #require('Mox/Manager/Logins').Players() == 1\nlogin\n" + IsNumber + 1);
+        await Plays($"--server localhost:{port}", "wait Login/Card/NewPlayer\nclick Login/Card/NewPlayer\nclick MessageBox/Yes\nwait hero\n" + IsNumber + 2);
+        await Plays("", "wait Login\nexpect lua #require('Mox/Manager/Logins').Players() == 1\nlogin\n" + IsNumber + 1 + "\nexpect lua not Engine.Prefs.SetString('LoginIP', 'localhost')\nexpect lua not Engine.Prefs.Save()");
+        // The address may also stand in the settings.
+        await Plays("", "live\nwait Login\nexpect lua Mox.Engine.GameDataMgr.Instance.LoginUid == 2");
 
         async Task Plays(string options, string steps) => Assert.Contains(" 0 failed", await Until(Start($"{options} {Play(steps)}"), "FAILED", "passed,"), StringComparison.Ordinal);
     }
