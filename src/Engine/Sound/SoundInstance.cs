@@ -82,7 +82,7 @@ public sealed class SoundInstance
     public void Place(Vector3? at) => (position, carrier) = (at, null);
 
     /// <summary>The same for something that moves. When that is gone, the sound stays where it was.</summary>
-    public void Follow(Transform? thing) => (position, carrier) = (null, thing);
+    public void Follow(Transform? thing) => (position, carrier) = (thing.Alive() ? thing.Position : null, thing);
 
     /// <summary>Sets a value to which the event may react (see <see cref="SoundEvent"/>).</summary>
     public void SetParameter(string name, float value)

@@ -43,6 +43,19 @@ public sealed class AudioManagerTests : IDisposable
     }
 
     [Fact]
+    public void What_goes_while_its_sound_still_loads_is_heard_from_where_it_stood()
+    {
+        new SceneObject("eye") { Tag = "MainCamera" }.AddComponent<Nerrin.Engine.Camera>();
+        var tree = new SceneObject("tree").Transform;
+        tree.Position = new Vector3(0, 0, 80);
+        using var ear = new Ear();
+        Audio.PlayPlaced("tree_fall", tree);
+        tree.Object.DestroyNow();
+        UntilLoaded(Audio.OtherSoundInstance["tree_fall_0"]);
+        Assert.Equal(("tree_fall", 0), (ear.Heard[0].Name, ear.Heard[0].Loudness));
+    }
+
+    [Fact]
     public void Music_loops_until_the_next_scene_and_then_fades()
     {
         Audio.PlaySceneAudio("music_home", "ambient_home;;nothing");
