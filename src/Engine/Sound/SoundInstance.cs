@@ -63,7 +63,7 @@ public sealed class SoundInstance
     /// <summary>Plays the sound from its beginning, even if it is already playing.</summary>
     public void Start()
     {
-        if (!IsValid) return;
+        if (!IsValid) { Leave(); return; }
         voice?.Stop();
         (State, stopped) = (SoundState.Starting, double.MaxValue);
         if (!active.Contains(this)) active.Add(this);

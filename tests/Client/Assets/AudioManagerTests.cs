@@ -1,4 +1,5 @@
 using System.IO;
+using System.Runtime.CompilerServices;
 using Mox.Engine;
 
 namespace Nerrin.Client.Tests.Assets;
@@ -53,6 +54,24 @@ public sealed class AudioManagerTests : IDisposable
         tree.Object.DestroyNow();
         UntilLoaded(Audio.OtherSoundInstance["tree_fall_0"]);
         Assert.Equal(("tree_fall", 0), (ear.Heard[0].Name, ear.Heard[0].Loudness));
+    }
+
+    [Fact]
+    public void A_missing_sound_keeps_nobody_in_memory_who_should_have_made_it()
+    {
+        var unit = PlayAtOneWhoGoes();
+        GameLoop.RunFrame(0.05f);
+        GC.Collect();
+        Assert.False(unit.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference PlayAtOneWhoGoes()
+        {
+            var unit = new SceneObject("unit");
+            Audio.PlayPlaced("nothing", unit.Transform);
+            unit.DestroyNow();
+            return new WeakReference(unit);
+        }
     }
 
     [Fact]
