@@ -303,6 +303,19 @@ public sealed class HitTests : PlayedTests
     }
 
     [Fact]
+    public void Whoever_is_soon_up_again_is_told_where_his_things_lie()
+    {
+        // It isn't his first death, which is explained to him instead.
+        Data.SelfDeadCount = 1;
+        game.OnServer((world, me) => world.Get<Bags>().Give(me, Goods.Of(1001, 5)));
+        game.OnServer((world, me) => world.Get<Fights>().Harm(me, 500));
+        game.UntilText("safe for 9:", "Death");
+        game.Click("Death/Revive");
+        game.UntilHome();
+        game.UntilText("lie there still", "Corpse");
+    }
+
+    [Fact]
     public void The_dead_hero_sees_grey_and_wakes_at_home_by_the_button()
     {
         game.OnServer((world, me) => world.Get<Fights>().Harm(me, 90));
