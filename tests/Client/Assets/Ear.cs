@@ -3,8 +3,8 @@ namespace Nerrin.Client.Tests.Assets;
 /// <summary>Hears the game on the silent device: what began to sound, when, and how loud it was for the player.</summary>
 sealed class Ear : IDisposable
 {
-    /// <summary>In seconds.</summary>
-    const double Together = 0.1;
+    /// <summary>In seconds. A stroke that the server resolves lands some frames earlier or later, and with 30 frames a second these are long.</summary>
+    const double Together = 0.15;
 
     /// <summary>What tells that a blow has landed, and after how many seconds: a blade's ring is a part of its stroke.</summary>
     static readonly Dictionary<string, double> impacts = new()
