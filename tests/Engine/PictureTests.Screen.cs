@@ -272,6 +272,17 @@ public sealed partial class PictureTests
     });
 
     [Fact]
+    public Task What_a_resting_window_shows_stays_in_its_middle_when_its_size_changes() => studio.Run(() =>
+    {
+        var notice = Widget<PlainBox>();
+        (notice.Width, notice.Height, notice.Color) = (20, 20, green);
+        Become((Studio.Width * 2, Studio.Height * 2));
+        Window.Rests = true;
+        Become((Studio.Width, Studio.Height));
+        Assert.Equal("green", Shot.Take().At(0.5f, 0.5f));
+    });
+
+    [Fact]
     public Task The_screen_stays_on_though_nobody_touches_a_key() => studio.Run(() =>
     {
         Assert.SkipUnless(NativeLibrary.TryLoad("libXss.so.1", out _), "this system can't say how long nobody has touched a key");

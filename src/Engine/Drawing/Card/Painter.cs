@@ -28,9 +28,7 @@ static class Painter
         Gpu.FreeUnused();
         Raylib.BeginDrawing();
         RenderTexture.End(); // raylib doesn't notice when the window has moved to a screen with more pixels
-        Pass.BeginFrame();
-        Blending.Forget();
-        ShaderProgram.Forget();
+        Prepare();
         if (Window.IsSeen) Guarded(World);
         else Clear(Color.Black);
         GameLoop.Serve(Canvas.DrawFrame);
@@ -51,7 +49,10 @@ static class Painter
 
     static void World()
     {
-        Prepare();
+        Lighting.Publish();
+        list.Collect(Renderer.All);
+        PoseTexture.Upload(list.Poses);
+        Rlgl.EnableDepthTest();
         ShadowMap.Draw(list);
         foreach (var camera in Camera.InOrder)
             DrawAside(camera);
@@ -100,16 +101,15 @@ static class Painter
         Canvas.DrawTop();
     }
 
-    /// <summary>Prepares what all cameras need.</summary>
+    /// <summary>Prepares what all parts of the frame need, also when only widgets are drawn.</summary>
     static void Prepare()
     {
+        Pass.BeginFrame();
+        Blending.Forget();
+        ShaderProgram.Forget();
         var seconds = (float)(Clock.Time % ShaderRound);
         ShaderValues.Set(time, new Vector4(seconds, MathF.Sin(seconds), 0, 0));
         ShaderValues.Set(screen, new Vector4(Screen.Width, Screen.Height, 1f / Screen.Width, 1f / Screen.Height));
-        Lighting.Publish();
-        list.Collect(Renderer.All);
-        PoseTexture.Upload(list.Poses);
-        Rlgl.EnableDepthTest();
     }
 
     /// <summary>The picture into which the world is drawn when effects have to be added to it.</summary>
