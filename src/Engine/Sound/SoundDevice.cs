@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Threading;
 using Raylib_cs;
 
 namespace Nerrin.Engine;
@@ -9,6 +10,8 @@ namespace Nerrin.Engine;
 /// </summary>
 static class SoundDevice
 {
+    const int MostMillisecondsToClose = 1000;
+
     static string? lookedIn;
 
     public static SoundVoice? Voice(SoundClip clip, SoundEvent kind, float echo) => IsOpen() ? new SoundVoice(clip, kind, echo) : null;
@@ -44,7 +47,13 @@ static class SoundDevice
     public static void Close()
     {
         SoundInstance.StopAll();
-        if (Raylib.IsAudioDeviceReady()) Raylib.CloseAudioDevice();
+        if (Raylib.IsAudioDeviceReady())
+        {
+            // Once the system's sound service has ended, the library waits for it for ever, and the program must end all the same.
+            var closing = new Thread(Raylib.CloseAudioDevice) { IsBackground = true };
+            closing.Start();
+            closing.Join(MostMillisecondsToClose);
+        }
         lookedIn = null;
     }
 }
