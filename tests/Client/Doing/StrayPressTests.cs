@@ -72,13 +72,13 @@ public sealed class StrayPressTests : PlayedTests
         game.Find("Motor/Ride");
         game.Play(1);
         game.Press(Key.E);
-        game.UntilText("The tank is empty: put fuel");
+        game.UntilText("The tank is empty: refuel");
         game.Play(0.7);
         game.Press(Key.E);
         game.Play(0.1);
-        Assert.True(Notice("The tank is empty: put fuel")!.label!.Transform.Parent!.LocalScale.X > 1.05f);
+        Assert.True(Notice("The tank is empty: refuel")!.label!.Transform.Parent!.LocalScale.X > 1.05f);
         game.Play(0.5);
-        Assert.Equal(Vector3.One, Notice("The tank is empty: put fuel")!.label!.Transform.Parent!.LocalScale);
+        Assert.Equal(Vector3.One, Notice("The tank is empty: refuel")!.label!.Transform.Parent!.LocalScale);
     }
 
     [Fact]

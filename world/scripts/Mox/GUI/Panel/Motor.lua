@@ -41,7 +41,7 @@ function M:Refresh(view)
   local row, fuel = Config.Vehicle[unit.ClientData.SubType], vehicles:GetVehicleOilByDBId(id)
   view:Text('Title', row.VehicleName)
   view:Text('State', fuel > 0 and T'Ready to ride' or T'The tank is empty')
-  view:Usable('Ride', fuel > 0, T'The tank is empty: put fuel into the cell, and refuel')
+  view:Usable('Ride', fuel > 0, T'The tank is empty: refuel first')
   self:ShowCarrier(view, {
     store = id, packOperation = Pack, cellOperation = Cell, eats = burns, lacks = T'There is no fuel in the cell', full = T'The tank is full', model = Config.GeneralModel[row.ModelId].Model,
     level = fuel, most = vehicles:GetVehicleMaxOilByDBId(id), cell = vehicles:GetBowlItemByDBId(id), pack = vehicles:GetPackItemsByDBId(id) or {}, weight = row.Weight,
