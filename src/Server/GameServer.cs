@@ -12,12 +12,15 @@ namespace Nerrin.Server;
 /// <summary>The place where a hero stands. The angle is in degrees.</summary>
 public readonly record struct Standing(int RaidId, float X, float Z, float Angle, bool IsOnline);
 
-/// <summary>Thrown when the port can't be had: it is in use, most likely by the server of another running game, which can be joined, or reserved.</summary>
+/// <summary>
+/// Thrown when the port isn't available. Either another program is using it, most likely another running game whose server can be joined,
+/// or the system has reserved it.
+/// </summary>
 public sealed class PortTakenException(int port, SocketException inner) : IOException($"port {port} is taken", inner)
 {
     public int Port => port;
 
-    /// <summary>Whether the system keeps the port from this program, so that no game can be joined there.</summary>
+    /// <summary>Whether the system has reserved the port, so that no game can be joined there.</summary>
     public bool IsReserved => inner.SocketErrorCode == SocketError.AccessDenied;
 }
 
@@ -27,7 +30,7 @@ public sealed class GameServer : IDisposable
     /// <summary>How often all changes are saved. A crash may cost a player at most five seconds; the other three are for a slow disk.</summary>
     static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(2);
 
-    /// <summary>How long the server waits after a client could not be let in, as when the system has no free sockets.</summary>
+    /// <summary>How long the server waits after it couldn't let a client in, for example because the system has no free sockets.</summary>
     static readonly TimeSpan AcceptPause = TimeSpan.FromSeconds(0.5);
 
     readonly ServerOptions options;
@@ -65,7 +68,7 @@ public sealed class GameServer : IDisposable
     /// <exception cref="SaveException"/>
     public static GameServer Start(ServerOptions options) => new(options);
 
-    /// <summary>Ends all connections and saves. May be called twice.</summary>
+    /// <summary>Ends all connections and saves. Can safely be called twice.</summary>
     public void Stop()
     {
         if (Interlocked.Exchange(ref listener, null) is not { } socket) return;
@@ -94,7 +97,7 @@ public sealed class GameServer : IDisposable
         {
             Try(Save);
             Try(world.Store.KeepCopy);
-            // Others have played on while the copy was written.
+            // Others have kept playing while the copy was written.
             Try(Save);
         }) { IsBackground = true };
         saving.Start();
@@ -106,7 +109,7 @@ public sealed class GameServer : IDisposable
     /// <summary>Whether anybody but that player is online.</summary>
     public bool HasOthers(long uid) => world.Ask(() => world.Players.Any(player => player.Uid != uid));
 
-    /// <summary>Cuts a player's connection, as a failing line would.</summary>
+    /// <summary>Cuts a player's connection, as if the network had failed.</summary>
     public bool Drop(long uid) => world.Ask(() =>
     {
         var player = world.Find(uid);
@@ -118,13 +121,13 @@ public sealed class GameServer : IDisposable
         ? new Standing(account.RaidId, account.X, account.Z, account.Angle, world.Find(uid) != null)
         : null);
 
-    /// <summary>All that is saved of an account, as it is now; null when there is none.</summary>
+    /// <summary>Everything that is saved of an account, as it is now; null if there is no such account.</summary>
     public JsonObject? ReadAccount(long uid) => world.Ask(() => world.ReadAccount(uid));
 
-    /// <summary>Writes values over those of an account that is not logged in, and makes it if it is new.</summary>
+    /// <summary>Writes values over those of an account that isn't logged in. A new account is created first.</summary>
     public void PatchAccount(long uid, JsonObject patch) => world.Ask(() => world.PatchAccount(uid, patch));
 
-    /// <summary>Moves a player to the entrance of that raid, if there is one, for his next log-in.</summary>
+    /// <summary>Moves a player to the entrance of that raid, if it exists, for his next log-in.</summary>
     public void Put(long uid, uint raidId) => world.Ask(() =>
     {
         var account = world.PatchAccount(uid, []);
@@ -132,19 +135,17 @@ public sealed class GameServer : IDisposable
         return account;
     });
 
-    /// <summary>
-    /// The bytes sent to and taken from the client on that port; null unless it is connected, or its connection is just being closed.
-    /// </summary>
+    /// <summary>The bytes sent to and received from the client on that port; null unless it is connected or just being disconnected.</summary>
     public (long Sent, long Taken, bool IsClosed)? Traffic(int clientPort) =>
         lines.GetValueOrDefault(clientPort) is { IsOver: false } end && end.Taken is var taken ? (end.Sent, taken, end.IsClosed) : null;
 
     /// <summary>For tests that reach into a feature; only within <see cref="World.Ask"/>.</summary>
     internal World World => world;
 
-    /// <summary>How many times faster marches over the map are; with infinity they end at once. For tests and scripted play.</summary>
+    /// <summary>How many times faster than usual marches over the map are; infinity ends them at once. For tests and scripted play.</summary>
     public double MarchPace { set => world.Ask(() => world.MarchPace = value); }
 
-    /// <summary>Whether the server says nothing beyond the protocol to whoever connects from now on. For tests and scripted play.</summary>
+    /// <summary>Whether new connections get nothing beyond the protocol. For tests and scripted play.</summary>
     public bool IsPlain { set => world.Ask(() => world.IsPlain = value); }
 
     /// <summary>Sets the announcement that players read when they log in.</summary>

@@ -8,13 +8,13 @@ using ProtoBuf;
 
 namespace Nerrin.Server;
 
-/// <summary>Thrown when a client has sent something that a client without faults never sends. Ends its connection.</summary>
+/// <summary>Thrown when a client has sent something that no correct client ever sends. Ends its connection.</summary>
 sealed class BadPacketException(string message) : Exception(message);
 
-/// <summary>One client's connection. What is sent to it waits in a queue, so that a client that does not read holds up nobody else.</summary>
+/// <summary>One client's connection. Messages to it wait in a queue, so that a client that doesn't read holds up nobody else.</summary>
 sealed class Session(Socket socket, World world)
 {
-    /// <summary>The most bytes that may wait for a client that does not read. Even a busy place sends less than that in several minutes.</summary>
+    /// <summary>The most bytes that may be waiting for a client that doesn't read. Even a busy place sends less than that in several minutes.</summary>
     const int MostBytesWaiting = 2 << 20;
 
     /// <summary>The limits for requests. An honest client sends fewer than fifty a second, and after a stall of many seconds all at once.</summary>
@@ -23,7 +23,7 @@ sealed class Session(Socket socket, World world)
     /// <summary>A longer pause between two messages counts as silence, since a client sends something every second.</summary>
     static readonly TimeSpan ShortestSilence = TimeSpan.FromSeconds(1.5);
 
-    /// <summary>After a silence, what the client had sent meanwhile arrives within this time.</summary>
+    /// <summary>After a silence, everything that the client had sent in the meantime arrives within this time.</summary>
     static readonly TimeSpan Aftermath = TimeSpan.FromSeconds(3);
 
     /// <summary>How long the last messages may take before the connection is cut.</summary>
@@ -43,7 +43,9 @@ sealed class Session(Socket socket, World world)
     public string Name { get; } = $"{socket.RemoteEndPoint}";
     public LineEnd End { get; } = new() { Port = ((IPEndPoint)socket.RemoteEndPoint!).Port };
 
-    /// <summary>The player who has logged in over this connection. His requests count for his account, so a new connection gives him no advantage.</summary>
+    /// <summary>
+    /// The player who has logged in on this connection. The time that his requests take is counted on his account, so reconnecting gains him nothing.
+    /// </summary>
     public Player? Player
     {
         get;
@@ -54,7 +56,7 @@ sealed class Session(Socket socket, World world)
         }
     }
 
-    /// <summary>Whether the client hears nothing of our additions to the protocol, nor can ask for any.</summary>
+    /// <summary>Whether the client is told nothing about our additions to the protocol, and can't use them.</summary>
     public bool IsPlain { get; } = world.IsPlain;
 
     public DateTimeOffset Began { get; } = world.Now;
@@ -69,8 +71,8 @@ sealed class Session(Socket socket, World world)
     }
 
     /// <summary>
-    /// For how many seconds the connection has just held the client's messages back; 0 if this was asked already. Several silences in a row don't add
-    /// up: only the longest counts, since the messages held back by the others have arrived in between.
+    /// How many seconds the connection has just held the client's messages back; 0 if this has already been asked. Several silences in a row don't
+    /// add up: only the longest counts, since the messages held back by the others arrived in between.
     /// </summary>
     public float TakeSilence()
     {
@@ -119,8 +121,8 @@ sealed class Session(Socket socket, World world)
     }
 
     /// <summary>
-    /// Ends the connection if the client has cut it. What he had asked for doesn't wait for its turn any longer. While that lies there unread, reading
-    /// doesn't tell that he has gone.
+    /// Ends the connection if the client has cut it, and drops requests that are still waiting for their turn. While those are unread, reading from
+    /// the connection wouldn't reveal that the client has gone.
     /// </summary>
     public void EndIfCut()
     {
@@ -129,7 +131,7 @@ sealed class Session(Socket socket, World world)
 
     public async Task Run()
     {
-        // The greeting is sent first: if the client has gone already, sending to it tells the server so.
+        // The greeting is sent first: if the client has already gone, the failed sending shows it.
         var writing = Write();
         // All else happens on another thread: a client that never stops sending must not keep the next one from connecting.
         var why = await Task.Run(Read);
@@ -147,7 +149,7 @@ sealed class Session(Socket socket, World world)
         {
             while (true)
             {
-                // A client that sends more than the budget allows is not refused. It has to wait, while all others are served.
+                // A client that sends more than the budget allows isn't refused. It has to wait while all others are served.
                 while (budget.Take() is { Ticks: > 0 } wait) await Task.Delay(wait, end.Token);
                 await stream.ReadExactlyAsync(head, end.Token);
                 var header = FrameHeader.ReadRequest(head);
@@ -174,12 +176,12 @@ sealed class Session(Socket socket, World world)
                 await stream.WriteAsync(frame, end.Token);
                 Volatile.Write(ref written, written + frame.Length);
             }
-            // Only the sending half is closed. Closing both while bytes of the client are unread would destroy the last messages on their way.
+            // Only the sending half is closed. If both were closed while some of the client's bytes are unread, the last messages to it would be lost.
             socket.Shutdown(SocketShutdown.Send);
         }
         catch (Exception e) when (e is IOException or SocketException or OperationCanceledException or ObjectDisposedException)
         {
-            // The code that reads from the client notices it as well, and reports why; but not before it has read what still lies there.
+            // The reading side will notice this as well and report the reason, but only after it has read everything that is still waiting.
             isUnheard = true;
         }
     }

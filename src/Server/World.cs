@@ -18,7 +18,7 @@ sealed class World
     readonly HashSet<ClientRequestId> unplayed = [];
 
     /// <param name="Record">The request's record; null when it has no body.</param>
-    /// <param name="Read">Reads the request's body, and returns what is to be done with it.</param>
+    /// <param name="Read">Reads the request's body, and returns what to do with it.</param>
     sealed record Command(Type? Record, Func<byte[], Action<Session>> Read);
 
     /// <summary>The requests that features handle. They don't change once the features have started.</summary>
@@ -50,10 +50,10 @@ sealed class World
 
     public IReadOnlyCollection<Player> Players => Get<Logins>().Players;
 
-    /// <summary>The places in which somebody is, or which wait for somebody.</summary>
+    /// <summary>The places that have players in them, or are waiting for some.</summary>
     public IReadOnlyList<Place> Places => Get<Places>().Opened;
 
-    /// <summary>Whether the server keeps to the protocol as any other would, without our additions. Goes for connections that begin from now on.</summary>
+    /// <summary>Whether the server keeps to the protocol as any other would, without our additions. Applies to new connections only.</summary>
     public bool IsPlain { get; set; }
 
     public double MarchPace { get => Get<Marches>().Pace; set => Get<Marches>().Pace = value; }
@@ -69,7 +69,7 @@ sealed class World
     /// <summary>All that is saved of an account, for tests and scripted play.</summary>
     public JsonObject? ReadAccount(long uid) => Store.Find(uid) is { } account ? Store.Write(account) : null;
 
-    /// <summary>Changes an account that is not logged in. If it is new, it first gets the gifts of every new player.</summary>
+    /// <summary>Changes an account that isn't logged in. If it is new, it first gets what every new player is given.</summary>
     public Account PatchAccount(long uid, JsonObject patch) => Find(uid) == null
         ? Store.Patch(Get<Logins>().Prepare(uid), patch)
         : throw new InvalidOperationException($"account {uid} is logged in");
@@ -86,14 +86,14 @@ sealed class World
             sessions.Add(session);
             if (sessions.Count > MostSessions) MakeRoom();
             session.Hear(Now);
-            // The client gives up unless it hears something within ten seconds after it began to connect.
+            // The client gives up if it hears nothing within ten seconds of starting to connect.
             session.SendEmpty(ServerPushId.KNOWS_ADDITIONS);
             Log($"{session.Name} connected");
         }
     }
 
     /// <summary>
-    /// When the server is full, it ends the connection that has waited longest without logging in. A player who is logged in never has to make room.
+    /// When the server is full, ends the connection that has waited longest without logging in. Players who are logged in never have to make room.
     /// </summary>
     void MakeRoom()
     {
@@ -117,12 +117,12 @@ sealed class World
     /// </summary>
     public void Receive(Session session, ClientRequestId command, byte[] body)
     {
-        // To log in somebody who has gone already would only hold up the others.
+        // Logging in a client that has already gone would only hold up the others.
         if (session.Player == null) session.EndIfCut();
         if (session.IsClosing) return;
         if (session.Player == null && command is not (ClientRequestId.CMD_LOGIN_ON or ClientRequestId.CMD_PONG))
             throw new BadPacketException($"it sent {command} before it logged in");
-        // The body is read before the world's turn begins, so that no tick waits while a long message is read.
+        // The body is read before the world's turn begins, so that no tick has to wait for a long message.
         var handle = commands.GetValueOrDefault(command)?.Read(body);
         lock (turn)
         {
@@ -163,7 +163,7 @@ sealed class World
     /// <summary>Why the last save has failed.</summary>
     public SaveFault SaveFault { get; private set; }
 
-    /// <summary>Whether the last save worked. While it doesn't, as on a full disk, players get no rewards, since those could be lost.</summary>
+    /// <summary>Whether the last save worked. If it didn't, for example because the disk is full, players get no rewards, since those could be lost.</summary>
     public bool IsKept => SaveFault == SaveFault.None;
 
     /// <summary>
@@ -198,7 +198,7 @@ sealed class World
             foreach (var session in sessions)
             {
                 session.Abort("the server stopped");
-                // The player is logged out before the server saves, since his leaving may still change something.
+                // The player is logged out before the server saves, since logging him out may still change something.
                 Get<Logins>().End(session);
             }
         }
@@ -229,7 +229,7 @@ sealed class World
         }));
     }
 
-    /// <summary>Calls all features in their order. If one fails, the others still do their share.</summary>
+    /// <summary>Calls all features in order. If one fails, the others are still called.</summary>
     public void Each(Action<Feature> ask)
     {
         foreach (var feature in features) Guard(feature, ask);
@@ -258,7 +258,7 @@ sealed class World
         }
     }
 
-    /// <summary>The request; null when it or a part of it is too long.</summary>
+    /// <summary>The request; null if it, or part of it, is too long.</summary>
     static T? Read<T>(ClientRequestId command, byte[] body, Bounds bounds) where T : class, new()
     {
         try

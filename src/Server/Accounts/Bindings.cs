@@ -9,8 +9,8 @@ sealed class Bound
 }
 
 /// <summary>
-/// Outside accounts that lead to a player. The requests carry nothing but the public id, so whoever knows one can switch to its player:
-/// as with the log-in, that is safe only because the server listens on this machine alone.
+/// Outside accounts that lead to a player. Requests carry nothing but the public id, so anyone who knows it can switch to that player. As with
+/// logging in, that is safe only because the server listens on this machine alone.
 /// </summary>
 sealed class Bindings : Feature
 {
@@ -53,7 +53,10 @@ sealed class Bindings : Feature
 
     static bool IsKnown(string platform) => platform is "facebook" or "GP";
 
-    /// <summary>The player to whom that account leads. A request can name anything as its platform, also what marks players in other ways.</summary>
+    /// <summary>
+    /// The player that this outside account belongs to. Only known platforms are looked up: a request that gives "name" as its platform would
+    /// otherwise find players by their names.
+    /// </summary>
     long? OwnerOf(BindAccountReq request) => IsKnown(request.pf) ? World.Store.OwnerOf(MarkOf(request.pf, request.pfId)) : null;
 
     static string MarkOf(string platform, string id) => $"{platform} {id}";

@@ -6,7 +6,7 @@ sealed record LevelGained(Player Player, int Level);
 /// <summary>The hero's record has been sent to the clients.</summary>
 sealed record HeroTold(Player Player);
 
-/// <summary>The experience that a hero has earned while his player had no connection, or the disk was full. He gets it when both work again.</summary>
+/// <summary>Experience that a hero earned while his player was disconnected or the disk was full. He gets it afterwards.</summary>
 sealed class Learned
 {
     public int Exp { get; set; }
@@ -21,7 +21,7 @@ sealed class Heroes : Feature
         reply.profile!.mainHeroId = player.Hero.heroId;
     }
 
-    /// <summary>Sends the hero's changed record to his player, and to everybody who sees him.</summary>
+    /// <summary>Sends the hero's changed record to his player, and to everyone who can see him.</summary>
     public void Tell(Player player, ServerPushId change = ServerPushId.HERO_SINGLE_INFO)
     {
         player.Send(change, player.Hero);
@@ -42,7 +42,7 @@ sealed class Heroes : Feature
         GainExp(player, exp);
     }
 
-    /// <summary>Gives a hero experience. If his player is not logged in, he finds it when he is back.</summary>
+    /// <summary>Gives a hero experience. If his player isn't logged in, he gets it when he is back.</summary>
     public void GainExp(long hero, int exp)
     {
         if (World.Find(hero) is { } player) GainExp(player, exp);

@@ -1,15 +1,17 @@
 namespace Nerrin.Server;
 
-/// <summary>Logs players in. Nothing proves who they are: any user number is taken, except one that was typed and is nobody's, and 0 asks for a new one.</summary>
+/// <summary>
+/// Logs players in. Nothing proves who they are: any user number is accepted, except one that was typed in and belongs to nobody. 0 asks for a new one.
+/// </summary>
 sealed class Logins : Feature
 {
-    /// <summary>The status with which the server ends a connection. After that the client does not reconnect by itself.</summary>
+    /// <summary>The status that ends a connection. After it, the client doesn't reconnect by itself.</summary>
     const short LoggedInElsewhere = 115;
 
     /// <summary>How many new accounts can be made at once. After that, one more can be made each minute.</summary>
     const int MostNewcomers = 50;
 
-    /// <summary>By how many seconds the server's clock may be set back before stored times are moved with it.</summary>
+    /// <summary>How far back the server's clock may be set, in seconds, before stored times are moved with it.</summary>
     const int Correction = 60;
 
     readonly Dictionary<long, Player> players = [];
@@ -23,16 +25,16 @@ sealed class Logins : Feature
     {
         newcomers = new(World.Options.Clock, MostNewcomers, 1 / 60.0);
         World.Serve<LoginReq>(ClientRequestId.CMD_LOGIN_ON, LogIn);
-        // The client takes this answer as the sign that the connection still works.
+        // This answer tells the client that the connection still works.
         World.Serve(ClientRequestId.CMD_PONG, session => session.SendEmpty(ClientRequestId.CMD_PONG));
         // The client's reports of its connection and its frame rate need no answer.
         On(ClientRequestId.RECORD_PING_FPS, _ => { });
     }
 
-    /// <summary>Finds or makes the account with that number, which has been given the first gifts of all features.</summary>
+    /// <summary>Finds or creates the account with that number, and makes sure that it has had every feature's first gifts.</summary>
     public Account Prepare(long uid)
     {
-        // A player keeps his number even if the server doesn't know it: a client whose server lost its file would otherwise never get in again.
+        // A player keeps his number even if the server doesn't know it. Otherwise a client could never get in again after the server has lost its file.
         var account = World.Store.Find(uid) ?? Register(uid);
         if (account.Saved<Absence>().Since - Seconds is > Correction and var ahead)
         {
@@ -47,7 +49,7 @@ sealed class Logins : Feature
     }
 
     /// <summary>
-    /// Sends the log-in reply and what follows it. The client can take it any number of times, as after a reconnect; a scene has to follow.
+    /// Sends the log-in reply and what follows it. The client can take it any number of times, for example after a reconnect. A scene has to follow.
     /// </summary>
     public void SendAccount(Player player)
     {
@@ -62,7 +64,7 @@ sealed class Logins : Feature
         World.Each(feature => feature.AfterLogin(player));
     }
 
-    /// <summary>Logs out whoever plays over this connection.</summary>
+    /// <summary>Logs out the player on this connection.</summary>
     public void End(Session session)
     {
         if (session.Player is not { } player || Find(player.Uid) != player) return;
@@ -85,7 +87,7 @@ sealed class Logins : Feature
         }
         if (Find(request.uid) is { } earlier)
         {
-            // The status goes under a command without a handler, since the client would run a handler whatever the status is.
+            // The status is sent under a command that the client has no handler for, since it would run a handler whatever the status is.
             earlier.Session.SendEmpty(ClientRequestId.CMD_SPR_CLIENTHEART, LoggedInElsewhere);
             earlier.Session.Close($"the account logged in from {session.Name}");
             End(earlier.Session);
@@ -96,7 +98,7 @@ sealed class Logins : Feature
         World.Log($"{player} logged in from {session.Name}");
         Announce(new LoggingIn(player, request.appVersion));
         SendAccount(player);
-        // The client drops its scene whenever it logs in, also after a mere loss of the connection, so it is always sent one.
+        // The client drops its scene at every log-in, even after a brief loss of the connection, so it always needs a new one.
         Get<Places>().Resume(player);
     }
 

@@ -12,7 +12,7 @@ sealed class Naming
 /// <summary>The player has a new name, and his client has been told.</summary>
 sealed record Renamed(Player Player);
 
-/// <summary>A player chooses his name: once for nothing, then for gold. No two have the same.</summary>
+/// <summary>Lets a player choose a name: free the first time, then for gold. No two players have the same one.</summary>
 sealed class Names : Feature
 {
     const string GivenPrefix = "Survivor ";
@@ -29,7 +29,7 @@ sealed class Names : Feature
         var name = Typed.Tidy(request.stringParam?.param ?? "");
         Require(Encoding.UTF8.GetByteCount(name) <= GameConfig.PlayerNameMaxLength, USER_NAME_TOO_LONG);
         Require(name.Length >= GameConfig.PlayerNameMinLength && name.All(IsPlain), INVALID_OPERATION);
-        // Names such as "Survivor 12" are kept for future players, who are given them.
+        // Names such as "Survivor 12" are reserved, since new players are given them.
         var isGiven = name.StartsWith(GivenPrefix, StringComparison.OrdinalIgnoreCase) && name[GivenPrefix.Length..].All(char.IsAsciiDigit);
         Require(!isGiven && World.Store.OwnerOf(Card.MarkOf(name)) == null, USER_NAME_REPEAT);
         var naming = player.Account.Saved<Naming>();
@@ -44,7 +44,7 @@ sealed class Names : Feature
         Announce(new Renamed(player));
     }
 
-    /// <summary>Letters of any alphabet. Invisible characters, and those that a label reads as markup, are refused.</summary>
+    /// <summary>Allows the letters of any alphabet. Refuses invisible characters, and those that a label reads as markup.</summary>
     static bool IsPlain(char c) => char.IsLetterOrDigit(c) || c is ' ' or '_' or '-' or '\'' or '.'
         || char.GetUnicodeCategory(c) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;
 

@@ -3,12 +3,11 @@ namespace Nerrin.Server;
 /// <summary>Hunger and thirst fall while a hero plays, as fast as his scene says. Once one of them is at 0, he loses health instead.</summary>
 sealed class Needs : Feature
 {
-    /// <summary>Hit points that each empty need costs at every fall.</summary>
+    /// <summary>Hit points that each empty need costs whenever it would fall further.</summary>
     const int Harm = 5;
 
     /// <summary>
-    /// How far the hero is on the way to the next fall of his hunger and thirst. It is kept on his account: were it lost with every journey or
-    /// log-in, a player could dodge hunger that way.
+    /// How close the hero's hunger and thirst are to their next fall. This is kept on the account, or players could dodge hunger by travelling or logging in again.
     /// </summary>
     sealed class Appetite
     {

@@ -8,7 +8,9 @@ sealed class Versions { public string Newest { get; set; } = ""; }
 /// <summary>The disk has begun to fail, or works again; see <see cref="World.IsKept"/>.</summary>
 sealed record SavingChanged;
 
-/// <summary>What concerns the server and not the game: its keeper's announcement, a break for maintenance, a client that is too old, a full disk, a damaged save.</summary>
+/// <summary>
+/// Notices about the server rather than the game: its operator's announcement, a break for maintenance, an outdated client, a full disk, a damaged save.
+/// </summary>
 sealed class Notices : Feature
 {
     const string Title = "News";
@@ -43,13 +45,13 @@ sealed class Notices : Feature
         if (World.Store.Damage is { } damage) player.Send(ServerPushId.SAVE_WAS_DAMAGED, new SaveDamage { file = damage.Aside, since = damage.Since });
     }
 
-    /// <summary>Said at the log-in, it would be gone with the login screen.</summary>
+    /// <summary>Tells the player only now whether the disk is failing: a message sent at the log-in would disappear with the login screen.</summary>
     public override void AfterReady(Player player)
     {
         if (!World.IsKept) TellWhetherKept(player);
     }
 
-    /// <summary>Tells everybody when the break begins. At that time all connections are cut; the server itself goes on.</summary>
+    /// <summary>Tells everyone when the break begins. All connections are cut then, but the server itself keeps running.</summary>
     public void PlanBreak(TimeSpan wait)
     {
         breakAt = Seconds + (int)wait.TotalSeconds;
@@ -58,7 +60,7 @@ sealed class Notices : Feature
 
     public override void Tick()
     {
-        // The connections are cut three seconds late, so that the last words of the client's countdown can be read.
+        // The connections are cut three seconds late, so that players can read the end of the countdown.
         if (breakAt is not { } due || Seconds < due + 3) return;
         breakAt = null;
         foreach (var player in World.Players.ToArray()) player.Session.Close("the server takes its break");

@@ -13,7 +13,7 @@ sealed class Shares : Feature
     public override void Start()
     {
         On(ClientRequestId.SHARE_REWARD, Reward);
-        // Only the notification's number is logged: text from a client could forge lines of the log.
+        // Only the notification's number is logged: text from a client could forge log entries.
         On<StringParam>(ClientRequestId.RECORD_PUSH, (player, opened) =>
             World.Log($"{player} came by notification {(uint.TryParse(opened.param, CultureInfo.InvariantCulture, out var id) ? id : 0)}"));
     }

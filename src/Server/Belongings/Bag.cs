@@ -6,8 +6,8 @@ namespace Nerrin.Server;
 sealed class Bag
 {
     /// <summary>
-    /// The first id of a piece of equipment. It lies above the ids of blueprints, and apart from those of items, since a request to throw
-    /// something away may name either.
+    /// The first id of a piece of equipment. It is higher than any blueprint's id and different from any item's, since a request to throw
+    /// something away may name any of them.
     /// </summary>
     const int FirstPieceId = 3_000_001;
 
@@ -16,7 +16,7 @@ sealed class Bag
     /// </summary>
     public string Items { get; set; } = "";
 
-    /// <summary>All the player's equipment, also what his hero wears or has put away.</summary>
+    /// <summary>All the player's equipment, including what his hero is wearing or has stored elsewhere.</summary>
     public List<UserEquipment> Pieces { get; set; } = [];
     public int PiecesMade { get; set; }
 
@@ -25,7 +25,7 @@ sealed class Bag
 
     public UserEquipment? Piece(int id) => Pieces.Find(piece => piece.equipId == id);
 
-    /// <summary>The equipment that lies in the bag, the most worn first.</summary>
+    /// <summary>The equipment in the bag, the most worn first.</summary>
     public IEnumerable<UserEquipment> Loose() =>
         ItemCount.Entries(Items, 1).Select(entry => Piece(entry[0])).OfType<UserEquipment>().OrderBy(piece => piece.durability);
 

@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>What a player has earned while the disk was full, or what had no room in his bag afterwards.</summary>
+/// <summary>What a player earned while the disk was full, or what didn't fit in his bag afterwards.</summary>
 sealed class Owed
 {
     public List<ItemCount> Items { get; set; } = [];
@@ -10,17 +10,17 @@ sealed class Owed
 }
 
 /// <summary>
-/// Takes every price and gives every reward: all of it or nothing. Equipment is named by its item like anything else:
-/// a reward makes new pieces, a price takes the most worn ones from the bag.
+/// Takes every price and gives every reward, always in full or not at all. Equipment is named by its item like anything else: a reward creates new
+/// pieces, and a price takes the most worn ones from the bag.
 /// </summary>
 sealed class Bags : Feature
 {
     public const uint EquipmentCategory = 2;
 
-    /// <summary>The number that means the bag where a request names a store.</summary>
+    /// <summary>The number that stands for the bag in requests that name a store.</summary>
     public const int OwnBag = 0;
 
-    /// <summary>In a request to throw something away: lay it on the ground, and don't destroy it.</summary>
+    /// <summary>In a request to throw something away: drop it on the ground instead of destroying it.</summary>
     const int LayDown = 1;
 
     public override void Start()
@@ -51,7 +51,7 @@ sealed class Bags : Feature
 
     public static Bag Of(Player player) => player.Account.Saved<Bag>();
 
-    /// <summary>How many of an item lie in the bag. What the hero wears does not count.</summary>
+    /// <summary>How many of an item are in the bag, not counting what the hero is wearing.</summary>
     public int Count(Player player, int item) => ItemText.Count(Of(player).Items, item) + Of(player).Loose().Count(piece => piece.itemId == item);
 
     /// <summary>Refuses the request unless the trade can be made. Changes nothing.</summary>
@@ -61,7 +61,7 @@ sealed class Bags : Feature
         Require(price.IsSound && reward?.IsSound != false, INVALID_REQUEST_DATA);
         Require(price.Items.GroupBy(want => want.Item).All(same => Count(player, same.Key) >= same.Sum(want => (long)want.Count)), ITEM_NOT_ENOUGH);
         Require(bag.FreeGold + bag.PaidGold >= price.Gold, GOLD_NOT_ENOUGH);
-        // What is paid for with gold could be lost as well.
+        // Anything bought with gold now could be lost as well.
         Require(World.IsKept || price.Gold == 0 && reward?.IsNothing != false, Refusals.NotKept);
         Require(Fits(player, reward ?? Goods.None, price), WEIGHT_NOT_ENOUGH);
     }
@@ -77,7 +77,7 @@ sealed class Bags : Feature
         return after <= SlotsTaken(player) || after <= Slots(player.Hero) + RoomOnceWorn(player, reward);
     }
 
-    /// <summary>How many slots a backpack in the reward will add once it is worn. So it fits even into a full bag, but only one at a time may do so.</summary>
+    /// <summary>How many slots a backpack in the reward will add once it is worn. This lets it into a full bag, but only one backpack at a time.</summary>
     static long RoomOnceWorn(Player player, Goods reward)
     {
         var bag = Of(player);
@@ -88,7 +88,7 @@ sealed class Bags : Feature
         int Worn(int item) => bag.Piece(Outfit.At(player.Hero, (int)(ItemConfig.GetConfig((uint)item)?.Type ?? 0)))?.itemId ?? 0;
     }
 
-    /// <summary>How many slots the bag's content takes: one for each stack, each piece of equipment and each blueprint.</summary>
+    /// <summary>How many slots the bag's contents take: one for each stack, piece of equipment and blueprint.</summary>
     public long SlotsTaken(Player player, params IEnumerable<ItemCount> changes) => SlotsTaken(Of(player), changes);
 
     public long SlotsTaken(Bag bag, params IEnumerable<ItemCount> changes) =>
@@ -96,7 +96,7 @@ sealed class Bags : Feature
             .GroupBy(entry => entry.Item)
             .Sum(same => Row(same.Key) is { } row ? (long)Math.Ceiling(same.Sum(entry => (double)entry.Count) / StackSize(row)) : 0);
 
-    /// <summary>How many slots the hero's bag has, with the backpack and whatever else he wears.</summary>
+    /// <summary>How many slots the hero's bag has, with the backpack and anything else he is wearing.</summary>
     public static long Slots(UserHero hero) => (Jobs.AtLevel(hero, job => job.Weight) + Outfit.Sum(hero, row => row.Weight)) / GameConfig.StandardWeight;
 
     /// <summary>How many of an item the hero's bag could hold if nothing else were in it.</summary>
@@ -107,8 +107,7 @@ sealed class Bags : Feature
     public void Give(Player player, Goods reward) => Trade(player, Goods.None, reward);
 
     /// <summary>
-    /// Gives the player something that he has earned, if his bag has room for it. While the disk is full this succeeds as well, and he gets it
-    /// afterwards.
+    /// Gives the player something that he has earned, if his bag has room. While the disk is full this always succeeds, and he gets it once the disk works again.
     /// </summary>
     public bool TryGive(Player player, Goods reward)
     {
@@ -122,7 +121,7 @@ sealed class Bags : Feature
         return true;
     }
 
-    /// <summary>Gives items and gold to a player when his client next shows a place, or as soon as there is room after that.</summary>
+    /// <summary>Gives items and gold to a player the next time his client shows a place, or as soon as he has room after that.</summary>
     public static void Owe(Account account, Goods reward)
     {
         var owed = account.Saved<Owed>();
@@ -131,7 +130,7 @@ sealed class Bags : Feature
     }
 
     /// <summary>Checks the trade, makes it, and tells the client.</summary>
-    /// <param name="usedItem">A supply that has just been used up, whose cool-down the client is to start.</param>
+    /// <param name="usedItem">A supply that has just been used up. The client starts its cool-down.</param>
     public void Trade(Player player, Goods price, Goods reward, int usedItem = 0)
     {
         Check(player, price, reward);
@@ -144,12 +143,11 @@ sealed class Bags : Feature
         Get<Heroes>().GainExp(player, reward.Exp);
     }
 
-    /// <summary>Gives items and gold to the account of somebody who is not logged in, as in <see cref="Feature.Welcome"/>.</summary>
+    /// <summary>Gives items and gold to an account whose player isn't logged in, as in <see cref="Feature.Welcome"/>.</summary>
     public void Give(Account account, Goods reward) => Change(account.Saved<Bag>(), Goods.None, reward);
 
     /// <summary>
-    /// Sends the bag's new content. Made pieces are sent before it and removed ones after it, since the client must know every piece that the
-    /// bag's text names.
+    /// Sends the bag's new contents. New pieces are sent first and removed ones last, since the client must know every piece that the bag's text names.
     /// </summary>
     public static void Tell(Player player, IEnumerable<UserEquipment>? made = null, IEnumerable<UserEquipment>? gone = null, int usedItem = 0)
     {
@@ -180,13 +178,16 @@ sealed class Bags : Feature
         bag.PaidGold += reward.PaidGold - (price.Gold - free);
     }
 
-    /// <summary>A piece of equipment is named by its own id; the request then carries its category where the hero's id would stand.</summary>
+    /// <summary>
+    /// Destroys something or drops it on the ground. A request names equipment by the piece's own id, and then holds the equipment
+    /// category in place of the hero's id.
+    /// </summary>
     void ThrowAway(Player player, UseItemReq request)
     {
         Require(request is { itemSource: OwnBag, item: [{ itemCount: > 0 }] }, INVALID_REQUEST_DATA);
         var (bag, id) = (Of(player), request.item[0].itemId);
         var piece = bag.Loose().FirstOrDefault(loose => loose.equipId == id);
-        // Equipment that is named only by its item is refused: a worn piece would lie on the ground as new.
+        // Equipment named only by its item is refused: a worn piece would become new on the ground.
         Require(piece != null || request.heroId != EquipmentCategory && Row(id) is not { Categry: EquipmentCategory }, EQUIP_NOT_EXIST);
         Require(Row(piece?.itemId ?? id)?.CanDeleted != false, INVALID_OPERATION);
         if (request.optType == LayDown) Get<Gifts>().Check(player);

@@ -5,7 +5,7 @@ namespace Nerrin.Server;
 /// <summary>The hero has put on a piece of equipment, or chosen his food.</summary>
 sealed record Equipped(Player Player, int Item, int Position);
 
-/// <summary>The first food of older accounts was put at hand without their players' choice, and Q went back to it whenever they found some.</summary>
+/// <summary>Clears the food slot of older accounts. Their first food was put there without asking, and Q went back to it whenever they found some.</summary>
 sealed class FirstFood : Feature
 {
     public override void Welcome(Account account)
@@ -16,7 +16,7 @@ sealed class FirstFood : Feature
 }
 
 /// <summary>
-/// Handles putting on, taking off and wearing out. These requests have no reply of their own: the client is sent its changed bag and hero instead.
+/// Lets heroes put equipment on and take it off, and wears it down. These requests have no reply of their own: the client is sent its changed bag and hero instead.
 /// </summary>
 sealed class Equipment : Feature
 {
@@ -29,7 +29,7 @@ sealed class Equipment : Feature
         Listen<BlowTaken>(blow => WearInFight(blow.Player, BlowCost.OfVictim(blow.Skill)));
     }
 
-    /// <summary>Dresses the new hero in what his job begins with.</summary>
+    /// <summary>Gives the new hero the clothes and items that his job starts with.</summary>
     public override void Welcome(Account account)
     {
         var (hero, job) = (account.Hero, Jobs.Of(account.Hero));
@@ -43,22 +43,22 @@ sealed class Equipment : Feature
     /// <summary>Whether the hero wears the item or has it in his bag.</summary>
     public bool Has(Player player, int item) => Find(player, item) != null;
 
-    /// <summary>The piece of that item that the hero would use: one that he wears, else the most worn one in the bag.</summary>
+    /// <summary>The piece of that item that the hero would use: the one he is wearing, or else the most worn one in the bag.</summary>
     public UserEquipment? Find(Player player, int item) => All(player, item).FirstOrDefault();
 
     /// <summary>All pieces of that item that the hero wears or carries.</summary>
     public IEnumerable<UserEquipment> All(Player player, int item) =>
         Worn(player, Outfit.Hat, Outfit.SecondWeapon).Concat(Bags.Of(player).Loose()).Where(piece => piece.itemId == item);
 
-    /// <summary>Wears down a tool that the hero has used once.</summary>
+    /// <summary>Wears down a tool after one use.</summary>
     public void Wear(Player player, int item)
     {
         if (Find(player, item) is { } tool) Wear(player, [tool], 1, isNews: true);
     }
 
     /// <summary>
-    /// Wears equipment down by a blow. Where the hero is alone, his client has done the same and told the player what broke, so the server only
-    /// keeps the two in step.
+    /// Wears equipment down after a blow. Where the hero is alone, his client has already done this and told the player what broke, so
+    /// the server only keeps up with it.
     /// </summary>
     void WearInFight(Player player, BlowCost cost) => Wear(player, Worn(player, cost.From, cost.To), cost.Loss, isNews: player.FightsOnServer);
 
@@ -123,9 +123,7 @@ sealed class Equipment : Feature
         Show(player, ServerPushId.EQUIPMENT_TAKEOFF);
     }
 
-    /// <summary>
-    /// Lets the hero's two weapons change places. The request names the second one, so that a request that is sent twice doesn't swap them back.
-    /// </summary>
+    /// <summary>Swaps the hero's two weapons. The request names the second one, so that a request that is sent twice doesn't swap them back.</summary>
     void Swap(Player player, EquipReq request)
     {
         RequireAble(player, request);
@@ -144,8 +142,8 @@ sealed class Equipment : Feature
     }
 
     /// <summary>
-    /// Puts on a piece of equipment, or none, and puts what was worn there into the bag. If that is a backpack, the bag must have room for it without
-    /// the slots that it added.
+    /// Puts on a piece of equipment, or nothing, and puts what was worn there into the bag. A backpack can be taken off only if everything, including
+    /// the backpack, still fits without the slots that it added.
     /// </summary>
     void Exchange(Player player, int position, UserEquipment? piece)
     {

@@ -7,13 +7,13 @@ sealed record Goods
 
     public IReadOnlyList<ItemCount> Items { get; init; } = [];
 
-    /// <summary>The game's one currency, which some texts call diamonds. A price takes earned gold before bought gold.</summary>
+    /// <summary>The game's only currency, which some texts call diamonds. Prices are paid from earned gold first, then from bought gold.</summary>
     public long Gold { get; init; }
 
-    /// <summary>Gold that counts as bought. Only rewards have it, not prices.</summary>
+    /// <summary>Gold that counts as bought. Only rewards can contain it.</summary>
     public long PaidGold { get; init; }
 
-    /// <summary>Only rewards have experience, not prices.</summary>
+    /// <summary>Only rewards can contain experience.</summary>
     public int Exp { get; init; }
 
     /// <summary>How much durability the equipment in a reward has lost.</summary>

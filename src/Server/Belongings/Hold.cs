@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
-/// <summary>A store beside the bag that items can be moved to and from: a chest, a pack, a bowl.</summary>
-/// <param name="Items">The store's content, in the form of <see cref="Bag.Items"/>.</param>
-/// <param name="Keep">Saves the store's new content, and tells the client.</param>
+/// <summary>A store other than the bag that items can be moved into and out of: a chest, a pack, a bowl.</summary>
+/// <param name="Items">The store's contents, in the form of <see cref="Bag.Items"/>.</param>
+/// <param name="Keep">Saves the store's new contents, and tells the client.</param>
 sealed record Hold(string Items, long Slots, Action<string> Keep)
 {
     /// <summary>Whether an item may be put into the store.</summary>
@@ -10,6 +10,6 @@ sealed record Hold(string Items, long Slots, Action<string> Keep)
 
     public static long SlotsOf(uint weight) => weight / GameConfig.StandardWeight;
 
-    /// <summary>The content of a store that has only one slot.</summary>
+    /// <summary>What is in a store that has only one slot.</summary>
     public static ItemCount? First(string? items) => ItemCount.Parse(items).FirstOrDefault();
 }

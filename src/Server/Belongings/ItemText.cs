@@ -21,7 +21,9 @@ public sealed record ItemCount(int Item, int Count)
     }
 }
 
-/// <summary>The items of a bag or a chest as the text that is kept and sent: "1001,4;1002,2". Entries of another form stay as they are.</summary>
+/// <summary>
+/// Works on the items of a bag or chest in the form in which they are saved and sent: "1001,4;1002,2". Entries of any other form stay as they are.
+/// </summary>
 static class ItemText
 {
     public static int Count(string items, int item) => ItemCount.Parse(items).Where(entry => entry.Item == item).Sum(entry => entry.Count);
@@ -30,7 +32,7 @@ static class ItemText
     public static bool Holds(string items, IEnumerable<ItemCount> wanted) =>
         wanted.GroupBy(want => want.Item).All(same => Count(items, same.Key) >= same.Sum(want => (long)want.Count));
 
-    /// <summary>Adds to an item's count, or takes away if the count is below 0. An entry that falls to 0 is removed.</summary>
+    /// <summary>Adds to an item's count, or subtracts if the count is negative. An entry that reaches 0 is removed.</summary>
     public static string Change(string items, int item, int count)
     {
         var total = Math.Min((long)Count(items, item) + count, int.MaxValue);

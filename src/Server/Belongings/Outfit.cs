@@ -33,14 +33,14 @@ static class Outfit
         }
     }
 
-    /// <summary>Where the hero wears the piece; 0 when he doesn't.</summary>
+    /// <summary>The slot in which the hero wears the piece; 0 if he doesn't.</summary>
     public static int PositionOf(UserHero hero, UserEquipment piece) =>
         Enumerable.Range(Hat, SecondWeapon).FirstOrDefault(position => At(hero, position) == piece.equipId);
 
     public static bool Fits(int item, int position) =>
         ItemConfig.GetConfig((uint)item) is { Categry: Bags.EquipmentCategory } row && row.Type == (position == SecondWeapon ? Weapon : position);
 
-    /// <summary>The sum of one column of the equipment table over all that the hero wears. The second weapon adds nothing.</summary>
+    /// <summary>The sum of one column of the equipment table over everything that the hero is wearing, except the second weapon.</summary>
     public static int Sum(UserHero hero, Func<EquipConfig, int> column) => Worn(hero).Sum(column);
 
     public static float Sum(UserHero hero, Func<EquipConfig, float> column) => Worn(hero).Sum(column);

@@ -12,13 +12,12 @@ sealed record RecipeLearned(Player Player, int Recipe);
 
 sealed record ItemMade(Player Player, int Item, int Count);
 
-/// <summary>Levels bring points, points buy recipes, and recipes make things. A recipe that costs no points is known from its level on.</summary>
+/// <summary>
+/// Levels bring points, points buy recipes, and recipes make things. A recipe that costs no points is known as soon as the hero reaches its level.
+/// </summary>
 sealed class Recipes : Feature
 {
-    /// <summary>
-    /// The numbers by which a request says what it wants. The answer carries the same number, except that making is answered by the changed bag
-    /// alone.
-    /// </summary>
+    /// <summary>The numbers that say what a request wants. The answer carries the same number, but crafting is answered only with the changed bag.</summary>
     const int Learn = 1, Make = 2, Forget = 3, TellOfNew = 4;
 
     const uint ByLevel = 1;
@@ -95,7 +94,7 @@ sealed class Recipes : Feature
         var fresh = All.Where(recipe => IsFree(recipe) && recipe is { IsShow: true, IsLearned: 0 } && recipe.UnlockNum == level).Select(recipe => (int)recipe.Id).ToList();
         if (fresh.Count == 0) return;
         Answer(player, Learn, fresh);
-        // The notice of the new level only tells how many recipes are new. If they are few they are named, too; a longer list would cover the view.
+        // The level-up notice only says how many recipes are new. A few are also named; a longer list would cover the view.
         if (fresh.Count <= MostNames) Answer(player, TellOfNew, fresh);
     }
 

@@ -10,10 +10,12 @@ sealed class Supplies : Feature
 {
     const uint CommonCategory = 1, SupplyType = 2;
 
-    /// <summary>The cool-down that all supplies share is kept under this id.</summary>
+    /// <summary>The id under which the cool-down shared by all supplies is kept.</summary>
     const int AllItems = 0;
 
-    /// <summary>The server asks for only this share of a cool-down: clients count it in frames, which don't keep exact time.</summary>
+    /// <summary>
+    /// The share of a cool-down that the server insists on. It is less than all of it, since clients count in frames, which don't keep exact time.
+    /// </summary>
     const double ShareOfCooldown = 0.8;
 
     sealed class ReadyAt : Dictionary<int, DateTimeOffset>;
@@ -29,11 +31,11 @@ sealed class Supplies : Feature
         On<IntArrayInfo>(ClientRequestId.SCENE_FEED_RIVAL, FeedRival);
     }
 
-    /// <summary>The item's row in the table of supplies; null for an item that is no supply.</summary>
+    /// <summary>The item's row in the table of supplies; null if the item isn't one.</summary>
     public static ConsumableConfig? Row(int item) =>
         ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: SupplyType } row ? ConsumableConfig.GetConfig(row.RelatedId) : null;
 
-    /// <summary>Heals a stranger who has eaten something. The player's client plays him, and reports it.</summary>
+    /// <summary>Heals a stranger who has eaten something. The player's client controls the stranger, and reports the meal.</summary>
     static void FeedRival(Player player, IntArrayInfo request)
     {
         var (stranger, supply) = request.array is [var id, var item] ? (Fights.Find(player.Place, id) as Creature, Row(item)) : default;

@@ -10,11 +10,11 @@ namespace Nerrin.Server;
 /// </summary>
 sealed class Bounds
 {
-    /// <summary>The most bytes that a member takes beside its content: its field number, and a number or a length.</summary>
+    /// <summary>The most bytes that a member takes besides its contents: its field number, and a number or a length.</summary>
     const int Head = 12;
     const int BytesOfLetter = 3;
 
-    /// <summary>Room in bytes for members that only newer clients know.</summary>
+    /// <summary>Spare bytes for members that only newer clients know.</summary>
     const int Unknown = 256;
 
     sealed record Part(PropertyInfo Member, int Most, Bounds? Inner);
@@ -43,7 +43,7 @@ sealed class Bounds
     /// <summary>The most bytes that the record can take, unpacked.</summary>
     public int Longest { get; }
 
-    /// <summary>The most bytes of a body that are read, so that an endless one costs nothing.</summary>
+    /// <summary>How many bytes of a body are read at most, so that an endless one costs nothing.</summary>
     public int LongestBody => Longest + Unknown;
 
     public bool Hold(object record) => parts.TrueForAll(part => part.Member.GetValue(record) switch

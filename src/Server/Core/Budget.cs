@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Limits how often something may happen: so many times at once, and so many more with each second. Seconds pass by the game's clock or by the
-/// real one, whichever has gone further, since tests and scripted play turn the game's clock by hours, or let it stand.
+/// Limits how often something may happen: a number of times at once, and then a number of times per second. Seconds are counted by the game's clock
+/// or the real one, whichever is further ahead, since tests and scripted play advance the game's clock by hours or stop it.
 /// </summary>
 sealed class Budget(TimeProvider clock, int most, double eachSecond)
 {
@@ -12,7 +12,7 @@ sealed class Budget(TimeProvider clock, int most, double eachSecond)
     DateTimeOffset gameTime = clock.GetUtcNow();
     long realTime = Stopwatch.GetTimestamp();
 
-    /// <summary>Uses up one of the allowed times. If none is left, returns how long it takes until there is one again.</summary>
+    /// <summary>Uses up one of the allowed times. If none is left, returns how long until the next one.</summary>
     public TimeSpan Take()
     {
         var (game, real) = (clock.GetUtcNow(), Stopwatch.GetTimestamp());

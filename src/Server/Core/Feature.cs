@@ -3,13 +3,13 @@ using Mox.Constants;
 
 namespace Nerrin.Server;
 
-/// <summary>Refuses a request: its handling ends, and the client is answered with the code, whose text it shows to the player.</summary>
+/// <summary>Refuses a request. Nothing more is done for it, and the client is sent the code, whose text it shows to the player.</summary>
 sealed class Refusal(ServerErrorCode code) : Exception(code.ToString())
 {
     public ServerErrorCode Code => code;
 }
 
-/// <summary>One area of what the server does, such as the bags or the creatures. Its members are called one at a time, so nothing needs a lock.</summary>
+/// <summary>One area of the server's work, such as bags or creatures. Its members are called one at a time, so nothing needs a lock.</summary>
 abstract class Feature
 {
     public World World { get; set; } = null!;
@@ -17,33 +17,33 @@ abstract class Feature
     protected GameRules Rules => World.Rules;
     protected DateTimeOffset Now => World.Now;
 
-    /// <summary>The place's own time, by which its creatures and loot come and go. It stands still when the place does.</summary>
+    /// <summary>The place's own time, which its creatures and loot go by. It stands still when the place does.</summary>
     protected DateTimeOffset TimeIn(Place place) => Now - place.Stood;
 
     /// <summary>The time as messages carry it, in seconds since 1970.</summary>
     protected int Seconds => (int)Now.ToUnixTimeSeconds();
 
-    /// <summary>The number of the day, for what happens once a day.</summary>
+    /// <summary>The number of the day, for anything that happens once a day.</summary>
     protected int Today => DateOnly.FromDateTime(Now.LocalDateTime).DayNumber;
 
-    /// <summary>Registers the feature's requests and the news that it listens to. All features exist by now.</summary>
+    /// <summary>Registers the feature's requests and the news that it listens to. All features have been created by then.</summary>
     public virtual void Start() { }
 
-    /// <summary>Called once for each account, before the first log-in at which this feature exists: the place for first gifts.</summary>
+    /// <summary>Called once for each account, before its first log-in since this feature was added. This is where first gifts are given.</summary>
     public virtual void Welcome(Account account) { }
 
-    /// <summary>Adds what others may want to know of an account that is not in memory.</summary>
+    /// <summary>Adds what others may want to know about an account that isn't in memory.</summary>
     public virtual void FillCard(Account account, Card card) { }
 
-    /// <summary>Adds the feature's share of the log-in reply, which a player may be sent several times in one visit.</summary>
+    /// <summary>Adds the feature's share of the log-in reply. A player may be sent that reply several times in one visit.</summary>
     public virtual void FillLogin(Player player, LoginResponse reply) { }
 
     /// <summary>Sends what has to follow each log-in reply, before the scene.</summary>
     public virtual void AfterLogin(Player player) { }
 
     /// <summary>
-    /// Called when the first player is about to enter a place, also when he comes back after the server has ended. The place is forgotten when the last
-    /// one has left.
+    /// Called when the first player is about to enter a place, even if he is returning to it after a restart of the server. The place is forgotten
+    /// when the last player has left.
     /// </summary>
     public virtual void Open(Place place) { }
 
@@ -53,27 +53,27 @@ abstract class Feature
     /// </summary>
     public virtual void Remember(Place place, Memory memory) { }
 
-    /// <summary>Called when the client is about to be sent to the player's place, or to the map if he looks at it.</summary>
+    /// <summary>Called when the client is about to be sent to the player's place, or to the map if he is looking at it.</summary>
     public virtual void BeforeScene(Player player, S2C_sceneInfo scene) { }
 
     /// <summary>Called when the client has been sent to the player's place, or to the map, and is loading it.</summary>
     public virtual void AfterScene(Player player) { }
 
-    /// <summary>Adds the feature's share of what is in the place, which the client has just loaded.</summary>
+    /// <summary>Adds the feature's share of what is in the place that the client has just loaded.</summary>
     public virtual void FillScene(Player player, SceneContents contents) { }
 
     /// <summary>Adds the units that come and go with a player, as everybody sees them. The first is his hero.</summary>
     public virtual void FillParty(Player player, List<ProtoSceneUnit> party) { }
 
     /// <summary>
-    /// Called when the client has been told what is in the place, also after a look at the map. It hears all that happens there from now on. What is to begin only
-    /// when a hero comes listens for <see cref="HeroArrived"/>.
+    /// Called when the client has been told what is in the place, even after a look at the map. From now on it hears everything that happens there.
+    /// Anything that should begin only when a hero arrives listens for <see cref="HeroArrived"/> instead.
     /// </summary>
     public virtual void AfterReady(Player player) { }
 
     /// <summary>
-    /// Called when the player leaves his place, for another or for good, whether his client had loaded it or not. <see cref="Player.Place"/> is still
-    /// the old one.
+    /// Called when the player leaves his place, for another one or for good, even if his client never finished loading it.
+    /// <see cref="Player.Place"/> is still the old one.
     /// </summary>
     public virtual void Leave(Player player) { }
 
@@ -92,12 +92,12 @@ abstract class Feature
     /// <summary>Handles a request without a body.</summary>
     protected void On(ClientRequestId command, Action<Player> handle) => World.Serve(command, session => handle(session.Player!));
 
-    /// <summary>Tells all that listen for news of this type, at once. To be called after the change.</summary>
+    /// <summary>Passes news of this type to everything that listens for it, at once. Call it after the change.</summary>
     protected void Announce<T>(T news) where T : notnull => World.Announce(news);
 
     protected void Listen<T>(Action<T> hear) => World.Listen(hear);
 
-    /// <summary>Refuses the request unless the condition holds. To be called before anything is changed.</summary>
+    /// <summary>Refuses the request unless the condition holds. Call it before anything is changed.</summary>
     protected static void Require([DoesNotReturnIf(false)] bool condition, ServerErrorCode otherwise)
     {
         if (!condition) throw new Refusal(otherwise);

@@ -16,20 +16,20 @@ public sealed record GameRules
     public int HeroHunger { get; init; } = 100;
     public int HeroThirst { get; init; } = 100;
 
-    /// <summary>The experience that leads from each level to the next; none leads on from the highest.</summary>
+    /// <summary>The experience needed to get from each level to the next. The highest level has none.</summary>
     public IReadOnlyList<uint> LevelSteps { get; init; } = [];
 
     public int Energy { get; init; } = 100;
 
-    /// <summary>Seconds until a point of energy comes back.</summary>
+    /// <summary>Seconds until one point of energy comes back.</summary>
     public int RestTime { get; init; } = 30;
 
-    /// <summary>The raid that is the world map. Without one, every place can be entered from everywhere.</summary>
+    /// <summary>The raid that is the world map. If there is none, every place can be entered from anywhere.</summary>
     public int MapId { get; init; }
-    /// <summary>What it costs to go from one raid to another, or a part of that way; null when no way leads there.</summary>
+    /// <summary>What it costs to travel from one raid to another, or part of the way; null if there is no route.</summary>
     public Func<int, int, float, MarchCost?> Road { get; init; } = (_, _, _) => null;
 
-    /// <summary>The pet that everybody begins with; 0 for none.</summary>
+    /// <summary>The pet that everyone starts with; 0 for none.</summary>
     public int PetKind { get; init; }
     public int PetHp { get; init; } = 1;
 
@@ -40,10 +40,10 @@ public sealed record GameRules
     public int FirstCell { get; init; } = -9;
     public int LastCell { get; init; } = 10;
 
-    /// <summary>The cells and edges at home where nothing can be built, since scenery stands there.</summary>
+    /// <summary>The cells and edges at home where nothing can be built, because scenery is there.</summary>
     public IReadOnlySet<(int X, int Z, int Side)> Blocked { get; init; } = new HashSet<(int, int, int)>();
 
-    /// <summary>The obstacles at home, where the dead don't come up. Nobody else goes by them: the players' own clients keep heroes out.</summary>
+    /// <summary>The obstacles at home, where the dead can't rise. Nobody else needs them: the players' own clients keep heroes out.</summary>
     public Scenery Yard { get; init; } = Scenery.None;
 
     /// <summary>What can be built at home, by the item that it is built from.</summary>

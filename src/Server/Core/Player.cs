@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Somebody who is logged in. Notes on a player last as long as his connection, so they hold only what his client has been told or is busy with.
-/// What he would gain or lose by logging in anew, such as a cool-down, is a note on his account.
+/// A player who is logged in. Notes on a player last as long as his connection, so they hold only what his client has been told or is busy with.
+/// Anything that he could gain or lose by logging in again, such as a cool-down, is a note on his account.
 /// </summary>
 sealed class Player(Account account, Session session) : Noted
 {
@@ -16,11 +16,11 @@ sealed class Player(Account account, Session session) : Noted
     /// <summary>Where the hero stands on the ground: Y is the world's z.</summary>
     public Vector2 Position => new(account.X, account.Z);
 
-    /// <summary>Where the hero is. Null only while the player logs in or out: whoever sends a request is in a place.</summary>
+    /// <summary>Where the hero is. Null only while the player is logging in or out, so it is never null in a request.</summary>
     public Place Place { get; set; } = null!;
 
     /// <summary>
-    /// The raid as which the player's client knows his place. For a guest, a home is another raid than for its owner: one where the server leads the fights.
+    /// The raid that the player is in as far as his client knows. A home is a different raid for a guest than for its owner: one where the server runs the fights.
     /// </summary>
     public Raid Raid { get; set; } = null!;
 
@@ -28,24 +28,24 @@ sealed class Player(Account account, Session session) : Noted
     public bool FightsOnServer => Raid.IsPublic;
 
     /// <summary>
-    /// Whether the hero stands in his place, for all to see: from when his client has first loaded it until he leaves. The player needn't see the place
-    /// himself all the time.
+    /// Whether everyone can see the hero in his place: from when his client first loaded it until he leaves. The player himself needn't be
+    /// looking at the place all that time.
     /// </summary>
     public bool HasArrived { get; set; }
 
-    /// <summary>Whether the client shows the place. Only then it is told what happens there, and what it reports from there counts.</summary>
+    /// <summary>Whether the client is showing the place. Only then is it told what happens there, and only then do its reports from there count.</summary>
     public bool IsReady { get; set; }
 
-    /// <summary>Whether the player looks at the map. That changes nothing for his hero, who stands in his place.</summary>
+    /// <summary>Whether the player is looking at the map. His hero isn't affected: he stays in his place.</summary>
     public bool IsLooking { get; set; }
 
-    /// <summary>Whether the place has waited for the player.</summary>
+    /// <summary>Whether the place was waiting for the player when he came.</summary>
     public bool WasAwaited { get; set; }
 
-    /// <summary>Whether the hero has come back to the place from which he had set out.</summary>
+    /// <summary>Whether the hero has come back to the place that he had set out from.</summary>
     public bool TurnsRound { get; set; }
 
-    /// <summary>Whether the hero finds the place as he left it, so that nothing begins anew: the player has only looked at the map, or turned round.</summary>
+    /// <summary>Whether the hero finds the place as he left it, so that nothing starts over: the player only looked at the map, or turned back.</summary>
     public bool HasStayed => HasArrived || TurnsRound;
 
     public bool IsWalking { get; set; }

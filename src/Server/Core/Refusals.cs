@@ -2,7 +2,7 @@ using Mox.Constants;
 
 namespace Nerrin.Server;
 
-/// <summary>Reasons to refuse a request that the client's own list of codes lacks. Each has its text in world/tables/ErrorCode*.json.</summary>
+/// <summary>Reasons to refuse a request that aren't in the client's own list of codes. Each has its text in world/tables/ErrorCode*.json.</summary>
 static class Refusals
 {
     public const ServerErrorCode

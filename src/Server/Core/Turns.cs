@@ -5,18 +5,18 @@ using System.Threading.Tasks;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Lets one request at a time into the world: always that of the account of time from which the least has been used. So those who ask for what takes
-/// long wait for each other, however many they are, and everybody else waits at most for the one request that is being handled.
+/// Lets one request at a time into the world: always one from the player whose requests have taken the least time so far. So players with slow
+/// requests wait for each other, however many they are, and everyone else waits at most for the one request that is being handled.
 /// </summary>
 sealed class Turns
 {
     /// <summary>
-    /// So many seconds can be saved up by asking for little. Then one request that took long for once, as all do on a busy machine, doesn't put its
-    /// player behind all those who ask for much.
+    /// How many seconds a player can save up with quick requests. Thanks to them, a single slow request, as happens on a busy machine, doesn't put
+    /// him behind those who send many slow ones.
     /// </summary>
     const double MostSaved = 0.25;
 
-    /// <summary>How many seconds the requests of one account have taken. A new account begins with as many as the busiest ones have, not with 0.</summary>
+    /// <summary>How many seconds one player's requests have taken. A new player starts with as many as the busiest ones have, not with 0.</summary>
     public sealed class Share
     {
         public double? Used { get; set; }
@@ -27,14 +27,14 @@ sealed class Turns
     bool isTaken;
     long arrived;
 
-    /// <summary>The highest number of seconds that an account had used when one of its requests was let in.</summary>
+    /// <summary>The most time that any player had used when one of his requests was let in.</summary>
     double reached;
 
-    /// <summary>All who haven't logged in have one account together. So nobody gets ahead by connecting anew.</summary>
+    /// <summary>The share that everyone who hasn't logged in yet has in common, so that nobody gets ahead by reconnecting.</summary>
     public Share Strangers { get; } = new();
 
-    /// <param name="share">What the account has used so far, to which this request adds; null for something so short that it goes before all requests.</param>
-    /// <exception cref="OperationCanceledException">The connection has ended before its turn.</exception>
+    /// <param name="share">The time used so far, which this request adds to; null for something so short that it goes before all requests.</param>
+    /// <exception cref="OperationCanceledException">The connection ended before its turn came.</exception>
     public async Task Take(Share? share, Action handle, CancellationToken end)
     {
         await Enter(share, end);
@@ -77,7 +77,7 @@ sealed class Turns
         isTaken = false;
         while (!isTaken && waiting.TryDequeue(out var next, out var place))
         {
-            // Several requests can belong to one account, which may have used more time since this one was queued.
+            // Several requests can share one entry, which may have used more time since this one was queued.
             if (next.Share?.Used is { } used && used > place.Used) waiting.Enqueue(next, place with { Used = used });
             else if (next.Turn.TrySetResult()) (isTaken, reached) = (true, Math.Max(reached, place.Used));
         }

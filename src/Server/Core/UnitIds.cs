@@ -1,13 +1,13 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// The ranges of unit ids. All units of a scene share one range of numbers: players first, then their pets (see <see cref="GameRules.PetIds"/>),
-/// creatures, and the pieces of a house. All stay small enough for a script to hold them as doubles.
+/// The ranges of unit ids. All units in a scene share one range of numbers: first players, then their pets (see <see cref="GameRules.PetIds"/>),
+/// creatures, and the parts of a house. All ids are small enough for scripts, which hold them as doubles.
 /// </summary>
 static class UnitIds
 {
     public const long LastPlayer = 499_999_999;
-    /// <summary>The first id of resources, grass and herbs, whose ids have only 32 bits. These ids lie between those of players and pets.</summary>
+    /// <summary>The first id of resources, grass and herbs. Their ids have only 32 bits, and lie between those of players and pets.</summary>
     public const int FirstGrowing = 500_000_000;
     public const long Guide = 2_000_000_000;
     public const long FirstCreature = 2_000_000_001;

@@ -1,26 +1,27 @@
 namespace Nerrin.Server;
 
-/// <summary>When the player last found each thing that lies in a level. A thing is known by its raid and its point there.</summary>
+/// <summary>When the player last found each thing in a level. A thing is identified by its raid and its position there.</summary>
 sealed class Finds
 {
     public Dictionary<string, int> Days { get; init; } = [];
 
-    /// <summary>The things that come again after a while, with the time in seconds since 1970. All others come once a day.</summary>
+    /// <summary>
+    /// The things that come back after a while, each with the time when it was last found, in seconds since 1970. All others come back once a day.
+    /// </summary>
     public Dictionary<string, int> Times { get; init; } = [];
 }
 
 /// <summary>
-/// Brings the enemies of a level's rooms, once in each visit, and their loot, once a day; and lays what lies in a level by itself. No request tells that a hero enters a room, so the server goes by his
-/// last known position, which the scripts of these rooms make the client report.
+/// Brings the enemies of a level's rooms once per visit, and their loot once a day; also drops what lies in a level from the start. No request says
+/// that a hero has entered a room, so the server goes by his last known position, which the scripts of these rooms make the client report.
 /// </summary>
 sealed class Ambushes : Feature
 {
-    /// <summary>How many random spots are tried until one is free.</summary>
+    /// <summary>How many random spots are tried to find a free one.</summary>
     const int TriesForASpot = 8;
 
     /// <summary>
-    /// What is left to do in a place: the rooms that no hero has entered yet, and the events that run. Each event names the time of its next
-    /// step.
+    /// What is still to come in a place: the rooms that no hero has entered yet, and the events that are running. Each event yields the time of its next step.
     /// </summary>
     sealed class Stage
     {
@@ -49,16 +50,16 @@ sealed class Ambushes : Feature
         Arm(place, place.Memory == null ? rooms : rooms.Where((_, i) => place.Memory.Rooms.Contains(i)));
     }
 
-    /// <summary>What was still to come in the rooms that a hero has entered doesn't come any more when the server has ended.</summary>
+    /// <summary>Remembers only the rooms that no hero has entered yet. If the server ends during an ambush, the rest of that ambush is dropped.</summary>
     public override void Remember(Place place, Memory memory)
     {
         if (levels.TryGetValue(place.Raid.Id, out var rooms)) memory.Rooms.AddRange(place.Note<Stage>().Rooms.Select(room => rooms.IndexOf(room)));
     }
 
-    /// <summary>Makes the rooms wait for a hero to enter.</summary>
+    /// <summary>Sets the rooms to wait for a hero.</summary>
     public void Arm(Place place, IEnumerable<Level.Room> rooms) => place.Note<Stage>().Rooms.AddRange(rooms);
 
-    /// <summary>Lays these things for the hero, and those that come again until he leaves.</summary>
+    /// <summary>Drops these things for the hero. Those that come back do so until he leaves.</summary>
     public void Lay(Player player, IEnumerable<Level.Find> finds) =>
         player.Place.Note<Stage>().Running.AddRange(finds.Select(find => Drop(find, player.Uid, player.Place)));
 
@@ -100,7 +101,7 @@ sealed class Ambushes : Feature
         }
     }
 
-    /// <summary>Brings one wave of guards, in a ring around their ward.</summary>
+    /// <summary>Brings one wave of guards, in a ring around the enemy that they protect.</summary>
     Creature[] GuardsFor(Creature ward, Level.Guards guards, int wave)
     {
         var kinds = guards.Kinds[wave % guards.Kinds.Length];
@@ -124,7 +125,7 @@ sealed class Ambushes : Feature
         yield return TimeIn(place).AddSeconds(find.Delay);
         do
         {
-            // While the hero's connection is lost, or his client is loading, the loot waits for him.
+            // While the hero is disconnected or his client is loading, the loot waits for him.
             while (place.Awaited.ContainsKey(hero) || Finder() is { IsReady: false }) yield return TimeIn(place);
             if (Finder() is not { } finder) yield break;
             if (IsDue(finder)) Get<Loots>().Drop(finder, find.Items, Around(find.At, find.Radius, place));
@@ -145,7 +146,7 @@ sealed class Ambushes : Feature
         Player? Finder() => place.Players.Find(player => player.Uid == hero);
     }
 
-    /// <summary>A random spot around the centre, outside solid things if one is found.</summary>
+    /// <summary>A random spot around the centre, clear of solid things if possible.</summary>
     Vector2 Around(Vector2 centre, float radius, Place place) => Enumerable.Range(0, TriesForASpot)
         .Select(_ => centre + Fighter.Direction(World.Random.Next(360)) * radius * MathF.Sqrt(World.Random.NextSingle()))
         .FirstOrDefault(at => place.Raid.Scenery.IsFree(at, at, radius: 0.4f), centre);

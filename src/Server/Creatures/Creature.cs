@@ -2,7 +2,7 @@ using Jq.Game;
 
 namespace Nerrin.Server;
 
-/// <summary>An enemy or trap that the server puts into a place. When it is gone, its successor takes its place.</summary>
+/// <summary>An enemy or trap that the server puts into a place. When it is gone, its successor replaces it.</summary>
 abstract class Dweller(long id, Place place, Vector2 lair, float angle) : Fighter
 {
     public override long Id => id;
@@ -10,16 +10,16 @@ abstract class Dweller(long id, Place place, Vector2 lair, float angle) : Fighte
     public override Vector2 Position { get; set; } = lair;
     public override float Angle { get; set; } = angle;
 
-    /// <summary>When the body or the spent trap is taken away; null as long as it lives.</summary>
+    /// <summary>When the body or the spent trap is removed; null while the creature is alive.</summary>
     public DateTimeOffset? GoesAt { get; set; }
 
-    /// <summary>Where it came into the place.</summary>
+    /// <summary>Where it first appeared.</summary>
     public Vector2 Lair { get; } = lair;
 
-    /// <summary>Which of the place's own creatures and traps this is, by its number in their list; -1 for one that has been added.</summary>
+    /// <summary>The number of this one in the place's list of creatures and traps; -1 if it was added later.</summary>
     public int Seat { get; set; } = -1;
 
-    /// <summary>Makes the creature or trap that takes this one's place; null when none does.</summary>
+    /// <summary>Creates the creature or trap that replaces this one; null if nothing does.</summary>
     public Func<Dweller>? Successor { get; set; }
 
     public abstract ProtoSceneUnit Describe();
@@ -35,30 +35,30 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
 {
     public EnemyConfig Row => row;
 
-    /// <summary>The row of the enemy table under which quests and goals count the creature: an elite counts as one of its ordinary kind.</summary>
+    /// <summary>The row of the enemy table that quests and goals count the creature under: an elite counts as one of its ordinary kind.</summary>
     public uint Kind { get; init; } = row.Id;
     public override float Hp { get; set; } = row.Hp;
     public override float Radius => row.EnemyRadiusServer;
     public override bool IsAlive => GoesAt == null;
 
-    /// <summary>Whether the blows that the server knows of account for its death.</summary>
+    /// <summary>Whether the blows known to the server were enough to kill it.</summary>
     public bool IsEarned { get; set; } = true;
 
-    /// <summary>Whether the creature has fought already, and can't be surprised any more.</summary>
+    /// <summary>Whether the creature has already fought, so that it can't be surprised any more.</summary>
     public bool IsRoused { get; set; }
 
-    /// <summary>The share of its speed that a blow, such as one of frost, has left the creature, and until when.</summary>
+    /// <summary>How much of its speed the creature has left after a blow that slows it, such as one of frost, and until when.</summary>
     public (float Pace, DateTimeOffset Until) Limp { get; set; }
 
     /// <summary>Which share of its skill's cool-down the creature waits between two blows. Used only where the server leads the creature.</summary>
     public float Pause { get; set; } = 1;
 
-    /// <summary>How many of its heavy blows, from "FirstSkill" on, the creature uses by now. Used only where the server leads the creature.</summary>
+    /// <summary>How many of its heavy blows, counted from "FirstSkill", the creature now uses. Used only where the server leads the creature.</summary>
     public int HeavyBlows { get; set; } = 1;
 
     readonly Dictionary<uint, DateTimeOffset> rested = [];
 
-    /// <summary>The heavy blow that the creature can strike now, at this distance. It counts as struck: its "RestTime" begins.</summary>
+    /// <summary>The heavy blow that the creature can strike now, at this distance. Asking counts as striking: the blow's "RestTime" begins.</summary>
     public SkillConfig? NextHeavy(float distance, DateTimeOffset now)
     {
         uint[] own = [row.FirstSkill, row.SecondSkill, row.ThirdSkill];
@@ -68,11 +68,11 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
         return heavy;
     }
 
-    /// <summary>How many more hit points of damage its armour stands, and when it is whole again after it has broken.</summary>
+    /// <summary>How much more damage its armour can take, and when the armour is whole again after breaking.</summary>
     float armor = row.SuperArmor;
     DateTimeOffset mended;
 
-    /// <summary>Lets a blow wear down its armour. Returns whether that has broken it. Used only where the server leads the creature.</summary>
+    /// <summary>Lets a blow wear down the creature's armour, and returns whether that broke it. Used only where the server leads the creature.</summary>
     public bool BreaksArmor(float damage, DateTimeOffset now)
     {
         if (row.SuperArmor <= 0 || now < mended || (armor -= damage) > 0) return false;
@@ -80,7 +80,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
         return true;
     }
 
-    /// <summary>The hit points that the creature has lost to others than heroes.</summary>
+    /// <summary>The hit points that the creature has lost to anyone but heroes.</summary>
     public float LostToOthers { get; set; }
 
     /// <summary>Who shares in the reward for the creature's death.</summary>
@@ -89,11 +89,11 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     /// <summary>The fighter whom the creature hunts. Used only where the server leads the creature.</summary>
     public Fighter? Foe { get; set; }
 
-    /// <summary>The number of the hero who was its foe when he left the place; 0 for none.</summary>
+    /// <summary>The number of the hero that the creature was hunting when he left the place; 0 for none.</summary>
     public long Misses { get; set; }
     public Legs? Legs { get; set; }
 
-    /// <summary>The experience for its death: tougher and more dangerous creatures give more.</summary>
+    /// <summary>The experience for killing it: tougher and more dangerous creatures give more.</summary>
     public int Exp => (int)((row.Hp + 2 * Math.Max(row.Dam, row.MagDam)) / 3);
 
     public override float Attack(bool isMagic) => isMagic ? row.MagDam : row.Dam;
@@ -108,7 +108,7 @@ sealed class Creature(long id, EnemyConfig row, Place place, Vector2 lair, float
     }
 }
 
-/// <summary>A trap, which strikes whoever stands on it until its time is over.</summary>
+/// <summary>A trap. It strikes anyone who stands on it, until its time is up.</summary>
 /// <param name="endTime">In seconds since 1970.</param>
 sealed class Trap(long id, TrapConfig row, Place place, Vector2 lair, int endTime) : Dweller(id, place, lair, 0)
 {

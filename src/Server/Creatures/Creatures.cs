@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Nerrin.Server;
 
-/// <summary>Fills places with enemies and traps, and brings new ones for those that are gone.</summary>
+/// <summary>Fills places with enemies and traps, and replaces those that are gone.</summary>
 sealed class Creatures : Feature
 {
-    /// <summary>Creatures stroll only in this inner part of a place, and leave its entrance alone.</summary>
+    /// <summary>The inner part of a place, as a share of its size, that creatures stroll in. This keeps them away from the entrance.</summary>
     const float Range = 0.6f;
 
     /// <summary>
@@ -14,26 +14,26 @@ sealed class Creatures : Feature
     /// </summary>
     const float Steps = 2;
 
-    /// <summary>A dead body or a spent trap stays for at least so many seconds, so that its end can be seen.</summary>
+    /// <summary>The shortest time, in seconds, that a dead body or a spent trap stays, so that players can see how it ended.</summary>
     const float ShortestStay = 10;
 
     sealed class Dwellers : List<Dweller>;
 
-    /// <summary>They wait until the heroes are back.</summary>
+    /// <summary>Kills that will count once their heroes are back.</summary>
     sealed class Uncounted : List<Credit>;
 
     long nextId = UnitIds.FirstCreature;
 
     public static IReadOnlyList<Dweller> In(Place place) => place.Note<Dwellers>();
 
-    /// <summary>Whether a creature of the place sees whoever stands on that spot, or will after a step or two.</summary>
+    /// <summary>Whether a creature in the place would see a hero on that spot, or after his first step or two.</summary>
     public static bool IsWatched(Place place, Vector2 spot) => In(place).OfType<Creature>().Any(creature =>
         creature.IsAlive && EnemyAIConfig.GetConfig(creature.Row.BehaviourId) is { ViewRadius: > 0 } senses
         && Vector2.Distance(creature.Position, spot) < senses.ViewRadius + Steps);
 
     /// <summary>
-    /// Where a creature appears that belongs on that spot. If a hero is there, it comes up out of its own sight of him: on the nearest free ground that
-    /// leads straight to the spot.
+    /// Where to put a creature that belongs on that spot. If it could see a hero from there, it appears farther away: on the nearest free ground from
+    /// which it can't, and which has a straight path to the spot.
     /// </summary>
     public static Vector2 OutOfSight(Place place, EnemyConfig row, Vector2 spot)
     {
@@ -57,7 +57,7 @@ sealed class Creatures : Feature
     public static IEnumerable<EnemyConfig> Of(RaidConfig raid) => SceneConfig.GetConfig(raid.SceneId) is not { } scene ? []
         : Enemies([.. scene.Enemy, .. scene.EventId.SelectMany(spot => EventConfig.GetConfig(spot)?.ZombieValue ?? [])]);
 
-    /// <summary>When the owner has left his home, its creatures go, even if a guest stays there: none is to wait for him at the entrance.</summary>
+    /// <summary>When the owner has left his home, its creatures go too, even if a guest stays. None should be waiting for the owner at the entrance.</summary>
     public override void Start() => Listen<HeroLeft>(news =>
     {
         if (Get<Places>().Householder(news.Place)?.Uid == news.Uid) news.Place.Note<Dwellers>().Clear();
@@ -81,7 +81,7 @@ sealed class Creatures : Feature
         memory.Tenants.AddRange(In(place).Select(Tenant.Of));
     }
 
-    /// <param name="make">What makes the creature or trap on that seat; null for one that was added.</param>
+    /// <param name="make">Creates the creature or trap with that number; null for one that was added later.</param>
     void Restore(Place place, Tenant past, Func<Dweller>? make)
     {
         var dweller = past.Kind == 0 ? make?.Invoke() : EnemyConfig.GetConfig(past.Kind) is { } row ? Make(row, place, past.Lair, past.Angle) : null;
@@ -126,7 +126,7 @@ sealed class Creatures : Feature
         }
     }
 
-    /// <summary>Puts a creature into a place at any time. No other comes after its death.</summary>
+    /// <summary>Puts a creature into a place at any time. Nothing replaces it when it dies.</summary>
     public Creature Add(Place place, EnemyConfig row, Vector2 at, float angle = 0) => Show(Make(row, place, at, angle));
 
     public void Bury(Creature creature, Player? winner)
@@ -136,14 +136,15 @@ sealed class Creatures : Feature
         Announce(new CreatureDied(creature));
         // Where a client plays the creature, only a death that has been earned is rewarded.
         if (winner == null && !creature.Place.Raid.IsPublic) return;
-        // After a restart the server doesn't know who has hurt the creature, and the last bite may be the dog's. Then the winner gets the whole reward.
+        // After a restart the server doesn't know who has hurt the creature, and the final bite may have been the dog's. In that case
+        // the winner gets the whole reward.
         if (winner != null && creature.Merits.AreNone) creature.Merits.Harm(winner.Uid, creature.Row.Hp);
         foreach (var (hero, exp) in creature.Merits.Split(creature.Exp, Now)) Reward(hero, creature, exp);
     }
 
     /// <summary>
-    /// Gives a hero his share of the reward for a creature's death. Experience reaches him anywhere. Loot and progress in his quests are for him only
-    /// if he has hurt the creature, and hasn't left its place; if that waits for him, he gets them when he is back.
+    /// Gives a hero his share of the reward for a creature's death. Experience reaches him anywhere. Loot and quest progress are his only if he hurt
+    /// the creature and hasn't left its place for good; if he is only away, he gets them when he is back.
     /// </summary>
     void Reward(long hero, Creature creature, int exp)
     {
@@ -154,7 +155,7 @@ sealed class Creatures : Feature
         if (player is { IsReady: true }) AfterReady(player);
     }
 
-    /// <summary>What makes each of the creatures and traps that belong to the place, always in the same order.</summary>
+    /// <summary>Functions that create each of the creatures and traps that belong to the place, always in the same order.</summary>
     IEnumerable<Func<Dweller>> Seats(Place place, SceneConfig scene)
     {
         var range = place.Raid.Edge * Range;
@@ -194,8 +195,8 @@ sealed class Creatures : Feature
     }
 
     /// <summary>
-    /// The creature's row or, from a certain level on, that of an elite of its kind. The level is that of the hero who is alone there, or the one
-    /// from which a shared place is open.
+    /// The creature's row or, from a certain level on, that of an elite of its kind. The level is that of the hero in a private place, and the one
+    /// needed to enter a shared place.
     /// </summary>
     EnemyConfig RankFor(EnemyConfig row, Place place)
     {

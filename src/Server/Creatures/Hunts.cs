@@ -3,19 +3,19 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Server;
 
-/// <summary>Where players meet, the server leads the creatures, so that all see the same: they stroll, notice, chase and bite.</summary>
+/// <summary>Leads the creatures where players meet, so that everyone sees the same: they stroll, notice heroes, chase them and bite.</summary>
 sealed class Hunts : Feature
 {
     /// <summary>
-    /// The share of the speed in its row at which a creature runs. Clients slow down the creatures that they lead as much, and a hero must be as able
-    /// to outrun those that the server leads.
+    /// How much of the speed in its row a creature runs at. Clients slow down the creatures that they lead by the same share, and heroes must be just
+    /// as able to outrun those that the server leads.
     /// </summary>
     const float Pace = 0.8f;
 
-    /// <summary>The flask that makes creatures stand still, the buff whose duration says for how long, and its reach in metres.</summary>
+    /// <summary>The flask that makes creatures stand still, the buff whose duration sets how long, and its reach in metres.</summary>
     const int Gale = 1532, GaleBuff = 5301, GaleReach = 5;
 
-    /// <summary>An invisible creature circles its foe at this distance, so many degrees further with each step.</summary>
+    /// <summary>How an invisible creature circles its foe: the degrees that it moves round with each step, and its distance.</summary>
     const float ProwlAngle = 40, ProwlRadius = 4.5f;
 
     float Interval => (float)Rules.PushInterval.TotalSeconds;
@@ -57,7 +57,7 @@ sealed class Hunts : Feature
         }
     }
 
-    /// <summary>The creatures that hunted a hero when he set out are after him again if he turns round: none can be surprised twice like that.</summary>
+    /// <summary>Creatures that were hunting a hero when he set out are after him again if he turns back, or he could surprise them twice.</summary>
     public override void AfterReady(Player player)
     {
         foreach (var creature in Creatures.In(player.Place).OfType<Creature>().Where(creature => creature.IsAlive && creature.Misses == player.Uid))
@@ -70,7 +70,7 @@ sealed class Hunts : Feature
     /// <summary>Lets the creature lose its foe or find one. A sneaking hero is seen only from the front.</summary>
     void Look(Creature creature, EnemyAIConfig senses)
     {
-        // A row without a "LeaveViewRadius" sets no limit. But a creature that can't strike, such as a hare, hunts nobody.
+        // A row without a "LeaveViewRadius" sets no limit. But a creature that can't strike, such as a hare, gives up its foe in any case.
         var mayLose = senses.LeaveViewRadius > 0 || creature.Row.CommonAttack == 0;
         if (creature.Foe is { } foe && (!foe.IsAlive || mayLose && creature.DistanceTo(foe) > senses.FarSight)) Calm(creature);
         if (creature.Foe != null) return;
@@ -90,7 +90,7 @@ sealed class Hunts : Feature
     void Hunt(Creature creature, Legs legs, Fighter foe)
     {
         if (SkillConfig.GetConfig(creature.Row.CommonAttack) is not { } plain) return;
-        // A creature prefers a hero within its reach to the one whom it was hunting.
+        // A creature prefers a hero within reach to the one that it was hunting.
         if (creature.DistanceTo(foe) > plain.Range && Heroes(creature).FirstOrDefault(hero => creature.DistanceTo(hero) <= plain.Range) is { } other)
             creature.Foe = foe = other;
         var mayReach = FightRule.MayReach(creature.DistanceTo(foe), plain.Range, legs.Ways);
@@ -116,7 +116,7 @@ sealed class Hunts : Feature
         else if (legs.Chase(foe.Position, speed * Interval)) TellStep(creature, speed);
     }
 
-    /// <summary>The heroes whom the creature could strike. Those who sneak are safe, unless it hunts them already.</summary>
+    /// <summary>The heroes that the creature could strike. A sneaking hero is safe unless the creature is already hunting him.</summary>
     IEnumerable<Fighter> Heroes(Creature creature) => creature.Place.Present.Where(hero => !Get<Shelter>().Covers(hero)).Select(Fights.Of)
         .Where(hero => hero.IsAlive && (!hero.States.Contains(State.Sneak) || hero == creature.Foe));
 

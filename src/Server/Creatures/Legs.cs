@@ -1,26 +1,26 @@
 namespace Nerrin.Server;
 
-/// <summary>Moves a creature over free ground: after its foe, and otherwise from point to point with rests in between, or back to its post.</summary>
+/// <summary>Moves a creature over free ground: after its foe, back to its post, or from point to point with rests in between.</summary>
 /// <param name="range">How far from the middle of the place it strolls.</param>
-/// <param name="isGuard">Whether it doesn't stroll, but stays where it stands now.</param>
+/// <param name="isGuard">Whether it stays at its starting point instead of strolling.</param>
 sealed class Legs(Fighter body, float range, Random random, bool isGuard = false)
 {
-    /// <summary>The most metres that a creature strolls at a time, and the most seconds that it rests then.</summary>
+    /// <summary>The longest stroll in metres, and the longest rest after it in seconds.</summary>
     const float LongestStroll = 14, LongestRest = 5;
 
-    /// <summary>How far the creature's middle keeps from whatever stands in the way.</summary>
+    /// <summary>How far the creature's middle stays from obstacles.</summary>
     public const float BodyRadius = 0.6f;
 
-    /// <summary>How far strolling creatures keep from each other, so that a hero who meets one does not meet three.</summary>
+    /// <summary>How far strolling creatures stay from each other, so that a hero who meets one doesn't meet three.</summary>
     const float Apart = 11;
 
-    /// <summary>How many points the search for a way may look at in one step. It goes on from there in the next.</summary>
+    /// <summary>How many points the path search may check in one step. It continues in the next.</summary>
     const int PointsPerStep = 1000;
 
-    /// <summary>How many random points are tried to find a free spot to begin at, or a free way to go.</summary>
+    /// <summary>How many random points are tried to find a free starting point or a clear path.</summary>
     const int MostTries = 50;
 
-    /// <summary>The ways on which the creature goes after its foe.</summary>
+    /// <summary>The paths that the creature takes after its foe.</summary>
     public WayRound Ways { get; } = body.Place.Raid.Scenery.WaysFor(BodyRadius);
     readonly (Vector2 At, float Angle) post = (body.Position, body.Angle);
     Vector2? goal;
@@ -59,7 +59,7 @@ sealed class Legs(Fighter body, float range, Random random, bool isGuard = false
         return true;
     }
 
-    /// <summary>Takes one step towards the point, round what is in the way. False when the creature can't get any nearer.</summary>
+    /// <summary>Takes one step towards the point, round any obstacles. Returns false if the creature can't get any nearer.</summary>
     public bool Chase(Vector2 point, float length)
     {
         Halt();
@@ -67,7 +67,7 @@ sealed class Legs(Fighter body, float range, Random random, bool isGuard = false
         if (Ways.Next(at, point, ref points) is not { } next || next == at) return false;
         length = Math.Min(length, Vector2.Distance(at, next));
         var heading = Fighter.Heading(next - at);
-        // The next step may touch what is in the way, to which a blow may have pushed the creature, but must not lead into it.
+        // A blow may have pushed the creature against an obstacle. Its next step may touch the obstacle, but must not lead into it.
         return Scenery.IsFree(at, at + Fighter.Direction(heading) * length, 0) && Step(heading, length);
     }
 

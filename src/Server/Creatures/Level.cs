@@ -11,7 +11,7 @@ static class Level
     public sealed record Room(Matrix4x4 ToLocal, Vector3 Size, List<Spawn> Spawns, List<Find> Finds)
     {
         /// <summary>
-        /// A hero counts as inside this many metres before the border, since the client enters a room with the step that is about to cross it.
+        /// A hero counts as inside while he is still this many metres outside, since the client enters a room with the step that is about to cross its border.
         /// </summary>
         const float Step = 1;
 
@@ -19,25 +19,25 @@ static class Level
     }
 
     /// <summary>An event that brings groups of enemies, one after the other.</summary>
-    /// <param name="Weights">If given, only one group comes, chosen by these chances.</param>
+    /// <param name="Weights">If given, only one group comes, chosen at random by these weights.</param>
     /// <param name="Interval">Seconds from one group to the next.</param>
     /// <param name="Threshold">The next group waits until at most so many enemies are left.</param>
     public sealed record Spawn(Group[] Groups, double[]? Weights = null, bool IsShuffled = false, float Interval = 0, int Threshold = int.MaxValue);
 
-    /// <param name="Radius">Above 0, the enemies come at random points within this distance of the centre, and not on their marks. Without a
-    /// centre, it is where the hero stands.</param>
-    /// <param name="Guards">Who protects the first enemy of the group; null for nobody.</param>
+    /// <param name="Radius">If above 0, the enemies appear at random points within this distance of the centre instead of on their marks. If there is
+    /// no centre, they appear around the hero.</param>
+    /// <param name="Guards">Who protects the first enemy of the group; null if nobody does.</param>
     public sealed record Group(float Delay, Mark[] Marks, float Radius, Vector2? Centre, Guards? Guards);
 
-    /// <summary>Enemies who come in waves around somebody, as long as he lives.</summary>
-    /// <param name="Kinds">Who may come in each wave; when there are more waves than lists, they begin anew.</param>
-    /// <param name="Elites">Who comes in a guard's place, by the chance EliteRate.</param>
+    /// <summary>Enemies that come in waves to protect another one, for as long as it lives.</summary>
+    /// <param name="Kinds">The kinds that may come in each wave. If there are more waves than lists, they start again with the first.</param>
+    /// <param name="Elites">The kinds that replace a guard, with the chance EliteRate.</param>
     public sealed record Guards(uint[][] Kinds, uint[] Elites, float EliteRate, int Number, int Waves, float Interval, float Spacing);
 
     public sealed record Mark(uint Enemy, Vector2 At, float Angle);
 
-    /// <summary>What falls to the ground near a point: by itself, or out of something that breaks then.</summary>
-    /// <param name="Interval">After so many seconds there is another one, unless the last one still lies there; 0 for one a day.</param>
+    /// <summary>Something that drops near a point, either by itself or out of something that breaks.</summary>
+    /// <param name="Interval">After this many seconds there is another one, unless the last one is still there; 0 for one a day.</param>
     public sealed record Find(ItemCount[] Items, Vector2 At, float Radius, float Delay, int Interval = 0);
 
     static List<SceneNode> PartsOf(SceneNode scene, int raid) =>
@@ -46,7 +46,7 @@ static class Level
     /// <summary>Finds a part by the last name of its path. A path that leads nowhere is reported by the client.</summary>
     static SceneNode? PartAt(List<SceneNode> parts, JsonNode? path) => parts.Find(part => part.Name == ((string?)path)?.Split('/')[^1]);
 
-    /// <summary>What lies in the level as soon as a hero comes.</summary>
+    /// <summary>What lies in the level as soon as a hero arrives.</summary>
     public static List<Find> Runes(SceneNode scene, int raid)
     {
         var parts = PartsOf(scene, raid);

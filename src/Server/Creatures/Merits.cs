@@ -1,14 +1,15 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Who shares in the reward for a creature's death: each hero by the harm that he did it. A little is for all who were there in its last minute.
+/// Who shares in the reward for a creature's death. Each hero gets a share according to the harm that he did to it, and a little goes to everyone who
+/// was nearby in its last minute.
 /// </summary>
 sealed class Merits
 {
-    /// <summary>Metres within which a hero counts as standing by.</summary>
+    /// <summary>How close a hero must be, in metres, to count as standing by.</summary>
     public const float Near = 15;
 
-    /// <summary>The part of the reward that is divided equally, however many only stand by.</summary>
+    /// <summary>The part of the reward that is divided equally among everyone, including those who only stood by.</summary>
     const float ForAll = 0.1f;
 
     static readonly TimeSpan LastMinute = TimeSpan.FromMinutes(1);

@@ -6,8 +6,8 @@ static class Strangers
     public static bool Is(EnemyConfig row) => row.EntityType == (int)Jq.Game.EntityType.Robot;
 
     /// <summary>
-    /// The hero whom the stranger looks like, in the clothes of "EquipList", which may also name his food. In a fight only the values of his enemy row count, whatever he
-    /// wears.
+    /// The hero that the stranger looks like, dressed as "EquipList" says, which may also name his food. His clothes don't affect fights: there, only
+    /// the values of his enemy row count.
     /// </summary>
     public static UserHero HeroOf(Creature creature)
     {

@@ -1,10 +1,10 @@
 namespace Nerrin.Server;
 
-/// <summary>A creature or trap as a place remembers it when the server has ended.</summary>
+/// <summary>A creature or trap as a place remembers it across a restart of the server.</summary>
 /// <param name="Seat">Its <see cref="Dweller.Seat"/>.</param>
 /// <param name="Kind">Its row in the enemy table; 0 for a trap, which is set anew.</param>
-/// <param name="GoesAt">When its body is taken away, in seconds since 1970; 0 while it lives.</param>
-/// <param name="Returns">Whether another one takes its place.</param>
+/// <param name="GoesAt">When its body is removed, in seconds since 1970; 0 while it is alive.</param>
+/// <param name="Returns">Whether another one will replace it.</param>
 sealed record Tenant(int Seat, uint Kind, Vector2 Lair, Vector2 At, float Angle, float Hp, int GoesAt, bool Returns)
 {
     public int HeavyBlows { get; init; } = 1;
@@ -19,7 +19,7 @@ sealed record Tenant(int Seat, uint Kind, Vector2 Lair, Vector2 At, float Angle,
         return creature == null ? tenant : tenant with { HeavyBlows = creature.HeavyBlows, Pause = creature.Pause, LostToOthers = creature.LostToOthers };
     }
 
-    /// <summary>Puts a creature that has just been made into the state in which this one was, alive or dead.</summary>
+    /// <summary>Puts a newly made creature into the state that this one was in, alive or dead.</summary>
     public void Restore(Creature creature)
     {
         (creature.Position, creature.Hp) = (At, Hp);
@@ -28,6 +28,6 @@ sealed record Tenant(int Seat, uint Kind, Vector2 Lair, Vector2 At, float Angle,
     }
 }
 
-/// <summary>A kill that counts for a hero who has lost his connection, or whose client is still loading.</summary>
-/// <param name="Unit">The dead creature's id; 0 when the server has ended since.</param>
+/// <summary>A kill that will count for a hero who has lost his connection, or whose client is still loading.</summary>
+/// <param name="Unit">The dead creature's id; 0 if the server has restarted since.</param>
 sealed record Credit(long Hero, int Kind, long Unit, Vector2 At, int Rank = 0);

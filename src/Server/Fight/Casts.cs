@@ -8,21 +8,21 @@ namespace Nerrin.Server;
 sealed class Casts : Feature
 {
     /// <summary>
-    /// The value of the column "CastType" for skills that strike around the attacker, and that of "AttackType" for skills that send an arrow or the
-    /// like.
+    /// The value of the column "CastType" for skills that strike around the attacker, and the value of "AttackType" for skills that
+    /// shoot something, such as an arrow.
     /// </summary>
     const uint OnTheSpot = 0, Flying = 2;
 
-    /// <summary>The movement by which a creature shows that it has noticed somebody.</summary>
+    /// <summary>The gesture that a creature makes when it notices a hero.</summary>
     const int NoticeAction = 1;
 
     /// <summary>
-    /// A player's request to strike may come early by so much, since requests don't arrive evenly. It is carried out at its proper time, so that
-    /// hurrying brings no additional blows.
+    /// How early a player's request to strike may come, since requests don't arrive evenly. The blow is still struck at its proper time, so
+    /// sending requests early gains nothing.
     /// </summary>
     static readonly TimeSpan MostEarly = TimeSpan.FromSeconds(0.6);
 
-    /// <param name="Meant">Whom the blow is to hurt. One that strikes an area needn't be aimed at him.</param>
+    /// <param name="Meant">The fighter that the blow is meant to hurt. A blow that strikes an area needn't be aimed at him.</param>
     /// <param name="Aim">The middle of the marked area, if the blow has one.</param>
     sealed record Blow(Fighter Attacker, Fighter? Target, Fighter? Meant, SkillConfig Skill, DateTimeOffset Due, bool IsSneaky, Vector2 Aim)
     {
@@ -37,13 +37,11 @@ sealed class Casts : Feature
         Listen<Parting>(parting => LandBlowsAt(parting.Player));
     }
 
-    /// <summary>
-    /// Drops the blows that the leaving player has begun or that are aimed at him. A blow that strikes an area still lands there, for the others.
-    /// </summary>
+    /// <summary>Drops the blows that the leaving player has begun, and those aimed at him. A blow that strikes an area still lands there, for the others.</summary>
     public override void Leave(Player player) =>
         player.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker.Id == player.Uid || blow.Target?.Id == player.Uid && !blow.HasMark);
 
-    /// <summary>Lets a player who is about to leave take all blows that would have hit him where he stands.</summary>
+    /// <summary>Before a player leaves, lands every blow that would have hit him where he stands.</summary>
     void LandBlowsAt(Player player)
     {
         if (!player.HasArrived) return;
@@ -57,7 +55,7 @@ sealed class Casts : Feature
         foreach (var place in World.Places.Where(place => place.PlayersMeet).ToArray())
         {
             var blows = place.Note<UnderWay>();
-            // A blow that lands may interrupt others, so the list is searched anew each time.
+            // A blow that lands may interrupt others, so the list is searched again each time.
             while (blows.Find(blow => blow.Due <= soon) is { } due)
             {
                 blows.Remove(due);
@@ -70,11 +68,11 @@ sealed class Casts : Feature
     }
 
     /// <param name="start">When the swing begins; null for now. A hero may have to finish his last swing first.</param>
-    /// <param name="meant">Whom the blow is to hurt, if it isn't aimed at him.</param>
+    /// <param name="meant">The fighter that the blow is meant to hurt, if it isn't aimed at him.</param>
     public void Begin(Fighter attacker, SkillConfig skill, Fighter? target, DateTimeOffset? start = null, Fighter? meant = null)
     {
         if (target != null) attacker.Angle = Fighter.Heading(target.Position - attacker.Position);
-        // A hero at whom a creature strikes is in a fight, even if he steps aside and isn't hit.
+        // A hero that a creature strikes at is in a fight, even if he steps aside and isn't hit.
         if (attacker is Creature && target != null) EnterFight(target);
         var aim = target != null && skill.CastType != OnTheSpot ? target.Position : attacker.Position;
         attacker.Place.Tell(ServerPushId.SYNC_USE_SKILL, new S2C_syncUseTargetSkill
@@ -96,7 +94,7 @@ sealed class Casts : Feature
         Fights.Set(creature, State.FightS, true);
     }
 
-    /// <summary>Interrupts the fighter's swing. An arrow that he has shot flies on.</summary>
+    /// <summary>Interrupts the fighter's swing. Arrows that he has already shot fly on.</summary>
     /// <returns>Whether he was swinging.</returns>
     public static bool BreakOff(Fighter fighter) => 0 < fighter.Place.Note<UnderWay>().RemoveAll(blow => blow.Attacker == fighter && blow.Skill.AttackType != Flying);
 
@@ -107,18 +105,18 @@ sealed class Casts : Feature
         if (!player.FightsOnServer || !player.IsReady || !Fights.May(hero, Event.Skill)) return;
         var skill = SkillConfig.GetConfig((uint)request.skillId);
         Require(skill != null && hero.Knows(skill), INVALID_OPERATION);
-        // The skills on his buttons may interrupt a stroke.
+        // The skills on the hero's buttons may interrupt a swing.
         var start = new[] { Now, skill.ForceCast ? Now : hero.ReadyFor(skill), hero.NextUses.GetValueOrDefault(skill.Id) }.Max();
         if (start > Now + MostEarly) return;
 
-        // A hero who strikes gives up the protection that he has had since his arrival.
+        // A hero who strikes gives up the shelter that he has had since he arrived.
         Get<Shelter>().Leave(player);
         hero.NextUses[skill.Id] = start.AddSeconds(skill.RestTime);
         hero.ReadyAt = start;
         hero.DelayNextBlow(skill, start, Fighter.ShareOfCooldown);
         var meant = Fights.Find(player.Place, request.targetId);
         if (meant is HeroFighter other) Get<Shelter>().Explain(player, other.Player);
-        // A blow that strikes an area goes where the hero looks, wherever the one stands whom he means.
+        // A blow that strikes an area goes where the hero is facing, wherever his target stands.
         var isAimed = meant != null && HurtRule.Of(skill.Id) is not { Radius: > 0 } && Hurts(hero, meant, isMeant: true) && skill.Reaches(hero.DistanceTo(meant) - HurtRule.Slack);
         Begin(hero, skill, isAimed ? meant : null, start, meant);
     }
@@ -132,11 +130,11 @@ sealed class Casts : Feature
             || BlowRule.Hurts(isMeant, Get<Quarrels>().HasStruck(hero, attacker), Get<Friends>().Are(attacker.Id, hero.Id), hero.Place.Raid.IsForClans || Get<Places>().Householder(hero.Place) != null));
     }
 
-    /// <summary>A blow lands that a host's client has played and reported. It hits his guest only if it can reach him.</summary>
+    /// <summary>Lands a blow that a host's client has played and reported. It hits the guest only if it can reach him.</summary>
     public void Land(Fighter attacker, SkillConfig skill, HeroFighter guest) =>
         Land(new Blow(attacker, guest, guest, skill, Now, IsSneaky: false, guest.Position), on: guest);
 
-    /// <param name="on">The only one whom the blow can hit; null for all whom it reaches.</param>
+    /// <param name="on">The only fighter that the blow can hit; null for everyone within reach.</param>
     void Land(Blow blow, Fighter? on = null)
     {
         var (attacker, skill) = (blow.Attacker, blow.Skill);
@@ -199,7 +197,7 @@ sealed class Casts : Feature
         Fights.Set(fighter, State.InvisibleS, true);
     }
 
-    /// <summary>Keeps a hero in his fight while a creature that hunts him is near. To be called again and again, as long as it hunts him.</summary>
+    /// <summary>Keeps a hero in his fight while a creature that hunts him is near. Call it again and again for as long as the hunt lasts.</summary>
     public void KeepInFight(Fighter fighter, float distance)
     {
         if (distance < FightRule.Near && fighter.States.Contains(State.FightS)) EnterFight(fighter);
@@ -214,8 +212,8 @@ sealed class Casts : Feature
     }
 
     /// <summary>
-    /// Interrupts the target's swing, and pushes him away from the attacker until something stands in his way. If that costs him a blow, no other stagger comes
-    /// upon him before he has struck.
+    /// Interrupts the target's swing, and pushes him away from the attacker until something stops him. If this costs him a blow, he can't be
+    /// staggered again until he has struck.
     /// </summary>
     void Stagger(Fighter attacker, Fighter target, HurtEffectConfig look)
     {

@@ -4,7 +4,7 @@ sealed class DeathCounts
 {
     public int Killed { get; set; }
 
-    /// <summary>How often the hero has died without a killer, as of hunger.</summary>
+    /// <summary>How often the hero has died without a killer, for example of hunger.</summary>
     public int Perished { get; set; }
 
     /// <summary>How often the hero has died in a place where the dead leave their things.</summary>
@@ -15,8 +15,8 @@ sealed class DeathCounts
 }
 
 /// <summary>
-/// A dead hero lies where he fell until he asks to be revived, or logs in again. Then he gets up with all his hit points, by the entrance of his home or, if he
-/// fell at a friend's, of that one.
+/// A dead hero lies where he fell until his player asks to be revived or logs in again. Then he wakes with full health by the entrance of his home
+/// or, if he fell at a friend's, of the friend's home.
 /// </summary>
 sealed class Deaths : Feature
 {
@@ -49,14 +49,14 @@ sealed class Deaths : Feature
         if (wasDead)
         {
             Restore(player);
-            // Blows that were on their way when the hero died must not hit him now.
+            // Blows that were on their way when the hero died must not hit him after he is revived.
             Get<Shelter>().Begin(player);
         }
         player.Send(ServerPushId.SYNC_PLAYER_REVIVE, new S2C_syncRevive { playerId = player.Uid, raidId = home.Id, mainHero = player.Hero });
         if (wasDead) Get<Places>().Enter(player, home);
     }
 
-    /// <summary>Where a dead hero wakes: at the friend's where he fell, or in his own home if the friend's has closed meanwhile.</summary>
+    /// <summary>Where a dead hero wakes: at the friend's home if he fell there, or in his own if the friend's has closed in the meantime.</summary>
     Raid WakesIn(Account account) =>
         Get<Neighbors>().FindRaid(account, account.RaidId) is { IsNeighborHome: true } visited && Get<Places>().IsOpen(account, visited) ? visited : Rules.Home;
 

@@ -1,8 +1,9 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Knows which draughts work on a hero, such as one that makes him faster, and what a quest has done to him in the same way. Each lasts for its time, wherever he
-/// goes and whatever becomes of his line, unless he dies. His own client sees him drink, and is told of all else; the other players' clients are told of each change.
+/// Keeps track of the draughts that are working on a hero, such as one that makes him faster, and of effects that quests have given him. Each lasts
+/// for its full time, wherever he goes and even if he is disconnected, unless he dies. His own client sees him drink, and is told of everything else;
+/// other players' clients are told of every change.
 /// </summary>
 sealed class Draughts : Feature
 {
@@ -21,7 +22,7 @@ sealed class Draughts : Feature
         Tell(use.Player);
     });
 
-    /// <summary>A buff that works already isn't cut short by a shorter one of the same kind.</summary>
+    /// <summary>Starts a buff. A buff that is already working isn't cut short by a shorter one of the same kind.</summary>
     void Begin(Player player, BuffConfig row, float seconds)
     {
         var (working, end) = (Of(player), Now.AddSeconds(seconds));
@@ -32,11 +33,11 @@ sealed class Draughts : Feature
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.buffList.AddRange(Of(player).Keys.Select(buff => Describe(player, buff)));
 
-    /// <summary>When a buff ends, in seconds; 0 if it doesn't work on the player any more.</summary>
+    /// <summary>When a buff ends, in seconds since 1970; 0 if it is no longer working on the player.</summary>
     static BuffInfo Describe(Player player, int buff) =>
         new() { buffId = buff, value = Of(player).TryGetValue(buff, out var end) ? end.ToUnixTimeSeconds() : 0 };
 
-    /// <summary>Lets a buff begin that the player hasn't drunk, and another one end; 0 for none.</summary>
+    /// <summary>Starts a buff that doesn't come from a drink, and ends another one; 0 for none.</summary>
     /// <param name="seconds">How long it lasts; 0 for as long as its row says.</param>
     public void Change(Player player, uint begins = 0, float seconds = 0, uint ends = 0)
     {
@@ -69,7 +70,7 @@ sealed class Draughts : Feature
         if (Of(player).Count > 0) Tell(player);
     }
 
-    /// <summary>How many times faster the hero runs by what he has drunk.</summary>
+    /// <summary>How many times faster the hero runs thanks to his draughts.</summary>
     public static float Haste(Player player) =>
         Of(player).Keys.Select(buff => BuffConfig.GetConfig((uint)buff)!.Pace).Where(pace => pace > 1).Aggregate(1f, (all, pace) => all * pace);
 

@@ -5,7 +5,9 @@ sealed class DuelRecord
     public int Won { get; set; }
 }
 
-/// <summary>Counts the heroes whom a player has beaten, and his rival in the ring. Whoever beats the rival carries the ring's flag for a while.</summary>
+/// <summary>
+/// Counts the heroes that a player has beaten, and how often he has beaten the rival in the ring. Anyone who beats the rival carries the ring's flag for a while.
+/// </summary>
 sealed class Duels : Feature
 {
     public override void Start()

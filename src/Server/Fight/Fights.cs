@@ -3,22 +3,18 @@ using State = Jq.ConfigGen.UnitStateConfig.TwoDimRow;
 
 namespace Nerrin.Server;
 
-/// <summary>A hero's skill has hit somebody. Announced once for each use, after the damage.</summary>
+/// <summary>A hero's skill has hit something. Announced once for each use, after the damage.</summary>
 sealed record BlowDealt(Player Player, SkillConfig Skill);
 
-/// <summary>
-/// A hero is being hit. Announced before the damage is worked out, so that armour which breaks by this blow doesn't help against it.
-/// </summary>
+/// <summary>A hero is being hit. Announced before the damage is worked out, so that armour that breaks under this blow doesn't protect him from it.</summary>
 sealed record BlowTaken(Player Player, SkillConfig Skill, Fighter Attacker);
 
-/// <summary>Everybody's hit points and states. The blows come from <see cref="Reports"/> and <see cref="Casts"/>.</summary>
+/// <summary>Keeps the hit points and states of all fighters. The blows come from <see cref="Reports"/> and <see cref="Casts"/>.</summary>
 sealed class Fights : Feature
 {
     const int StatesCome = 1, StatesGo = 2;
 
-    /// <summary>
-    /// The player's hero as a fighter. It is noted on the account, since logging in anew must not shorten the pause after his last blow.
-    /// </summary>
+    /// <summary>The player's hero as a fighter. It is noted on the account, since logging in again must not shorten the pause after his last blow.</summary>
     sealed class Own
     {
         public HeroFighter? Fighter;
@@ -50,7 +46,7 @@ sealed class Fights : Feature
         Of(player).StruckAt = default;
     }
 
-    /// <summary>When a unit appears, clients believe that it has no states, so they are told the states that it does have.</summary>
+    /// <summary>Clients assume that a unit has no states when it appears, so they are told the ones that it does have.</summary>
     public override void AfterReady(Player player)
     {
         foreach (var other in In(player.Place).Where(other => other.States.Count > 0))
@@ -62,11 +58,11 @@ sealed class Fights : Feature
 
     public static HeroFighter Of(Player player) => player.Account.Note<Own>().Fighter!;
 
-    /// <summary>Whether somebody strikes the player's hero, so that he can't look at the map.</summary>
+    /// <summary>Whether the player's hero is being attacked, so that the player can't look at the map.</summary>
     public bool KeepFromMap(Player player) => FightRule.KeepsFromMap(player.Place.PlayersMeet, (Now - Of(player).StruckAt).TotalSeconds,
         player.Place.Present.Any(other => Get<Quarrels>().HasStruck(Of(other), Of(player))));
 
-    /// <summary>All fighters of a place: the dead too, and heroes whose players look at the map.</summary>
+    /// <summary>All fighters in a place, including the dead, and heroes whose players are looking at the map.</summary>
     public static IEnumerable<Fighter> In(Place place) => place.Present.Select(Of).Concat<Fighter>(Creatures.In(place));
 
     public static Fighter? Find(Place place, long id) => In(place).FirstOrDefault(fighter => fighter.Id == id);
@@ -79,7 +75,7 @@ sealed class Fights : Feature
         Get<Heroes>().Tell(player);
     }
 
-    /// <summary>Takes hit points from a hero whom nobody has struck, as for hunger. That may kill him.</summary>
+    /// <summary>Takes hit points from a hero without an attacker, for example because of hunger. This may kill him.</summary>
     public void Harm(Player player, float damage) => Wound(Of(player), Of(player), damage);
 
     /// <summary>Takes hit points from the target and tells everybody in the place. At 0 the target dies.</summary>

@@ -7,31 +7,29 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     const uint Common = 1;
 
     /// <summary>
-    /// The share of a shaman card's cool-down after which the server believes that the card was used again. It is less than all, since the card's
-    /// spirits may have taken a while to find their first foe.
+    /// How much of a shaman card's cool-down must have passed before the server believes that the card was used again. It is well below all of it,
+    /// since the card's spirits may have taken a while to find their first foe.
     /// </summary>
     const float ShareOfPause = 0.6f;
 
-    /// <summary>How many times the fire that a shaman's card has lit can burn somebody.</summary>
+    /// <summary>The most times that a fire lit by a shaman's card can burn something.</summary>
     const int MostBurns = 60;
 
     static readonly TimeSpan LongestShot = TimeSpan.FromSeconds(5);
 
     readonly Dictionary<uint, (DateTimeOffset Since, int Blows)> cardUses = [];
 
-    /// <summary>
-    /// The skill of the weapon with which the hero last fought, and the skill of his weapon before that, whose last arrow may still be in the air.
-    /// </summary>
+    /// <summary>The skill of the weapon that the hero last fought with, and that of the weapon before it, whose last arrow may still be in the air.</summary>
     uint stroke;
     (uint Stroke, DateTimeOffset Ends) earlier;
 
-    /// <summary>Who killed the hero last: a fighter's number, or his own if nobody did.</summary>
+    /// <summary>Who last killed the hero: a fighter's number, or his own if nobody did.</summary>
     public long Killer { get; set; }
 
-    /// <summary>When somebody's blow has hit the hero last, in the place where he is.</summary>
+    /// <summary>When a blow last hit the hero, in the place where he is now.</summary>
     public DateTimeOffset StruckAt { get; set; }
 
-    /// <summary>The player behind the hero; replaced when he logs in anew.</summary>
+    /// <summary>The hero's player; replaced when he logs in again.</summary>
     public Player Player { get; set; } = player;
 
     public override long Id => Player.Uid;
@@ -47,8 +45,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     }
 
     /// <summary>
-    /// The fraction of the hero's hit points: his record holds only whole ones, and at least 1 while he lives, but his client counts the fraction
-    /// too.
+    /// The fraction of the hero's hit points. His record holds only whole ones, and at least 1 while he is alive, but his client counts the fraction as well.
     /// </summary>
     public float HpFraction { get; set; }
 
@@ -81,7 +78,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
     public override float Defence(bool isMagic) =>
         isMagic ? Stat(Job.MagicDefence, equip => equip.MagicDefence) : Stat(Job.Defence, equip => equip.Defence);
 
-    /// <summary>The skill of the weapon in the hero's hand, with which its combos begin.</summary>
+    /// <summary>The basic skill of the weapon in the hero's hand, which starts its combos.</summary>
     uint Stroke => Outfit.Row(Hero.equipSlot6ItemId) is { } weapon ? weapon.SkillId : Job.NormalSkill.FirstOrDefault();
 
     /// <summary>
@@ -110,7 +107,7 @@ sealed class HeroFighter(Player player, TimeProvider clock) : Fighter
         if (CardFor(skill) is { } card) cardUses[card.Id] = LastUse(card) is var (since, blows) && blows > 0 ? (since, blows + 1) : (now, 1);
     }
 
-    /// <summary>The shaman's card whose spirits strike with that skill, in the hero's name. A card has the same id as its item.</summary>
+    /// <summary>The shaman's card whose spirits strike with that skill in the hero's name. A card has the same id as its item.</summary>
     static LingConfig? CardFor(SkillConfig skill) => Enumerable.Range(0, LingConfig.count).Select(ConfigLoader.GetLingConfigByIndex)
         .FirstOrDefault(card => card.EnemyID.Any(spirit => EnemyConfig.GetConfig(spirit)?.OnBirthSkillId == skill.Id));
 

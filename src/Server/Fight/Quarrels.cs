@@ -1,16 +1,16 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Who has a quarrel with whom, where players meet. A quarrel opens when a blow that was meant lands. It closes a while after the last blow, or when one of the
-/// two dies or leaves for good. Whoever comes back before that has no shelter from his rival. Both players are told. <see cref="BlowRule"/> says whom their
-/// blows hurt meanwhile.
+/// Keeps track of which heroes have a quarrel with each other, where players meet. A quarrel opens when a deliberate blow lands. It closes a while
+/// after the last blow, or when either hero dies or leaves for good; one who comes back before that has no shelter from his rival. Both players are
+/// told. <see cref="BlowRule"/> says whom their blows hurt in the meantime.
 /// </summary>
 sealed class Quarrels : Feature
 {
-    /// <summary>When each open quarrel of a place closes, by the numbers of the two heroes. If each has struck the other, it is there twice.</summary>
+    /// <summary>When each open quarrel in a place closes, by the numbers of the two heroes. A quarrel in which both have struck is listed twice.</summary>
     sealed class Ends : Dictionary<(long Striker, long Struck), DateTimeOffset>;
 
-    /// <summary>For how long a quarrel stays open while one of the two is away.</summary>
+    /// <summary>How long a quarrel stays open while one of the two heroes is away.</summary>
     static readonly TimeSpan Memory = TimeSpan.FromMinutes(2);
 
     public override void Start()
@@ -25,7 +25,8 @@ sealed class Quarrels : Feature
     }
 
     /// <summary>
-    /// Tells both players of the hero's open quarrels again: their clients forgot them when he left. Without a new blow they now close when his shelter ends.
+    /// Tells both players of the hero's open quarrels again, since their clients forgot them when he left. Unless there is a new blow, those quarrels
+    /// now close when his shelter ends.
     /// </summary>
     public override void AfterReady(Player player)
     {
@@ -47,10 +48,10 @@ sealed class Quarrels : Feature
 
     public bool IsBetween(Fighter one, Fighter other) => HasStruck(one, other) || HasStruck(other, one);
 
-    /// <summary>Whether the one has struck the other in a quarrel that is still open.</summary>
+    /// <summary>Whether the first has struck the second in a quarrel that is still open.</summary>
     public bool HasStruck(Fighter one, Fighter other) => one.Place.Note<Ends>().ContainsKey((one.Id, other.Id));
 
-    /// <summary>To be called when a hero's blow has hit another hero. It can only do that if it was meant, or if the quarrel is open already.</summary>
+    /// <summary>Call this when a hero's blow has hit another hero. That happens only if the blow was deliberate, or if their quarrel was already open.</summary>
     public void Renew(HeroFighter attacker, HeroFighter target)
     {
         var (quarrels, end) = (attacker.Place.Note<Ends>(), Now.AddSeconds(FightRule.Quarrel));

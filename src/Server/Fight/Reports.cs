@@ -1,27 +1,29 @@
 namespace Nerrin.Server;
 
-/// <summary>An enemy has struck a wall, another piece or a thing of furniture in the player's own home.</summary>
+/// <summary>An enemy has struck part of the player's own home: a wall, another piece or furniture.</summary>
 sealed record StructureHit(Player Player, long UnitId, int Damage);
 
-/// <summary>An enemy has died where the player is alone, but others have done so much of it that it is no kill of his. It still counts for his goals and quests.</summary>
+/// <summary>
+/// An enemy has died where the player is alone, but others did most of the damage, so it isn't his kill. It still counts towards his goals and quests.
+/// </summary>
 sealed record EnemyFell(Player Player, int Kind);
 
 /// <summary>
-/// Where a player is alone, his client fights and reports each blow: who struck whom with what. The server works out the damage again. The server
-/// answers no report. If a report can't be true, it is logged and changes nothing.
+/// Checks the blows of players who are alone. There the client runs the fights and reports each blow: who struck whom, and with what. The server
+/// works out the damage again. Reports get no answer; one that can't be true is logged and changes nothing.
 /// </summary>
 sealed class Reports : Feature
 {
     /// <summary>
-    /// By how much reported blows may come early: a line can be held up for so long before the client gives it up, and then delivers all of them at once. In the
-    /// long run nobody strikes faster than his weapon allows.
+    /// How early reported blows may come. A connection can be held up for this long before the client gives up on it, and then delivers them all at
+    /// once. In the long run nobody strikes faster than his weapon allows.
     /// </summary>
     static readonly TimeSpan MostBunched = TimeSpan.FromSeconds(15);
 
-    /// <summary>The share of a cool-down for which a creature has to wait. It may be small, since the player gains nothing by a creature's blows.</summary>
+    /// <summary>How much of a cool-down a creature has to wait for. It can be a small share, since a creature's blows gain the player nothing.</summary>
     const float ShareOfOthers = 0.3f;
 
-    /// <summary>The player gets no reward if other enemies have taken more than this share of the creature's hit points.</summary>
+    /// <summary>The player gets no reward if other enemies did more than this share of the damage.</summary>
     const float MostHelp = 2 / 3f;
 
     /// <summary>How long the hero's record may take to reach his client.</summary>
@@ -33,19 +35,19 @@ sealed class Reports : Feature
     {
         var hero = Fights.Of(player);
         if (player.FightsOnServer || !player.IsReady) return;
-        // The dead hero's client still plays the creatures, which may strike his guests.
+        // A dead hero's client still controls the creatures, which may strike his guests.
         if (!hero.IsAlive) report.ext.RemoveAll(hit => hit.targetId == hero.Id);
-        // An attacker who isn't found may have been in the scene that the player has just left. The report is no error then.
+        // An attacker that isn't found may have been in the scene that the player has just left, so the report is no error.
         if (Fights.Find(player.Place, report.attUnitId) is { IsAlive: true } attacker && (attacker == hero || attacker is not HeroFighter))
         {
             var skill = SkillConfig.GetConfig((uint)report.skillId);
             if (Doubt(attacker, skill, report) is { } doubt) World.Log($"{player} reports a blow {doubt}");
             else Apply(hero, attacker, skill!, report);
         }
-        // The client is believed when it says that its own hero died, since the player could not be revived otherwise.
+        // The client is believed when it says that its own hero has died, since he couldn't be revived otherwise.
         if (report.ext.Find(hit => hit.targetId == hero.Id && IsDeadly(hit)) is not { } last) return;
         Lay(hero, last);
-        // Where the player is alone, no other hero can have killed his. So if the report names a hero as the killer, the dead one counts as his own killer.
+        // Where the player is alone, no other hero can have killed his. If the report names one as the killer, the dead hero counts as his own killer.
         var killer = report.attUnitId > UnitIds.LastPlayer ? report.attUnitId : hero.Id;
         player.Place.Tell(ServerPushId.SYNC_UNIT_DEAD, new S2C_syncUnitDead { killerId = killer, theDeadId = hero.Id }, except: player);
         Get<Fights>().Kill(hero, killer, null);
@@ -96,7 +98,7 @@ sealed class Reports : Feature
         if (attacker == hero) Announce(new BlowDealt(hero.Player, skill));
     }
 
-    /// <summary>When the attacker can strike with that skill. Those on the hero's buttons have their own pauses, and may interrupt a stroke.</summary>
+    /// <summary>When the attacker can strike with that skill. Skills on the hero's buttons have their own cool-downs, and may interrupt a swing.</summary>
     static DateTimeOffset ReadyFor(Fighter attacker, SkillConfig skill) =>
         attacker is HeroFighter hero && skill.ForceCast ? hero.NextUses.GetValueOrDefault(skill.Id) : attacker.ReadyFor(skill);
 
@@ -123,7 +125,7 @@ sealed class Reports : Feature
         if (!target.IsAlive) host.Place.Tell(ServerPushId.SYNC_UNIT_DEAD, new S2C_syncUnitDead { killerId = attacker.Id, theDeadId = target.Id }, except: host);
     }
 
-    /// <summary>Takes the blow from the hero's hit points, but leaves him 1: he is dead only when his client says so.</summary>
+    /// <summary>Takes the damage off the hero's hit points, but leaves him at least 1: he is dead only when his client says so.</summary>
     void HitHero(HeroFighter hero, Fighter attacker, SkillConfig skill, HurtRule rule)
     {
         if (Get<Shelter>().Covers(hero.Player))
@@ -135,7 +137,7 @@ sealed class Reports : Feature
         Announce(new BlowTaken(hero.Player, skill, attacker));
         var left = hero.Hp - rule.Damage(attacker, hero);
         hero.Hp = left > 0 ? left : 1;
-        // When this blow hit the hero on his client, an older record of him was still on its way there, and has undone the damage. So the record is sent again.
+        // An older record of the hero was still on its way when this blow hit him on his client, and has undone the damage there. So the record is sent again.
         if (hasCrossed && left > 0) Resend(hero);
     }
 
@@ -143,13 +145,13 @@ sealed class Reports : Feature
     {
         var toldAt = hero.ToldAt;
         Get<Heroes>().Tell(hero.Player);
-        // The time of this repetition isn't noted, or the blows of a crowd would make the server repeat the record without end.
+        // The time of this repeat isn't noted. Otherwise the blows of a crowd would make the server send the record again and again.
         hero.ToldAt = toldAt;
     }
 
     /// <summary>
-    /// The creature is dead when the client says so. That is rewarded only if the reported blows account for it, and enough of them were the
-    /// hero's.
+    /// Handles a blow against a creature. The creature is dead when the client says so, but its death is rewarded only if the reported blows were
+    /// enough to kill it, and enough of them were the hero's.
     /// </summary>
     void HitCreature(HeroFighter hero, Creature creature, float damage, FightInfoExt hit, Fighter attacker)
     {

@@ -1,19 +1,23 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// Protects a hero who has just arrived, or to whose home prowlers have come, so that he gets a moment to look around. At home he is safe until his client reports that the moment is
-/// over, or that the player has closed the panels that greet him; without a report the protection ends by itself. Where players meet, no creature
-/// sees him and nobody can harm him meanwhile, unless he strikes first. Who loses his line there is sheltered again at most once a minute.
+/// Protects a hero who has just arrived, or at whose home the dead have just turned up, so that he has a moment to look around. At home he is safe
+/// until his client reports that the moment is over or that the player has closed the panels that greeted him; without a report, the protection ends
+/// by itself. Where players meet, no creature sees him and nobody can harm him, unless he strikes first. A player who loses his connection there is
+/// sheltered again at most once a minute.
 /// </summary>
 sealed class Shelter : Feature
 {
     const int JustArrivedText = 5300005;
     public static readonly TimeSpan Arrival = TimeSpan.FromSeconds(8);
 
-    /// <summary>Without this pause, who cuts his line again and again would never be struck.</summary>
+    /// <summary>The shortest time between two shelters after a lost connection. Without it, a player who kept disconnecting could never be hit.</summary>
     static readonly TimeSpan Pause = TimeSpan.FromMinutes(1);
 
-    /// <summary>The heroes who have come to the place, and neither left it for good nor died since, with the time when each was last sheltered after a lost line.</summary>
+    /// <summary>
+    /// The heroes who have come to the place, and have neither left it for good nor died since. Each has the time when he was last
+    /// sheltered after a lost connection.
+    /// </summary>
     sealed class Returned : Dictionary<long, DateTimeOffset>;
 
     sealed class Sheltered
@@ -46,7 +50,7 @@ sealed class Shelter : Feature
             : Now.AddSeconds(Get<Places>().IsAtHome(player) ? FightRule.Greeting : FightRule.Look);
     }
 
-    /// <summary>To be called when somebody comes upon a hero who is there already. His client begins the same moment by itself.</summary>
+    /// <summary>Call this when enemies come upon a hero who is already there. His client starts the same moment by itself.</summary>
     public void Begin(Player player)
     {
         if (!Covers(player)) player.Note<Sheltered>().Until = Now.AddSeconds(FightRule.Look);
@@ -54,7 +58,7 @@ sealed class Shelter : Feature
 
     public override void Leave(Player player) => player.Note<Sheltered>().Until = Now;
 
-    /// <summary>Tells a player why his blow will do nothing to the one whom he means; only the first time.</summary>
+    /// <summary>Tells a player why his blow won't hurt the hero that he is aiming at, but only the first time.</summary>
     public void Explain(Player attacker, Player meant)
     {
         if (Covers(meant, Fights.Of(attacker)) && meant.Note<Sheltered>().Told.Add(attacker.Uid)) attacker.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = JustArrivedText });
@@ -62,6 +66,6 @@ sealed class Shelter : Feature
 
     public bool Covers(Player player) => Now < player.Note<Sheltered>().Until;
 
-    /// <summary>Whether the player has shelter from that attacker. He has none from somebody with whom he has a quarrel.</summary>
+    /// <summary>Whether the player is sheltered from that attacker. A quarrel between the two ends the shelter.</summary>
     public bool Covers(Player player, Fighter attacker) => Covers(player) && !Get<Quarrels>().IsBetween(Fights.Of(player), attacker);
 }

@@ -2,13 +2,13 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Boxes and corpses, which are opened and then emptied.</summary>
+/// <summary>Boxes and corpses, which players open and then empty.</summary>
 sealed class Boxes : Feature
 {
-    /// <summary>What a request wants with an open box. A client tells of the last two only where players meet.</summary>
+    /// <summary>What a request wants from an open box. Clients send the last two only where players meet.</summary>
     const int Take = 1, LookIn = 2, LookAway = 3;
     /// <summary>
-    /// The categories of items that lie in a box piece by piece. The number beside such an item is the piece's durability or the like, not a count.
+    /// The categories of items that are listed one by one in a box. The number next to such an item isn't a count, but the piece's durability or the like.
     /// </summary>
     const uint Equipment = 2, Drawing = 7;
 
@@ -23,24 +23,24 @@ sealed class Boxes : Feature
     }
 
     /// <summary>
-    /// Notes who looks into a box. Whoever comes second is told that somebody else is at it, but both may take what they want. That isn't said where
-    /// each player finds a content of his own.
+    /// Notes who is looking into a box. A second player is told that someone else is using it, but both may take what they want. Nothing is said
+    /// where each player finds his own contents.
     /// </summary>
     void Look(Player player, PickUpResourceReq request)
     {
-        // The box may have been emptied, and be gone.
+        // The box may have been emptied and removed.
         if (Get<Resources>().Find(player.Place, request.globalId) is not { IsOpen: true } box) return;
         box.Lookers.Remove(player.Uid);
         if (request.action == LookAway) return;
         if (IsBeside(player, box)) NoteSearch(player, box);
-        // A player who has lost his line, or died, couldn't tell that he has left.
+        // A player who has been disconnected or has died couldn't report that he has left the box.
         var isBusy = box.Rests == null && !IsKept(player.Place, box)
             && player.Place.Witnesses.Any(other => box.Lookers.Contains(other.Uid) && other.Hero.hp > 0 && IsBeside(other, box));
         box.Lookers.Add(player.Uid);
         Require(!isBusy, Refusals.SharedBox);
     }
 
-    /// <summary>What a dead hero has left is kept for him for a while, and in a clan's raid for ever. Until then nobody else may take it.</summary>
+    /// <summary>Whether the things that a dead hero has left are still reserved for him: for a while, or for ever in a clan's raid.</summary>
     bool IsKept(Place place, Deposit box) => box.Record.uid != 0 && (Seconds < box.Record.freezeExpireTime || place.Raid.IsForClans);
 
     static bool IsBeside(Player player, Deposit box) => System.Numerics.Vector2.Distance(player.Position, box.Spot.At) <= box.Row.ObjRange + Reach.BesideBox;
@@ -48,10 +48,7 @@ sealed class Boxes : Feature
     /// <summary>Whether the player stands at an open box in which something is left for him.</summary>
     public bool IsAtOne(Player player) => Get<Resources>().In(player.Place).Any(box => box.IsOpen && IsBeside(player, box) && box.For(player).itemStr != "");
 
-    /// <summary>
-    /// Opens a box where the player is alone. There his client itself waits until the box is open. It is told the content first, and then gets this
-    /// answer.
-    /// </summary>
+    /// <summary>Opens a box where the player is alone. His client does the waiting itself. It is sent the contents first, and then this answer.</summary>
     void OpenAlone(Player player, IntInfo id)
     {
         var box = Get<Gathering>().Reach(player, id.value, player.Position);
@@ -69,7 +66,7 @@ sealed class Boxes : Feature
         NoteSearch(player, box);
     }
 
-    /// <summary>Whoever opens a box has searched it, and so has whoever looks into a box that another player has opened, or takes something out.</summary>
+    /// <summary>Notes that a player has searched a box: by opening it, by looking into it after someone else has opened it, or by taking something out.</summary>
     void NoteSearch(Player player, Deposit box)
     {
         if (box.Searched.Add(player.Uid)) Announce(new ResourceGathered(player, box.Record.configId, []));
@@ -80,7 +77,7 @@ sealed class Boxes : Feature
         var box = Get<Resources>().Find(player.Place, request.globalId);
         Require(request.action == Take && request.item.All(spec => spec.itemCount > 0), INVALID_REQUEST_DATA);
         Require(box is { IsOpen: true } && Spots.MayGather(player), GATHER_RES_NOT_EXISTS);
-        // A hero needn't come close to a box that is open: his client shows the content as soon as he can choose the box.
+        // A hero doesn't have to come close to an open box: his client shows the contents as soon as he can select it.
         Require(IsBeside(player, box), GATHER_DISTANCE_ERROR);
         Require(box.Record.uid == player.Uid || !IsKept(player.Place, box), Refusals.KeptForItsOwner);
         var left = ItemCount.Parse(box.For(player).itemStr).ToList();

@@ -4,16 +4,16 @@ using static Mox.Constants.ServerErrorCode;
 namespace Nerrin.Server;
 
 /// <summary>
-/// A hero works on a resource. His client asks to begin, everybody sees him strike, and his client says when the stroke has landed. It counts
-/// once, and no sooner than the tables allow.
+/// Lets heroes work on resources. The client asks to begin, everyone sees the hero swing, and the client says when the swing has landed. Each swing
+/// counts once, and no sooner than the tables allow.
 /// </summary>
 sealed class Gathering : Feature
 {
-    /// <summary>The hero may be so many metres farther from the resource than the table says.</summary>
+    /// <summary>How many metres farther from the resource than the table says the hero may be.</summary>
     const float Leeway = 1;
-    /// <summary>A stroke may land once this share of its time has passed by the server's clock.</summary>
+    /// <summary>A swing may land once this share of its time has passed by the server's clock.</summary>
     const double Earliest = 0.7;
-    /// <summary>The client must say that a stroke has landed within so many seconds after its time, or the stroke is given up.</summary>
+    /// <summary>How many seconds late the client may report that a swing has landed. After that, the swing no longer counts.</summary>
     const double Patience = 5;
 
     sealed class Work
@@ -23,9 +23,7 @@ sealed class Gathering : Feature
         public bool IsClaimed, HasLanded;
     }
 
-    /// <summary>
-    /// When the hero can strike again after a stroke that has landed. It is noted on his account, so that changing places doesn't shorten it.
-    /// </summary>
+    /// <summary>When the hero can swing again after a swing that landed. It is noted on his account, so that changing places doesn't shorten the wait.</summary>
     sealed class Arms
     {
         public DateTimeOffset FreeAt;
@@ -60,7 +58,7 @@ sealed class Gathering : Feature
 
     static bool IsNear(Deposit deposit, Vector2 from) => Vector2.Distance(from, deposit.Spot.At) <= deposit.Row.GatherRange + Leeway;
 
-    /// <summary>Refuses the request unless the player has what the resource asks for. Returns the item of the tool that he needs, or 0.</summary>
+    /// <summary>Refuses the request unless the player has what the resource requires. Returns the tool's item, or 0 if none is needed.</summary>
     public int CheckCondition(Player player, GatherConfig row)
     {
         if (GatherCondition.Of(row) is not { } need) return 0;
@@ -78,7 +76,7 @@ sealed class Gathering : Feature
     void Begin(Player player, CollectResourceReq request)
     {
         var work = player.Note<Work>();
-        // A request that was sent twice, or asks for a stroke before the hero can make it, is ignored.
+        // Ignores a request that was sent twice, or that asks for a swing before the hero can make it.
         if (Now < player.Account.Note<Arms>().FreeAt) return;
         if (work.On is { } running && Elapsed(work) < running.Row.GatherTime * Earliest && running.Id == request.globalId) return;
         var deposit = Reach(player, request.globalId, Spots.Stance(player, request.x, request.z));
@@ -91,7 +89,7 @@ sealed class Gathering : Feature
     }
 
     /// <summary>
-    /// The client says that the hero's stroke has landed. If the gathering has ended meanwhile, the client says so all the same, which is no error.
+    /// Handles the client's report that the hero's swing has landed. Clients send it even if the gathering has ended in the meantime, so that is no error.
     /// </summary>
     void Claim(Player player, CollectResourceReq request)
     {
@@ -108,7 +106,7 @@ sealed class Gathering : Feature
         var lands = deposit.IsBox ? row.GatherTime : row.DisappearTime * Earliest;
         // The hero has walked off while the box was opening, so it stays shut.
         if (deposit.IsBox && !IsNear(deposit, player.Position)) Stop(player);
-        // Where the player is alone, only a stranger whom his own client plays can have taken the resource, so the client needs no refusal.
+        // Where the player is alone, only a stranger controlled by his own client can have taken the resource, so the client needs no refusal.
         else if (!work.HasLanded && !deposit.Stands && !player.FightsOnServer) Stop(player);
         else if (work is { IsClaimed: true, HasLanded: false } && Elapsed(work) >= lands)
         {
@@ -126,7 +124,7 @@ sealed class Gathering : Feature
 
     void Land(Player player, Deposit deposit)
     {
-        // Somebody else has taken the resource. Where the player is alone, his own client has shown him that already.
+        // Someone else has taken the resource. Where the player is alone, his own client has already shown him that.
         if (!deposit.Stands && !player.FightsOnServer) return;
         Require(deposit.Stands, GATHER_RES_NOT_EXISTS);
         var tool = CheckCondition(player, deposit.Row);
@@ -145,7 +143,7 @@ sealed class Gathering : Feature
         Announce(new ResourceGathered(player, deposit.Record.configId, reward.Items));
     }
 
-    /// <summary>Shows the player what he has got, as in "+3 Wood".</summary>
+    /// <summary>Shows the player what he has gained, for example "+3 Wood".</summary>
     public static void ShowGain(Player player, Goods gain)
     {
         var items = new UserItems();
@@ -162,8 +160,7 @@ sealed class Gathering : Feature
     }
 
     /// <summary>
-    /// A stranger, who looks like another player's hero but is played by this player's client, has struck a resource. That client has shown it
-    /// already.
+    /// A stranger has struck a resource. He looks like another player's hero, but this player's client controls him, and has already shown the swing.
     /// </summary>
     void RobotStruck(Player player, IntArrayInfo stroke)
     {

@@ -4,24 +4,24 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>What lies on the ground, in all places. It is saved with the world, so that it outlasts the places and the server.</summary>
+/// <summary>Everything that lies on the ground, in all places. It is saved with the world, so that it outlasts the places and the server.</summary>
 sealed class Ground
 {
     public List<Gift> Gifts { get; init; } = [];
 }
 
-/// <summary>Something that a player has laid down for anybody, or the loot of one player.</summary>
+/// <summary>Something that a player has dropped for anyone to take, or loot that belongs to one player.</summary>
 sealed class Gift
 {
     /// <summary>The number that clients know it by. It gets a new one when the server starts.</summary>
     [JsonIgnore]
     public long Id { get; set; }
 
-    /// <summary>The <see cref="Memories.KeyOf"/> the place where it lies.</summary>
+    /// <summary>Identifies the place where it lies, as <see cref="Memories.KeyOf"/> does.</summary>
     public string Place { get; init; } = "";
-    /// <summary>The player who has laid it down; 0 for loot.</summary>
+    /// <summary>The player who dropped it; 0 for loot.</summary>
     public long From { get; init; }
-    /// <summary>The player whose loot it is. Nobody else sees it or may take it. 0 for what anybody may take.</summary>
+    /// <summary>The player whose loot it is: nobody else can see or take it. 0 if anyone may take it.</summary>
     public long For { get; init; }
     public int Item { get; init; }
     public int Count { get; init; }
@@ -32,7 +32,7 @@ sealed class Gift
     /// <summary>When it goes, in seconds since 1970. 0 for loot, unless its owner has gone to another place.</summary>
     public int Until { get; set; }
 
-    /// <summary>Since when the player has seen his loot lie there, by the place's own time; null until he sees it.</summary>
+    /// <summary>When the player first saw his loot there, by the place's own time; null until he sees it.</summary>
     [JsonIgnore]
     public DateTimeOffset? Shown { get; set; }
 
@@ -40,26 +40,26 @@ sealed class Gift
 }
 
 /// <summary>
-/// Keeps what lies on the ground, and shows it. What a player lays down lies there for a while, and belongs to whoever takes it; for loot see <see cref="Loots"/>.
+/// Keeps and shows what lies on the ground. Something that a player drops stays there for a while, and anyone may take it; for loot see <see cref="Loots"/>.
 /// </summary>
 sealed class Gifts : Feature
 {
-    /// <summary>Metres from one gift to the next, as <see cref="Seen"/> by players, so that the signs over them don't cover each other.</summary>
+    /// <summary>Metres between gifts, as players <see cref="Seen">see</see> them, so that the signs above them don't cover each other.</summary>
     const float Aside = 3, Behind = 1.25f;
 
-    /// <summary>How many metres behind a hero the ground is hidden by him on the screen.</summary>
+    /// <summary>How many metres of ground behind a hero are hidden by him on the screen.</summary>
     const float Shadow = 1.5f;
 
-    /// <summary>The radius that a gift needs on the ground.</summary>
+    /// <summary>The radius of free ground that a gift needs.</summary>
     const float Size = 0.3f;
 
-    /// <summary>How many metres away another hero may stand to have something thrown to him.</summary>
+    /// <summary>How close another hero must be, in metres, to have something thrown to him.</summary>
     const float Throw = 8;
 
-    /// <summary>From so many metres away a player may take a gift. His client lets him do so from a little nearer.</summary>
+    /// <summary>How close a player must be to take a gift, in metres. His client requires him to be a little nearer.</summary>
     static float Reach => GameConfig.MaxPickLootDistance + 2;
 
-    /// <summary>So many gifts of one player may lie there.</summary>
+    /// <summary>How many gifts from one player may lie on the ground.</summary>
     const int Most = 40;
 
     long lastId;
@@ -80,14 +80,14 @@ sealed class Gifts : Feature
 
     public static string KeyOf(Place place) => Memories.KeyOf(place.Raid, place.Owner);
 
-    /// <summary>Refuses the request unless the player can lay something down where he is. Nobody could take it from the map.</summary>
+    /// <summary>Refuses the request unless the player can drop something where he is. On the map, nobody could pick it up.</summary>
     public void Check(Player player)
     {
         Require(player.Place.Raid.Id != Rules.MapId, ACTION_ERROR);
         Require(All.Count(gift => gift.From == player.Uid) < Most, CHEST_IS_FULL);
     }
 
-    /// <summary>Lays down what the player has given out of his bag.</summary>
+    /// <summary>Drops what the player has taken out of his bag.</summary>
     public void Lay(Player player, Goods goods)
     {
         foreach (var (item, count) in goods.Items)
@@ -101,7 +101,7 @@ sealed class Gifts : Feature
         }
     }
 
-    /// <param name="from">The unit from which it falls; 0 for none.</param>
+    /// <param name="from">The unit that it falls from; 0 for none.</param>
     public void Put(long from, Gift gift)
     {
         gift.Id = ++lastId;
@@ -109,14 +109,12 @@ sealed class Gifts : Feature
         Tell(gift, new LootChange { unitId = from, dropped = { Record(gift) } });
     }
 
-    /// <summary>
-    /// A spot beside the nearest other hero within a throw's reach, or else beside the player, where no hero hides the gift on the screen.
-    /// </summary>
+    /// <summary>A spot where no hero hides the gift on the screen: beside the nearest other hero within throwing range, or else beside the player.</summary>
     Vector2 FreeSpot(Player player)
     {
         var friend = player.Place.Present.Where(other => other != player && Vector2.Distance(other.Position, player.Position) <= Throw)
             .MinBy(other => Vector2.Distance(other.Position, player.Position));
-        // A wall may stand between the two.
+        // There may be a wall between the two.
         return (friend == null ? null : Beside(friend)) ?? Beside(player) ?? player.Position;
 
         Vector2? Beside(Player hero) => Get<ElbowRoom>().Near(player, hero.Position + new Vector2(0.9f, -0.4f), Size, IsClear);
@@ -124,7 +122,10 @@ sealed class Gifts : Feature
             && !player.Place.Players.Exists(other => Seen(spot - other.Position) is { X: > -2 * Size and < 2 * Size, Y: > -2 * Size and < Shadow });
     }
 
-    /// <summary>How far a way on the ground leads to the right on the screen, and how far away from the camera, which doesn't look straight north.</summary>
+    /// <summary>
+    /// Turns a path on the ground into what players see: how far it leads to the right on the screen, and how far away from the camera,
+    /// which doesn't look straight north.
+    /// </summary>
     static Vector2 Seen(Vector2 way)
     {
         var ahead = Fighter.AwayFromCamera;
@@ -138,7 +139,7 @@ sealed class Gifts : Feature
         if (lying.dropped.Count > 0) player.Send(ServerPushId.SYNC_LOOT, lying);
     }
 
-    /// <summary>Gives the player the gift with that number. If it is gone, somebody else was quicker, and the player's client has been told so.</summary>
+    /// <summary>Gives the player the gift with that number. If it is gone, someone else was quicker, and the player's client has already been told.</summary>
     public void Take(Player player, long id)
     {
         if (In(player.Place).FirstOrDefault(gift => gift.Id == id) is not { } gift) return;
@@ -150,11 +151,11 @@ sealed class Gifts : Feature
 
     public override void Tick()
     {
-        // While the disk is full, nobody can take a gift. So none disappears either.
+        // While the disk is full, nobody can take a gift, so none disappears either.
         if (World.IsKept) foreach (var gift in All.FindAll(gift => gift.Until > 0 && gift.Until <= Seconds)) Remove(gift);
     }
 
-    /// <param name="taker">The unit to which the gift flies; 0 for none.</param>
+    /// <param name="taker">The unit that the gift flies to; 0 for none.</param>
     public void Remove(Gift gift, long taker = 0)
     {
         All.Remove(gift);
@@ -162,7 +163,8 @@ sealed class Gifts : Feature
     }
 
     /// <summary>
-    /// Tells whoever may take it and sees the place. Whose client still loads the place, or shows the map, is shown in <see cref="AfterReady"/> what lies there.
+    /// Tells every player who may take it and is looking at the place. Those who are still loading it, or are looking at the map, get everything that
+    /// lies there in <see cref="AfterReady"/>.
     /// </summary>
     void Tell(Gift gift, LootChange news)
     {

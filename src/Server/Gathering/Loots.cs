@@ -4,18 +4,18 @@ using static Mox.Constants.ServerErrorCode;
 namespace Nerrin.Server;
 
 /// <summary>
-/// What dead creatures leave. Only the player whose kill it was sees it, and it is his once he has picked it up. It lies among the <see cref="Gifts"/>, and
-/// waits for him while he is away.
+/// What dead creatures leave. Only the player who made the kill sees it, and it is his once he has picked it up. It is stored among the
+/// <see cref="Gifts"/>, and waits for him while he is away.
 /// </summary>
 sealed class Loots : Feature
 {
-    /// <summary>From so many metres away a player may pick up loot. The more there is, the wider the client strews it around the body.</summary>
+    /// <summary>How close a player must be to pick up loot, in metres. It is this far because the client spreads large amounts widely around the body.</summary>
     const float Reach = 20;
 
-    /// <summary>How long the player sees a healing item fall and lie, before it heals him.</summary>
+    /// <summary>How many seconds the player sees a healing item fall and lie there before it heals him.</summary>
     const float FallSeconds = 2;
 
-    /// <summary>So many pieces of loot of one player may lie there. With one more, the oldest goes.</summary>
+    /// <summary>How many pieces of loot one player may have on the ground. After that, each new one replaces the oldest.</summary>
     const int Most = 200;
 
     /// <summary>What a row of the table Loot yields; nothing when there is no such row.</summary>
@@ -44,7 +44,7 @@ sealed class Loots : Feature
     {
         foreach (var item in items)
         {
-            // A client that fights by itself could report kills without end.
+            // A client that runs its own fights could report kills without end.
             if (Get<Gifts>().All.FindAll(loot => loot.For == owner.Uid) is { Count: >= Most } old) Get<Gifts>().Remove(old[0]);
             Get<Gifts>().Put(from, new Gift
             {
@@ -53,7 +53,7 @@ sealed class Loots : Feature
         }
     }
 
-    /// <summary>The player gets all that he can have, wherever in his list it stands. Then he is told why he can't have the rest.</summary>
+    /// <summary>Gives the player everything on his list that he can have, and then tells him why he can't have the rest.</summary>
     void PickAll(Player player, List<long> ids)
     {
         Refusal? refusal = null;
@@ -67,13 +67,13 @@ sealed class Loots : Feature
 
     void Pick(Player player, long id)
     {
-        // The number may be that of a gift. If there is no such gift either, the thing has just gone, and the player's client has been told so.
+        // The number may be that of a gift. If there is no such gift either, the thing has just been taken, and the player's client has already been told.
         if (Of(player).FirstOrDefault(loot => loot.Id == id) is not { } loot)
         {
             Get<Gifts>().Take(player, id);
             return;
         }
-        // The distance is checked only where players meet: elsewhere nobody else could want it.
+        // The distance is checked only where players meet: elsewhere, there is nobody to compete with.
         Require(!player.FightsOnServer || Vector2.Distance(player.Position, loot.At) <= Reach, GATHER_DISTANCE_ERROR);
         Require(!Is(loot, Drug), ITEM_TYPE_NOT_MATCH);
         Get<Bags>().Give(player, Worth(loot));
@@ -87,7 +87,7 @@ sealed class Loots : Feature
             {
                 if (HasLain(ItemDropConfig.ItemDisappearkTime))
                 {
-                    // Nobody can pick anything up while the disk is full.
+                    // While the disk is full, the player couldn't pick it up himself.
                     if (!World.IsKept) Get<Bags>().TryGive(player, Worth(loot));
                     Get<Gifts>().Remove(loot);
                 }
@@ -97,7 +97,7 @@ sealed class Loots : Feature
             }
     }
 
-    /// <summary>Heals a player who needs it and stands near the healing item. He doesn't have to ask for it.</summary>
+    /// <summary>Heals a player who needs it and is standing near the healing item. He doesn't have to pick it up.</summary>
     void Offer(Player player, Gift loot)
     {
         var (hero, range) = (player.Hero, RuneConfig.GetConfig((uint)loot.Item)!.PickUseRange);
@@ -111,8 +111,8 @@ sealed class Loots : Feature
     static Goods Worth(Gift loot) => Is(loot, Money) ? new() { Gold = loot.Count } : Is(loot, Drug) ? Goods.None : Goods.Of(loot.Item, loot.Count);
 
     /// <summary>
-    /// Whoever has gone to another place has taken along the loot for which his bag has room. The rest waits as long as things for anybody do. On the map he
-    /// may still turn round, and finds his loot where it lay.
+    /// When a player goes to another place, he takes along any loot that fits in his bag. The rest waits as long as dropped things do. On the map he
+    /// may still turn back, and then finds his loot where it was.
     /// </summary>
     void Arrive(Player player)
     {
@@ -124,7 +124,7 @@ sealed class Loots : Feature
             else loot.Until = Seconds + (int)ItemDropConfig.ToAllItemDisappearkTime;
     }
 
-    /// <summary>When he is back, his loot lies there as long as at first, so that a lost connection costs him nothing.</summary>
+    /// <summary>Loot stays for its full time again when its owner returns, so that a lost connection costs him nothing.</summary>
     public override void Leave(Player player)
     {
         foreach (var loot in Of(player)) loot.Shown = null;

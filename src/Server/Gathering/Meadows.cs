@@ -3,12 +3,12 @@ using static Mox.Constants.ServerErrorCode;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Tall grass and herbs. A single stroke cuts them, and after a time they grow again before the players' eyes. Nobody finds himself stuck in them, so they
-/// also grow where a hero stands.
+/// Tall grass and herbs. One swing cuts them, and after a while they grow back in front of the players. Heroes can't get stuck in them, so they grow
+/// back even where one is standing.
 /// </summary>
 sealed class Meadows : Feature
 {
-    /// <summary>Metres and degrees by which the hero may miss the grass.</summary>
+    /// <summary>How many metres and degrees the hero may miss the grass by.</summary>
     const float Leeway = 0.5f, AngleLeeway = 10;
 
     sealed class Plants : Dictionary<int, Spot>;
@@ -41,7 +41,7 @@ sealed class Meadows : Feature
         }
     }
 
-    /// <summary>Lets everything grow again whose time has come, and returns it.</summary>
+    /// <summary>Lets everything grow back that is due, and returns it.</summary>
     Plants Regrow(Place place)
     {
         var (plants, grown) = (place.Note<Plants>(), new Plants());
@@ -84,14 +84,14 @@ sealed class Meadows : Feature
     /// <summary>The row of the herb that stands on the spot now; 0 for none.</summary>
     int Herb(Player player, Spot spot) => Baskets.Is(spot) ? Get<Baskets>().Contents(player) : Stands(player.Place, spot) ? spot.Herb : 0;
 
-    /// <summary>What the hero gets for a herb in any case, or finds in a basket.</summary>
+    /// <summary>What the hero always gets for a herb, or what he finds in a basket.</summary>
     Goods Yield(Player player, Spot spot, GatherNpcConfig row)
     {
         var portions = Baskets.Is(spot) ? Get<Baskets>().Portions(player) : 1;
         return Goods.Of(Things(row).Where(thing => !IsExtra(thing.Chance)).Select(thing => thing.Item with { Count = thing.Item.Count * portions }));
     }
 
-    /// <summary>What the hero finds in addition this time: a herb yields some things only by chance.</summary>
+    /// <summary>What the hero finds on top of that this time: a herb yields some things only by chance.</summary>
     IEnumerable<ItemCount> Extras(GatherNpcConfig row)
     {
         (uint Loot, float Chance)[] slots = [(row.LootSlotId1, row.Probability1), (row.LootSlotId2, row.Probability2), (row.LootSlotId3, row.Probability3)];
@@ -148,11 +148,11 @@ sealed class Meadows : Feature
         Get<Draughts>().Change(player, begins: row.PickAddBuffId);
         if (isGift) Get<Baskets>().Empty(player);
         else Spots.Keep(player.Place, spot, hp: 0);
-        // Owner and guests each have their own content in the basket.
+        // The owner and his guests each find their own contents in the basket.
         foreach (var witness in player.Place.Witnesses.Where(witness => !isGift || witness.Raid.IsNeighborHome == player.Raid.IsNeighborHome))
             witness.Send(ClientRequestId.SCENE_PICK_HERB, id);
         Gathering.ShowGain(player, reward);
-        // The extras fall to the ground, so a full bag doesn't keep the hero from the herb, and he can't try his luck twice.
+        // The extras drop on the ground, so a full bag doesn't keep the hero from picking the herb, and he can't pick it again for better luck.
         var extras = Extras(row).ToArray();
         Get<Loots>().Drop(player, extras, spot.At);
         Announce(new ResourceGathered(player, (int)row.Id, [.. reward.Items, .. extras]));

@@ -5,20 +5,20 @@ namespace Nerrin.Server;
 /// <summary>What the player in a place has killed and got so far. It is noted on the place, which outlives a lost connection and the server.</summary>
 sealed class DropProgress
 {
-    /// <summary>The number of all kills, where a boss counts as several, and that of ordinary enemies killed, which may yield a coin.</summary>
+    /// <summary>The number of all kills, in which a boss counts as several, and the number of ordinary enemies killed, each of which may yield a coin.</summary>
     public int Kills, CoinKills;
     public int Coins, GoldGiven;
     public bool HasBegun;
     public List<PlannedDrop> Left = [];
-    /// <summary>What the first boss that dies will leave.</summary>
+    /// <summary>What the first boss to die will leave.</summary>
     public List<PlannedDrop> OfBoss = [];
     public List<int> Bosses = [];
 }
 
 /// <summary>
-/// Gives the loot of a place where a player is alone. Every second kill yields the next thing of the raid's "LootList", and its boss the row of
-/// the table Loot that has the raid's id. The client knows this plan and shows the things falling without asking; the server counts the same
-/// kills, and puts the things into the bag, or on the ground if they find no room there. Which kills yield coins is drawn by the client: it says how much
+/// Gives the loot of a place where a player is alone. Every second kill yields the next thing in the raid's "LootList", and the raid's boss yields
+/// the row of the table Loot that has the raid's id. The client knows this plan, and shows things dropping without asking. The server counts the same
+/// kills, and puts the things into the bag, or on the ground if the bag is full. Only the client decides which kills yield coins: it says how much
 /// the player has picked up, and is believed as far as his kills can account for it.
 /// </summary>
 sealed class PlannedDrops : Feature
@@ -61,9 +61,11 @@ sealed class PlannedDrops : Feature
         }
     }
 
-    /// <summary>Pays by the plan that the client got last: it picks up the coins that still lie there when it hears that the hero has left.</summary>
-    /// <param name="picked">All the gold that the player has picked up since his client got the plan, so that a request that is sent twice earns
-    /// nothing.</param>
+    /// <summary>
+    /// Pays for coins by the last plan that the client got. When the client hears that the hero has left, it picks up the coins that are still on the ground.
+    /// </summary>
+    /// <param name="picked">All the gold that the player has picked up since his client got the plan. Because it is a total, a request that is
+    /// sent twice earns nothing.</param>
     void PayCoins(Player player, IntInfo picked)
     {
         var progress = player.Account.Note<DropProgress>();
@@ -103,7 +105,7 @@ sealed class PlannedDrops : Feature
         void Resume()
         {
             progress.Left.ForEach(drop => drop.layer -= progress.Kills);
-            // A coin of which he has had a part is gone.
+            // A coin that the player has been paid a part of is gone.
             progress.Coins -= (int)MathF.Ceiling(progress.GoldGiven / CoinValue);
             progress.Kills = progress.CoinKills = progress.GoldGiven = 0;
         }

@@ -7,7 +7,7 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
     public const uint Box = 3;
     const uint Kindling = 5;
 
-    /// <summary>The dead whose things lie in this box; null for other boxes and for what grows.</summary>
+    /// <summary>The corpse whose things are in this box; null for other boxes and for anything that grows.</summary>
     public Corpse? Corpse { get; init; }
 
     /// <summary>The numbers of the players who have searched this box.</summary>
@@ -17,8 +17,8 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
     public HashSet<long> Lookers { get; } = [];
 
     /// <summary>
-    /// Of a box in which each player finds the whole content for himself: what is left for those who have already taken something, by their numbers.
-    /// Null where all share one content.
+    /// For a box in which each player finds the full contents: what is left for those who have already taken something, by their numbers. Null if
+    /// all players share the contents.
     /// </summary>
     public Dictionary<long, List<ItemCount>>? Rests { get; init; }
 
@@ -33,7 +33,7 @@ sealed record Deposit(Spot Spot, GatherConfig Row, Resource Record)
 
     public int Id => Record.globalId;
     public bool IsBox => Row.Type == Box;
-    /// <summary>Whether heroes burn the resource down. Their strokes yield nothing; what it hides falls out when it has burnt down.</summary>
+    /// <summary>Whether heroes burn the resource down. Their swings yield nothing; whatever it hides falls out once it has burnt down.</summary>
     public bool Burns => Row.Type == Kindling;
     public bool IsOpen => IsBox && Record.hp == Opened;
     public bool Stands => Record.hp > 0 || IsOpen;
@@ -49,7 +49,7 @@ class Corpse
     public List<ItemCount> Items { get; set; } = [];
 }
 
-/// <summary>A corpse that every player may empty for himself: each finds the whole content, once.</summary>
+/// <summary>A corpse that every player may empty for himself: each finds the full contents, once.</summary>
 sealed class Hoard : Corpse
 {
     /// <summary>What is left for each player who has already taken something, by the player's number.</summary>
@@ -72,7 +72,7 @@ sealed class Resources : Feature
 
     public Deposit? Find(Place place, int id) => place.Note<Deposits>().Find(deposit => deposit.Id == id);
 
-    /// <summary>Whether a resource that can't be built over stands on that cell of the home.</summary>
+    /// <summary>Whether that cell of the home holds a resource that can't be built over.</summary>
     public bool Covers(Place place, int x, int z) => place.Note<Deposits>().Exists(deposit =>
     {
         var corner = new Vector2(x, z) * GameConfig.GridLength;
@@ -102,17 +102,17 @@ sealed class Resources : Feature
             globalId = Spots.NewId(), configId = spot.Resource, x = spot.At.X, z = spot.At.Y, rotation = spot.Yaw,
             hp = state?.Hp ?? row.GatherHp, itemStr = state?.Items ?? (isBox ? row.GatherDrop : null) ?? "", objId = spot.ObjId,
         };
-        // Where players meet, nobody takes from another what a goal promises him, or what he finds in a box that looks the same.
+        // Where players meet, nobody can take what another player's goal has promised him, or what he finds in a box that looks the same.
         return new Deposit(spot, row, record) { Rests = isBox && place.Raid.IsPublic ? state?.Rests ?? [] : null };
     }
 
     /// <summary>
-    /// Lays a corpse into the place, as a box that stays until the corpse's end. For the row's "PVPFreezeTime" only the owner may take from it.
+    /// Lays a corpse in the place, as a box that stays until the corpse disappears. Only the owner may take from it for as long as the row's "PVPFreezeTime" says.
     /// </summary>
     public void Lay(Place place, uint kind, Corpse corpse, Account? owner = null)
     {
         var row = GatherConfig.GetConfig(kind)!;
-        // Each body lies turned another way, but must lie as before when the place opens again.
+        // Bodies lie at different angles, but each must lie the same way when the place opens again.
         var laid = Make(place, new Spot("", new Vector2(corpse.X, corpse.Z), Yaw: corpse.Start * 37 % 360, (int)kind), row)
             with { Corpse = corpse, Rests = (corpse as Hoard)?.Rests };
         laid.Record.itemStr = Boxes.Text(corpse.Items);
@@ -135,7 +135,7 @@ sealed class Resources : Feature
     }
 
     /// <summary>
-    /// Clients are also told of resources that have been used up, such as felled trees, since they show the stumps. An emptied box leaves nothing.
+    /// Clients are told even of resources that have been used up, such as felled trees, since they show the stumps. An emptied box leaves nothing.
     /// </summary>
     public override void FillScene(Player player, SceneContents contents) =>
         contents.Resources.list.AddRange(player.Place.Note<Deposits>().Where(one => one.Stands || !one.IsBox).Select(one => one.For(player)));
@@ -149,7 +149,7 @@ sealed class Resources : Feature
             for (var i = 0; i < deposits.Count; i++)
             {
                 var old = deposits[i];
-                // A resource does not grow again while a player stands so near that he would find himself inside a tree.
+                // A resource doesn't grow back while a player is so close that he would end up inside a tree.
                 if (old.Record.hp > 0 || place.Players.Exists(player => Vector2.Distance(player.Position, old.Spot.At) < old.Row.GatherRange)) continue;
                 if (!Spots.Regrow(place, old.Spot)) continue;
                 if (old.IsOpen) Tell(place, Removed, old);
@@ -158,7 +158,7 @@ sealed class Resources : Feature
         }
     }
 
-    /// <param name="except">A player who needn't be told, since his client has shown it already.</param>
+    /// <param name="except">A player who needn't be told, since his client has already shown it.</param>
     public void Strike(Place place, Deposit deposit, int damage, Player? except = null)
     {
         deposit.Record.hp = int.Max(0, deposit.Record.hp - damage);
@@ -166,9 +166,7 @@ sealed class Resources : Feature
         Tell(place, deposit.Stands ? Changed : Removed, deposit, except);
     }
 
-    /// <summary>
-    /// Sets the content of a box that is open now. Where each player finds the whole content for himself, it changes for this player only.
-    /// </summary>
+    /// <summary>Sets the contents of a box that is now open. If each player finds the full contents there, they change for this player only.</summary>
     public void Fill(Player player, Deposit box, string items)
     {
         var (place, record) = (player.Place, box.Record);

@@ -1,23 +1,23 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// A point in a scene where something grows or stands. Of <paramref name="Resource"/>, <paramref name="Grass"/> and <paramref name="Herb"/>, one
-/// is a row's id and the others are 0.
+/// A point in a scene where something grows or stands. Of <paramref name="Resource"/>, <paramref name="Grass"/> and <paramref name="Herb"/>, one is
+/// the id of a row, and the others are 0.
 /// </summary>
-/// <param name="Key">A name under which the spot is saved. It stays the same as long as the spot isn't moved in its scene.</param>
+/// <param name="Key">The name that the spot is saved under. It stays the same unless the spot is moved in its scene.</param>
 /// <param name="Regrows">Seconds until it grows again; 0 for never.</param>
-/// <param name="ObjId">The number by which the game's constants choose the spots over which a hint shows; 0 for none.</param>
+/// <param name="ObjId">The number that the game's constants use to pick the spots with a hint above them; 0 for none.</param>
 sealed record Spot(string Key, Vector2 At, int Yaw, int Resource, int Grass = 0, int Herb = 0, int Regrows = 0, int ObjId = 0);
 
-/// <summary>What is left on a spot after somebody has gathered there.</summary>
+/// <summary>What is left on a spot after someone has gathered there.</summary>
 sealed class Harvest
 {
     public int Hp { get; set; }
-    /// <summary>The content that is left in a box.</summary>
+    /// <summary>What is left in a box.</summary>
     public string Items { get; set; } = "";
     /// <summary>See <see cref="Deposit.Rests"/>.</summary>
     public Dictionary<long, List<ItemCount>>? Rests { get; set; }
-    /// <summary>When the resource is there again; 0 for never, or while it still stands.</summary>
+    /// <summary>When the resource grows back; 0 for never, or while it hasn't been used up.</summary>
     public int GrowsAt { get; set; }
 }
 
@@ -30,13 +30,13 @@ sealed class Harvests
     public Dictionary<string, Harvest> Spots { get; init; } = [];
 }
 
-/// <summary>Where things grow, what is left of them, and the ids under which they appear.</summary>
+/// <summary>Where things grow, what is left of them, and which ids they have.</summary>
 sealed class Spots : Feature
 {
     readonly Dictionary<int, Spot[]> byName = [];
     int nextId = UnitIds.FirstGrowing;
 
-    /// <summary>An id for something that grows. When it grows again it gets a new one, since clients take it for a new thing.</summary>
+    /// <summary>A new id for something that grows. It needs another one each time it grows back, since clients take it for a new thing.</summary>
     public int NewId() => nextId++;
 
     public IReadOnlyList<Spot> Of(Place place)
@@ -63,7 +63,7 @@ sealed class Spots : Feature
     public void Keep(Place place, Spot spot, int hp, string items = "", Dictionary<long, List<ItemCount>>? rests = null) =>
         Kept(place)[spot.Key] = new Harvest { Hp = hp, Items = items, Rests = rests, GrowsAt = hp < 1 && spot.Regrows > 0 ? Seconds + spot.Regrows : 0 };
 
-    /// <summary>Makes the spot whole again if its time has come, and says whether it did. Nothing grows through a floor, or before a door that it would block.</summary>
+    /// <summary>Makes the spot whole again if its time has come, and says whether it did. Nothing grows through a floor, or where it would block a door.</summary>
     public bool Regrow(Place place, Spot spot) =>
         State(place, spot) is { GrowsAt: > 0 } state && state.GrowsAt <= Seconds && !IsBuiltOver(place, spot) && Kept(place).Remove(spot.Key);
 
@@ -74,7 +74,7 @@ sealed class Spots : Feature
     public static bool MayGather(Player player) => player is { IsReady: true, Hero.hp: > 0, Raid.IsNeighborHome: false };
 
     /// <summary>
-    /// Where the hero gathers from. His client names the point, but where players meet it counts only if it is near to where the others see him.
+    /// Where the hero is gathering from. His client gives the point, but where players meet it counts only if it is near the spot where others see him.
     /// </summary>
     public static Vector2 Stance(Player player, float x, float z)
     {

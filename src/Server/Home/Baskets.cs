@@ -16,15 +16,15 @@ sealed class Baskets : Feature
 
     public static bool Is(Spot spot) => spot.Herb == ForGuests;
 
-    /// <summary>What lies in the basket for the player, as a row of the table GatherNpc; 0 for nothing.</summary>
+    /// <summary>What is in the basket for the player, as a row of the table GatherNpc; 0 for nothing.</summary>
     public int Contents(Player player) => Of(player.Place) is not { } basket ? 0
         : player.Raid.IsNeighborHome ? basket.EmptiedOn == Today ? 0 : ForGuests
         : basket.Gifts > 0 ? FromGuests : 0;
 
-    /// <summary>How many portions lie in the basket: the owner takes those of all his guests at once.</summary>
+    /// <summary>How many portions are in the basket. The owner takes those from all his guests at once.</summary>
     public int Portions(Player player) => player.Raid.IsNeighborHome ? 1 : Of(player.Place)?.Gifts ?? 0;
 
-    /// <summary>Whoever finds the basket empty, since another guest was there before him today, has looked into it, too.</summary>
+    /// <summary>If another guest has already emptied the basket today, seeing it empty counts as looking into it.</summary>
     public override void AfterReady(Player player)
     {
         if (player.Raid.IsNeighborHome && Contents(player) == 0) Announce(new ResourceGathered(player, ForGuests, []));

@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// The work of a workbench, done on its record. Materials lie in the slots 1 to 4 and are used up when a product is finished; fuel lies in slot
-/// 5 and burns on once it is lit. Work that is stopped begins anew.
+/// The work of a workbench, done on its record. Materials are in slots 1 to 4, and are used up when a product is finished. Fuel is in slot 5, and
+/// keeps burning once it is lit. Work that is stopped starts over.
 /// </summary>
 sealed class Bench(UserFurniture record)
 {
@@ -32,7 +32,7 @@ sealed class Bench(UserFurniture record)
         }
     }
 
-    /// <summary>What the formula needs in one of the slots 1 to 4. A support material takes the place of the second material.</summary>
+    /// <summary>What the formula needs in one of the slots 1 to 4. A support material replaces the second material.</summary>
     static ItemCount Need(FurnitureFormulaConfig formula, int slot)
     {
         var (item, count) = slot switch
@@ -55,7 +55,7 @@ sealed class Bench(UserFurniture record)
 
     static bool NeedsFuel(FurnitureFormulaConfig formula) => formula.FuelItemId is [> 0, ..];
 
-    /// <summary>How many products can be made from the materials that lie there, and fit into the product's slot.</summary>
+    /// <summary>How many products can be made from the materials that are there, and fit in the product's slot.</summary>
     public int Rounds(FurnitureFormulaConfig formula)
     {
         if (this[Product] != Nothing && this[Product].Item != formula.ProductId) return 0;
@@ -63,7 +63,7 @@ sealed class Bench(UserFurniture record)
             .Append(((int)Row.ProductUplimit - this[Product].Count) / Math.Max(1, (int)formula.ProductNum)).Min();
     }
 
-    /// <summary>Does all the work that was due until now, and begins what can be done next. True when the record has changed.</summary>
+    /// <summary>Catches up on all work that is due, and begins whatever can be done next. Returns true if the record has changed.</summary>
     public bool CatchUp(int now, Random chance)
     {
         var before = (record.beginTime, record.endTime, record.fuelEndTime);

@@ -13,7 +13,7 @@ sealed class House
 /// <summary>Something has been built, moved, changed or taken back at home. Announced after the player has been told.</summary>
 sealed record HomeChanged(Player Player);
 
-/// <summary>A new piece stands, or an old one has been upgraded.</summary>
+/// <summary>The player has built a new piece, or upgraded an old one.</summary>
 sealed record PieceBuilt(Player Player, int Item);
 
 /// <summary>What players build at home. Only the owner builds, and only while he is there; his guests can help him.</summary>
@@ -41,7 +41,7 @@ sealed class Buildings : Feature
         if (Get<Places>().Householder(player.Place) is { } owner) contents.House.buildingList.AddRange(owner.Saved<House>().Pieces);
     }
 
-    /// <summary>Builds a new piece, which has to be paid for, if the request names building 0; else moves that building.</summary>
+    /// <summary>Builds a new piece, which has to be paid for, if the request names building 0. Otherwise it moves the building that the request names.</summary>
     void PlaceOrMove(Player player, PlaceBuildingReq request)
     {
         var piece = request.buildingId == 0 ? null : OwnPiece(player, request.buildingId);
@@ -90,7 +90,8 @@ sealed class Buildings : Feature
     }
 
     /// <summary>
-    /// Repairs a piece or furniture, at home or at the friend's whom the player visits. A refusal is the only reply: otherwise the player is sent what he has repaired.
+    /// Repairs a piece or furniture, at home or in the home of the friend that the player is visiting. Only a refusal is answered; otherwise the
+    /// player is sent what he has repaired.
     /// </summary>
     void Repair(Player player, LongInfo unit)
     {
@@ -118,7 +119,7 @@ sealed class Buildings : Feature
         Announce(new HomeChanged(host));
     }
 
-    /// <summary>Whether the piece has taken no harm. One without a row can take none.</summary>
+    /// <summary>Whether the piece is undamaged. Pieces without a row can't be damaged.</summary>
     public static bool IsWhole(PlayerBuilding piece) => GeneralBuildingConfig.Of(piece.itemId)?.IsWhole(piece.hp) != false;
 
     public static Goods RepairPrice(int item, int hp)
@@ -129,7 +130,7 @@ sealed class Buildings : Feature
 
     HomePlan Plan(Player player) => new(Rules, player.Account.Saved<House>());
 
-    /// <summary>The player's piece with that id. While he is away from home, he can change none.</summary>
+    /// <summary>The player's piece with that id. He can't change anything while he is away from home.</summary>
     PlayerBuilding OwnPiece(Player player, int id) =>
         player.Account.Saved<House>().Pieces.Find(piece => piece.buildingId == id) is { } own && Get<Places>().IsAtHome(player)
             ? own

@@ -2,7 +2,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>The content of a player's chests by furniture id, each in the form of <see cref="Bag.Items"/>.</summary>
+/// <summary>The contents of a player's chests by furniture id, each in the form of <see cref="Bag.Items"/>.</summary>
 sealed class Stored
 {
     public Dictionary<int, string> Items { get; init; } = [];

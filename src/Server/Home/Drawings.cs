@@ -16,8 +16,8 @@ sealed record DrawingLaidOut(Player Player, int Item);
 sealed record DrawingFinished(Player Player, int Item);
 
 /// <summary>
-/// Blueprints. One can be laid out as often as its durability says; then it leaves the bag. It counts as finished for as long as all its parts
-/// stand unharmed, and goes back into the bag when the last of them is gone.
+/// Blueprints. Each can be laid out as often as its durability says, and then leaves the bag. It counts as finished as long as all its parts are
+/// standing and undamaged, and returns to the bag when the last of them is gone.
 /// </summary>
 sealed class Drawings : Feature
 {
@@ -26,8 +26,7 @@ sealed class Drawings : Feature
     /// <summary>The first number of a blueprint in a bag. The client tells blueprints from equipment by this range.</summary>
     const int FirstOwned = 1_000_002;
     /// <summary>
-    /// The experience that a player gains for each part of a blueprint when he first finishes it. Later it brings none, since he can take the parts
-    /// back.
+    /// The experience for each part of a blueprint when the player first finishes it. Later there is none, since he can take the parts back and build them again.
     /// </summary>
     const int ExpForPart = 4;
 
@@ -120,7 +119,7 @@ sealed class Drawings : Feature
         Bags.Tell(player);
     }
 
-    /// <summary>Repairs all harmed pieces of a blueprint at once. Missing ones the player has to put back himself.</summary>
+    /// <summary>Repairs all damaged pieces of a blueprint at once. The player has to replace missing ones himself.</summary>
     void Repair(Player player, IntInfo id)
     {
         var plan = player.Account.Saved<Plans>().LaidOut.Find(plan => plan.buildingId == id.value);
@@ -130,7 +129,7 @@ sealed class Drawings : Feature
         Get<Buildings>().Repair(player, player, harmed);
     }
 
-    /// <summary>A guest builds the next part of his host's blueprint, out of his own bag.</summary>
+    /// <summary>Lets a guest build the next part of his host's blueprint, with materials from his own bag.</summary>
     void Help(Player guest, IntInfo id)
     {
         var host = Get<Visits>().HostOf(guest);
@@ -144,7 +143,7 @@ sealed class Drawings : Feature
         var price = next.Kind.PriceFor(Bags.Of(guest).Items) ?? throw new Refusal(ITEM_NOT_ENOUGH);
 
         var piece = Buildings.SetUp(host.Account, next.Part.Item, next.Part.X, next.Part.Z, next.Part.Side);
-        // A host who looks at the map isn't told: his client gets the whole house when he is back.
+        // A host who is looking at the map isn't told: his client gets the whole house when he returns.
         foreach (var witness in guest.Place.Witnesses) witness.Send(ClientRequestId.LOCAL_HELP_BUILD, piece);
         Get<Bags>().Pay(guest, Goods.Of(price));
         Visits.TellOfHelp(host, guest, HelpText, plan.buildingId);
@@ -171,7 +170,7 @@ sealed class Drawings : Feature
         if (--plan.durability > 0)
         {
             player.Send(ServerPushId.BUILDUING_BLUEPRINT_INFO, plan);
-            // The client has taken the blueprint out of its bag already, and needs to be told that it is still there.
+            // The client has already taken the blueprint out of its bag, and has to be told that it is still there.
             Bags.Tell(player);
             return;
         }
@@ -202,8 +201,8 @@ sealed class Drawings : Feature
     }
 
     /// <summary>
-    /// Gives the player back a blueprint of which nothing stands any more. If it stayed on the ground, no other blueprint could be laid out there,
-    /// and it would ask for repairs for ever.
+    /// Gives a blueprint back to the player once nothing of it is left standing. If it stayed on the ground, no other blueprint could be laid out
+    /// there, and it would ask for repairs for ever.
     /// </summary>
     static void RollUp(Player player, PlayerBluePrintsBuilding plan)
     {
@@ -219,7 +218,7 @@ sealed class Drawings : Feature
 
     static SketchConfig? Sketch(int item) => SketchConfig.GetConfig(ItemConfig.GetConfig((uint)item)?.RelatedId ?? 0);
 
-    /// <summary>The pieces and furniture that the blueprint asks for, turned clockwise about its middle cell.</summary>
+    /// <summary>The pieces and furniture of the blueprint, turned clockwise around its middle cell.</summary>
     static IEnumerable<(int X, int Z, int Side, int Item)> Parts(PlayerBluePrintsBuilding plan)
     {
         if (Sketch(plan.itemId) is not { } sketch) yield break;

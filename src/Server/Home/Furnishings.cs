@@ -2,12 +2,12 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>The "Type" of a furniture's item.</summary>
+/// <summary>The "Type" of an item that is furniture.</summary>
 enum FurnitureKind : uint { Workbench = 1, Chest, BottomlessChest, Resting, DogHouse }
 
 sealed record FurniturePlaced(Player Player, int Item);
 
-/// <summary>Placing, moving, upgrading, repairing and taking back furniture. What a piece of furniture does is up to other features.</summary>
+/// <summary>Places, moves, upgrades, repairs and takes back furniture. What a piece of furniture does is up to other features.</summary>
 sealed class Furnishings : Feature
 {
     const uint Category = 3;
@@ -34,7 +34,7 @@ sealed class Furnishings : Feature
     public static bool Works(UserFurniture thing) => Row(thing.itemId)?.Works(thing.hp) == true;
 
     /// <summary>
-    /// Places the furniture that a new player finds in his house. Where an older player has built something there, he gets it in his bag.
+    /// Places the furniture that a new player finds in his house. If an older player has built something in its place, he gets the furniture in his bag instead.
     /// </summary>
     public override void Welcome(Account account)
     {
@@ -54,15 +54,13 @@ sealed class Furnishings : Feature
         if (Get<Places>().Householder(player.Place) is { } owner) contents.House.furnitureList.AddRange(Of(owner));
     }
 
-    /// <summary>The player's furniture with that id. While he is away from home, he can change none.</summary>
+    /// <summary>The player's furniture with that id. He can't change anything while he is away from home.</summary>
     public UserFurniture Own(Player player, int id) =>
         Of(player.Account).Find(thing => thing.furnitureId == id) is { } own && Row(own.itemId) != null && Get<Places>().IsAtHome(player)
             ? own
             : throw new Refusal(FURNITURE_NOT_EXIST);
 
-    /// <summary>
-    /// The player's furniture with that id. Refuses the request unless it is of one of those kinds and whole, and his hero is alive.
-    /// </summary>
+    /// <summary>The player's furniture with that id. Refuses the request unless it is usable and of one of these kinds, and his hero is alive.</summary>
     public UserFurniture Usable(Player player, int id, params FurnitureKind[] kinds)
     {
         var thing = Own(player, id);
@@ -72,7 +70,7 @@ sealed class Furnishings : Feature
         return thing;
     }
 
-    /// <summary>Sends the furniture to all who see that home: its owner and his visitors.</summary>
+    /// <summary>Sends the furniture to everyone who sees that home: its owner and his visitors.</summary>
     public void Show(Account owner, UserFurniture thing, Player? except = null)
     {
         foreach (var player in World.Players.Where(player => player.IsReady && player != except && Get<Places>().Householder(player.Place) == owner))
@@ -81,7 +79,7 @@ sealed class Furnishings : Feature
 
     HomePlan Plan(Account account) => new(Rules, account.Saved<House>());
 
-    /// <summary>Sets up furniture from the bag if the request names furniture 0; else moves that furniture.</summary>
+    /// <summary>Places furniture from the bag if the request names furniture 0. Otherwise it moves the furniture that the request names.</summary>
     void PlaceOrMove(Player player, PlaceFurnitureReq request)
     {
         var thing = request.furnitureId == 0 ? null : Own(player, request.furnitureId);
@@ -102,12 +100,12 @@ sealed class Furnishings : Feature
         Announce(new HomeChanged(player));
     }
 
-    /// <summary>Whether the player has as much of that furniture, at home and in his bag, as he may set up.</summary>
+    /// <summary>Whether the player already has as much of that furniture as he may set up, at home and in his bag together.</summary>
     public bool HasAll(Player player, int item) => FurnitureLimit.IsReached(item, ItemsOf(player), Get<Bags>().Count(player, item));
 
     static IEnumerable<int> ItemsOf(Player player) => Of(player.Account).Select(thing => thing.itemId);
 
-    /// <summary>Adds new furniture to the house. No id is given twice, since clients keep a chest's content under it.</summary>
+    /// <summary>Adds new furniture to the house. Ids are never reused, since clients store a chest's contents under its id.</summary>
     public static UserFurniture SetUp(Account account, UserFurniture thing)
     {
         var house = account.Saved<House>();
@@ -136,7 +134,7 @@ sealed class Furnishings : Feature
     static bool IsBeingUpgraded(Player player, UserFurniture thing) =>
         Queues.Of(player).Exists(job => job.type == Queues.UpgradeBuilding && job.@params == thing.furnitureId);
 
-    /// <summary>Begins an upgrade. The furniture can be used meanwhile, and its record tells when the work ends.</summary>
+    /// <summary>Begins an upgrade. The furniture stays usable, and its record says when the work ends.</summary>
     void Upgrade(Player player, IntInfo id)
     {
         var thing = Own(player, id.value);
@@ -154,7 +152,8 @@ sealed class Furnishings : Feature
     }
 
     /// <summary>
-    /// Ends an upgrade before its time. What has been paid for it comes back. If it has ended already, nothing is wrong: the player has asked twice, or sees the result.
+    /// Cancels an upgrade and refunds what was paid for it. If the upgrade is already over, there is nothing to report: the player has
+    /// pressed twice, or sees the result.
     /// </summary>
     void CancelUpgrade(Player player, ItemReq request)
     {
@@ -179,7 +178,7 @@ sealed class Furnishings : Feature
         Announce(new HomeChanged(done.Player));
     }
 
-    /// <summary>Repairs the host's furniture with what the player has in his bag.</summary>
+    /// <summary>Repairs the host's furniture with materials from the player's bag.</summary>
     public void Repair(Player player, Player host, UserFurniture thing)
     {
         Require(Row(thing.itemId)?.IsWhole(thing.hp) == false, ACTION_ERROR);

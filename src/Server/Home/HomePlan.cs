@@ -6,7 +6,7 @@ sealed class HomePlan(GameRules rules, House house)
     const int Bottom = 0, Front = 1, Right = 2, Back = 3, Left = 4;
     const float WallThickness = 0.2f;
 
-    /// <summary>The walls, doors and fences, as what stands in a hero's way.</summary>
+    /// <summary>The walls, doors and fences, as obstacles for heroes.</summary>
     public Scenery Walls => new([.. house.Pieces.Where(piece => piece.side != Bottom).Select(Obstacle)]);
 
     /// <param name="moved">The piece that is being moved; null for a new one.</param>
@@ -23,7 +23,7 @@ sealed class HomePlan(GameRules rules, House house)
         return kind.Kind == PlaceableKind.Fence ? IsInside((x, z)) || IsInside(beyond) : HasFloor((x, z)) || HasFloor(beyond);
     }
 
-    /// <summary>Whether the furniture fits there: each of its cells is free and has a floor that suits it, and no wall runs through it.</summary>
+    /// <summary>Whether the furniture fits there: each of its cells is free and has a suitable floor, and no wall runs through it.</summary>
     public bool Fits(UserFurniture wish)
     {
         var floors = ItemCount.Entries(Furnishings.Row(wish.itemId)?.PlaceCond, 1).Select(floor => floor[0]).ToList();
@@ -45,7 +45,7 @@ sealed class HomePlan(GameRules rules, House house)
         return new(corner + along * half.Y, half.Length(), half, along);
     }
 
-    /// <summary>Whether a body of that radius would stand in furniture.</summary>
+    /// <summary>Whether a body of that radius would be inside furniture.</summary>
     public bool HasFurniture(Vector2 at, float radius)
     {
         var (from, to) = (CellAt(at - new Vector2(radius)), CellAt(at + new Vector2(radius)));
@@ -55,8 +55,8 @@ sealed class HomePlan(GameRules rules, House house)
         return false;
     }
 
-    /// <summary>Whether something may grow at that point: there is no floor, and no door or gate leads there.</summary>
-    /// <param name="isInTheWay">Whether heroes can't walk through it. What they can, such as the water of the well, blocks no door.</param>
+    /// <summary>Whether something may grow at that point: it must not have a floor, or be in front of a door or gate.</summary>
+    /// <param name="isInTheWay">Whether heroes can't walk through it. Things that they can walk through, such as the water of the well, don't block doors.</param>
     public bool LetsGrow(Vector2 at, bool isInTheWay)
     {
         var cell = CellAt(at);
@@ -80,10 +80,10 @@ sealed class HomePlan(GameRules rules, House house)
 
     public PlayerBuilding? PieceAt(int x, int z, int side) => house.Pieces.Find(piece => Spot(piece) == Spot(x, z, side));
 
-    /// <summary>Whether the cell belongs to the home, and no scenery stands there.</summary>
+    /// <summary>Whether the cell belongs to the home and has no scenery on it.</summary>
     public bool HasRoom(int x, int z, int side) => IsInside((x, z)) && !rules.Blocked.Contains((x, z, side));
 
-    /// <summary>Whether a piece can be taken away. A floor has to stay while something stands on it, or on one of its edges.</summary>
+    /// <summary>Whether a piece can be removed. A floor has to stay while there is something on it or on one of its edges.</summary>
     public bool CanLeave(PlayerBuilding piece) =>
         piece.side != Bottom || FurnitureOn((piece.x, piece.z)) == null && !house.Pieces.Exists(other => other.side != Bottom && Borders(other, (piece.x, piece.z)));
 
@@ -107,7 +107,7 @@ sealed class HomePlan(GameRules rules, House house)
 
     static (int X, int Z, int Side) Spot(PlayerBuilding piece) => Spot(piece.x, piece.z, piece.side);
 
-    /// <summary>Gives each edge one name, though it belongs to two cells.</summary>
+    /// <summary>Gives each edge a single name, though it belongs to two cells.</summary>
     static (int X, int Z, int Side) Spot(int x, int z, int side) => side switch
     {
         Right => (x + 1, z, Left),

@@ -8,12 +8,12 @@ sealed class FriendsDay
 }
 
 /// <summary>
-/// When friends are together in the home of one of them, the dead come, in waves: as many in a day as the friends' quest counts. Every third one has a leader.
-/// A wave is announced only while that quest is unfinished, or not yet begun, for somebody there.
+/// Sends the dead in waves when friends are together in one's home. There are as many waves in a day as the friends' quest counts, and every third
+/// one has a leader. A wave is announced only if someone there hasn't finished that quest.
 /// </summary>
 sealed class Onslaughts : Feature
 {
-    /// <summary>The friends' quest, and the number under which it counts the waves that they have beaten.</summary>
+    /// <summary>The friends' quest, and the counter that it uses for beaten waves.</summary>
     const uint Together = 60005120, Wave = 5200010;
 
     /// <summary>Seconds that a guest has to look around, and those between the warning and the wave.</summary>
@@ -23,7 +23,7 @@ sealed class Onslaughts : Feature
 
     const int FirstText = 5300009, NextText = 5300010, OverText = 5300011;
 
-    /// <summary>When the dead are next announced at that home, or come.</summary>
+    /// <summary>When the next wave at that home is announced, or arrives.</summary>
     sealed class Onslaught
     {
         public int At;
@@ -34,7 +34,7 @@ sealed class Onslaughts : Feature
 
     public override void Start()
     {
-        // A friend who comes later is warned, too.
+        // Friends who arrive later are warned too.
         Listen<HeroArrived>(arrival =>
         {
             var onslaught = arrival.Player.Place.Note<Onslaught>();
@@ -56,7 +56,7 @@ sealed class Onslaughts : Feature
         return day;
     }
 
-    /// <summary>The friends' quest counts the waves that the home has stood, also for a friend who has come late, or whose line was cut.</summary>
+    /// <summary>Counts the waves that the home has beaten for everyone's quest, even for friends who came late or were disconnected.</summary>
     void Reckon(Player host)
     {
         host.Place.Players.ForEach(friend => Get<Quests>().Reach(friend, Wave, Day(host).Beaten));
@@ -80,7 +80,7 @@ sealed class Onslaughts : Feature
             onslaught.IsAnnounced = false;
             Get<Sieges>().Send(host, more: 1 + beaten / Rhythm, withLeader: (beaten + 1) % Rhythm == 0);
         }
-        // Those who have beaten the last wave here are told so, also when they meet again.
+        // Friends who have beaten the last wave of the day are told so, and told again if they meet later.
         else if (isOver || host.Place.Present.Any(friend => !Get<Quests>().HasFinished(friend, Together)))
         {
             (onslaught.IsAnnounced, onslaught.At) = (true, Seconds + Warning);

@@ -1,21 +1,21 @@
 namespace Nerrin.Server;
 
-/// <summary>What a piece of a house is. The numbers are those of the item table.</summary>
+/// <summary>The kinds of pieces that houses are built of. The numbers are those of the item table.</summary>
 public enum PlaceableKind { Floor = 1, Wall, Door, Fence }
 
-/// <summary>An item that houses are built of.</summary>
+/// <summary>An item that a house can be built of.</summary>
 public sealed record Placeable(int Item, PlaceableKind Kind)
 {
     const uint PieceCategory = 4;
 
-    /// <summary>The materials that the player pays for the piece when there is none in his bag. Empty if the piece can't be made while he builds.</summary>
+    /// <summary>The materials that the piece costs if the player has none in his bag. Empty if the piece can't be made while building.</summary>
     public IReadOnlyList<ItemCount> Recipe { get; init; } = [];
 
-    /// <summary>The item that the piece becomes when it is upgraded, 0 at the highest level, and what the upgrade costs.</summary>
+    /// <summary>The item that the piece is upgraded to, 0 at the highest level, and the price of the upgrade.</summary>
     public int Next { get; init; }
     public IReadOnlyList<ItemCount> Upgrade { get; init; } = [];
 
-    /// <summary>The cells and sides where a new player finds such pieces.</summary>
+    /// <summary>The cells and sides where a new player's house already has such pieces.</summary>
     public IReadOnlyList<(int X, int Z, int Side)> Born { get; init; } = [];
 
     public bool CanBeTaken { get; init; } = true;
@@ -23,7 +23,7 @@ public sealed record Placeable(int Item, PlaceableKind Kind)
     /// <summary>Whether the householder can walk through it: a door, or a gate in a fence.</summary>
     public bool IsDoor { get; init; }
 
-    /// <summary>What building the piece takes: one from the bag, or else the materials; null when the bag holds neither.</summary>
+    /// <summary>What building the piece costs: one from the bag, or else the materials; null if the bag has neither.</summary>
     internal IReadOnlyList<ItemCount>? PriceFor(string bag)
     {
         if (ItemText.Count(bag, Item) > 0) return [new ItemCount(Item, 1)];

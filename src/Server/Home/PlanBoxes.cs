@@ -2,16 +2,16 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>The blueprints in a player's chests, by furniture id: each blueprint's item, and how many uses of it lie there.</summary>
+/// <summary>The blueprints in a player's chests by furniture id: each blueprint's item, and how many uses of it are there.</summary>
 sealed class StoredPlans
 {
     public Dictionary<int, string> Items { get; init; } = [];
 }
 
-/// <summary>Moves blueprints between the bag and chests. In a chest they lie beside the other things, and take no slot.</summary>
+/// <summary>Moves blueprints between the bag and chests. In a chest they are kept apart from other things, and take no slot.</summary>
 sealed class PlanBoxes : Feature
 {
-    /// <summary>The number by which a request to move things says that it means blueprints.</summary>
+    /// <summary>The number that marks a request to move things as one about blueprints.</summary>
     public const int Operation = 6;
 
     static Dictionary<int, string> Of(Account account) => account.Saved<StoredPlans>().Items;

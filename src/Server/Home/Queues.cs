@@ -8,7 +8,7 @@ sealed class TimedJobs
     public int Begun { get; set; }
 }
 
-/// <summary>A job's time is over. It is announced when the player is there, so that the feature that began the job can finish it.</summary>
+/// <summary>A job's time is up. Announced while the player is there, so that the feature that began the job can finish it.</summary>
 sealed record JobDone(Player Player, UserQueueResp Job);
 
 /// <summary>
@@ -19,12 +19,12 @@ sealed class Queues : Feature
 {
     public const int UpgradeBuilding = 1;
 
-    /// <summary>The client asks for this under a number that its list of requests doesn't name.</summary>
+    /// <summary>Cancels a job. Clients send this number, though it isn't in their own list of requests.</summary>
     public const ClientRequestId Cancel = (ClientRequestId)2333;
 
     /// <summary>Seconds by which the client's clock may be wrong.</summary>
     const int Leeway = 2;
-    /// <summary>Tells the client to keep the job that is pushed with this state.</summary>
+    /// <summary>The state that tells the client to keep the job.</summary>
     const int Keep = 1;
 
     public override void Start() => On<IntInfo>(ClientRequestId.QUEUE_FREE_SPEED_UP, Reported);
@@ -46,7 +46,7 @@ sealed class Queues : Feature
         return job;
     }
 
-    /// <summary>The client reports that a job's time is over. If the job has ended already, nothing is wrong.</summary>
+    /// <summary>The client reports that a job's time is up. If the job has already ended, there is nothing to do.</summary>
     void Reported(Player player, IntInfo id)
     {
         if (Of(player).Find(job => job.qid == id.value) is not { } job) return;

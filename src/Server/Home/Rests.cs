@@ -6,7 +6,10 @@ namespace Nerrin.Server;
 sealed class RestTimes
 {
     public Dictionary<int, int> ReadyAt { get; init; } = [];
-    /// <summary>The furniture on which the hero rests now; 0 if on none. It is saved, so that a rest that was paid for counts at the next log-in if the server ends meanwhile.</summary>
+    /// <summary>
+    /// The furniture that the hero is resting on; 0 for none. It is saved, so that if the server ends during a rest that was paid for, the
+    /// rest counts at the next log-in.
+    /// </summary>
     public int Item { get; set; }
 }
 
@@ -60,7 +63,7 @@ sealed class Rests : Feature
         Require(Seconds + 1 >= readyAt.GetValueOrDefault((int)row.Id), INVALID_STATE);
         Get<Bags>().Pay(player, Goods.Parse(row.Consume));
 
-        // The hero may have got up early from the last use, which ends now.
+        // The hero may have got up early last time, so that use ends now.
         End(player);
         if (row.RewardCoolDown > 0) readyAt[(int)row.Id] = Seconds + (int)row.Time + (int)row.RewardCoolDown;
         player.Note<Resting>().Use = (row, times.Item = thing.itemId, Now.AddSeconds(row.Time), player.Position);
@@ -74,7 +77,7 @@ sealed class Rests : Feature
     /// <summary>The player gets the reward even if he leaves early, since he has paid for it and has to wait for the next one.</summary>
     public override void Leave(Player player) => End(player);
 
-    /// <summary>A hero who has died meanwhile had nothing of it: he gets back what he has paid, and can use the furniture again at once.</summary>
+    /// <summary>Ends a rest during which the hero died. It did him no good, so he is refunded and can use the furniture again at once.</summary>
     void BreakOff(Player player)
     {
         if (player.Note<Resting>().Use is not var (row, _, _, _)) return;

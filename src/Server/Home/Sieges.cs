@@ -7,7 +7,7 @@ sealed class Siege
 
     public int Left { get; set; }
 
-    /// <summary>Whether it is one of the waves that come upon friends, and beating it counts.</summary>
+    /// <summary>Whether this is one of the waves that come when friends are together, so that beating it counts.</summary>
     public bool IsWave { get; set; }
 
     /// <summary>Whether the prowlers' leader is with them.</summary>
@@ -19,36 +19,35 @@ sealed class Siege
     public void Begin(int prowlers) => (IsOn, Left, IsWave, HasLeader) = (true, prowlers, false, false);
 }
 
-/// <summary>Of the prowlers who had come to the player's home, none is left.</summary>
-/// <param name="IsWave">Whether friends have beaten one of their waves.</param>
+/// <summary>The last of the prowlers at the player's home has been killed.</summary>
+/// <param name="IsWave">Whether this was one of the waves that come when friends are together.</param>
 sealed record HomeDefended(Player Player, bool IsWave = false);
 
 /// <summary>
-/// Once a day prowlers come to the player's home, at the time that the map shows. A newcomer is left in peace until the guide has told him of
-/// them.
+/// Sends prowlers to the player's home once a day, at the time that the map shows. Newcomers are left in peace until the guide has told them about prowlers.
 /// </summary>
 sealed class Sieges : Feature
 {
     /// <summary>The rows of the prowlers and of their leader in the enemy table.</summary>
     const uint Prowler = 10702007, Leader = 10702009;
 
-    /// <summary>The steps of the guide that ask the player to fight the first prowler, and later those of a day.</summary>
+    /// <summary>The steps of the guide that ask the player to fight the first prowler, and later a whole day's horde.</summary>
     public const uint FirstDefence = 12705201;
     const uint Horde = 12700106;
 
     const int Day = 86400;
 
-    /// <summary>The seconds until the first prowlers come of themselves, and the most until they come to a player whom the guide asks to fight them.</summary>
+    /// <summary>The seconds until the first prowlers come by themselves, and the longest wait for a player whose guide asks him to fight them.</summary>
     const int FirstPeace = Day / 4, SoonEnough = 300;
 
-    /// <summary>For every so many levels of the hero, one more prowler comes.</summary>
+    /// <summary>The number of prowlers grows by one each time the hero gains this many levels.</summary>
     const int LevelsForOneMore = 3;
 
     const int GuestText = 5300012;
 
     /// <summary>
-    /// A prowler stands here, on the path before the garden fence, where nothing hides it from who comes home. It does not see as far as the
-    /// entrance. The others stand around it. If the hero is there himself, they come up farther away.
+    /// Where the first prowler stands: on the path in front of the garden fence, in plain view of a returning hero, but too far from the entrance to
+    /// see him there. The others stand around it. If the hero is already at home, they rise farther away.
     /// </summary>
     static readonly Vector2 Spot = new(-5.3f, -3.2f);
     const float Radius = 1.6f;
@@ -77,7 +76,7 @@ sealed class Sieges : Feature
         if (!siege.IsOn) Announce(new HomeDefended(host, siege.IsWave));
     }
 
-    /// <summary>Sends a wave of the dead upon friends at their host's home: as many as in the day's raid, and some more.</summary>
+    /// <summary>Sends a wave of the dead to the host's home while friends are there: as many as on an ordinary day, and some more.</summary>
     public void Send(Player host, int more, bool withLeader = false)
     {
         var siege = host.Account.Saved<Siege>();
@@ -96,7 +95,8 @@ sealed class Sieges : Feature
         {
             siege.NextAt = 0;
             if (!Get<Places>().IsAtHome(player)) return;
-            // So early in the guide, the dead come only when friends are together. Their siege goes on if a prowler or a friend is still there when the player is back.
+            // This early in the guide, the dead come only when friends are together. The siege continues if there are still prowlers or
+            // friends when the player returns.
             siege.IsOn &= Prowlers(player) > 0 || player.Place.PlayersMeet;
             if (siege.IsOn) Bring(player, siege);
             return;
@@ -105,14 +105,14 @@ sealed class Sieges : Feature
         var comes = !player.HasArrived || !Get<Places>().IsAtHome(player);
         if (guide.AsksFor(FirstDefence) && !siege.IsOn && comes) siege.Begin(1);
         if (siege.NextAt == 0) siege.NextAt = Seconds + FirstPeace;
-        // A player whom the guide asks to fight the prowlers does not have to wait a whole day for them.
+        // A player whose guide asks him to fight the prowlers doesn't have to wait a whole day for them.
         if (guide.AsksFor(Horde) && !siege.IsOn) siege.NextAt = Math.Min(siege.NextAt, Seconds + SoonEnough);
         if (comes) Arrive(player, siege);
         (scene.homeEnemyArrived, scene.homeEnemyNextTime, scene.homeEnemyNextCount) = (siege.IsOn, siege.NextAt, Strength(player));
         if (siege.IsOn && comes && Get<Places>().IsAtHome(player)) Bring(player, siege);
     }
 
-    /// <summary>The prowlers also come while the player is at home.</summary>
+    /// <summary>Brings prowlers even while the player is at home.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players.Where(player => player.IsReady && Get<Places>().IsAtHome(player)))
@@ -123,7 +123,7 @@ sealed class Sieges : Feature
         }
     }
 
-    /// <summary>The player is at home, and gets a moment to look around, as do his guests.</summary>
+    /// <summary>Brings the prowlers while the player is at home. He and his guests get a moment to look around.</summary>
     void ComeUpon(Player player, Siege siege)
     {
         foreach (var hero in player.Place.Present) Get<Shelter>().Begin(hero);
@@ -161,9 +161,9 @@ sealed class Sieges : Feature
         var there = Prowlers(player);
         if (EnemyConfig.GetConfig(Prowler) is not { } row || there > 0 && there >= siege.Left) return;
         var middle = Creatures.OutOfSight(player.Place, row, Spot);
-        // On the second ring around that point there is room for twice as many as on the first, and so on.
+        // The second ring around that point has room for twice as many as the first, and so on.
         var around = new[] { 1, 2, 3, 4 }.SelectMany(ring => Enumerable.Range(0, 6 * ring).Select(i => middle + Fighter.Direction(i * 60f / ring) * Radius * ring));
-        // Behind a wall or a fence they come up only if there is no room elsewhere.
+        // They rise behind a wall or fence only if there is no room elsewhere.
         var walls = new HomePlan(Rules, player.Account.Saved<House>()).Walls;
         var free = around.Prepend(middle).Where(at => Rules.Yard.IsFree(at, at, radius: 0.4f) && Creatures.OutOfSight(player.Place, row, at) == at)
             .OrderBy(at => !walls.IsFree(middle, at, radius: 0.4f));

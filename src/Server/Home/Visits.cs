@@ -3,7 +3,7 @@ using static Mox.Constants.ServerErrorCode;
 namespace Nerrin.Server;
 
 /// <summary>
-/// A player's home is a place where he and his guests meet. His own client plays what lives there, and changes the house; this shows it to the guests.
+/// Lets a player and his guests meet in his home. The owner's client controls the creatures there and changes the house; this class shows it all to the guests.
 /// </summary>
 sealed class Visits : Feature
 {
@@ -13,7 +13,7 @@ sealed class Visits : Feature
         public bool AreUntold;
     }
 
-    /// <summary>The hosts whom the guest has helped, and with what.</summary>
+    /// <summary>The hosts that the guest has helped, and what he did.</summary>
     sealed class Helped
     {
         public readonly HashSet<(long Host, int Text, int Work)> Works = [];
@@ -25,14 +25,14 @@ sealed class Visits : Feature
         Listen<HomeChanged>(change => change.Player.Place.Note<Works>().AreUntold = true);
     }
 
-    /// <summary>The friend whose house the guest may work on, since both are there. What it takes, the guest pays.</summary>
+    /// <summary>The friend whose house the guest may work on, since both are there. The guest pays for the work.</summary>
     public Player HostOf(Player guest)
     {
         Require(guest is { IsReady: true, Raid.IsNeighborHome: true, Hero.hp: > 0 }, ACTION_ERROR);
         return Get<Places>().Host(guest.Place) ?? throw new Refusal(Refusals.HostIsAway);
     }
 
-    /// <summary>Tells the host, also while he looks at the map, that his guest helps him; once for each work.</summary>
+    /// <summary>Tells the host that a guest is helping him, once for each job, even while he is looking at the map.</summary>
     public static void TellOfHelp(Player host, Player guest, int text, int work = 0)
     {
         if (guest.Note<Helped>().Works.Add((host.Uid, text, work))) host.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = text });
@@ -44,7 +44,7 @@ sealed class Visits : Feature
         if (!place.PlayersMeet || !Get<Places>().IsAtHome(host)) return;
         var pets = Get<Pets>();
         pets.NoteStray(host, isThere: report.Positions.array.Exists(info => info.unitId == pets.UnitOf(host)));
-        // Each position is sent to all guests, so of several for one unit only the first counts.
+        // Each position is sent to all guests, so if a unit is listed more than once, only the first position counts.
         foreach (var info in report.Positions.array.DistinctBy(info => info.unitId))
         {
             var creature = Creatures.In(place).FirstOrDefault(dweller => dweller.Id == info.unitId);

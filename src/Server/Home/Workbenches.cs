@@ -2,10 +2,10 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Workbenches work by the clock. They aren't run all the time, but catch up with the clock whenever somebody looks at them.</summary>
+/// <summary>Workbenches work by the clock. They don't run all the time, but catch up whenever someone looks at them.</summary>
 sealed class Workbenches : Feature
 {
-    /// <summary>What a request wants from the workbench. Both requests that change a slot name its whole new content.</summary>
+    /// <summary>What a request wants from the workbench. The two that change a slot state its entire new contents.</summary>
     const int AddToSlot = 1, SetSlot = 2, TimeIsUp = 3;
 
     public override void Start()
@@ -35,7 +35,7 @@ sealed class Workbenches : Feature
     void Act(Player player, WorkbenchReq request)
     {
         CatchUp(player);
-        // The client only reports that a product is due, which a visitor's client does too. Everybody has just been told what the workbench has made.
+        // This only reports that a product is due, and visitors' clients report it too. Everyone has just been told what the workbench has made.
         if (request.actionType == TimeIsUp) return;
         var thing = Get<Furnishings>().Usable(player, request.furnitureId, FurnitureKind.Workbench);
         string[] texts = [request.inItem1, request.inItem2, request.inItem3, request.inItem4, request.inItem5, request.outItem];

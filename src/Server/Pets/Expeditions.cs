@@ -6,17 +6,17 @@ sealed record PetSetOut(Player Player);
 
 sealed class Outings
 {
-    /// <summary>The expeditions that have a pet in a slot, are under way, or wait to be collected.</summary>
+    /// <summary>The expeditions that have a pet assigned, are under way, or are waiting to be collected.</summary>
     public List<UserPetQuestInfo> Tasks { get; init; } = [];
 
-    /// <summary>How often expeditions have been recalled early on <see cref="RecallDay"/>, which counts from 1970.</summary>
+    /// <summary>How many expeditions were recalled early on <see cref="RecallDay"/>, which is counted in days from 1970.</summary>
     public int Recalls { get; set; }
     public int RecallDay { get; set; }
 }
 
 /// <summary>
-/// The pet that has come along goes on an expedition, and leads another one if there is a slot for it: then each earns a reward. What happens and what they
-/// find is drawn when they set out; the client tells it bit by bit as the time passes. They are away until their master collects what they have brought.
+/// Sends pets on expeditions. The pet that is with the player goes, and leads another one if there is a slot for it: then each earns a reward. The events
+/// and finds are drawn when they set out, and the client reveals them bit by bit. The pets are away until their master collects what they have found.
 /// </summary>
 sealed class Expeditions : Feature
 {
@@ -32,8 +32,7 @@ sealed class Expeditions : Feature
     public override void Start() => On<IntArrayInfo>(ClientRequestId.PET_QUEST, Act);
 
     /// <summary>
-    /// Tells the client to remove all expeditions that the player doesn't have: after a lost connection it may still show some whose finds he has
-    /// collected.
+    /// Tells the client to remove all expeditions that the player doesn't have. After a lost connection, it may still show some that he has already collected.
     /// </summary>
     public override void AfterLogin(Player player)
     {
@@ -78,7 +77,7 @@ sealed class Expeditions : Feature
         }
     }
 
-    /// <summary>Changes who is to go on an expedition. If that is nobody, the expedition is taken back.</summary>
+    /// <summary>Changes which pets go on an expedition. Without any, the expedition is dropped.</summary>
     void Seat(Player player, UserPetQuestInfo task, IEnumerable<int> team)
     {
         var slots = team.ToList();
@@ -90,7 +89,7 @@ sealed class Expeditions : Feature
 
     void SetOut(Player player, UserPet pet, UserPetQuestInfo task, PetTaskConfig row)
     {
-        // A pet that has left on another expedition meanwhile doesn't come along.
+        // A pet that has left on another expedition in the meantime doesn't come along.
         var team = Pets.AtHome(player).Where(one => task.pet.Contains(one.petId)).ToList();
         Require(team.Contains(pet) && task.pet[0] == pet.petId, INVALID_STATE);
         Require(team.TrueForAll(one => one.hunger >= PetTaskRules.Effort), FOOD_NOT_ENOUGH);
@@ -121,7 +120,7 @@ sealed class Expeditions : Feature
         };
     }
 
-    /// <summary>Ends an expedition early for gold. The player loses none of the finds.</summary>
+    /// <summary>Ends an expedition early for gold. The player still gets all the finds.</summary>
     void Recall(Player player, UserPetQuestInfo task)
     {
         var outings = Of(player);
@@ -129,7 +128,7 @@ sealed class Expeditions : Feature
         var price = PetTaskRules.RecallPrice(outings.Recalls, (task.endTs - Now.ToUnixTimeMilliseconds()) / 1000.0);
         Get<Bags>().Pay(player, new() { Gold = price });
         (outings.Recalls, outings.RecallDay) = (outings.Recalls + 1, Seconds / Day);
-        // The end is set a second back, since the client's clock may be behind.
+        // The end is set a second in the past, since the client's clock may be behind.
         (task.endTs, task.goldFinish) = (Millis - 1000, price);
         Tell(player, Changed, task);
     }
@@ -138,7 +137,7 @@ sealed class Expeditions : Feature
     {
         Get<Bags>().Give(player, Goods.Of(task.suRew.Concat(task.extInfo.Select(line => line.item).OfType<ItemSpec>())));
         Delete(player, task);
-        // The pet that comes back last comes along with the player: that is the one of the first slot.
+        // The last pet to return stays with the player, so the one from the first slot returns last.
         foreach (var kind in task.pet.AsEnumerable().Reverse()) Get<Pets>().CallBack(player, kind);
     }
 

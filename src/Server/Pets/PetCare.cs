@@ -3,22 +3,22 @@ using static Mox.Constants.ServerErrorCode;
 namespace Nerrin.Server;
 
 /// <summary>
-/// A dog moves in with a player who sets up a house for it, and a fox comes with whoever has helped it. The pet that comes along grows hungry while he
-/// plays, eats from its bowl, and carries a pack.
+/// Takes care of pets. A dog moves in with a player who sets up a dog house, and a fox joins a player who has helped it. The pet that is with the
+/// player gets hungry while he plays, eats from its bowl, and carries a pack.
 /// </summary>
 sealed class PetCare : Feature
 {
     /// <summary>
-    /// The number that stands for the pet where a request names a store. It means the pet's pack, or its bowl if the request has this operation.
+    /// The number that stands for the pet in requests that name a store. It means the pet's pack, or its bowl if the request has the second number as its operation.
     /// </summary>
     public const int Store = -2, Bowl = 7;
 
     const int Dog = 10700009, Fox = 10700010, DogHouse = 10030061;
 
-    /// <summary>The quest after which the fox comes along.</summary>
+    /// <summary>The quest after which the fox joins the player.</summary>
     const uint FoxQuest = 60005571;
 
-    /// <summary>How well fed a new dog is, and after how many seconds that falls by one.</summary>
+    /// <summary>How well fed a new dog is, and how many seconds it takes to get hungrier by one.</summary>
     const int FirstHunger = 50, HungerTime = 60;
 
     sealed class Appetite

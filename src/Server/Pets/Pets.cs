@@ -8,13 +8,12 @@ sealed class Kennel
     /// <summary>The pet that comes along with the player; null until one has moved in.</summary>
     public UserPet? Pet { get; set; }
 
-    /// <summary>The player's other pets. They rest in the dog house, or are on an expedition.</summary>
+    /// <summary>The player's other pets. They are resting in the dog house or on an expedition.</summary>
     public List<UserPet> Others { get; set; } = [];
 }
 
 /// <summary>
-/// Pets come along with their masters. The master's client moves his pet, except in shared places: there the server does, so that everybody sees the
-/// same.
+/// Lets pets go with their masters. The master's client moves his pet, except in shared places: there the server does, so that everyone sees the same.
 /// </summary>
 sealed class Pets : Feature
 {
@@ -24,11 +23,11 @@ sealed class Pets : Feature
     const int Puppy = 10712125;
     const int LongestName = 14;
 
-    /// <summary>How many metres a pet keeps behind its master.</summary>
+    /// <summary>How many metres behind its master a pet stays.</summary>
     const float Leash = 2;
     const float BodyRadius = 0.3f;
 
-    /// <summary>How many points the search for the pet's way may look at in one step.</summary>
+    /// <summary>How many points the search for the pet's path may check in one step.</summary>
     const int PointsPerStep = 1000;
 
     /// <summary>Where the player's pet is.</summary>
@@ -78,7 +77,7 @@ sealed class Pets : Feature
 
     static UserPet Stray(Player master) => new() { uid = master.Uid, petId = Puppy, state = Following, hp = (int)(EnemyConfig.GetConfig(Puppy)?.Hp ?? 0) };
 
-    /// <summary>To be called for each report of a host's client, which says whether a stray is with him: his guests see it, too.</summary>
+    /// <summary>Call this for each report from a host's client. The report says whether a stray is with him, so that his guests can see it too.</summary>
     public void NoteStray(Player master, bool isThere)
     {
         if (Of(master) != null || master.Note<Trail>().HasStray == isThere) return;
@@ -92,29 +91,29 @@ sealed class Pets : Feature
     /// <summary>At home the master's client moves the pet, and says where it is.</summary>
     public static void Put(Player master, Vector2 at) => master.Note<Trail>().At = at;
 
-    /// <summary>Makes the pet appear beside its master in the middle of a visit.</summary>
+    /// <summary>Makes the pet appear beside its master, even if he has been in the place for a while.</summary>
     public void Appear(Player player)
     {
         player.Forget<Trail>();
         player.Place.Tell(ServerPushId.ENTER_SCENE_ACTOR_LIST, Places.Arrival([Unit(player, Of(player)!)]));
     }
 
-    /// <summary>Sends a pet away. If another one is at home, that comes along instead.</summary>
+    /// <summary>Sends a pet away. If another one is at home, it goes with the player instead.</summary>
     public void SendAway(Player player, UserPet pet)
     {
-        // The client is only told of the pet that comes along, so the pet that leaves becomes that one first.
+        // The client is told only about the pet that goes with the player, so the one that leaves has to become that pet first.
         if (pet != Of(player)) TakeAlong(player, pet, Staying);
         if (AtHome(player).FirstOrDefault(other => other != pet) is { } next) TakeAlong(player, next, Away);
         else PutAside(player, Away);
     }
 
-    /// <summary>To be called when a pet has come back from an expedition: it comes along with the player.</summary>
+    /// <summary>Call this when a pet has come back from an expedition. It then goes with the player again.</summary>
     public void CallBack(Player player, int kind)
     {
         if (All(player).FirstOrDefault(pet => pet.petId == kind) is { } pet) TakeAlong(player, pet, Of(player)!.state == Away ? Away : Staying);
     }
 
-    /// <summary>A new pet comes to the player, and comes along with him. It has no name yet, since he chooses one.</summary>
+    /// <summary>Gives the player a new pet, which goes with him from now on. It has no name yet: he chooses one.</summary>
     public void Adopt(Player player, UserPet pet)
     {
         var kennel = player.Account.Saved<Kennel>();
@@ -131,8 +130,7 @@ sealed class Pets : Feature
     }
 
     /// <summary>
-    /// Lets another pet come along in place of the present one. The client merges each record into that of the pet that comes along, so it hears of the
-    /// old one first.
+    /// Replaces the pet that goes with the player. The client merges each record into that of its current pet, so it is told about the old one first.
     /// </summary>
     void TakeAlong(Player player, UserPet pet, int meanwhile)
     {
@@ -150,7 +148,7 @@ sealed class Pets : Feature
         Tell(player);
     }
 
-    /// <param name="state">What the pet that has come along does from now on.</param>
+    /// <param name="state">What the previous pet does from now on.</param>
     void PutAside(Player player, int state)
     {
         Of(player)!.state = state;
@@ -158,7 +156,7 @@ sealed class Pets : Feature
         player.Place.Tell(ServerPushId.LEAVE_SCENE_ACTOR_LIST, new S2C_actorLeaveScene { actorIds = { UnitOf(player) } });
     }
 
-    /// <summary>Sends the pet's record to everybody there, and to its master also while he loads a place.</summary>
+    /// <summary>Sends the pet's record to everyone there, and to its master even while he is loading a place.</summary>
     public static void Tell(Player player)
     {
         player.Send(ServerPushId.USER_PET_INFO, Of(player));
@@ -177,7 +175,7 @@ sealed class Pets : Feature
         player.Forget<Trail>();
     }
 
-    /// <summary>The pet that comes along with the player.</summary>
+    /// <summary>The pet that goes with the player.</summary>
     public static UserPet? Of(Player player) => player.Account.Saved<Kennel>().Pet;
 
     public static IEnumerable<UserPet> All(Player player) =>
@@ -198,7 +196,7 @@ sealed class Pets : Feature
         Tell(player);
     }
 
-    /// <summary>Lets the pet that has come along stay or follow. At home the player may call another one in its place.</summary>
+    /// <summary>Tells the pet to stay or to follow. At home the player can call another one in its place.</summary>
     void Command(Player player, ChangePetActReq request)
     {
         Require(request.actionType is Staying or Following, INVALID_REQUEST_DATA);
@@ -214,7 +212,7 @@ sealed class Pets : Feature
         Tell(player);
     }
 
-    /// <summary>Lets the pet follow its master in shared places. Only at home does it stay when it is told to.</summary>
+    /// <summary>Makes the pet follow its master in shared places. It obeys the command to stay only at home.</summary>
     void Lead(Player player)
     {
         var trail = player.Note<Trail>();

@@ -1,14 +1,14 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// What a place remembers, in the form in which it is saved. When the server ends, by whatever cause, whoever comes back within ten minutes finds the
-/// place as he left it. Each feature adds its share in <see cref="Feature.Remember"/>, and takes it back in <see cref="Feature.Open"/>.
+/// What a place remembers, in the form in which it is saved. However the server ended, a player who returns within ten minutes finds the place as he
+/// left it. Each feature adds its share in <see cref="Feature.Remember"/>, and takes it back in <see cref="Feature.Open"/>.
 /// </summary>
 sealed class Memory
 {
     public long Since { get; init; }
 
-    /// <summary>Until when the place waits for each player, by his number, in seconds since 1970.</summary>
+    /// <summary>How long the place waits for each player, by his number: a time in seconds since 1970.</summary>
     public Dictionary<long, int> Awaited { get; init; } = [];
 
     public List<Tenant> Tenants { get; init; } = [];

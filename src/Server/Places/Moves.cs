@@ -3,21 +3,19 @@ using Event = JqConfig.TwoDimConfig.UnitState;
 
 namespace Nerrin.Server;
 
-/// <summary>A hero has moved. Announced a few times a second at most, however often his client reports it.</summary>
+/// <summary>A hero has moved. Announced at most a few times a second, however often his client reports it.</summary>
 sealed record HeroMoved(Player Player);
 
-/// <summary>The player's client reports where the units stand that it plays, such as enemies.</summary>
+/// <summary>The player's client reports the positions of the units that it controls, such as enemies.</summary>
 sealed record PositionsReported(Player Player, PosInfoArray Positions);
 
-/// <summary>Keeps where heroes stand, and shows it to the others.</summary>
+/// <summary>Keeps track of where heroes are, and shows it to others.</summary>
 sealed class Moves : Feature
 {
-    /// <summary>Metres beyond a place's edge that the hero may run on while his client asks to leave.</summary>
+    /// <summary>How many metres beyond a place's edge the hero may run while his client is asking to leave.</summary>
     const float Overrun = 3;
 
-    /// <summary>
-    /// Clients may be this many times faster than the tables allow: a hero glides along walls, and his client predicts where he will be.
-    /// </summary>
+    /// <summary>How many times faster than the tables allow a client may be: a hero glides along walls, and his client predicts where he will be.</summary>
     const float SpeedLeeway = 1.25f;
 
     sealed class Steps
@@ -26,7 +24,7 @@ sealed class Moves : Feature
         public bool AreUntold;
         public DateTimeOffset ToldAt;
 
-        /// <summary>When the hero was last put back, because he can't have got so far.</summary>
+        /// <summary>When the hero was last put back because he couldn't have got that far.</summary>
         public DateTimeOffset PutBackAt;
     }
 
@@ -37,7 +35,9 @@ sealed class Moves : Feature
         On<PosInfoArray>(ClientRequestId.CHANGE_POS, KeepPosition);
     }
 
-    /// <summary>After a silence of the client, its hero may have walked far. While the place was loading he could not, so that time doesn't count.</summary>
+    /// <summary>
+    /// Ignores the client's silence while the place was loading. After any other silence the hero may have walked far, but during that one he couldn't.
+    /// </summary>
     public override void AfterReady(Player player) => player.Session.TakeSilence();
 
     public override void Leave(Player player) => player.Note<Steps>().AreUntold = false;
@@ -51,10 +51,10 @@ sealed class Moves : Feature
         }
     }
 
-    /// <summary>To be called when the hero has got off his motorbike.</summary>
+    /// <summary>Call this when the hero has got off his motorbike.</summary>
     public void GetOff(Player player) => player.Account.Note<Stride>().GetOff(Speed(player) * SpeedLeeway);
 
-    /// <summary>Reads "x,y,z" as a point on the ground; what is no number becomes NaN.</summary>
+    /// <summary>Reads "x,y,z" as a point on the ground. Anything that isn't a number becomes NaN.</summary>
     public static Vector2 Ground(string position)
     {
         if (position.Split(',') is not [var x, _, var z]) throw new BadPacketException("a position has three numbers");
@@ -63,7 +63,7 @@ sealed class Moves : Feature
         static float Number(string text) => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
     }
 
-    /// <summary>The hero stops where he is. The others are told at the next tick.</summary>
+    /// <summary>Stops the hero where he is. Others are told at the next tick.</summary>
     public static void Halt(Player player)
     {
         player.Note<Steps>().AreUntold |= player.IsWalking;
@@ -73,20 +73,19 @@ sealed class Moves : Feature
     void Move(Player player, float x, float z, float angle, bool walking)
     {
         if (!float.IsFinite(x + z + angle)) throw new BadPacketException("it moved to a place that is no number");
-        // While the client still loads the place, or shows the map, the hero can't walk.
+        // While the client is still loading the place or showing the map, the hero can't walk.
         if (!player.IsReady || player.Raid.Id == Rules.MapId) return;
         var edge = player.Raid.Edge;
         if (!CanReach(player, new(x, z))) return;
         player.Account.X = Math.Clamp(x, -edge, edge);
         player.Account.Z = Math.Clamp(z, -edge, edge);
-        // The angle is kept within one turn, since a huge one might overflow when it is turned into radians.
+        // The angle is kept within one turn, since a huge one might overflow when converted to radians.
         player.Account.Angle = angle % 360;
         player.IsWalking = walking;
         if (Math.Max(Math.Abs(x), Math.Abs(z)) > edge + Overrun) PutBack(player);
         var steps = player.Note<Steps>();
         steps.AreUntold = true;
-        // Steps are passed on at once, so that they keep their even rhythm. Those that come too fast wait for the next tick, and only the last
-        // one counts.
+        // Steps are passed on at once, to keep their even rhythm. If they come too fast, they wait for the next tick, and only the last one counts.
         if (Now - steps.ToldAt >= Rules.PushInterval / 2) Tell(player);
     }
 
@@ -111,13 +110,13 @@ sealed class Moves : Feature
         return false;
     }
 
-    /// <summary>The hero's speed; 0 while he staggers, or sits on a motorbike with an empty tank.</summary>
+    /// <summary>The hero's speed; 0 while he is staggered, or on a motorbike with an empty tank.</summary>
     float Speed(Player player) => !Fights.May(Fights.Of(player), Event.Move) ? 0
         : Get<Vehicles>().Speed(player) ?? (Jobs.Of(player.Hero).MoveSpeed + Outfit.Sum(player.Hero, piece => piece.MoveSpeed)) * Draughts.Haste(player);
 
     /// <summary>
-    /// Moves the hero to where the server has him. Without that his client would go on elsewhere, and everything would refuse him as too far
-    /// away.
+    /// Moves the hero back to where the server has him. Otherwise his client would go on from somewhere else, and everything he did there
+    /// would be refused as too far away.
     /// </summary>
     public static void PutBack(Player player)
     {

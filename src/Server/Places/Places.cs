@@ -3,44 +3,40 @@ using Jq.Game;
 namespace Nerrin.Server;
 
 /// <summary>
-/// When the player was here last, in seconds since 1970; 0 if he never was. The world's own record says when any player last was. While he plays,
-/// this may be some seconds old.
+/// When the player was last here, in seconds since 1970; 0 if he never was. The world's own record says when any player last was. While someone is
+/// playing, these times may be a few seconds old.
 /// </summary>
 sealed class Absence
 {
     public int Since { get; set; }
 }
 
-/// <summary>
-/// A hero has come to a place, and his client shows it. Whoever has only looked at the map has been there all the time, and for whoever turns round nothing
-/// begins anew.
-/// </summary>
+/// <summary>A hero has come to a place, and his client is showing it. Not announced after a mere look at the map, or if he turned back on the way.</summary>
 sealed record HeroArrived(Player Player);
 
 /// <summary>The hero is about to leave his place, by whatever way. What is on its way to him has to reach him now.</summary>
 sealed record Parting(Player Player);
 
-/// <summary>A hero has left a place for good: he has entered another one, has died, or wasn't back in time. Until then it has waited for him.</summary>
+/// <summary>A hero has left a place for good: he has entered another one, died, or didn't return in time. Until then the place has waited for him.</summary>
 sealed record HeroLeft(long Uid, Place Place);
 
-/// <summary>The player has come back when others had taken his spot, and stands before the place on the map.</summary>
+/// <summary>The player has come back after others took his spot, so he is now in front of the place on the map.</summary>
 sealed record FoundNoRoom(Player Player);
 
 /// <summary>Entering a place takes two steps: the client is sent there, and when it has loaded the scene it is told what is in it.</summary>
 sealed class Places : Feature
 {
     /// <summary>
-    /// Seconds after which a player counts as having been away, and not only as having lost his connection: a client needs fifteen to notice
-    /// that and connect again.
+    /// Seconds after which a player counts as having been away rather than briefly disconnected. A client needs fifteen to notice a lost connection and reconnect.
     /// </summary>
     const int LongestOutage = 30;
 
-    /// <summary>How old a player's <see cref="Absence"/> may get, in seconds, while he plays. After a crash only the file tells how long he was away.</summary>
+    /// <summary>How old a player's <see cref="Absence"/> may get while he plays, in seconds. After a crash, only the file shows how long he was away.</summary>
     const int Freshness = 10;
 
     /// <summary>
-    /// How long a place waits for a player without a connection. When his client has failed to connect, it asks him what to do, and he may take
-    /// his time. For whoever is on the map it waits as long as he is there.
+    /// How long a place waits for a player who has lost his connection. If his client can't reconnect, it asks him what to do, and he may take his
+    /// time. For a player on the map, the place waits as long as he stays there.
     /// </summary>
     const int Patience = 600;
 
@@ -53,12 +49,12 @@ sealed class Places : Feature
     {
         lastTick = Now;
         On<C2S_ready>(ClientRequestId.SCENE_READY, Fill);
-        // A player who looks at the map sees his place again when his hero is struck, or dies.
+        // A player who is looking at the map is taken back to his place if his hero is hit or dies.
         Listen<BlowTaken>(blow => ShowAgain(blow.Player, blow.Attacker.Id));
         Listen<HeroDied>(death => ShowAgain(death.Player));
-        // A dead hero wakes at home, so the place from which he has set out doesn't wait for him any more.
+        // A dead hero wakes at home, so the place that he had set out from no longer waits for him.
         Listen<HeroDied>(death => GiveUp(death.Player.Uid));
-        // At home the host's client plays the dead. While he looks at the map they stand still, so a guest's blow brings him back.
+        // At home the host's client controls the dead. They stand still while he looks at the map, so a guest's blow brings him back.
         Listen<BlowDealt>(blow => { if (Host(blow.Player.Place) is { } host) ShowAgain(host, blow.Player.Uid); });
     }
 
@@ -73,11 +69,11 @@ sealed class Places : Feature
     /// <summary>Who owns the house of a place; null in the wild.</summary>
     public Account? Householder(Place place) => place.Raid == Rules.Home ? World.FindAccount(place.Owner) : null;
 
-    /// <summary>The owner of the home that the place is, if he is there; null elsewhere.</summary>
+    /// <summary>The owner of the place if it is a home and he is there; otherwise null.</summary>
     public Player? Host(Place place) => place.Present.FirstOrDefault(IsAtHome);
 
     /// <summary>
-    /// Sends the player to a raid, without checking whether he may go there: to where he stood if he turns round, otherwise to the entrance.
+    /// Sends the player to a raid, without checking whether he may go there. If he turned back, he appears where he was, otherwise at the entrance.
     /// </summary>
     /// <returns>Whether he is there. A blow that was on its way may have killed him before he could leave.</returns>
     public bool Enter(Player player, Raid raid)
@@ -88,7 +84,8 @@ sealed class Places : Feature
     }
 
     /// <summary>
-    /// A hero has left a place when he has entered another one. Until then it waits for him, as after a lost line. The map is no place.
+    /// Moves the hero to another raid. The map doesn't count as a place: while he is on it, the place that he left waits for him, as
+    /// it does after a lost connection.
     /// </summary>
     bool Go(Player player, Raid raid)
     {
@@ -101,8 +98,8 @@ sealed class Places : Feature
         return true;
     }
 
-    /// <summary>Shows the player the map, or his place again. His hero stands there all the time.</summary>
-    /// <param name="striker">Whose blow leads him back; 0 if he himself wants to see his place.</param>
+    /// <summary>Shows the player the map, or his place again. His hero stays where he is.</summary>
+    /// <param name="striker">The attacker whose blow takes him back; 0 if he chose to go back himself.</param>
     public void Look(Player player, bool atMap, long striker = 0)
     {
         player.IsLooking = atMap;
@@ -110,7 +107,7 @@ sealed class Places : Feature
         Show(player, Rules.FindRaid(atMap ? Rules.MapId : player.Account.RaidId)!, striker: striker);
     }
 
-    /// <summary>The player sets out from the place where his hero stands. His client shows the map already.</summary>
+    /// <summary>Lets the player set out from the place where his hero is. His client is already showing the map.</summary>
     /// <returns>Whether he is on his way; see <see cref="Enter"/>.</returns>
     public bool SetOut(Player player)
     {
@@ -120,17 +117,17 @@ sealed class Places : Feature
         return true;
     }
 
-    /// <summary>Sends the player out of his place and onto the map, whether he likes it or not.</summary>
+    /// <summary>Sends the player out of his place and onto the map, even against his will.</summary>
     public bool SendToMap(Player player) => Enter(player, Rules.FindRaid(Rules.MapId) ?? Rules.Home);
 
-    /// <summary>How many players the map shows in the place that the player would enter. One whose last spots are kept for others shows as full.</summary>
+    /// <summary>How many players the map shows in the place that the player would enter. If its last spots are reserved for others, it shows as full.</summary>
     public int Crowd(Player player, Raid raid) => HasRoom(player, raid) ? Find(player.Account, raid)?.Players.Count ?? 0 : raid.Room;
 
     public bool HasRoom(Player player, Raid raid) => raid.RoundTime == 0 || Taken(player, raid) < raid.Room;
 
     /// <summary>
-    /// How many spots in the place that the player would enter aren't free for him. A place keeps those of the players for whom it waits, or friends who set out in
-    /// turn could overfill it; also if the server has been restarted, and nobody has entered it since.
+    /// How many spots in the place that the player would enter are taken. This includes those reserved for players who are expected back, even if
+    /// nobody has entered the place since the server started. Otherwise friends who set out in turn could overfill it.
     /// </summary>
     int Taken(Player player, Raid raid)
     {
@@ -139,15 +136,17 @@ sealed class Places : Feature
         return (place?.Players.Count ?? 0) + (awaited?.Count(one => one.Key != player.Uid && one.Value > Seconds) ?? 0);
     }
 
-    /// <summary>The places of that raid wait for nobody any more: whoever comes next finds a new one.</summary>
+    /// <summary>Stops the places of that raid from waiting for anyone. The next player to come finds a new one.</summary>
     public void Close(int raid)
     {
         foreach (var uid in places.Where(place => place.Raid.Id == raid).SelectMany(place => place.Awaited.Keys).ToArray()) GiveUp(uid);
-        // A place that nobody has entered since the server has started is only remembered.
+        // A place that nobody has entered since the server started exists only in memory.
         World.Saved<Memories>().Drop(raid);
     }
 
-    /// <summary>Sends the player to where he stood last, or home if that place is gone. If others have taken his spot, he stands before the place on the map.</summary>
+    /// <summary>
+    /// Sends the player to where he last was, or home if that place is gone. If others have taken his spot, he ends up in front of the place on the map.
+    /// </summary>
     public void Resume(Player player)
     {
         if (Get<Neighbors>().FindRaid(player.Account, player.Account.RaidId) is not { } raid) Enter(player, Rules.Home);
@@ -179,13 +178,15 @@ sealed class Places : Feature
             if (Seconds - player.Account.Saved<Absence>().Since > Freshness) NotePresence(player);
     }
 
-    /// <summary>Until when a place waits for a player who leaves now. The time is rounded, or a place where nothing happens would have to be written every time.</summary>
+    /// <summary>
+    /// How long a place waits for a player who leaves now. The time is rounded, or a place where nothing happens would have to be saved again and again.
+    /// </summary>
     int WaitsUntil => Seconds / Freshness * Freshness + Patience;
 
-    /// <summary>For whom each place waits, also those that haven't been opened since the server has started.</summary>
+    /// <summary>The players that each place is waiting for, including places that nobody has entered since the server started.</summary>
     IEnumerable<Dictionary<long, int>> Waiting => places.Select(place => place.Awaited).Concat(World.Saved<Memories>().Places.Values.Select(memory => memory.Awaited));
 
-    /// <summary>No place waits for the player any more.</summary>
+    /// <summary>Stops all places from waiting for the player.</summary>
     void GiveUp(long uid)
     {
         foreach (var memory in World.Saved<Memories>().Places.Values) memory.Awaited.Remove(uid);
@@ -193,14 +194,14 @@ sealed class Places : Feature
         Forget();
     }
 
-    /// <summary>The player's connection has gone.</summary>
+    /// <summary>Takes out a player who has lost his connection.</summary>
     public void Await(Player player) => TakeOut(player, returns: true, isCut: true);
 
     /// <summary>
-    /// Takes the hero out of his place. What was on its way to him reaches him first: nobody escapes a blow by leaving, and whom it kills stays there.
+    /// Takes the hero out of his place. Anything on its way to him hits him first: nobody escapes a blow by leaving, and a hero who is killed by it stays there.
     /// </summary>
     /// <param name="returns">Whether the place waits for him.</param>
-    /// <param name="isCut">Whether he has lost his line, so that he goes in any case.</param>
+    /// <param name="isCut">Whether he has lost his connection, so that he goes in any case.</param>
     bool TakeOut(Player player, bool returns, bool isCut = false)
     {
         if (player.Place is not { } place) return true;
@@ -227,7 +228,7 @@ sealed class Places : Feature
         return true;
     }
 
-    /// <summary>Closes the places where nobody is, and which wait for nobody.</summary>
+    /// <summary>Closes the places that are empty and aren't waiting for anyone.</summary>
     void Forget()
     {
         foreach (var place in places.FindAll(place => place is { Players.Count: 0, Awaited.Count: 0 }))
@@ -237,7 +238,7 @@ sealed class Places : Feature
         }
     }
 
-    /// <summary>Notes what the places remember. To be called before each save.</summary>
+    /// <summary>Notes what the places remember. Call it before each save.</summary>
     public void Remember()
     {
         var memories = World.Saved<Memories>().Places;
@@ -266,8 +267,8 @@ sealed class Places : Feature
         player.IsReady = false;
         var scene = new S2C_sceneInfo { raidId = raid.Id, actorId = account.Uid, hasStayed = player.HasStayed, placeSince = place.Since, strikerId = striker };
         World.Each(feature => feature.BeforeScene(player, scene));
-        // While the player was away, enemies may have come back. If they would see him where he stood, he begins at the entrance instead. After a
-        // mere outage he goes on where he stood, also when another server has taken over.
+        // Enemies may have returned while the player was away. If they would see him where he was, he starts at the entrance instead. After a brief
+        // disconnection he continues where he was, even if another server has taken over.
         if (returns && account.Saved<Absence>().Since is > 0 and var since && Seconds - since > LongestOutage
             && place.Players.Count == 1 && Creatures.IsWatched(place, player.Position)) account.PutAtEntrance(raid);
         (scene.x, scene.y, scene.angle) = (account.X, account.Z, account.Angle);
@@ -279,13 +280,13 @@ sealed class Places : Feature
     public long OwnerFor(Account account, Raid raid) =>
         raid.IsForClans ? -Get<Clans>().Of(account.Uid)?.Id ?? 0 : Get<Neighbors>().Owner(account, raid) ?? (raid.IsPublic ? 0 : account.Uid);
 
-    /// <summary>The raid of the place where the players are who enter that raid: guests enter the home in which its owner lives.</summary>
+    /// <summary>The raid that players really meet in when they enter this one: a guest of a home enters the place where its owner lives.</summary>
     Raid Ground(Raid raid) => raid.IsNeighborHome ? Rules.Home : raid;
 
-    /// <summary>Whether the hero is neither in a home nor on his way over the map.</summary>
+    /// <summary>Whether the hero is in neither a home nor on the map.</summary>
     public bool IsInTheWild(Player player) => Householder(player.Place) == null && player.Raid.Id != Rules.MapId;
 
-    /// <summary>Whether the player would find the place as somebody has left it, and not a new copy.</summary>
+    /// <summary>Whether the player would enter a place that already exists, rather than a new copy.</summary>
     public bool IsOpen(Account account, Raid raid) => Find(account, raid) != null;
 
     Place? Find(Account account, Raid raid)
@@ -310,9 +311,9 @@ sealed class Places : Feature
     void Fill(Player player, C2S_ready ready)
     {
         var place = player.Place;
-        // In some scenes the client says twice that it is ready, the second time with the scene's id. Another answer would make the units enter twice.
+        // In some scenes the client reports twice that it is ready, the second time with the scene's id. Answering again would make the units appear twice.
         if (player.IsReady || player.IsLooking) return;
-        // The client says that it has loaded another place: it didn't know yet that it has to leave there.
+        // The client has loaded another place: it didn't know yet that it had to leave that one.
         if (ready.raidId != player.Account.RaidId && ready.raidId != player.Raid.SceneId) return;
         World.Log($"{player} is in raid {player.Account.RaidId}");
 
@@ -320,7 +321,7 @@ sealed class Places : Feature
         var contents = new SceneContents();
         contents.Units.AddRange([.. place.Present.Where(other => other != player).SelectMany(Party), .. party.Skip(1)]);
         World.Each(feature => feature.FillScene(player, contents));
-        // The client's loading screen waits for each of these messages, even if its list is empty.
+        // The client's loading screen waits for each of these messages, even with an empty list.
         player.Send(ServerPushId.SCENE_RES, contents.Resources);
         player.Send(ServerPushId.SYNC_SCENE_GRASS, contents.Grass);
         player.Send(ServerPushId.SYNC_SCENE_FURNITURE_AND_BUILDING, contents.House);
@@ -350,7 +351,7 @@ sealed class Places : Feature
             {
                 actorId = account.Uid, type = (int)EntityType.Player, configId = account.Hero.heroId,
                 mainHero = account.Hero, hp = account.Hero.hp,
-                // In this message alone a standing unit's angle is in radians.
+                // Only in this message is a standing unit's angle in radians.
                 x = account.X, z = account.Z, angle = float.DegreesToRadians(account.Angle),
             },
         ];

@@ -3,7 +3,7 @@ namespace Nerrin.Server;
 /// <summary>What a client is told when it has loaded a place.</summary>
 sealed class SceneContents
 {
-    /// <summary>The "state" of a list whose entries the client is to add to those that it knows.</summary>
+    /// <summary>The "state" of a list whose entries are added to those that the client already has.</summary>
     public const int Added = 1;
 
     public ResourceList Resources { get; } = new() { state = Added };

@@ -15,7 +15,7 @@ sealed class SceneNode(JsonNode data, Matrix4x4 parent)
     /// <summary>This object and all objects below it.</summary>
     public IEnumerable<SceneNode> Tree => Entries(data["children"]).SelectMany(child => new SceneNode(child, Place).Tree).Prepend(this);
 
-    /// <summary>Reads a packed scene. Where there is none, the scene is empty: the client reports that, and shows bare ground.</summary>
+    /// <summary>Reads a packed scene. If there is none, the result is empty: the client reports the problem, and shows bare ground.</summary>
     public static SceneNode Read(string world, string sceneName)
     {
         var file = Path.Combine(world, $"res/scenes/{sceneName}/scene/{sceneName}.scene.bundle".ToLowerInvariant());

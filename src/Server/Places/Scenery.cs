@@ -5,11 +5,11 @@ namespace Nerrin.Server;
 /// <summary>The obstacles of a place, as circles and rectangles on the ground. Y is the world's z.</summary>
 public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
 {
-    /// <summary>Metres between the points of a way at which it is checked against a rectangle.</summary>
+    /// <summary>Metres between the points at which a path is checked against a rectangle.</summary>
     const float Stride = 0.2f;
 
     /// <param name="Radius">For a rectangle, the radius of the circle around it.</param>
-    /// <param name="Half">Half the sides of a rectangle, across and along; zero for a circle.</param>
+    /// <param name="Half">Half the lengths of a rectangle's sides, across and along; zero for a circle.</param>
     public readonly record struct Obstacle(Vector2 Middle, float Radius, Vector2 Half, Vector2 Along);
 
     public static Scenery None { get; } = new([]);
@@ -48,7 +48,7 @@ public sealed class Scenery(IReadOnlyList<Scenery.Obstacle> obstacles)
         return false;
     }
 
-    /// <summary>The point of a way that comes nearest to <paramref name="other"/>.</summary>
+    /// <summary>The point of a path that comes closest to <paramref name="other"/>.</summary>
     static Vector2 Nearest(Vector2 from, Vector2 to, Vector2 other) =>
         from == to ? from : Vector2.Lerp(from, to, float.Clamp(Vector2.Dot(other - from, to - from) / (to - from).LengthSquared(), 0, 1));
 

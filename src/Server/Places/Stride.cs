@@ -1,11 +1,9 @@
 namespace Nerrin.Server;
 
-/// <summary>
-/// How far a hero can have got: as far as his speed allows, and some metres more, since a poor connection delivers his steps unevenly.
-/// </summary>
+/// <summary>Works out how far a hero can have got: as far as his speed allows, and a few metres more, since a poor connection delivers his steps unevenly.</summary>
 sealed class Stride
 {
-    /// <summary>The client may report so many seconds of running at once. A leap or a push uses them up too.</summary>
+    /// <summary>How many seconds of running the client may report at once. Leaps and pushes use them up too.</summary>
     const float InHand = 2;
 
     /// <summary>After a silence, the steps that the connection has held back arrive within this time.</summary>
@@ -14,12 +12,12 @@ sealed class Stride
     /// <summary>No silence lasts longer than this, so older speeds are forgotten.</summary>
     static readonly TimeSpan LongAgo = TimeSpan.FromMinutes(2);
 
-    /// <summary>The hero's speeds, each with the time since when he has had it.</summary>
+    /// <summary>The hero's speeds, each with the time when it began.</summary>
     readonly List<(DateTimeOffset Since, float Speed)> speeds = [];
     float metres, seconds = InHand;
     DateTimeOffset countedAt, burstEnds;
 
-    /// <summary>Notes the hero's present speed. It counts from now on: whoever mounts has not been riding before.</summary>
+    /// <summary>Notes the hero's current speed. It counts only from now on: a hero who has just mounted wasn't riding before.</summary>
     public void Note(float speed, DateTimeOffset now)
     {
         if (speeds.Count > 0 && speeds[^1].Speed == speed) return;
@@ -27,16 +25,17 @@ sealed class Stride
         while (speeds.Count > 1 && now - speeds[1].Since > LongAgo) speeds.RemoveAt(0);
     }
 
-    /// <summary>To be called when the hero gets off his motorbike. The client has reported the whole ride by then, so all later steps are made on foot.</summary>
+    /// <summary>Call this when the hero gets off his motorbike. By then the client has reported the whole ride, so all further steps are on foot.</summary>
     public void GetOff(float onFoot)
     {
         speeds.Clear();
         speeds.Add((DateTimeOffset.MinValue, onFoot));
     }
 
-    /// <summary>Whether the hero can have gone so far. If so, he can go that much less far in his next steps, until time has passed.</summary>
-    /// <param name="silence">Seconds for which nothing had come from the client before this. What the hero has walked meanwhile arrives all at
-    /// once.</param>
+    /// <summary>
+    /// Whether the hero can have gone that far. If so, the distance is used up: he can go that much less in his next steps, until time has passed.
+    /// </summary>
+    /// <param name="silence">For how many seconds nothing had come from the client. Everything that the hero walked in that time arrives at once.</param>
     public bool Allows(float distance, DateTimeOffset now, float silence)
     {
         if (silence > 0) (seconds, burstEnds) = (Math.Max(silence, InHand), now + Burst);

@@ -3,8 +3,8 @@ using System.Text.Json.Serialization;
 namespace Nerrin.Server;
 
 /// <summary>
-/// What is saved of a player. Features add no members here: they save their own state with <see cref="Saved"/>, and keep as notes what need not
-/// outlive the server.
+/// What is saved of a player. Features don't add members here: they save their state with <see cref="Saved"/>, and keep anything that
+/// needn't outlive the server as notes.
 /// </summary>
 sealed class Account : Noted
 {
@@ -17,7 +17,7 @@ sealed class Account : Noted
     public float X { get; set; }
     public float Z { get; set; }
 
-    /// <summary>The yaw to which the hero looks, in degrees.</summary>
+    /// <summary>The hero's yaw in degrees.</summary>
     public float Angle { get; set; }
 
     /// <summary>The names of the features that have given the player their first gifts.</summary>
@@ -27,8 +27,8 @@ sealed class Account : Noted
     public Shelf Shelf { get; set; } = null!;
 
     /// <summary>
-    /// Notes of the <see cref="Store"/>: the text that it last wrote for this record, and the number of the first save after the account's last use.
-    /// As long as its player is logged in, that is the next save.
+    /// For the <see cref="Store"/>: the text that it last wrote for this record, and the number of the first save after the account was last used.
+    /// While the player is logged in, that is always the next save.
     /// </summary>
     [JsonIgnore]
     public string? Written { get; set; }

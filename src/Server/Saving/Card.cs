@@ -14,14 +14,12 @@ sealed class Card
 
     public int Won { get; set; }
 
-    /// <summary>The accounts on other platforms that the player has bound to this one, each as platform and id.</summary>
+    /// <summary>The accounts on other platforms that are linked to this one, each as platform and id.</summary>
     public List<string> Bound { get; init; } = [];
 
-    /// <summary>
-    /// The name and the bound accounts, which no two players can share, so that <see cref="Store.OwnerOf"/> finds the player's account by them.
-    /// </summary>
+    /// <summary>The name and the linked accounts. No two players can share them, so <see cref="Store.OwnerOf"/> can find an account by any of them.</summary>
     public IEnumerable<string> Marks() => Bound.Append(MarkOf(Name));
 
-    /// <summary>The mark of a name. Capitals make no difference.</summary>
+    /// <summary>The mark of a name. Upper and lower case are treated alike.</summary>
     public static string MarkOf(string name) => $"name {name.ToUpperInvariant()}";
 }

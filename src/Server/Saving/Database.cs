@@ -8,7 +8,7 @@ namespace Nerrin.Server;
 readonly record struct Entry(long Owner, string Name, string Text);
 
 /// <summary>
-/// The database file, which has one table. What is written together is saved whole or not at all, and is on the disk when <see cref="Write"/>
+/// The database file, which has one table. Entries that are written together are saved all or none, and are on the disk when <see cref="Write"/>
 /// returns. One thread may read while another writes.
 /// </summary>
 sealed class Database(string file, Action<string> log)
@@ -16,10 +16,10 @@ sealed class Database(string file, Action<string> log)
     /// <summary>The version of the file's layout; a new file has 0.</summary>
     public const int Version = 1;
 
-    /// <summary>What SQLite says when a table is missing, whose name may have been damaged.</summary>
+    /// <summary>SQLite's error for a missing table, which can mean that the table's name has been damaged.</summary>
     const int NoSuchTable = 1;
 
-    /// <summary>Seconds to wait for another program that has locked the file. The game may have to wait as long.</summary>
+    /// <summary>How many seconds to wait for another program that has locked the file. The game may have to wait that long too.</summary>
     const int Patience = 2;
 
     readonly SafeCopy copy = new(file, log);
@@ -28,11 +28,11 @@ sealed class Database(string file, Action<string> log)
 
     public string Name => file;
 
-    /// <summary>Whether nothing has been written to it yet.</summary>
+    /// <summary>Whether nothing has been written to the file yet.</summary>
     public bool IsNew { get; private set; }
 
-    /// <summary>Opens the file. Returns what was wrong with it, if its copy or a new file has taken its place.</summary>
-    /// <param name="read">Reads what the server needs at its start. It is called again if it has failed.</param>
+    /// <summary>Opens the file. Returns what was wrong with it if its copy or a new file has replaced it.</summary>
+    /// <param name="read">Reads what the server needs when it starts. It is called again if it fails.</param>
     /// <exception cref="SaveException">Nothing could be saved.</exception>
     public Damage? Open(Action read)
     {
@@ -50,18 +50,18 @@ sealed class Database(string file, Action<string> log)
             {
                 Close();
                 var fault = e is SqliteException reason ? SaveException.FaultOf(reason) : SaveFault.CannotBeWritten;
-                // The file was sound a moment ago. So it is looked at again, which waits until it can be read.
+                // The file was sound a moment ago, so it is examined again, which waits until it can be read.
                 if (isSecond || fault is not (SaveFault.CannotBeRead or SaveFault.IsDamaged)) throw new SaveException(fault, file, e);
             }
     }
 
     /// <summary>
-    /// Reads the whole file, and returns why the game can't go on with it. This alone tells a damaged file from one that only can't be read just now,
-    /// since SQLite mostly says the same of both.
+    /// Reads the whole file, and returns the reason why the game can't use it. Only this tells a damaged file from one that can't be read at the
+    /// moment, since SQLite usually reports both alike.
     /// </summary>
     public static SaveFault Examine(string file, Action<string> log)
     {
-        // An empty file would pass for a new one.
+        // An empty file would pass as new.
         if (new FileInfo(file) is not { Exists: true, Length: > 0 }) return SaveFault.IsDamaged;
         var fault = Look(Check);
         return fault is SaveFault.IsDamaged or SaveFault.CannotBeRead ? Look(ReadThenCheck) : fault;
@@ -81,7 +81,7 @@ sealed class Database(string file, Action<string> log)
         }
     }
 
-    /// <summary>While all is read into memory, only what can't be read fails; the check there finds what is damaged.</summary>
+    /// <summary>Reads everything into memory first. This fails only if something can't be read; the check that follows finds damage.</summary>
     static SaveFault ReadThenCheck(SqliteConnection file)
     {
         using var content = Connect(":memory:");
@@ -94,13 +94,13 @@ sealed class Database(string file, Action<string> log)
         if (Ask(content, "PRAGMA integrity_check(1)") is not "ok") return SaveFault.IsDamaged;
         var version = Convert.ToInt32(Ask(content, "PRAGMA user_version"), null);
         if (version > Version) return SaveFault.IsTooNew;
-        // The check above sees only how the file is built. What was set aside is damaged. In the list of all accounts, names are numbers.
+        // The check above covers only the file's structure. Entries that were set aside are known to be damaged. In the list of all accounts, names are numbers.
         return version == 0 || Ask(content, """
             SELECT EXISTS (SELECT 1 FROM Entry WHERE NOT json_valid(Text) AND Name NOT LIKE '%.broken%' OR Owner = -1 AND Name GLOB '*[^-0-9]*')
             """) is 0L ? SaveFault.None : SaveFault.IsDamaged;
     }
 
-    /// <summary>Writes all that a database holds into a new file.</summary>
+    /// <summary>Writes everything in a database to a new file.</summary>
     public static void WriteCopy(string original, string copy)
     {
         using var connection = Connect(original);
@@ -164,7 +164,7 @@ sealed class Database(string file, Action<string> log)
         EmptyLog(writer);
     }
 
-    /// <summary>Closes the file until it is used again. Meanwhile it is complete without its log, and may be moved. Nobody may be writing.</summary>
+    /// <summary>Closes the file until it is next used. While closed, it is complete without its log and can be moved. Call it only when nobody is writing.</summary>
     public void Close()
     {
         lock (reading)
@@ -176,7 +176,7 @@ sealed class Database(string file, Action<string> log)
         writer = null;
     }
 
-    /// <summary>Leaves a copy of all that is written, from which a later start can go on.</summary>
+    /// <summary>Leaves a copy of everything written so far, which a later start can fall back on.</summary>
     public void KeepCopy() => copy.Renew();
 
     void Prepare()
@@ -184,15 +184,15 @@ sealed class Database(string file, Action<string> log)
         writer = Connect();
         Ask(writer, "CREATE TABLE IF NOT EXISTS Entry (Owner INTEGER, Name TEXT, Text TEXT NOT NULL, PRIMARY KEY (Owner, Name)) WITHOUT ROWID");
         var version = Convert.ToInt32(Ask(writer, "PRAGMA user_version"), null);
-        // Only writing shows whether the file can be written.
+        // The only way to find out whether the file is writable is to write to it.
         Ask(writer, $"PRAGMA user_version = {version}");
         IsNew = version == 0;
         EmptyLog(writer);
     }
 
     /// <summary>
-    /// Moves what has been written from the log into the file itself. After a kill, whatever stayed in the log would be lost with it, or would change
-    /// another file that somebody puts in this one's place. If this fails, all is still in the log, and so on the disk.
+    /// Moves what has been written from the log into the file itself. If the program is killed, anything left in the log could be lost with it, or
+    /// end up in another file that someone puts in this one's place. If this step fails, everything is still in the log, and so on the disk.
     /// </summary>
     void EmptyLog(SqliteConnection connection)
     {
@@ -212,13 +212,13 @@ sealed class Database(string file, Action<string> log)
         var connection = Connect(file);
         try
         {
-            // With these settings readers don't wait for a writer, and a commit waits for the disk; on a Mac only the last one makes it do so.
+            // With these settings readers don't wait for a writer, and a commit waits for the disk. On a Mac it does so only because of the last one.
             Ask(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA fullfsync = ON");
             return connection;
         }
         catch
         {
-            // While anything has it open, Windows doesn't let a damaged file be set aside.
+            // Windows won't let a damaged file be renamed while anything has it open.
             connection.Dispose();
             throw;
         }

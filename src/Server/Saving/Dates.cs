@@ -4,14 +4,13 @@ using System.Text.Json.Nodes;
 namespace Nerrin.Server;
 
 /// <summary>
-/// Corrects saved times when the computer's clock has been ahead and is set right: times that are still to come are moved back with it.
-/// Otherwise a wait would last until the wrong date.
+/// Corrects saved times when the computer's clock was ahead and has been set right: times in the future are moved back with it. Otherwise a wait
+/// would last until the wrong date.
 /// </summary>
 static class Dates
 {
     /// <summary>
-    /// Times in seconds since 1970 are smaller than this. The number itself stands for "never" and the like; greater ones are units' ids, or times in
-    /// milliseconds.
+    /// Times in seconds since 1970 are below this. The number itself stands for "never" and the like; anything above it is a unit's id, or a time in milliseconds.
     /// </summary>
     const long LatestSecond = int.MaxValue;
 
@@ -19,7 +18,7 @@ static class Dates
     const string Written = "yyyy-MM-dd'T'HH:mm:ss.FFFFFFFzzz";
 
     /// <param name="saved">The state whose times are changed; it is also returned.</param>
-    /// <param name="by">By how many seconds.</param>
+    /// <param name="by">The number of seconds to move them back by.</param>
     public static JsonObject TurnBack(JsonObject saved, long now, long by)
     {
         Turn(saved);

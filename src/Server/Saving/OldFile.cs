@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace Nerrin.Server;
 
 /// <summary>
-/// The single JSON file in which older servers kept everything. If a part of it can't be read, only that part is lost. The oldest of these files were
-/// a list of accounts that held everything themselves.
+/// The single JSON file in which older servers kept everything. If part of it can't be read, only that part is lost. The oldest of these files were
+/// lists of accounts, each with all its data.
 /// </summary>
 sealed class OldFile
 {

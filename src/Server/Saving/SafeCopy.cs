@@ -5,27 +5,27 @@ using Microsoft.Data.Sqlite;
 
 namespace Nerrin.Server;
 
-/// <summary>What was found at the start instead of a sound file. Players read it.</summary>
+/// <summary>What was found instead of a sound file when the server started. Players are shown this.</summary>
 /// <param name="Aside">Where the damaged file is now; empty when there was none.</param>
-/// <param name="Since">From when the copy is with which the game goes on, in seconds since 1970; 0 when everything begins anew.</param>
+/// <param name="Since">When the copy that the game continues from was made, in seconds since 1970; 0 if everything starts over.</param>
 public sealed record Damage(string Aside, int Since)
 {
     internal static int TimeOf(string file) => (int)new DateTimeOffset(File.GetLastWriteTimeUtc(file)).ToUnixTimeSeconds();
 }
 
 /// <summary>
-/// The copy of the database that each clean end leaves beside it. If the database is damaged, the game goes on from the copy as a whole: of two players
-/// who have traded, one could otherwise have what the other has as well.
+/// The copy of the database that is left beside it whenever the server ends normally. If the database is damaged, the game continues from the entire
+/// copy. With only a part of it, two players who had traded could end up owning the same thing.
 /// </summary>
 sealed class SafeCopy(string file, Action<string> log)
 {
-    /// <summary>How long the start waits for a file that can't be read, and how long between two looks at it.</summary>
+    /// <summary>How long the start waits for a file that can't be read, and how long it pauses between attempts.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(15), Pause = TimeSpan.FromSeconds(0.5);
 
     readonly string copy = file + ".copy", fresh = file + ".new";
 
-    /// <summary>Looks at the whole file, and replaces it if it is damaged or gone. Nobody may have it open.</summary>
-    /// <exception cref="SaveException">A newer version of the game has written it.</exception>
+    /// <summary>Checks the whole file, and replaces it if it is damaged or gone. Nothing may have it open.</summary>
+    /// <exception cref="SaveException">The file was written by a newer version of the game, or can't be used for some other reason.</exception>
     public Damage? Restore()
     {
         // This is the first start, or the first one was killed before anything was written.
@@ -44,7 +44,7 @@ sealed class SafeCopy(string file, Action<string> log)
         return damage;
     }
 
-    /// <summary>Makes the copy anew from a sound file. If that fails, as on a full disk, the old one stays.</summary>
+    /// <summary>Replaces the copy with a new one of a sound file. If that fails, for example on a full disk, the old one stays.</summary>
     public void Renew()
     {
         try
@@ -56,8 +56,10 @@ sealed class SafeCopy(string file, Action<string> log)
         catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException) { log($"{copy} stays as it was: {e.Message}"); }
     }
 
-    /// <summary>Waits for a file that can't be read just now, as when another program has locked a part of it. After that it counts as damaged.</summary>
-    /// <exception cref="SaveException">It may be sound, but can't be used.</exception>
+    /// <summary>
+    /// Examines a file. If it can't be read, for example because another program has locked part of it, waits for a while; after that it counts as damaged.
+    /// </summary>
+    /// <exception cref="SaveException">The file may be sound, but can't be used.</exception>
     SaveFault Examine(string name)
     {
         var began = Stopwatch.GetTimestamp();
@@ -71,7 +73,7 @@ sealed class SafeCopy(string file, Action<string> log)
         };
     }
 
-    /// <summary>Writes all that a sound file holds into a fresh one.</summary>
+    /// <summary>Writes everything in a sound file to a fresh one.</summary>
     void Duplicate(string original)
     {
         File.Delete(fresh);
@@ -83,7 +85,7 @@ sealed class SafeCopy(string file, Action<string> log)
         }
         catch
         {
-            // Half a copy would only take room on a full disk.
+            // Half a copy would only take up space on a full disk.
             File.Delete(fresh);
             throw;
         }
@@ -93,7 +95,7 @@ sealed class SafeCopy(string file, Action<string> log)
     static string SetAside(string name)
     {
         var aside = Database.NameAside(name, File.Exists);
-        // The last changes may still be in the log that lies beside the file. It must not stay there, since it would change the next file, too.
+        // The last changes may still be in the log beside the file. The log must not stay there, or it would change the next file.
         if (File.Exists(name + "-wal")) File.Move(name + "-wal", aside + "-wal", overwrite: true);
         if (!File.Exists(name)) return "";
         File.Move(name, aside);

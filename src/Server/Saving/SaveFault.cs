@@ -15,18 +15,18 @@ public enum SaveFault
     CannotBeRead = 5300039,
 }
 
-/// <summary>Thrown when the server can't start, since nothing could be saved.</summary>
+/// <summary>Thrown when the server can't start because nothing could be saved.</summary>
 public sealed class SaveException(SaveFault fault, string file, Exception? inner = null) : IOException($"{file}: {fault}. {inner?.Message}", inner)
 {
     const int Busy = 5, Locked = 6, Failing = 10, Damaged = 11, Full = 13, NotADatabase = 26;
 
-    /// <summary>What a disk says that can't read a part of the file. The last one is that of a broken file system.</summary>
+    /// <summary>The errors for a part of the file that the disk can't read. The last one means a broken file system.</summary>
     const int CannotRead = Failing | 1 << 8, EndsTooSoon = Failing | 2 << 8, LiesNowhere = Failing | 33 << 8;
 
     public SaveFault Fault => fault;
     public string File => file;
 
-    /// <summary>What SQLite calls damaged may only be unreadable for a moment; <see cref="Database.Examine"/> finds out.</summary>
+    /// <summary>A file that SQLite calls damaged may only be unreadable at the moment; <see cref="Database.Examine"/> finds out.</summary>
     internal static SaveFault FaultOf(SqliteException e) => (e.SqliteErrorCode & 0xff) switch
     {
         Damaged or NotADatabase => SaveFault.IsDamaged,

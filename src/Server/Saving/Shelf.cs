@@ -4,15 +4,14 @@ using System.Text.Json.Nodes;
 namespace Nerrin.Server;
 
 /// <summary>
-/// When a save looks for changes: between two turns of the world; in the middle of one, which may change more; or at the server's end, when it
-/// looks at everything.
+/// When a save looks for changes: between two turns of the world; during a turn, which may go on to change more; or when the server
+/// ends, when everything is checked.
 /// </summary>
 enum Moment { BetweenTurns, MidTurn, End }
 
 /// <summary>
-/// The saved states of one account or of the world, each under the name of its class. A state that no feature asks for stays as it was read. A save
-/// looks only at the states that features have asked for since the last save. So features ask for a state anew in each of the world's turns, and
-/// never keep it.
+/// The saved states of one account or of the world, each under the name of its class. A state that no feature asks for stays as it was read. A save checks
+/// only the states that features have asked for since the last one, so features must ask again in each of the world's turns and never hold on to a state.
 /// </summary>
 sealed class Shelf
 {

@@ -9,21 +9,21 @@ using Microsoft.Data.Sqlite;
 namespace Nerrin.Server;
 
 /// <summary>
-/// All accounts, and the states of the world. An account is in memory while somebody uses it, and for a time after; of the others there is only
-/// a card. All members but <see cref="Write()"/> are called in the world's turn.
+/// All accounts, and the states of the world. An account is in memory while it is being used and for some time after; of the others there is only a
+/// card. All members except <see cref="Write()"/> are called during the world's turn.
 /// </summary>
 sealed class Store
 {
     const string SavedKey = "Saved";
 
-    /// <summary>Owners of entries in the file that are no accounts: the states of the world, and the cards of all accounts.</summary>
+    /// <summary>Owners of the entries that don't belong to an account: the states of the world, and the cards of all accounts.</summary>
     const long Everybody = 0, Roll = -1;
     const string CoreName = "Account";
 
-    /// <summary>After so many saves an account that nobody has used leaves the memory: an hour, which is longer than any cool-down.</summary>
+    /// <summary>The number of saves after which an unused account leaves the memory. They take an hour, which is longer than any cool-down.</summary>
     const int Patience = 1800;
 
-    /// <summary>So many accounts can leave the memory at one save, since the last look at all that they hold takes a while.</summary>
+    /// <summary>The most accounts that can leave the memory at one save, since the last check of everything in them takes a while.</summary>
     const int MostForgotten = 100;
 
     public static readonly JsonSerializerOptions Json = new()
@@ -43,7 +43,7 @@ sealed class Store
     readonly Dictionary<string, long> owners = [];
     readonly Dictionary<long, Account> inMemory = [];
 
-    /// <summary>The numbers of accounts that could not be read, and are not given to new players.</summary>
+    /// <summary>The numbers of accounts that couldn't be read. New players don't get them.</summary>
     readonly HashSet<long> lost = [];
 
     readonly List<Entry> collected = [];
@@ -51,12 +51,12 @@ sealed class Store
     readonly Lock writing = new();
     readonly OldFile? olderFile;
 
-    /// <summary>Why nothing is written to the file: it couldn't be read, and no look at it has found it sound since.</summary>
+    /// <summary>Why nothing is being written to the file: it couldn't be read, and hasn't been found sound since.</summary>
     volatile SaveFault doubt;
     long[]? byAge;
     int saves;
 
-    /// <param name="describe">Makes an account's card.</param>
+    /// <param name="describe">Creates an account's card.</param>
     public Store(string? path, Func<Account, Card> describe, Action<string> log)
     {
         (this.describe, this.log) = (describe, log);
@@ -72,7 +72,7 @@ sealed class Store
             foreach (var account in olderFile.Accounts) Keep(account);
             lost.UnionWith(olderFile.Lost);
             World = new Shelf(TextsOf(olderFile.World), areSaved: false, log);
-            // That file was still here, so it is as good as a copy.
+            // The older file was still here, so it serves as a copy.
             if (Damage is { } damage) Damage = damage with { Since = Damage.TimeOf(old) };
         }
         else
@@ -83,12 +83,12 @@ sealed class Store
         log($"accounts in {path}: {cards.Count}");
     }
 
-    /// <summary>Sets the file of an older server aside once its content is in the new one. The features have to exist by now.</summary>
+    /// <summary>Sets the file of an older server aside once its contents are in the new one. All features must have been created by then.</summary>
     public void FinishTakingOver()
     {
         if (olderFile == null) return;
         Collect(_ => false, Moment.BetweenTurns);
-        // A file that stayed here could later bring back what players had long ago.
+        // If this file stayed here, it could later bring back things that players had long ago.
         if (Write(Moment.BetweenTurns) is not SaveFault.None and var fault) throw new SaveException(fault, file!.Name);
         olderFile.SetAside(log);
     }
@@ -101,18 +101,18 @@ sealed class Store
     /// <summary>The cards of all accounts, in the order of their numbers.</summary>
     public IEnumerable<Card> Cards => cards.Values.Select(Current);
 
-    /// <summary>The numbers of all accounts, the earliest first.</summary>
+    /// <summary>The numbers of all accounts, the oldest first.</summary>
     public IReadOnlyList<long> ByAge => byAge ??= [.. Cards.OrderBy(card => card.RegisteredAt).Select(card => card.Uid)];
 
-    /// <summary>Which account has that name, or is bound to that account on another platform, by its <see cref="Card.Marks"/>.</summary>
+    /// <summary>The account that has that name, or that is linked to that account on another platform, found by its <see cref="Card.Marks"/>.</summary>
     public long? OwnerOf(string mark) => owners.TryGetValue(mark, out var uid) ? uid : null;
 
-    /// <summary>Makes <see cref="OwnerOf"/> find the account by its new marks. To be called when one of them has changed.</summary>
+    /// <summary>Makes <see cref="OwnerOf"/> find the account by its new marks. Call it when one of them has changed.</summary>
     public void Mark(Account account) => Put(describe(account));
 
     public Card? FindCard(long uid) => cards.TryGetValue(uid, out var card) ? Current(card) : null;
 
-    /// <summary>The account with that number. To be asked for anew in each turn, unless its player is logged in.</summary>
+    /// <summary>The account with that number. Ask for it again in each turn, unless its player is logged in.</summary>
     public Account? Find(long uid)
     {
         if (!inMemory.TryGetValue(uid, out var account))
@@ -156,10 +156,10 @@ sealed class Store
         return Keep(merged);
     }
 
-    /// <summary>Corrects an account's times when its player was here last while the clock was ahead by so many seconds.</summary>
+    /// <summary>Corrects an account's times if the clock was ahead by this many seconds when its player was last here.</summary>
     public Account TurnBack(Account account, int now, int by) => Keep(Dates.TurnBack(Write(account), now, by));
 
-    /// <summary>Corrects the times in the world's states when the clock was ahead by so many seconds.</summary>
+    /// <summary>Corrects the times in the world's states if the clock was ahead by this many seconds.</summary>
     public void TurnBack(int now, int by) => World = new Shelf(TextsOf(Dates.TurnBack(World.Write(), now, by)), areSaved: false, log);
 
     /// <summary>Collects what has changed, for <see cref="Write()"/>.</summary>
@@ -184,16 +184,16 @@ sealed class Store
         collected.Clear();
     }
 
-    /// <summary>Writes everything that was collected, or nothing. If it says why the disk has failed, the next call tries again.</summary>
+    /// <summary>Writes everything that was collected, or nothing. If the disk has failed, returns why, and the next call tries again.</summary>
     public SaveFault Write(Moment moment)
     {
         var fault = Write();
-        // A look takes long, and in the middle of the world's turn everybody would wait for it.
+        // Examining the file takes long, and during the world's turn everyone would have to wait for it.
         if (doubt == SaveFault.None || moment == Moment.MidTurn) return fault;
         var found = Database.Examine(file!.Name, log);
         lock (writing)
         {
-            // The old connections may keep what they have misread, and would write it into the file.
+            // The old connections may have cached what they misread, and would write it to the file.
             if (found == SaveFault.None) file.Close();
             doubt = found;
         }
@@ -204,7 +204,7 @@ sealed class Store
     {
         lock (writing)
         {
-            // If the file is damaged, the next start goes on from the copy, and whatever is still written would be lost.
+            // If the file is damaged, the next start continues from the copy, and anything written now would be lost.
             if (file == null || doubt != SaveFault.None) return doubt;
             Entry[] entries;
             lock (unsaved) entries = [.. unsaved.Values];
@@ -226,13 +226,13 @@ sealed class Store
         }
     }
 
-    /// <summary>Closes the file, which is complete by itself then. It opens again when it is needed.</summary>
+    /// <summary>Closes the file, which is then complete by itself. It opens again when it is needed.</summary>
     public void Close()
     {
         lock (writing) file?.Close();
     }
 
-    /// <summary>Leaves a copy of the file, with which the game goes on if the next start finds the file damaged.</summary>
+    /// <summary>Leaves a copy of the file, which the game continues from if the next start finds the file damaged.</summary>
     public void KeepCopy()
     {
         lock (writing) file?.KeepCopy();
@@ -245,7 +245,7 @@ sealed class Store
         return fault is SaveFault.CannotBeRead or SaveFault.IsDamaged ? doubt = SaveFault.CannotBeRead : fault;
     }
 
-    /// <summary>Frees the memory of accounts that nobody has used for long. Any of which the file hasn't got all stays.</summary>
+    /// <summary>Removes accounts from memory that haven't been used for a long time. An account stays until the file has everything in it.</summary>
     void Forget()
     {
         if (file == null || !IsWritten) return;
@@ -330,7 +330,7 @@ sealed class Store
         }
     }
 
-    /// <summary>A card that can't be read is empty until its account is used. Without any the account would be taken for a new player's.</summary>
+    /// <summary>Reads a card. If that fails, the card stays empty until its account is used; without one, the account would be taken for a new player's.</summary>
     static Card ReadCard(long uid, string text)
     {
         try

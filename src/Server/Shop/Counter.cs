@@ -22,8 +22,8 @@ sealed class Counter : Feature
     }
 
     /// <summary>
-    /// Puts an offer's content on the counter. Boxes join equal ones that wait already, since the client knows only the latest record of each
-    /// kind.
+    /// Puts an offer's contents on the counter. Boxes are added to any of the same kind that are already waiting, since the client knows only
+    /// the latest record of each kind.
     /// </summary>
     public void Keep(Account account, ExchangeConfig offer)
     {
@@ -34,7 +34,7 @@ sealed class Counter : Feature
             var category = ItemConfig.GetConfig((uint)item)?.Categry;
             if (category == Box && his.Waiting.SelectMany(old => old.items).FirstOrDefault(spec => spec.itemId == item) is { } boxes) boxes.itemCount += count;
             else if (category != Bags.EquipmentCategory) record.items.Add(new ItemSpec { itemId = item, itemCount = count });
-            // Each piece of equipment gets an entry of its own, which holds its durability in place of a count.
+            // Each piece of equipment gets its own entry, which has the piece's durability in place of a count.
             else for (var i = 0; i < count; i++) record.items.Add(new ItemSpec { itemId = item, itemCount = Outfit.Durability(item) });
         }
         if (record.items.Count > 0) his.Waiting.Add(record);
@@ -64,12 +64,12 @@ sealed class Counter : Feature
         Tell(player);
     }
 
-    /// <summary>What the player finds in the boxes: in each one line of its loot, chosen with equal chances.</summary>
+    /// <summary>What the player finds in the boxes: each contains one line of its loot, and all lines are equally likely.</summary>
     IEnumerable<ItemCount> Draw(Player player, ItemConfig box, int count)
     {
         var lines = Loots.Yield((int)box.LootId);
         Require(lines.Count > 0, CONFIG_NOT_EXIST);
-        // Each box holds something, so nothing is drawn for more of them than any bag could take.
+        // Each box contains something, so nothing is drawn if there are more boxes than any bag could hold the contents of.
         Require(count <= lines.Max(line => Get<Bags>().Most(player, line.Item)), WEIGHT_NOT_ENOUGH);
         var his = Shop.Of(player.Account);
         if (his.Luck == 0) his.Luck = World.Random.Next(1, int.MaxValue);

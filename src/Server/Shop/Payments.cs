@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Nerrin.Server;
 
-/// <summary>What the server decides about a purchase, by the numbers that clients know.</summary>
+/// <summary>The server's decision about a purchase. Clients know the numbers.</summary>
 enum Verdict { Paid = 1, Unsound, Known, TryAgain, Overdue }
 
 /// <summary>Every order that has been paid out, by its id.</summary>
@@ -13,7 +13,7 @@ sealed class Ledger
     public Dictionary<string, Entry> Orders { get; set; } = [];
 }
 
-/// <summary>Purchases for money. This server knows no real store: it accepts the orders of the pretend store, each of them once.</summary>
+/// <summary>Purchases for money. This server has no real store behind it: it accepts the orders of the pretend store, each of them once.</summary>
 sealed class Payments : Feature
 {
     const int LongestId = 64;
@@ -23,9 +23,9 @@ sealed class Payments : Feature
     public override void Start() => On<PayAndroidReq>(ClientRequestId.PAYMENT_ANDROID, (player, report) =>
     {
         var order = Read(report.param);
-        // If an order has to wait, the client reports it again only at its next log-in. So a disk that has failed is tried once more first.
+        // If an order has to wait, the client reports it again only at its next log-in. So if the disk has failed, saving is tried once more first.
         var verdict = World.IsKept || World.Save() ? Honour(player, order) : Verdict.TryAgain;
-        // Once they hear the verdict, the client and the store forget the order, so it must be on the disk before.
+        // After the verdict, the client and the store forget the order, so it must be on the disk by then.
         if (verdict != Verdict.Unsound && !World.Save()) verdict = Verdict.TryAgain;
         player.Send(ClientRequestId.PAYMENT_ANDROID);
         player.Send(ServerPushId.PAYMENT_RESPONSE, new PayResponse
@@ -35,7 +35,7 @@ sealed class Payments : Feature
         if (verdict == Verdict.Paid) Counter.Tell(player);
     });
 
-    /// <summary>Gives the player what he has paid for, even if the offer has ended since, but never more often than it may be bought.</summary>
+    /// <summary>Gives the player what he has paid for, even if the offer has ended since, but never more often than the offer allows.</summary>
     Verdict Honour(Player player, Order? order)
     {
         if (order is not { Pretend: true, OrderId: { Length: > 0 and <= LongestId } id, ProductId.Length: > 0 }) return Verdict.Unsound;
@@ -43,9 +43,9 @@ sealed class Payments : Feature
         if (orders.ContainsKey(id)) return Verdict.Known;
         if (ExchangeConfig.GetConfig((uint)order.ExchangeId) is not { } row || row.Productid != order.ProductId) return Verdict.Unsound;
         if (World.Store.FindCard(order.Uid) == null) return Verdict.Unsound;
-        // Another player has bought this on the same machine. The order waits there until he logs in himself.
+        // Another player has bought this on the same computer. The order waits there until that player logs in.
         if (order.Uid != player.Uid) return Verdict.TryAgain;
-        // The player has bought this offer as often as he may. The order stays open, so the store will give him his money back.
+        // The player has already bought this offer as often as he may. The order stays open, so the store will refund him.
         if (row.BuyTimes > 0 && Shop.Of(player.Account).Bought.GetValueOrDefault((int)row.Id) >= row.BuyTimes) return Verdict.Overdue;
         orders[id] = new(player.Uid, order.ExchangeId, Seconds);
         Get<Shop>().Deliver(player.Account, row);

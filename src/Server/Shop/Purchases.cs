@@ -3,7 +3,7 @@ namespace Nerrin.Server;
 /// <summary>What the shop remembers of a customer. Times are seconds since 1970.</summary>
 sealed class Purchases
 {
-    /// <summary>The player's first visit, from which timed offers count.</summary>
+    /// <summary>The player's first visit. Timed offers are counted from it.</summary>
     public int Since { get; set; }
 
     public Dictionary<int, int> Bought { get; set; } = [];
@@ -13,12 +13,12 @@ sealed class Purchases
     public int RecordsMade { get; set; }
 
     /// <summary>
-    /// From this number follows what the next boxes hold, until some are opened. If they were drawn anew after each refusal, a player with a full bag
-    /// could wait for what still fits.
+    /// Decides what the next boxes contain, until some are opened. If their contents were drawn again after each refusal, a player with a full bag
+    /// could wait for something that fits.
     /// </summary>
     public int Luck { get; set; }
 
-    /// <summary>The offer that the player sees now. Each hour another one takes its place.</summary>
+    /// <summary>The offer that the player sees now. Another one replaces it every hour.</summary>
     public int Gift { get; set; }
     public int GiftEnds { get; set; }
     public bool HasBoughtGift { get; set; }

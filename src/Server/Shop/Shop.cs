@@ -3,7 +3,7 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>Decides what is offered to whom, and sells for gold or barters. <see cref="Payments"/> sells for money.</summary>
+/// <summary>Decides which offers each player gets, and sells for gold or in exchange for items. <see cref="Payments"/> sells for money.</summary>
 sealed class Shop : Feature
 {
     const uint SellsGold = 1, SellsCard = 5, TimedSale = 1, NewcomerGift = 4, PushedGift = 8;
@@ -37,14 +37,13 @@ sealed class Shop : Feature
         TellOfCard(player);
     }
 
-    /// <summary>Pays out the monthly cards, also for days on which the player did not come.</summary>
+    /// <summary>Pays out the monthly cards, even for days on which the player didn't log in.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players)
         {
             var his = Of(player.Account);
-            // While an offer is open, the client counts down and asks for the next one itself. Once it has been bought, the client no longer
-            // counts.
+            // While an offer is open, the client counts down and asks for the next one itself. Once the offer has been bought, the client stops counting.
             if (his.HasBoughtGift && Seconds >= his.GiftEnds) TellGift(player);
             if (Seconds < his.CardPaysAt || his.CardPaysAt >= his.CardEnds || ExchangeConfig.GetConfig((uint)his.Card) is not { } card) continue;
             for (; his.CardPaysAt <= Seconds && his.CardPaysAt < his.CardEnds; his.CardPaysAt += Day) Get<Counter>().Keep(player.Account, card);
@@ -53,7 +52,7 @@ sealed class Shop : Feature
         }
     }
 
-    /// <summary>Counts the purchase and gives what it brings: gold at once, things to the counter. The buyer need not be logged in.</summary>
+    /// <summary>Counts the purchase and delivers it: gold at once, things to the counter. The buyer doesn't have to be logged in.</summary>
     public void Deliver(Account account, ExchangeConfig row)
     {
         var (his, id, player) = (Of(account), (int)row.Id, World.Find(account.Uid));

@@ -16,18 +16,18 @@ sealed class Chats : Feature
 {
     const int KeptLines = 50;
 
-    /// <summary>So many lines may come at once, since quick short lines are how people talk; only who writes on and on has to keep the pace.</summary>
+    /// <summary>How many lines may come at once. People chat in quick short lines, so only players who keep writing are slowed down.</summary>
     const int LinesAtOnce = 5;
 
     /// <summary>The code of a reply that brings a token for the translation service.</summary>
     const int TokenIssued = 2000;
 
-    /// <summary>The perch for pigeons, and the dovecote that it becomes after two upgrades. Only the dovecote lets a player also write.</summary>
+    /// <summary>The perch for pigeons, and the dovecote that it becomes after two upgrades. Only the dovecote also lets a player write.</summary>
     const int Perch = 10030013, Dovecote = 10030015;
 
     sealed class Pace
     {
-        /// <summary>When all that he has written would have been written at the pace of the channel.</summary>
+        /// <summary>When everything that the player has written would have been written at the channel's pace.</summary>
         public DateTimeOffset CaughtUp { get; set; }
     }
 
@@ -36,7 +36,7 @@ sealed class Chats : Feature
         On<StringParam>(ClientRequestId.SEND_CHAT_MESSAGE, (player, line) =>
             Say(player, line.param, World.Saved<WorldChannel>().Lines, World.Players, CHAT_DATA_COMMON, CHAT_DATA_TRANSLATION));
         On<StringParam>(ClientRequestId.CLAN_CHAT_REQ_MSG, SayInClan);
-        // The server has no key of a translation service, so its tokens are made up, and suit only a service that takes any.
+        // The server has no key for a translation service, so its tokens are made up, and work only with a service that accepts any.
         On(ClientRequestId.GET_CHAT_TRANSLATETOKEN, player =>
             player.Send(ClientRequestId.GET_CHAT_TRANSLATETOKEN, new ChatTranslateTokenResp { code = TokenIssued, token = $"{Guid.NewGuid():N}" }));
         Listen<HomeChanged>(change => change.Player.Send(SYNC_CHAT_FURNITURE, new IntInfo { value = Pigeons(change.Player) }));

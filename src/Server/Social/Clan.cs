@@ -12,10 +12,10 @@ sealed class Clan
     public string Name { get; init; } = "";
     public string Introduction { get; set; } = "";
 
-    /// <summary>Whether players have to apply, and the president decides.</summary>
+    /// <summary>Whether players have to apply, so that the president decides.</summary>
     public bool OnRequest { get; set; }
 
-    /// <summary>The members, the earliest first. Never empty.</summary>
+    /// <summary>The members, the longest-standing first. Never empty.</summary>
     public List<ClanSeat> Members { get; init; } = [];
     public List<ClanApplication> Applications { get; init; } = [];
     public List<ChatLine> Lines { get; init; } = [];
@@ -23,7 +23,7 @@ sealed class Clan
     /// <summary>What the dead beast of the clan's raid has left; null while it lives.</summary>
     public Hoard? Quarry { get; set; }
 
-    /// <summary>The member who has been there longest.</summary>
+    /// <summary>The longest-standing member.</summary>
     [JsonIgnore]
     public long President => Members[0].Uid;
 
@@ -39,17 +39,14 @@ sealed class ClanRoll
     public List<Clan> Clans { get; init; } = [];
 }
 
-/// <summary>
-/// The message that told the player how he lost his last clan. It is repeated at each log-in, since a client without a connection has missed
-/// it.
-/// </summary>
+/// <summary>The message that told the player how he lost his last clan. It is repeated at each log-in, since he may have been offline when it was sent.</summary>
 sealed class ClanParting
 {
     public ServerPushId? Told { get; set; }
 }
 
-/// <summary>A player has joined a clan, and his client has been told. Not announced for somebody who is let in while he is not logged in.</summary>
+/// <summary>A player has joined a clan, and his client has been told. Not announced for a player who is let in while he isn't logged in.</summary>
 sealed record ClanJoined(Player Player, Clan Clan);
 
-/// <summary>A player who is logged in has lost his clan, whether he left or was sent away.</summary>
+/// <summary>A player who is logged in has lost his clan, either by leaving or by being sent away.</summary>
 sealed record ClanLeft(Player Player);

@@ -64,7 +64,7 @@ sealed class ClanApplications : Feature
         Clans.Admit(clan, application.Uid, CLAN_JOIN_OK);
     }
 
-    /// <summary>Lets in all applicants, the earliest first. When the clan is full, the others go on waiting, and the president is told why.</summary>
+    /// <summary>Lets in all applicants, the earliest first. If the clan fills up, the others keep waiting, and the president is told why.</summary>
     void ApproveAll(Player player)
     {
         var clan = Clans.Led(player);
@@ -95,7 +95,7 @@ sealed class ClanApplications : Feature
         }
     }
 
-    /// <summary>Ends all applications of somebody who has joined a clan.</summary>
+    /// <summary>Ends all applications of a player who has joined a clan.</summary>
     public void Withdraw(long uid)
     {
         foreach (var clan in All)

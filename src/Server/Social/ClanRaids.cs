@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// From which clan's beast the player has taken loot, and until when he can take none of another clan's: changing clans earns no second share in
-/// a day.
+/// The clan whose beast the player has taken loot from, and until when he can't take any from another clan's. So changing clans doesn't earn
+/// a second share on the same day.
 /// </summary>
 sealed class HoardShare
 {
@@ -11,8 +11,8 @@ sealed class HoardShare
 }
 
 /// <summary>
-/// The raid that each clan has for itself. Its beast can be killed once in the clan's day. Each member may take all its loot once, which lies
-/// there until the next day's reward is due.
+/// The raid that each clan has for itself. Its beast can be killed once per clan day. Each member may take all of its loot once, and the loot stays
+/// until the next day's reward is due.
 /// </summary>
 sealed class ClanRaids : Feature
 {
@@ -26,20 +26,20 @@ sealed class ClanRaids : Feature
     static readonly Vector2 Lair = new(0, 4);
 
     /// <summary>
-    /// The dead whom the beast calls to its help, its shouts, and where the dead rise. It calls at each of these shares of its health. With each
-    /// call it uses one more heavy blow, and after the last it strikes faster.
+    /// The dead that the beast calls for help, its shouts, and where the dead rise. It calls when its health falls to each of these shares. With each
+    /// call it uses one more heavy blow, and after the last one it strikes faster.
     /// </summary>
     const int Dead = 10705302;
     static readonly uint[] Shouts = [51945311, 51945312];
     static readonly Vector2[] Graves = [new(-5, 5), new(5, 5)];
     static readonly float[] Calls = [0.67f, 0.33f];
 
-    /// <summary>The share of its pauses between blows that the beast keeps after its last call.</summary>
+    /// <summary>How much of its pauses between blows the beast still takes after its last call.</summary>
     const float Fury = 0.6f;
 
     public override void Start() => Listen<EnemyKilled>(kill =>
     {
-        // A player who was without a connection may be told of yesterday's kill when the next beast is there already.
+        // A player who was disconnected may be told of yesterday's kill when the next beast is already there.
         if (kill.Kind != Beast || ClanOf(kill.Killer.Place) is not { Quarry: null } clan || LivingBeast(kill.Killer.Place) != null) return;
         foreach (var dead in Living(kill.Killer.Place, Dead).ToArray()) Get<Fights>().Wound(dead, dead, dead.Hp);
         clan.Quarry = new Hoard
@@ -57,9 +57,7 @@ sealed class ClanRaids : Feature
         else if (LivingBeast(place) == null) Raise(place, clan);
     }
 
-    /// <summary>
-    /// The place is kept for a while after the last player has left, so that the beast still has its wounds when those who died come back.
-    /// </summary>
+    /// <summary>Keeps the place for a while after the last player has left, so that the beast still has its wounds when players who died return.</summary>
     public override void Leave(Player player)
     {
         if (player.Raid.IsForClans) player.Place.Awaited[player.Place.Owner] = Seconds + WayBack;
@@ -83,13 +81,13 @@ sealed class ClanRaids : Feature
         Creatures.In(place).OfType<Creature>().Where(creature => creature.IsAlive && creature.Row.Id == kind);
 
     /// <summary>
-    /// To be called before a player takes something out of a box. The beast's loot is for those who were members when it fell, or each new one
-    /// would double it. In a day a player may take loot from only one clan's beast.
+    /// Call this before a player takes something out of a box. The beast's loot is for those who were members when it fell; otherwise each new member
+    /// would add another share. A player may take loot from only one clan's beast a day.
     /// </summary>
     public void Share(Player player, Corpse? box)
     {
         if (box is not Hoard hoard) return;
-        // A player who has just left his clan may ask before he is out of its place. If he was the last member, the clan is gone.
+        // A player who has just left his clan may still be in its place. If he was the last member, the clan is gone.
         if (ClanOf(player.Place) is not { } clan) throw new Refusal(Refusals.InNoClan);
         Require(clan.Members.Exists(member => member.Uid == player.Uid && member.Since <= hoard.Start), Refusals.JoinedTooLate);
         var share = player.Account.Saved<HoardShare>();

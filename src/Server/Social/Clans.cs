@@ -43,7 +43,7 @@ sealed class Clans : Feature
     /// <summary>The player's clan. Refuses the request when he has none.</summary>
     public Clan Own(Player player) => Of(player.Uid) ?? throw new Refusal(InNoClan);
 
-    /// <summary>The clan whose president the player is. Refuses the request when he is none.</summary>
+    /// <summary>The clan that the player is president of. Refuses the request if there is none.</summary>
     public Clan Led(Player player) => Own(player) is var clan && clan.President == player.Uid ? clan : throw new Refusal(ALLIANCE_PERMISSION_NOT_ENOUGH);
 
     public IEnumerable<Player> Present(Clan clan) => clan.Members.Select(member => World.Find(member.Uid)).OfType<Player>();
@@ -62,7 +62,7 @@ sealed class Clans : Feature
         Admit(clan, player.Uid, CLAN_CREATE_OK);
     }
 
-    /// <summary>Makes somebody a member, without checking whether he may be one. His applications end, here and elsewhere.</summary>
+    /// <summary>Makes a player a member without checking whether he may be one. All his applications end, here and elsewhere.</summary>
     public void Admit(Clan clan, long uid, ServerPushId welcome)
     {
         Get<ClanApplications>().Withdraw(uid);
@@ -95,7 +95,7 @@ sealed class Clans : Feature
         Remove(clan, request.uid, CLAN_USER_KICKED);
     }
 
-    /// <summary>Takes a member out of the clan. If it was the president, the next member follows; if it was the last member, the clan ends.</summary>
+    /// <summary>Removes a member from the clan. If he was the president, the next member takes over; if he was the last member, the clan ends.</summary>
     void Remove(Clan clan, long uid, ServerPushId parting)
     {
         if (clan.Members.Count == 1)
@@ -140,7 +140,7 @@ sealed class Clans : Feature
         foreach (var member in Present(clan)) member.Send(SYNC_CLAN_DATA, Whole(clan, member));
     }
 
-    /// <summary>What any player may know of the clan.</summary>
+    /// <summary>What any player may know about the clan.</summary>
     public static ClanResp Page(Clan clan, long reader) => new()
     {
         clanId = clan.Id, clanName = clan.Name, clanDesc = clan.Introduction, joinType = clan.OnRequest ? 1 : 0,

@@ -15,7 +15,7 @@ static class Phrasebook
         ["Follow me", "Sígueme", "Beni takip et", "跟我来", "跟我來"],
     ];
 
-    /// <summary>The phrase in all languages in which it reads differently. Nothing for a line that is not in the book.</summary>
+    /// <summary>The phrase in every language in which it reads differently. Empty for a line that isn't in the book.</summary>
     public static IEnumerable<TranslationContent> Translate(string line)
     {
         var said = line.Trim(' ', '.', '!', '¡', '。', '！');

@@ -2,12 +2,12 @@ using static Mox.Constants.ServerErrorCode;
 
 namespace Nerrin.Server;
 
-/// <summary>All accounts by level, by strength, and by the heroes and the rivals in the ring whom they have beaten.</summary>
+/// <summary>Ranks all accounts by level, by strength, by heroes beaten, and by victories over the rival in the ring.</summary>
 sealed class Rankings : Feature
 {
     const int Shown = 50;
 
-    /// <summary>The values to rank by. The type in a request counts from 1.</summary>
+    /// <summary>The values to rank by. The type in a request starts at 1.</summary>
     static readonly Func<Card, int>[] Measures = [card => card.Level, card => card.Strength, card => card.Won];
 
     public override void Start() => On<IntInfo>(ClientRequestId.LOCAL_RANKING, Answer);

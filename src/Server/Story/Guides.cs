@@ -9,30 +9,30 @@ sealed class Guide
     /// <summary>The step of players who don't get the guide.</summary>
     public const int Spared = int.MaxValue;
 
-    /// <summary>The goal to let one's dog dig, and the number that it has in older accounts.</summary>
+    /// <summary>The goal of letting one's dog dig, and the number that it has in older accounts.</summary>
     const int Dig = 12700003, DigOnce = 12700112;
 
     /// <summary>The id of the current step. It is 0 before the first step, and an id without a row after the last.</summary>
     public int Step { get; set => field = value == DigOnce ? Dig : value; }
     /// <summary>
-    /// The steps whose reward the player has, and those whose reward waits until he has room in his bag and has really done what it is for.
+    /// The steps that the player has been rewarded for, and those whose reward is waiting until he has room in his bag and has really reached the goal.
     /// </summary>
     public List<int> Paid { get; set; } = [];
     public List<int> Owed { get; set; } = [];
     /// <summary>The steps whose goal the server has seen the player reach.</summary>
     public HashSet<int> Seen { get; set; } = [];
-    /// <summary>For steps whose goal has only been reached in part: how many of its deeds the player has done.</summary>
+    /// <summary>For steps whose goal has been reached only in part: how often the player has done what it asks.</summary>
     public Dictionary<int, int> Done { get; set; } = [];
-    /// <summary>False in accounts that were saved before <see cref="Seen"/> existed. Their players have earned all rewards that they are still owed.</summary>
+    /// <summary>False in accounts saved before <see cref="Seen"/> existed. Those players have earned every reward that they are still owed.</summary>
     public bool NotesDeeds { get; set; }
 
-    /// <summary>Whether the player is at that step, or has it behind him.</summary>
+    /// <summary>Whether the player is at that step, or past it.</summary>
     public bool HasReached(uint step) => Step != 0 && !(GuideConfig.GetConfig((uint)Step)?.Rank < GuideConfig.GetConfig(step)?.Rank);
 
-    /// <summary>Whether the player is at that step, and has yet to do its deed. His client may never say that it is done.</summary>
+    /// <summary>Whether the player is at that step and still has to do what it asks. His client may never say that it is done.</summary>
     public bool AsksFor(uint step) => Step == step && !Seen.Contains((int)step);
 
-    /// <summary>Counts deeds for a step. False when its goal has been reached before.</summary>
+    /// <summary>Counts progress towards a step. Returns false if its goal had already been reached.</summary>
     public bool Count(GuideConfig row, int deeds)
     {
         var step = (int)row.Id;
@@ -70,7 +70,7 @@ sealed class Guides : Feature
         Listen<PetSetOut>(trip => NoteDone(trip.Player, SendPet, 0));
         Listen<HomeDefended>(raid =>
         {
-            // Who has stood waves with a friend before still meets the one of whom the guide warns him.
+            // A player who has beaten waves with a friend before still has to fight the one that the guide warns him about.
             if (raid.Player.Account.Saved<Guide>().HasReached(Sieges.FirstDefence)) NoteDone(raid.Player, Defend, 0);
         });
         Listen<ItemMade>(made => NoteDone(made.Player, Make, made.Item, made.Count));
@@ -83,7 +83,7 @@ sealed class Guides : Feature
 
     public override void FillLogin(Player player, LoginResponse reply) => reply.questId = player.Account.Saved<Guide>().Step;
 
-    /// <summary>Puts Mara into her own home, and into that of everybody whom she guides. There the client knows from which step on she shows.</summary>
+    /// <summary>Puts Mara into her own home, and into that of everyone that she guides. The client knows from which step on she appears there.</summary>
     public override void FillScene(Player player, SceneContents contents)
     {
         var places = Get<Places>();
@@ -105,7 +105,7 @@ sealed class Guides : Feature
         SupplyPlan(player);
     }
 
-    /// <summary>Pays owed rewards as soon as the player has earned them and has room. While he has a box open, that room is for what lies in it.</summary>
+    /// <summary>Pays owed rewards as soon as the player has earned them and has room. While he has a box open, that room is left for what is in it.</summary>
     public override void Tick()
     {
         foreach (var player in World.Players)
@@ -113,8 +113,8 @@ sealed class Guides : Feature
     }
 
     /// <summary>
-    /// Counts something that the player has done. That also counts for a later step, but only for the next one that asks for it: whoever has
-    /// beaten the first prowler has yet to fight the horde.
+    /// Counts something that the player has done. It counts even for a later step, but only for the next one that asks for it: a player who has
+    /// beaten the first prowler still has to fight the horde.
     /// </summary>
     void NoteDone(Player player, uint type, int thing, int deeds = 1)
     {
@@ -127,7 +127,7 @@ sealed class Guides : Feature
             if (guide.Count(row, deeds) && row.Id == guide.Step) Get<Quests>().Tell(player);
     }
 
-    /// <summary>How much of his present step the server has seen the player do, as the client wants it; null when that is nothing.</summary>
+    /// <summary>How far the player has got with his current step, in the form that the client expects; null if he hasn't started.</summary>
     public static UserQuest? Progress(Player player)
     {
         var guide = player.Account.Saved<Guide>();
@@ -136,7 +136,7 @@ sealed class Guides : Feature
         return done == 0 ? null : new UserQuest { questId = guide.Step, amount = done };
     }
 
-    /// <summary>How often the goal's deed has to be done, or how many of its things the player needs. Where there are several goals, any of them will do.</summary>
+    /// <summary>How often the player has to do what the goal asks, or how many of its things he needs. If there are several goals, any of them will do.</summary>
     public static int Wanted(GuideConfig row) => ItemCount.Parse(row.CompCond) is [var first, ..] ? first.Count : 0;
 
     static IEnumerable<int> Goals(GuideConfig row) => ItemCount.Parse(row.CompCond).Select(goal => goal.Item);
@@ -154,9 +154,7 @@ sealed class Guides : Feature
     int Owned(Player player, int item) => Get<Bags>().Count(player, item) + Get<Equipment>().All(player, item).Count()
         + player.Account.Saved<House>().Furniture.Count(thing => thing.itemId == item) + player.Account.Saved<House>().Pieces.Count(piece => piece.itemId == item);
 
-    /// <summary>
-    /// Gives the player the blueprint that his step is about, if he has lost it. He can't get it anywhere else, and the step could never end.
-    /// </summary>
+    /// <summary>Gives the player the blueprint that his step is about if he has lost it. He can't get it anywhere else, so he could never finish the step.</summary>
     static void SupplyPlan(Player player)
     {
         if (GuideConfig.GetConfig((uint)player.Account.Saved<Guide>().Step) is { Type: LayOut or FinishPlan } row && ItemCount.Parse(row.CompCond).ToList() is [var plan, ..])
@@ -168,7 +166,7 @@ sealed class Guides : Feature
         var guide = player.Account.Saved<Guide>();
         if (request.id == guide.Step) return;
         var row = GuideConfig.GetConfig((uint)guide.Step);
-        // A new account may begin at the step that the player's device remembers. He may also have reached the end, which has no row.
+        // A new account may start at the step that the player's device remembers. That may even be the end, which has no row.
         Require(guide.Step == 0 ? GuideConfig.All.Any(known => known.Id == request.id || known.NextId == request.id) : row?.NextId == request.id, INVALID_STATE);
         Owe(guide, row);
         guide.Step = request.id;

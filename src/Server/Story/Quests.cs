@@ -19,9 +19,7 @@ sealed class Journal
     public int Day { get; set; }
 }
 
-/// <summary>
-/// Takes quests on, counts what they need, and pays when they are handed in. After each change the client is sent all of the player's quests.
-/// </summary>
+/// <summary>Accepts quests, counts what they ask for, and pays when they are handed in. After each change the client is sent all of the player's quests.</summary>
 sealed class Quests : Feature
 {
     const uint DailyType = 3;
@@ -44,8 +42,8 @@ sealed class Quests : Feature
     public override void FillLogin(Player player, LoginResponse reply) => reply.userQuestList = Describe(player);
 
     /// <summary>
-    /// The player's quests, without the daily ones of other days. A daily quest that is done stays until it has been handed in, and then counts
-    /// for that day: until then, a chore also keeps the next one away.
+    /// The player's quests, without the daily ones of other days. A finished daily quest stays until it is handed in, and then counts for that day.
+    /// Until then, a finished chore also blocks the next one.
     /// </summary>
     Journal Of(Player player)
     {
@@ -59,10 +57,10 @@ sealed class Quests : Feature
 
     static bool IsDone(Journal.Entry entry) => QuestNeeds.Of(QuestConfig.GetConfig(entry.Id)!).Select((need, i) => entry.Counts.ElementAtOrDefault(i) >= need.Wanted).All(met => met);
 
-    /// <summary>Whether the player has done all that the quest asks for. He may not have handed it in yet.</summary>
+    /// <summary>Whether the player has done everything that the quest asks for, even if he hasn't handed it in yet.</summary>
     public bool HasFinished(Player player, uint quest) => Of(player).Quests.Find(entry => entry.Id == quest) is { } taken && (taken.IsHandedIn || IsDone(taken));
 
-    /// <summary>The request names a quest, or a thing on which a quest has made the player work.</summary>
+    /// <summary>Handles a request that names a quest, or something that a quest has told the player to work on.</summary>
     void GoOn(Player player, IdReq request)
     {
         if (QuestConfig.GetConfig((uint)request.id) is { } quest) Advance(player, quest);
@@ -84,13 +82,13 @@ sealed class Quests : Feature
         Require(row.MinReceiveLevel <= player.Hero.level && player.Hero.level <= row.MaxReceiveLevel, INVALID_STATE);
         Require(row.PreviousQuest.All(id => journal.Quests.Exists(entry => entry.Id == id && entry.IsHandedIn)), INVALID_STATE);
         Require(!journal.Quests.Exists(entry => QuestConfig.GetConfig(entry.Id)?.ConflictQuest == row.Id), INVALID_STATE);
-        // Instead of the guide's daily quest, the player gets the daily quest whose turn it is today.
+        // The player doesn't get the guide's daily quest itself, but today's daily quest.
         if (row.Id == QuestConfig.DailyGuideQuest && DailyRoots.ToArray() is { Length: > 0 } roots)
         {
             journal.Quests.Add(new() { Id = row.Id, IsHandedIn = true });
             row = QuestConfig.GetConfig(roots[Today % roots.Length])!;
         }
-        // Enemies whom the hero has just beaten in this place count for the new quest.
+        // Enemies that the hero has just beaten in this place count towards the new quest.
         var beaten = Creatures.In(player.Place).OfType<Creature>().Where(creature => !creature.IsAlive && creature.Merits.HasHarmed(player.Uid)).ToArray();
         journal.Quests.Add(new()
         {
@@ -98,11 +96,11 @@ sealed class Quests : Feature
             Counts = [.. QuestNeeds.Of(row).Select(need => need.Type == QuestNeedType.KillEnemy ? (int)Math.Min(need.Wanted, beaten.Count(creature => creature.Kind == need.Id)) : 0)],
         });
         Get<Draughts>().Change(player, begins: row.AcceptAddBuff, row.AcceptBuffTime, ends: row.AcceptRemoveBuff);
-        // Raids that the player has visited before count for the new quest.
+        // Raids that the player has already visited count towards the new quest.
         foreach (var raid in player.Account.Saved<Journey>().Entered) Count(player, QuestNeedType.Raid, raid, 1);
     }
 
-    /// <summary>Gives the player a quest that begins by itself, unless he has it already.</summary>
+    /// <summary>Gives the player a quest that begins by itself, unless he already has it.</summary>
     public void Begin(Player player, uint quest)
     {
         var journal = Of(player);
@@ -121,7 +119,7 @@ sealed class Quests : Feature
         Announce(new QuestHandedIn(player, row.Id));
     }
 
-    /// <summary>Counts that the player has worked on something to which a quest sends him.</summary>
+    /// <summary>Counts that the player has worked on something that a quest sent him to.</summary>
     void Work(Player player, TargetNpcConfig target)
     {
         const float Leeway = 1;
@@ -133,7 +131,7 @@ sealed class Quests : Feature
 
     void Count(Player player, QuestNeedType type, long target, int amount) => Note(player, type, target, count => count + amount);
 
-    /// <summary>Counts what friends do together for the player's quest: so much of it is done by now.</summary>
+    /// <summary>Raises the player's count in a quest to what friends have done together.</summary>
     public void Reach(Player player, uint counter, int done) => Note(player, QuestNeedType.Counter, counter, count => Math.Max(count, done));
 
     void Note(Player player, QuestNeedType type, long target, Func<int, int> counted)
@@ -157,8 +155,8 @@ sealed class Quests : Feature
     public void Tell(Player player) => player.Send(ClientRequestId.LOCAL_QUESTS, Describe(player));
 
     /// <summary>
-    /// The player's quests as his client wants them: a record for each thing that a quest asks for, and at least one for each quest. The guide's step
-    /// has one too, once the player has done something for it.
+    /// The player's quests in the form that his client expects: a record for each thing that a quest asks for, and at least one for each quest. The
+    /// guide's step has one too, once the player has made progress in it.
     /// </summary>
     UserQuestList Describe(Player player)
     {

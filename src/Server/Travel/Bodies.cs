@@ -1,6 +1,6 @@
 namespace Nerrin.Server;
 
-/// <summary>The things that dead heroes have left, saved with the world. Each body lies in one place at a time.</summary>
+/// <summary>The things left by dead heroes, saved with the world. Each body lies in only one place at a time.</summary>
 sealed class Remains
 {
     public List<Body> Bodies { get; init; } = [];
@@ -12,9 +12,7 @@ sealed class Remains
     }
 }
 
-/// <summary>
-/// A hero who dies in the wild leaves his materials on the spot for a while. Where players meet, others may take them before he is back.
-/// </summary>
+/// <summary>Makes a hero who dies in the wild leave his materials there for a while. Where players meet, others may take them before he returns.</summary>
 sealed class Bodies : Feature
 {
     const uint CommonCategory = 1;
@@ -38,7 +36,7 @@ sealed class Bodies : Feature
         All.AddRange(own);
         own.Clear();
         player.Send(ServerPushId.SWITCH_PICK_BODY, new IntInfo { value = IsOn ? 1 : 0 });
-        // One of his bodies may have been emptied while the player had no connection, so his client is told in which raids none lies.
+        // One of his bodies may have been emptied while the player was disconnected, so his client is told in which raids there is none.
         foreach (var raid in Rules.Raids.Where(raid => raid.IsPublic && In(player.Account, raid.Id) == null))
             player.Send(ServerPushId.DEL_PICK_BODY_INFO, new IntInfo { value = raid.Id });
         Tell(player);
@@ -57,7 +55,7 @@ sealed class Bodies : Feature
             Lay(player.Place, body, player.Account);
     }
 
-    /// <summary>Lays the body into that place, and takes it out of any other.</summary>
+    /// <summary>Lays the body in that place, and removes it from any other.</summary>
     void Lay(Place place, Remains.Body body, Account owner)
     {
         TakeAway(body);
@@ -65,8 +63,8 @@ sealed class Bodies : Feature
     }
 
     /// <summary>
-    /// Leaves the hero's materials where he died. What an earlier body in the same raid still holds goes to the new one. In a clan's raid a body
-    /// lies until the clan's day ends.
+    /// Leaves the hero's materials where he died. Anything still in an earlier body in the same raid is moved to the new one. In a clan's raid a body
+    /// stays until the end of the clan's day.
     /// </summary>
     void LeaveBody(Player player)
     {
@@ -94,7 +92,7 @@ sealed class Bodies : Feature
 
     static bool IsMaterial(int item) => ItemConfig.GetConfig((uint)item) is { Categry: CommonCategory, Type: 0, CanDeleted: true };
 
-    /// <summary>All bodies that still lie somewhere. When a body's time is over, the client isn't told, since it knows that time.</summary>
+    /// <summary>All bodies that are still there. When a body's time is up, the client isn't told, since it knows when that is.</summary>
     List<Remains.Body> All
     {
         get
@@ -119,7 +117,7 @@ sealed class Bodies : Feature
         foreach (var place in World.Places) Resources.Remove(place, corpse => corpse == body);
     }
 
-    /// <summary>Until when the map shows the body to its owner. After that, others may take his things where players meet.</summary>
+    /// <summary>Until when the map shows the body to its owner. After that, where players meet, others may take his things.</summary>
     int KeptUntil(Remains.Body body) =>
         Rules.Raids.Any(raid => raid.Id == body.RaidId && raid.IsForClans) ? body.End : body.Start + (int)GatherConfig.GetConfig(GatherConfig.Corpse)!.PVPFreezeTime;
 

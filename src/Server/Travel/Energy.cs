@@ -2,14 +2,14 @@ namespace Nerrin.Server;
 
 sealed class Fatigue
 {
-    /// <summary>The energy that the player has used up. Below 0 when he was given more than rest brings.</summary>
+    /// <summary>The energy that the player has used up. Below 0 if he has been given more than rest would bring.</summary>
     public int Spent { get; set; }
 
     /// <summary>When the last point of energy came back, in seconds since 1970.</summary>
     public int RestedAt { get; set; }
 }
 
-/// <summary>Running over the map costs energy, which comes back a point at a time.</summary>
+/// <summary>Makes running over the map cost energy, which comes back one point at a time.</summary>
 sealed class Energy : Feature
 {
     public override void FillLogin(Player player, LoginResponse reply) => reply.energyInfo = Of(player.Account);
@@ -28,7 +28,7 @@ sealed class Energy : Feature
         };
     }
 
-    /// <summary>How much energy rest would still bring the player.</summary>
+    /// <summary>How much energy rest can still restore.</summary>
     public int Lacking(Player player)
     {
         var energy = Of(player.Account);
@@ -42,7 +42,7 @@ sealed class Energy : Feature
     public void Spend(Player player, int energy)
     {
         if (energy == 0) return;
-        // Counts the energy that has come back until now, before the new loss.
+        // This first counts the energy that has already come back.
         Of(player.Account);
         player.Account.Saved<Fatigue>().Spent += energy;
         player.Send(ServerPushId.ENERGY_PUSH, Of(player.Account));

@@ -7,8 +7,7 @@ sealed class Explored
 }
 
 /// <summary>
-/// Counts how far a player has explored a raid of a chapter. He has all three stars when he has beaten everybody who lives there; harmless
-/// creatures don't count.
+/// Counts how far a player has explored a raid in a chapter. He has all three stars once he has beaten every enemy that lives there; harmless creatures don't count.
 /// </summary>
 sealed class Explorations : Feature
 {

@@ -7,10 +7,10 @@ sealed class Journey
 {
     public int MapPlace { get; set; }
     public WorldMoveResp? March { get; set; }
-    /// <summary>The raids in which the player has been.</summary>
+    /// <summary>The raids that the player has been in.</summary>
     public HashSet<int> Entered { get; set; } = [];
 
-    /// <summary>Places the player at that raid on the map, which ends any march.</summary>
+    /// <summary>Places the player at that raid on the map. This ends any march.</summary>
     public void ArriveAt(int raidId)
     {
         MapPlace = raidId;
@@ -18,11 +18,11 @@ sealed class Journey
     }
 }
 
-/// <summary>Marches over the world map. They move only the player's place on it; to enter the raid there takes a request of its own.</summary>
+/// <summary>Marches over the world map. They change only the player's position on it; entering the raid there takes a separate request.</summary>
 sealed class Marches : Feature
 {
     const int Run = 1, Walk = 2, Ride = 3;
-    /// <summary>Seconds before a place closes at which the client is told of the next opening.</summary>
+    /// <summary>How many seconds before a place closes the client is told of the next opening.</summary>
     const int Ahead = 2;
 
     int nextOpening;
@@ -54,7 +54,7 @@ sealed class Marches : Feature
         journey.Entered.Add(player.Raid.Id);
     }
 
-    /// <summary>A timed place that closes opens anew at once. Players who look at the map are told.</summary>
+    /// <summary>Reopens a timed place as soon as it closes, and tells the players who are looking at the map.</summary>
     public override void Tick()
     {
         if (Seconds < nextOpening) return;
@@ -64,13 +64,13 @@ sealed class Marches : Feature
 
     int Opening(Raid raid) => (Seconds + Ahead) / raid.OpenTime * raid.OpenTime;
 
-    /// <summary>Whether the player sees the map: his hero is on the way, or he only looks at it.</summary>
+    /// <summary>Whether the player sees the map, because his hero is on his way or because he is only looking at it.</summary>
     public bool IsOnMap(Player player) => player.IsLooking || player.Place?.Raid.Id == Rules.MapId;
 
     /// <summary>Whether the player is at his home on the map, and not on the way.</summary>
     public bool StandsAtHome(Player player) => JourneyOf(player) is { March: null, MapPlace: var place } && (place == 0 || place == Rules.Home.Id);
 
-    /// <summary>The player's journey. A march whose time is over ends here, whether the player was looking or not.</summary>
+    /// <summary>The player's journey. A march whose time is up ends here, even if the player wasn't watching.</summary>
     Journey JourneyOf(Player player)
     {
         var journey = player.Account.Saved<Journey>();
@@ -93,9 +93,9 @@ sealed class Marches : Feature
         var isAlwaysNear = Rules.MapId == 0 || raid == Rules.Home || raid.Id == Rules.MapId;
         Require(isAlwaysNear || raid.Id == JourneyOf(player).MapPlace, ACTION_ERROR);
         Require(places.HasRoom(player, raid), Refusals.PlaceIsFull);
-        // A hero who has walked out over the edge leaves his place, whoever strikes him. Any other one stays there while his player looks at the map.
+        // A hero who has walked out over the edge leaves his place even if he is being attacked. Any other hero stays there while his player looks at the map.
         var hasWalkedOut = Math.Max(Math.Abs(player.Account.X), Math.Abs(player.Account.Z)) > player.Raid.Field;
-        // In a world that a test has made up nobody fights.
+        // There are no fights in a world made up by a test.
         Require(hasWalkedOut || Rules.Folder == null || !Get<Fights>().KeepFromMap(player), Refusals.IsStruck);
         if (raid.Id == Rules.MapId && !hasWalkedOut) places.Look(player, atMap: true);
         else Require(places.Enter(player, raid), HERO_IS_DEAD);
@@ -106,7 +106,7 @@ sealed class Marches : Feature
         if (Rules.FindRaid(raid) is { IsForClans: true }) Get<Clans>().Own(player);
     }
 
-    /// <summary>Begins a march, or changes the pace of the one that is under way.</summary>
+    /// <summary>Begins a march, or changes the pace of the current one.</summary>
     void March(Player player, WorldMoveReq request)
     {
         var journey = JourneyOf(player);
@@ -144,7 +144,7 @@ sealed class Marches : Feature
 
     IEnumerable<Player> OthersOnMap(Player player) => World.Players.Where(other => other != player && IsOnMap(other));
 
-    /// <summary>Sends the timed places that are open now. To be sent before the scene, since the client builds the map with them.</summary>
+    /// <summary>Sends the timed places that are open now. This has to happen before the scene is sent, since the client builds the map with them.</summary>
     void ShowOpenPlaces(Player player)
     {
         var open = new SyncWorldInfo();
@@ -153,7 +153,7 @@ sealed class Marches : Feature
         if (open.timingRaid.Count > 0) player.Send(ServerPushId.SYNC_WORLD_INFO, open);
     }
 
-    /// <summary>Sends the marches of all players. To be sent after the scene, since the client forgets all marches when a scene ends.</summary>
+    /// <summary>Sends the marches of all players. This has to happen after the scene is sent, since the client forgets all marches when a scene ends.</summary>
     void ShowMarches(Player player)
     {
         if (JourneyOf(player).March is { } own) player.Send(ServerPushId.SYNC_MOVE_TO_RAID, own);
@@ -169,8 +169,8 @@ sealed class Marches : Feature
     }
 
     /// <summary>
-    /// A player's march as another one sees it. Every home is raid 0 there, so nothing is seen of a march from home to home. One of the two raids has to
-    /// be 0, so a march between two raids names the first one apart.
+    /// A player's march as another player sees it. Every home appears there as raid 0, so a march from home to home isn't shown. One of the two raids
+    /// has to be 0, so a march between two other raids gives the first one separately.
     /// </summary>
     WorldMoveResp? AsSeen(WorldMoveResp march, Player marcher, Player viewer)
     {

@@ -1,8 +1,8 @@
 namespace Nerrin.Server;
 
 /// <summary>
-/// The neighbours on the player's map. They change only when his client builds the map anew: whoever sets out for a neighbour's home must not
-/// arrive at the home of somebody who has registered meanwhile.
+/// The neighbours on the player's map. They change only when his client rebuilds the map. Otherwise a player who sets out for a neighbour's home
+/// could arrive at that of someone who has registered in the meantime.
 /// </summary>
 sealed class Neighborhood
 {
@@ -10,15 +10,15 @@ sealed class Neighborhood
 }
 
 /// <summary>
-/// All other players are a player's neighbours, the earliest first; the map has room for a few of their homes. The guide Mara comes after all
-/// others, so that a player who plays alone has a neighbour too.
+/// All other players are a player's neighbours, the oldest accounts first, though the map has room for only a few of their homes. Mara the guide
+/// comes last, so that even a player who is on his own has a neighbour.
 /// </summary>
 sealed class Neighbors : Feature
 {
     /// <summary>Mara's number. Her account is like any other, but nobody can log in to it.</summary>
     public const long Mara = SharedUserInfo.Mara;
 
-    /// <summary>The furniture before Mara's house: item and cell.</summary>
+    /// <summary>The furniture in front of Mara's house: item and cell.</summary>
     static readonly (int Item, int X, int Z)[] maras = [(10030003, 2, -1), (10030003, 3, -1), (5353, -1, -2), (5353, 1, -3), (5355, 4, -5)];
 
     public override void FillLogin(Player player, LoginResponse reply)
@@ -28,9 +28,7 @@ sealed class Neighbors : Feature
         reply.neighborList.AddRange(Homes(player.Account));
     }
 
-    /// <summary>
-    /// Only the log-in reply names the neighbours. So a player who has new or renamed ones is sent it again before his map is built.
-    /// </summary>
+    /// <summary>Sends the log-in reply again before the map is built if the player's neighbours have changed, since only that reply names them.</summary>
     public override void BeforeScene(Player player, S2C_sceneInfo scene)
     {
         if (scene.raidId == Rules.MapId && !Current(player.Account).Select(Card).SequenceEqual(player.Account.Saved<Neighborhood>().Homes.Select(Card)))
@@ -39,10 +37,12 @@ sealed class Neighbors : Feature
         static (long, string) Card(SharedUserInfo neighbor) => (neighbor.uid, neighbor.name);
     }
 
-    /// <summary>The number of the player whose home that raid is to this account; null for other raids, and where nobody lives yet.</summary>
+    /// <summary>The number of the player whose home that raid is for this account; null for other raids, and if nobody lives there yet.</summary>
     public long? Owner(Account account, Raid raid) => raid.IsNeighborHome ? Homes(account).Find(home => home.bindRaidId == raid.Id)?.uid : null;
 
-    /// <summary>The raid that stands on one player's map for a raid of another one, whose home and neighbours are not the same; 0 if none does.</summary>
+    /// <summary>
+    /// The raid on one player's map that matches a raid on another's. Each player has his own home and neighbours, so the two can differ. 0 if there is none.
+    /// </summary>
     public int OnMapOf(Account viewer, Account other, int raidId)
     {
         if (Rules.FindRaid(raidId) is not { } raid) return 0;
@@ -50,12 +50,10 @@ sealed class Neighbors : Feature
         return owner == null ? raidId : owner == viewer.Uid ? Rules.Home.Id : Homes(viewer).Find(home => home.uid == owner)?.bindRaidId ?? 0;
     }
 
-    /// <summary>The neighbours that the player's client knows; for one who has never had any, those whom his map will show.</summary>
+    /// <summary>The neighbours that the player's client knows, or, if it knows none yet, those that his map will show.</summary>
     List<SharedUserInfo> Homes(Account account) => account.Saved<Neighborhood>().Homes is [_, ..] homes ? homes : Current(account);
 
-    /// <summary>
-    /// Gives the new neighbours their places on the map. If an old neighbour gets another place there, a hero who stands at his home moves with it.
-    /// </summary>
+    /// <summary>Gives the new neighbours their places on the map. If an old neighbour's place changes, a hero who is at his home moves with it.</summary>
     void Renew(Account account)
     {
         var (old, journey) = (Homes(account), account.Saved<Journey>());
@@ -73,7 +71,7 @@ sealed class Neighbors : Feature
         foreach (var (item, x, z) in maras) Furnishings.SetUp(mara, new UserFurniture { itemId = item, x = x, z = z });
     }
 
-    /// <summary>The raid with that id; null when the player can't go to such a raid.</summary>
+    /// <summary>The raid with that id; null if the player can't go there.</summary>
     public Raid? FindRaid(Account account, int id) =>
         Rules.FindRaid(id) is { } raid && (!raid.IsNeighborHome || Owner(account, raid) != null) && (!raid.IsForClans || Get<Clans>().Of(account.Uid) != null)
             ? raid

@@ -2,18 +2,18 @@ using System.Globalization;
 
 namespace Nerrin.Server;
 
-/// <summary>Times are seconds since 1970.</summary>
+/// <summary>The times are in seconds since 1970.</summary>
 sealed record Round(int Start, int End);
 
-/// <summary>The rounds that have begun, by their raids' ids. They are saved, since the map has said when they end.</summary>
+/// <summary>The rounds that have begun, by raid id. They are saved, since players have already seen on the map when they end.</summary>
 sealed class Rounds
 {
     public Dictionary<int, Round> Begun { get; init; } = [];
 }
 
 /// <summary>
-/// Where players meet, a round begins when the first of them enters. The map shows how many spots are taken and how long the round lasts. At its
-/// end all are sent out, and the next player who enters begins another round.
+/// Where players meet, a round begins when the first of them enters. The map shows how many spots are taken and how long the round lasts. At the end
+/// everyone is sent out, and the next player to enter begins a new round.
 /// </summary>
 sealed class RaidTimers : Feature
 {
@@ -26,7 +26,7 @@ sealed class RaidTimers : Feature
         public bool OfTheEnd;
     }
 
-    /// <summary>The text that tells the player why he stands on the map and no longer in his place.</summary>
+    /// <summary>The text that explains to the player why he is on the map and no longer in his place.</summary>
     sealed class Sent
     {
         public int Why;
@@ -59,7 +59,7 @@ sealed class RaidTimers : Feature
 
     IEnumerable<Player> In(int raid) => World.Players.Where(player => player.Place?.Raid.Id == raid);
 
-    /// <summary>Tells everybody there when he has to leave, so that his client counts down.</summary>
+    /// <summary>Tells everyone there when they have to leave, so that their clients count down.</summary>
     void Warn(int raid, Round round)
     {
         foreach (var player in In(raid).Where(player => player.IsReady && !player.Note<Told>().OfTheEnd))
@@ -87,7 +87,7 @@ sealed class RaidTimers : Feature
 
     static void Say(Player player, int text) => player.Send(ServerPushId.SYNC_ONE_MESSAGE_ID, new IntInfo { value = text });
 
-    /// <summary>Sends the rounds to a player who looks at the map, if they have changed. The client itself takes away those that are over.</summary>
+    /// <summary>Sends the rounds to a player who is looking at the map, if they have changed. The client removes finished ones by itself.</summary>
     void Show(Player player)
     {
         var timers = new TimerList();

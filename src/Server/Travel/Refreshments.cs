@@ -7,7 +7,7 @@ sealed class FreeEnergy
     public int Taken { get; set; }
 }
 
-/// <summary>Gives energy at once: to newcomers a few times for nothing, later for gold.</summary>
+/// <summary>Gives energy at once: free a few times for newcomers, later for gold.</summary>
 sealed class Refreshments : Feature
 {
     public override void Start()
@@ -28,7 +28,7 @@ sealed class Refreshments : Feature
         TellTaken(player);
     }
 
-    /// <summary>Sells refreshments, which are used up on the spot. The player pays only the price that he was shown.</summary>
+    /// <summary>Sells refreshments, which take effect on the spot. The player pays only the price that he was shown.</summary>
     void Buy(Player player, BuyItemReq request)
     {
         if (request.item is not { itemCount: > 0 and var count, itemId: var item }) throw new Refusal(INVALID_REQUEST_DATA);
@@ -39,7 +39,7 @@ sealed class Refreshments : Feature
         Get<Energy>().Refresh(player, (long)supply.Energy * count);
     }
 
-    /// <summary>Refuses the request if the player has all his energy.</summary>
+    /// <summary>Refuses the request if the player's energy is full.</summary>
     void CheckTired(Player player) => Require(Get<Energy>().Lacking(player) > 0, Refusals.Rested);
 
     static void TellTaken(Player player) =>

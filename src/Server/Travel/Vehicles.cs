@@ -10,28 +10,25 @@ sealed class Garage
     public UserVehicle Vehicle { get; set; } = new();
     public bool IsRidden { get; set; }
 
-    /// <summary>Whether the player has taken the motorbike away from home. Then it stays with him until he is back.</summary>
+    /// <summary>Whether the player has taken the motorbike away from home. If so, it stays with him until he returns.</summary>
     public bool IsAlong { get; set; }
 }
 
 /// <summary>Every player has a motorbike. It burns fuel while he drives it, is refilled from its fuel cell, and carries a pack.</summary>
 sealed class Vehicles : Feature
 {
-    /// <summary>The operations that mean the motorbike's pack and its fuel cell, in a request that names the motorbike as a store.</summary>
+    /// <summary>The operations that stand for the motorbike's pack and its fuel cell in requests that name the motorbike as a store.</summary>
     public const int Pack = 8, Cell = 9;
 
     /// <summary>The motorbike's row in the vehicle table, and its id among a player's vehicles.</summary>
     const int Motorbike = 6101, OnlyOne = 1;
 
-    /// <summary>
-    /// The distance from which the hero can get on. It is checked only where players meet: elsewhere the server doesn't know his steps well
-    /// enough.
-    /// </summary>
+    /// <summary>How close the hero must be to get on. This is checked only where players meet: elsewhere the server doesn't know his position well enough.</summary>
     const float Reach = 4;
 
     const float ParkingAngle = 115;
 
-    /// <summary>Metres from its middle within which nobody can stand.</summary>
+    /// <summary>How many metres from the motorbike's centre nobody can stand.</summary>
     const float Length = 0.9f;
 
     /// <summary>Where the motorbike is parked during this visit of a place.</summary>
@@ -40,7 +37,7 @@ sealed class Vehicles : Feature
         public Vector2? At;
         public float Angle;
 
-        /// <summary>Where the motorbike was last seen while it is ridden.</summary>
+        /// <summary>Where the motorbike was last seen while being ridden.</summary>
         public Vector2? SeenAt;
     }
 
@@ -56,7 +53,7 @@ sealed class Vehicles : Feature
     {
         On<IntArrayInfo>(ClientRequestId.RIDE_VEHICLE, Ride);
         Listen<HeroDied>(death => GetOff(death.Player));
-        // Furniture can also be finished while its owner is away.
+        // Furniture can be finished even while its owner is away.
         Listen<HomeChanged>(change => { if (Get<Places>().IsAtHome(change.Player)) change.Player.Place.Players.ForEach(GiveWay); });
     }
 
@@ -117,7 +114,7 @@ sealed class Vehicles : Feature
 
     public bool IsRiding(Player player) => Of(player).IsRidden && IsHere(player);
 
-    /// <summary>The speed of the hero's motorbike, which is 0 without fuel; null unless he sits on it.</summary>
+    /// <summary>The speed of the hero's motorbike, which is 0 without fuel; null if he isn't riding.</summary>
     public float? Speed(Player player) => !IsRiding(player) ? null : Of(player).Vehicle.gasoline > 0 ? Row.VehicleSpeed : 0;
 
     /// <summary>
@@ -198,26 +195,26 @@ sealed class Vehicles : Feature
     }
 
     /// <summary>
-    /// Where the motorbike stands in this place. At home it has a fixed spot, or stands beside that if furniture does; elsewhere, and if he stands on that spot,
-    /// it waits beside the hero.
+    /// Where the motorbike is in this place. At home it has a fixed spot, or is next to it if there is furniture on it. Elsewhere, or if the hero is
+    /// standing on that spot, it waits beside him.
     /// </summary>
     Parking ParkingOf(Player player)
     {
         var parking = player.Note<Parking>();
         if (parking.At != null) return parking;
-        // Whoever leans against it stands just that far away, and it stays where it is.
+        // A hero leaning against the motorbike is exactly this close to it, and it should stay where it is.
         const float Lean = 0.1f;
         var spot = Get<Places>().IsAtHome(player) ? Moves.Ground(GameConfig.MotorcycleParkingPoint!) : player.Position;
         (parking.At, parking.Angle) = Vector2.Distance(player.Position, spot) > Length - Lean ? (InSight(player, spot), ParkingAngle) : (BesideHim(player), 0);
         return parking;
     }
 
-    /// <summary>The parked motorbike moves aside if furniture has been set up there.</summary>
+    /// <summary>Moves the parked motorbike aside if furniture has been set up there.</summary>
     void GiveWay(Player player)
     {
         var parking = player.Note<Parking>();
         if (Of(player).IsRidden || parking.At is not { } old) return;
-        // Or the search would keep clear of where it stands now.
+        // Otherwise the search would avoid the spot where the motorbike is now.
         parking.At = null;
         var spot = InSight(player, old);
         parking.At = spot;
@@ -226,10 +223,10 @@ sealed class Vehicles : Feature
             new S2C_forceStopMove { actorId = Of(player).Vehicle.actorId, x = spot.X, z = spot.Y, angle = parking.Angle });
     }
 
-    /// <summary>The spot nearest to the wished one in a home where furniture neither stands in the motorbike's way nor hides it.</summary>
+    /// <summary>The spot in the home that is nearest to the desired one, and where furniture neither blocks nor hides the motorbike.</summary>
     Vector2 InSight(Player player, Vector2 wish)
     {
-        // A dog house hides what stands so many metres behind it.
+        // A dog house hides things up to this many metres behind it.
         const float Hidden = 1.5f;
         var home = new HomePlan(Rules, Get<Places>().Householder(player.Place)!.Saved<House>());
         return IsInSight(wish) ? wish : Get<ElbowRoom>().Near(player, wish, Length, spot => IsInSight(spot) && IsClear(player.Place, spot), from: wish) ?? wish;
@@ -244,10 +241,10 @@ sealed class Vehicles : Feature
         return Get<ElbowRoom>().Near(player, wish, Length, spot => IsClear(player.Place, spot)) ?? wish;
     }
 
-    /// <summary>Whether no hero stands where the motorbike would be.</summary>
+    /// <summary>Whether no hero is standing where the motorbike would be.</summary>
     static bool IsClear(Place place, Vector2 spot) => place.Players.TrueForAll(other => Vector2.Distance(other.Position, spot) > Length);
 
-    /// <summary>Whether no parked motorbike is in the way of a body of that radius.</summary>
+    /// <summary>Whether a body of that radius would be clear of all parked motorbikes.</summary>
     public static bool LeaveFree(Place place, Vector2 spot, float radius) => place.Players.TrueForAll(owner =>
         Of(owner).IsRidden || owner.Note<Parking>().At is not { } parked || Vector2.Distance(parked, spot) > Length + radius);
 
