@@ -61,6 +61,7 @@ sealed partial class Player : Driver
             {
                 var watch = Stopwatch.StartNew();
                 Do(steps[passed].Text);
+                if (passed == steps.Count - 1) FinishFilm();
                 Log.Info(FormattableString.Invariant($"play: {steps[passed].Text} ({watch.Elapsed.TotalSeconds:F1} s, to frame {Clock.Frame})"));
             }
         }
@@ -84,7 +85,11 @@ sealed partial class Player : Driver
             return;
         }
         Window.SkipsDrawing = !IsLive && Clock.Frame % FramesPerDrawing != 0;
-        Window.RunFrame(IsLive ? null : leader?.Await() ?? seconds);
+        if (film == null) Run();
+        else film.Shoot(Run);
+        if (film is { IsOver: true }) SaveFilm();
+
+        void Run() => Window.RunFrame(IsLive ? null : leader?.Await() ?? seconds);
     }
 
     public override void Until(Func<bool> condition, Func<string> otherwise, double seconds = Patience) =>
@@ -177,6 +182,7 @@ sealed partial class Player : Driver
 
     void End(bool hasFailed)
     {
+        SaveFilm();
         lockstep?.Dispose();
         Line.Dispose();
         if (hasFailed && !Window.IsOver) Shot("failure");
