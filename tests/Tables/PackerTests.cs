@@ -49,6 +49,7 @@ public sealed class PackerTests : IDisposable
     [InlineData("Building.x.json", """[{ "Id": 7, "FixMaterial": "wood,3;9,1" }]""", "there is no Item 9")]
     [InlineData("Building.x.json", """[{ "Id": 7, "ObjMod": "wall_wod" }]""", "no file world/assets/Res/Prefab/Building/wall_wod")]
     [InlineData("Action.x.json", """[{ "Id": 97, "ModelId": ["x"] }, { "Id": 98, "ModelId": ["x"] }]""", "Action 98: the model 'x' has")]
+    [InlineData("Action.x.json", """[{ "Id": 97, "ModelId": ["x"], "WrapMode": 1, "Enable": true }]""", "Action 97, Enable: only a clip that loops")]
     [InlineData("GeneralModel.x.json", """[{ "Id": 7, "$like": "dragon" }]""", "GeneralModel 7, $like: there is no GeneralModel 'dragon'")]
     [InlineData("JobState.x.json", """[{ "Id": 7, "LvMax": 3, "HpMax": [5, 6] }]""", "JobState 7, HpMax: it has 2 values for 3 levels")]
     [InlineData("GeneralModel.x.json", """[{ "Id": 7, "Model": "UiHeadCamera" }]""", "GeneralModel 7: no row of Action moves 'UiHeadCamera'")]

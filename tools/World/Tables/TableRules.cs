@@ -140,6 +140,7 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
     // A model finds its actions by type, group and equipment, so no two of them may be alike in all three.
     private void ActionKeys()
     {
+        const uint Loop = 2, PingPong = 4;
         var table = packed.Find(t => t.Name == "Action")!;
         var keys = new HashSet<(string Model, uint Type, uint Group, uint Equip)>();
         foreach (var row in table.Rows.Where(r => Number(r, "IsUI") != 1))
@@ -151,6 +152,10 @@ public sealed class TableRules(Job job, SchemaFile schema, TableSources sources,
                 var fault = $"Action {id}: the model '{model}' has another action of this type, group and equipment";
                 job.Fault(sources.Rows("Action")[id], fault);
             }
+
+            // What is enabled starts with each change of posture, so a clip that ends would be acted out for no reason.
+            if (table.Cell(row, "Enable") is true && Number(row, "WrapMode") is not (Loop or PingPong))
+                job.Fault(sources.Rows("Action")[id], $"Action {id}, Enable: only a clip that loops can always run; leave it out, or set WrapMode to {Loop}");
         }
 
         // A model without any action wouldn't move.
