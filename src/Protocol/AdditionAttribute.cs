@@ -9,8 +9,8 @@ using ProtoBuf;
 namespace Mox.Network;
 
 /// <summary>
-/// Marks what our own server and client add to the protocol: commands, records, and members, also those that others have but that only our client reads.
-/// Another server needn't know it: the client does without, unless it has heard <see cref="ServerPushId.KNOWS_ADDITIONS"/>.
+/// Marks what our own server and client add to the protocol: commands, records and members, including members that others have but only our client
+/// reads. Other servers needn't know any of it: the client does without, unless it has received <see cref="ServerPushId.KNOWS_ADDITIONS"/>.
 /// </summary>
 /// <param name="answerOnly">Whether other servers know the request, too, and only the answer to it is ours.</param>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Field | AttributeTargets.Property)]
@@ -22,7 +22,7 @@ public sealed class AdditionAttribute(bool answerOnly = false) : Attribute
 
     public bool AnswerOnly => answerOnly;
 
-    /// <summary>Whether no other server sends anything under this command, but for a refusal.</summary>
+    /// <summary>Whether no other server sends anything under this command except a refusal.</summary>
     public static bool IsSentByUsAlone(Enum command) => commands.ContainsKey(Convert.ToInt32(command, CultureInfo.InvariantCulture));
 
     /// <summary>Whether no other server knows this request.</summary>

@@ -4,7 +4,7 @@ using System.ComponentModel.DataAnnotations;
 using Mox.Network;
 using ProtoBuf;
 
-// What many messages share: the player's data, things in a scene, and bodies of a single value.
+// Things that many messages share: the player's data, things in a scene, and bodies with a single value.
 namespace common;
 
 [ProtoContract]
@@ -44,7 +44,10 @@ public partial class TitleAndContent : Extensible
     [ProtoMember(2), DefaultValue("")] public string content { get; set; } = "";
 }
 
-/// <summary>The save was damaged when the server started. "file" is where it lies now, and "since" from when the copy is that has replaced it; 0 when there was none.</summary>
+/// <summary>
+/// The save was damaged when the server started. "file" is where the damaged file is now. "since" is when the copy that has replaced it
+/// was made; 0 if there was none.
+/// </summary>
 [ProtoContract]
 public partial class SaveDamage : Extensible
 {
@@ -163,7 +166,7 @@ public partial class BuffList : Extensible
 [ProtoContract]
 public partial class SharedUserInfo : Extensible
 {
-    /// <summary>The number of the guide Mara, who has a home beside those of the players.</summary>
+    /// <summary>The number of Mara, the guide, whose home is next to those of the players.</summary>
     public const long Mara = 500_000_000;
 
     [ProtoMember(1)] public long uid { get; set; }

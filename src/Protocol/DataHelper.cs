@@ -61,7 +61,7 @@ public static partial class DataHelper
 
     public static byte[] Uncompress(byte[] bytes) => ChcekUnpress(bytes) ? Inflate(bytes, 0, bytes.Length, MaxInflatedSize) : bytes;
 
-    /// <summary>Whether the bytes begin like a compressed body. The flag in the message's header doesn't matter.</summary>
+    /// <summary>Whether the bytes start like a compressed body, whatever the flag in the message's header says.</summary>
     public static bool ChcekUnpress(byte[] bytes) => IsCompressed(bytes);
 
     public static void CopyBytes(byte[] copyTo, int offsetTo, byte[] copyFrom, int offsetFrom, int count) =>
@@ -80,7 +80,7 @@ public static partial class DataHelper
             output.Write(buffer, 0, read);
         }
         var plain = output.ToArray();
-        // A compressed stream that was cut off ends without an error, so only its check sum tells.
+        // A compressed stream that was cut off ends without an error, so only its checksum reveals it.
         if (length < 6 || BinaryPrimitives.ReadUInt32BigEndian(bytes.AsSpan(offset + length - 4)) != Adler32(plain))
             throw new InvalidDataException($"a compressed body of {length} bytes is cut off or damaged");
         return plain;

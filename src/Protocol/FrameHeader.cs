@@ -16,7 +16,7 @@ public readonly record struct FrameHeader(
     /// <summary>The longest body either side accepts.</summary>
     public const int MaxBodyLength = 131071;
 
-    /// <summary>Whether the length is possible. To be asked before any memory is taken for the body.</summary>
+    /// <summary>Whether the length is possible. Check this before allocating any memory for the body.</summary>
     public bool HasValidLength => BodyLength is >= 0 and <= MaxBodyLength;
 
     public void WriteRequest(Span<byte> to)

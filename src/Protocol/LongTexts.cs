@@ -7,13 +7,15 @@ using ProtoBuf;
 
 namespace Mox.Network;
 
-/// <summary>Shortens the texts of a message. To draw a name of millions of letters, or to keep it among the settings, would take all memory.</summary>
+/// <summary>Shortens the texts of a message. Drawing a name of millions of letters, or saving it with the settings, would use up all memory.</summary>
 static class LongTexts
 {
-    /// <summary>The most letters of a text. It can't be much less, since lists of items are texts, too.</summary>
+    /// <summary>The most letters that a text may have. It can't be much less, since lists of items are texts too.</summary>
     public const int MostLetters = 30_000;
 
-    /// <summary>What may hold texts in each type of record. To find it anew for each of a place's thousands of records would hold the game for some frames.</summary>
+    /// <summary>
+    /// The members that may hold texts in each type of record. Looking them up for each of a place's thousands of records would freeze the game for a few frames.
+    /// </summary>
     static readonly ConcurrentDictionary<Type, PropertyInfo[]> members = [];
 
     public static void Cut(object message)
@@ -31,7 +33,7 @@ static class LongTexts
     static PropertyInfo[] Find(Type type) =>
         [.. type.GetProperties().Where(member => !member.PropertyType.IsValueType && member.IsDefined(typeof(ProtoMemberAttribute)))];
 
-    /// <summary>No half of a letter that takes two characters is left at the end.</summary>
+    /// <summary>Shortens a text without leaving half of a two-character letter at the end.</summary>
     static string Shorten(string text) =>
         text.Length <= MostLetters ? text : text[..(char.IsHighSurrogate(text[MostLetters - 1]) ? MostLetters - 1 : MostLetters)];
 }

@@ -11,7 +11,7 @@ public class Loot : Extensible
     [ProtoMember(1)] public long id { get; set; }
     [ProtoMember(2)] public int itemId { get; set; }
     [ProtoMember(3)] public int count { get; set; }
-    /// <summary>The player who may take it; 0 when anybody may.</summary>
+    /// <summary>The player who may take it; 0 if anyone may.</summary>
     [ProtoMember(4)] public long ownerId { get; set; }
     [ProtoMember(5)] public float x { get; set; }
     [ProtoMember(6)] public float z { get; set; }
@@ -20,13 +20,13 @@ public class Loot : Extensible
 [Addition, ProtoContract]
 public class LootChange : Extensible
 {
-    /// <summary>The unit from which the loot falls, or to which it flies; 0 for none.</summary>
+    /// <summary>The unit that the loot falls from, or flies to; 0 for none.</summary>
     [ProtoMember(1)] public long unitId { get; set; }
     [ProtoMember(2)] public List<Loot> dropped { get; } = [];
     [ProtoMember(3)] public List<Loot> gone { get; } = [];
 }
 
-/// <summary>The loot that a raid has in store for a player who fights his way through it.</summary>
+/// <summary>The loot that awaits a player who fights his way through a raid.</summary>
 [Addition, ProtoContract]
 public class DropPlan : Extensible
 {
@@ -37,7 +37,7 @@ public class DropPlan : Extensible
     [ProtoMember(4)] public int coins { get; set; }
     [ProtoMember(5)] public float coinValue { get; set; }
     [ProtoMember(6)] public int enemies { get; set; }
-    /// <summary>The item that a coin shows as.</summary>
+    /// <summary>The item that coins are shown as.</summary>
     [ProtoMember(7)] public int coinItemId { get; set; }
 }
 

@@ -3,7 +3,7 @@ using System.ComponentModel;
 using Mox.Network;
 using ProtoBuf;
 
-// What happens in a scene. "C2S" goes to the server, "S2C" comes from it. Angles are degrees and x, z the ground, unless noted.
+// What happens in a scene. "C2S" goes to the server, "S2C" comes from it. Unless noted, angles are in degrees, and x and z are coordinates on the ground.
 namespace map;
 
 [ProtoContract]
@@ -21,9 +21,9 @@ public partial class S2C_sceneInfo : Extensible
     [ProtoMember(10)] public int homeEnemyNextCount { get; set; }
     [ProtoMember(11)] public long vehicleRelatedId { get; set; }
     [Addition, ProtoMember(12)] public List<map.RaidTrack> raidTracks { get; } = [];
-    [Addition, ProtoMember(13)] public bool hasStayed { get; set; } // the hero is still where he stood: nothing begins anew
-    [Addition, ProtoMember(14)] public long placeSince { get; set; } // when his place began; if that is as before, the place is as he left it
-    [Addition, ProtoMember(15)] public long strikerId { get; set; } // whose blow has led him back from the map; 0 if none has
+    [Addition, ProtoMember(13)] public bool hasStayed { get; set; } // the hero is still where he was, so nothing starts over
+    [Addition, ProtoMember(14)] public long placeSince { get; set; } // when his place began; if that hasn't changed, the place is as he left it
+    [Addition, ProtoMember(15)] public long strikerId { get; set; } // the attacker whose blow brought him back from the map; 0 if there was none
 }
 
 /// <summary>How far the player has explored a raid.</summary>

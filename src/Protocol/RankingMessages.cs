@@ -13,7 +13,7 @@ public partial class RankingResp : Extensible
     /// <summary>The players to show, the best first.</summary>
     [ProtoMember(2)] public List<RankedPlayer> players { get; } = [];
     [ProtoMember(3)] public int total { get; set; }
-    /// <summary>The player's own place, counted from 1.</summary>
+    /// <summary>The player's rank, counted from 1.</summary>
     [ProtoMember(4)] public int ownRank { get; set; }
 }
 

@@ -26,7 +26,7 @@ public partial class LoginReq : Extensible
     [ProtoMember(13)] public int phoneWidth { get; set; }
     [ProtoMember(14)] public int phoneHeight { get; set; }
     [ProtoMember(15)] public int serverId { get; set; }
-    /// <summary>Whether the player may have mistyped his number. Then no account is made for it.</summary>
+    /// <summary>Whether the player typed his number and may have made a mistake. If so, no new account is created for it.</summary>
     [Addition, ProtoMember(16)] public bool isTyped { get; set; }
 }
 

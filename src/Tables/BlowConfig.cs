@@ -9,7 +9,7 @@ public partial class BlowConfig
 {
     private static readonly JsonSerializerOptions asWritten = new() { IncludeFields = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// <summary>For packed files without this table: takes the rows of world/tables/Blow.json as they were when the program was built.</summary>
+    /// <summary>For packed files without this table: uses the rows that world/tables/Blow.json had when the program was built.</summary>
     internal static void TakeBuiltIn()
     {
         using var file = typeof(BlowConfig).Assembly.GetManifestResourceStream("Blow.json") ?? throw new FileNotFoundException("Blow.json is not built in");

@@ -5,7 +5,8 @@ namespace Jq.ConfigGen;
 public partial class BuffConfig
 {
     /// <summary>
-    /// How many times faster the buff makes somebody. Each of "BuffStatFactor" multiplies the value that "BuffStatFactorId" names in its place: the speed or another.
+    /// How many times faster the buff makes a fighter. Each value in "BuffStatFactor" multiplies the attribute at the same position in
+    /// "BuffStatFactorId": speed or another.
     /// </summary>
     public float Pace => BuffStatFactorId.Zip(BuffStatFactor).Where(stat => stat.First != 0 && stat.First == AttributeNameConfig.Speed)
         .Aggregate(1f, (pace, stat) => pace * stat.Second);

@@ -72,7 +72,7 @@ public static partial class ConfigLoader
     public static void SetIdConst(string name, uint value) => Route(name, out var id)?.SetIdConst(id, value);
     public static void SetConstValue(string name, string value) => Route(name, out var constant)?.SetKeyValue(constant, value);
 
-    /// <summary>Other people's tables lack the columns that are our own. They get them here, as if no row set them.</summary>
+    /// <summary>Adds the columns that are our own to other people's tables, which lack them. They read as if no row set them.</summary>
     public static void AddOwnColumns()
     {
         foreach (var table in schema)
@@ -86,7 +86,7 @@ public static partial class ConfigLoader
         }
     }
 
-    /// <summary>Warns of every column that the game needs and the loaded files lack, and counts them.</summary>
+    /// <summary>Warns of every column that the game needs and the loaded files lack. Returns how many there are.</summary>
     public static int CheckColumnIndex()
     {
         var missing = MissingColumns();
@@ -110,7 +110,7 @@ public static partial class ConfigLoader
         return missing;
     }
 
-    // Splits a name: "Skill.Id" gives the table and the key, and further parts are dropped. A table that the game does not know is no error.
+    // Splits a name: "Skill.Id" gives the table and the key, and further parts are dropped. An unknown table is no error.
     private static TableSchema? Route(string name, out string key)
     {
         var parts = name.Split('.');
@@ -126,7 +126,7 @@ public static partial class ConfigLoader
         if (index >= 0) slots[schema[table].FirstSlot + index] = poolIndex;
     }
 
-    // A table that the file lacks has no rows. The column check then names it.
+    // A table that is missing from the file has no rows. The column check then names it.
     private static int RowCount(int table) => tables[table]?.Size ?? 0;
 
     private static T? Lookup<T>(Dictionary<uint, T>? cache, Table? table, uint id, Func<int, T> build) where T : class

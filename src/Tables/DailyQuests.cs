@@ -2,7 +2,7 @@ namespace Jq.ConfigGen;
 
 public static class DailyQuests
 {
-    /// <summary>The first quests of the series of daily quests. Each day it is the next one's turn.</summary>
+    /// <summary>The first quest of each series of daily quests. The series take turns, one each day.</summary>
     public static uint[] Roots =>
     [
         GameConfig.DailyQuest1, GameConfig.DailyQuest2, GameConfig.DailyQuest3, GameConfig.DailyQuest4, GameConfig.DailyQuest5,

@@ -28,7 +28,7 @@ public interface IReader
     /// </summary>
     T[] NewArray<T>(int count, int size);
 
-    /// <summary>Fills the span with numbers, which lie in the file just as in memory.</summary>
+    /// <summary>Fills the span with numbers, which are stored in the file just as in memory.</summary>
     void ReadValues<T>(Span<T> values) where T : unmanaged;
 }
 

@@ -4,8 +4,7 @@ using System.Linq;
 namespace Jq.ConfigGen;
 
 /// <summary>
-/// How many pieces of furniture of one kind a player may have. What becomes the same thing by upgrades is of one kind. Client and server go by the same
-/// rule.
+/// How many pieces of furniture of one kind a player may have. Furniture that upgrades turn into the same thing is of one kind. Client and server use the same rule.
 /// </summary>
 static class FurnitureLimit
 {

@@ -9,7 +9,7 @@ sealed record GatherCondition(string Kind, int[] Ids)
 {
     public const string Tool = "BagItemMult", Material = "BagItemMat", Pet = "PetMult";
 
-    /// <summary>What the resource asks for; null when it asks for nothing. An id that is no number counts as 0, which nobody has.</summary>
+    /// <summary>What the resource requires; null if nothing. An id that isn't a number counts as 0, which nobody has.</summary>
     public static GatherCondition? Of(GatherConfig row)
     {
         if (string.IsNullOrEmpty(row.GatherCond)) return null;

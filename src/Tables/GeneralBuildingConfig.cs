@@ -2,10 +2,10 @@ using System;
 
 namespace Jq.ConfigGen;
 
-// What the hit points in a record say of a piece of the house or of furniture. Client and server go by the same rule.
+// What the hit points in the record of a building piece or furniture mean. Client and server use the same rule.
 public partial class GeneralBuildingConfig
 {
-    /// <summary>Stands for full hit points, until the thing is damaged for the first time. Later its record may also have them as a number.</summary>
+    /// <summary>Stands for full hit points until the thing is first damaged. After that, full hit points may also be recorded as a number.</summary>
     public const int Unharmed = -1;
 
     /// <summary>The row of an item that can be set up at home; null for any other.</summary>

@@ -1,8 +1,8 @@
 namespace Jq.ConfigGen;
 
 /// <summary>
-/// The kinds of goals that a step of the guide can have, as its row's "Type" numbers them. The client looks at what the player has and
-/// is, and counts what he does for them. Our own server counts that itself, but for talks, since it pays for it, and it alone knows of the last two.
+/// The kinds of goals that a step of the guide can have, as its row's "Type" numbers them. The client checks what the player has and is, and counts
+/// what he does. Our own server also counts everything except talks, because it pays for it, and it alone knows about the last two kinds.
 /// </summary>
 public static class GoalKind
 {

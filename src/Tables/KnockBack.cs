@@ -3,18 +3,18 @@ using System.Numerics;
 
 namespace Jq.ConfigGen;
 
-/// <summary>Where a blow pushes the fighter whom it hits. Client and server go by the same rule.</summary>
+/// <summary>Where a blow pushes the fighter that it hits. Client and server use the same rule.</summary>
 public static class KnockBack
 {
-    /// <summary>Metres that a pushed hero keeps from the field's edge, beyond which he would leave for the map.</summary>
+    /// <summary>How many metres inside the field's edge a pushed hero is stopped. Beyond the edge, he would leave for the map.</summary>
     const float Margin = 1;
     const float Stride = 0.1f;
 
-    /// <summary>Metres by which a body may overlap an obstacle. Without that nobody could be pushed along a wall that he touches.</summary>
+    /// <summary>How many metres a body may overlap an obstacle. Without this, nobody could be pushed along a wall that he is touching.</summary>
     public const float Give = 0.05f;
 
-    /// <summary>Where the pushed body comes to rest: at the end of its way, or before an obstacle. Points are x and z.</summary>
-    /// <param name="edge">The distance from the field's middle to its edge; 0 where it is unknown.</param>
+    /// <summary>Where the pushed body comes to rest: at the end of its path, or in front of an obstacle. Points are x and z.</summary>
+    /// <param name="edge">The distance from the field's centre to its edge; 0 if it is unknown.</param>
     /// <param name="isFree">Whether the body can go from one point to another close by.</param>
     public static Vector2 End(Vector2 from, Vector2 way, float edge, Func<Vector2, Vector2, bool> isFree)
     {

@@ -2,7 +2,7 @@ using System;
 
 namespace JqConfig;
 
-/// <summary>Thrown for a text of the tables that can't be read as a value.</summary>
+/// <summary>Thrown if a text in the tables can't be read as a value.</summary>
 public sealed class Error(string message) : Exception(message);
 
 /// <summary>Where the tables' messages are written. Client and server install one.</summary>

@@ -18,7 +18,7 @@ public sealed record MarchCost(int Energy, int RunTime, int WalkTime, int Fuel, 
         static int Scaled(uint cost, float ofStart, float ofEnd) => (int)MathF.Ceiling(cost * ofStart * ofEnd);
     }
 
-    /// <summary>The distance between two places of the map; 0 when one of them isn't on it.</summary>
+    /// <summary>The distance between two places on the map; 0 if one of them isn't on it.</summary>
     public static float Distance(RaidConfig from, RaidConfig to)
     {
         if (from.PosNew is not [var fromX, _, var fromZ, ..] || to.PosNew is not [var toX, _, var toZ, ..]) return 0;

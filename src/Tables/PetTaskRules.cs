@@ -16,7 +16,7 @@ public static class PetTaskRules
 
     const StringSplitOptions Tidy = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
 
-    /// <summary>The gold for calling the pet back, which is counted by the minute, and rises with each recall of the day.</summary>
+    /// <summary>The gold for calling the pet back. It is charged by the minute, and rises with each recall of the day.</summary>
     public static int RecallPrice(int recallsUsed, double secondsLeft) => GameConfig.PetTaskCallBackPriceLadder is { Length: > 0 } ladder
         ? (int)MathF.Ceiling(ladder[Math.Clamp(recallsUsed, 0, ladder.Length - 1)] * ((float)secondsLeft / 60))
         : 0;
@@ -25,7 +25,7 @@ public static class PetTaskRules
     public static int Chance(PetTaskConfig? task, EnemyConfig? pet) =>
         task == null || pet == null ? 0 : (int)(pet.PetTaskProb + (Traits(task).Intersect(Traits(pet, true)).Any() ? task.TraitsSuccessBuff : 0)) / 100;
 
-    /// <summary>The traits that the expedition asks for.</summary>
+    /// <summary>The traits that the expedition calls for.</summary>
     public static IEnumerable<int> Traits(PetTaskConfig? task) => Ids((task?.RecommendTraits ?? "").Split(';', Tidy));
 
     /// <summary>The traits that the pet has, or those that it has yet to learn.</summary>

@@ -4,7 +4,7 @@ namespace JqConfig;
 
 using Vector3 = Zr.Game.Vector3;
 
-/// <summary>The texts, vectors and lists of one table, to which its cells refer.</summary>
+/// <summary>The texts, vectors and lists of one table. Its cells refer to them.</summary>
 public sealed class Pool
 {
     public uint[] uintPool = [];

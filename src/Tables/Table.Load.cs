@@ -13,7 +13,7 @@ public partial class Table
     public static Dictionary<string, Table> LoadTables(IReader stm)
     {
         var tables = new Dictionary<string, Table>();
-        stm.ReadInt(); // the packer's format number, for people who look into the file
+        stm.ReadInt(); // the packer's format number, for people who inspect the file
         for (var count = stm.ReadInt(); count > 0; count--)
         {
             var table = new Table(stm.ReadString(), stm.ReadInt());
@@ -57,7 +57,7 @@ public partial class Table
         Columns<Slice, JqArray<Vector3>>(reader, vecArrayPool, pool.GetVectorArray);
     }
 
-    // Reads columns whose cells lie in the file as in memory.
+    // Reads columns whose cells are stored in the file as in memory.
     private void Columns<T>(IReader reader, List<T[]> columns) where T : unmanaged
     {
         for (var count = ReadColumnCount(reader); count > 0; count--) columns.Add(Column<T>(reader));
@@ -68,8 +68,8 @@ public partial class Table
         for (var count = ReadColumnCount(reader); count > 0; count--) columns.Add(Array.ConvertAll(Column<TStored>(reader), cell));
     }
 
-    // The number of columns of one type. Columns without rows take no bytes, so with a damaged number the reading would go on for ever: it is
-    // checked against the list of columns.
+    // The number of columns of one type. It is checked against the list of columns: those without rows take no bytes, so with a damaged
+    // number the reading would never end.
     private int ReadColumnCount(IReader reader)
     {
         var count = reader.ReadInt();

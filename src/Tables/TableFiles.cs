@@ -13,14 +13,14 @@ public static class TableFiles
     public const string DataName = "ClientConfig.dat";
     public const string InfoName = "ClientConfig.txt";
 
-    /// <summary>How many missing columns the message names. More would not fit the window.</summary>
+    /// <summary>How many missing columns the message names. More wouldn't fit in the window.</summary>
     private const int MostColumnsNamed = 6;
 
     /// <summary>Loads both files from a packed world folder.</summary>
     public static Dictionary<string, Table> Load(string folder) =>
         Load(Path.Combine(folder, DataName), Path.Combine(folder, InfoName));
 
-    /// <summary>Replaces what is loaded. Fails when a column is missing that the game needs, and names it.</summary>
+    /// <summary>Replaces what is loaded. If a column that the game needs is missing, fails and names it.</summary>
     public static Dictionary<string, Table> Load(string dataPath, string infoPath)
     {
         ConfigLoader.InitializeFieldIndex();

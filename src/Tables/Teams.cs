@@ -1,6 +1,6 @@
 namespace Jq.ConfigGen;
 
-/// <summary>Which heroes are friends: a clan is one team, and a hero without a clan a team of his own.</summary>
+/// <summary>Which heroes are friends: each clan is a team, and a hero without a clan is a team of his own.</summary>
 static class Teams
 {
     /// <summary>The team of creatures and strangers, who are nobody's friends.</summary>

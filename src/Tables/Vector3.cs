@@ -12,7 +12,7 @@ namespace Zr
 
 namespace Zr.Game
 {
-    /// <summary>The vector of the tables and messages. Vectors that lie very close count as equal, so it can't be a key.</summary>
+    /// <summary>The vector used in tables and messages. Vectors that are very close count as equal, so it can't be a key.</summary>
     public struct Vector3(float x, float y, float z)
     {
         public const float kEpsilon = 0.001f;

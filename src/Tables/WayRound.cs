@@ -4,33 +4,31 @@ using System.Numerics;
 
 namespace Jq.ConfigGen;
 
-/// <summary>Finds ways round obstacles for units that go by themselves. Client and server find the same ways. Points are x and z.</summary>
-/// <param name="isFree">Whether the unit's body can go straight from one point to another. If both points are the same, whether the body fits there.</param>
+/// <summary>Finds paths round obstacles for units that walk by themselves. Client and server find the same paths. Points are x and z.</summary>
+/// <param name="isFree">Whether the unit's body can go straight from one point to another or, if both are the same, whether it has room there.</param>
 /// <param name="mayEndAt">Whether the unit may end its way at the first point if its goal is the second one. Without this function, every point near
 /// the goal will do.</param>
-/// <param name="isCrowded">Whether somebody stands between two points who would let the unit through. It goes round him, unless that is far.</param>
+/// <param name="isCrowded">Whether between two points there is someone who would let the unit through. The unit goes round him unless that is far.</param>
 public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, Vector2, bool>? mayEndAt = null, Func<Vector2, Vector2, bool>? isCrowded = null)
 {
     /// <summary>Metres between the points that the search tries. For a body's middle no wall is thinner than that, and no gate narrower.</summary>
     const float Grid = 0.5f;
     /// <summary>After so many points the search gives up, and the unit goes to the one that is nearest to its goal.</summary>
     const int MostPoints = 3000;
-    /// <summary>When the goal has moved by so many metres, the unit needs another way.</summary>
+    /// <summary>When the goal has moved this many metres, the unit needs a new path.</summary>
     const float GoalShift = 1;
-    /// <summary>
-    /// How near the unit must come to a corner, how far ahead it checks for an obstacle, and how far it must get for a step to count.
-    /// </summary>
+    /// <summary>How close the unit must get to a corner, how far ahead it checks for obstacles, and how far it must get for a step to count.</summary>
     const float CornerReached = 0.3f, LookAhead = 0.1f, LeastStep = 0.05f;
     /// <summary>
     /// A unit that is stuck looks for another way after the first number of steps. If it has found none that leads nearer to its goal, it tries again
     /// after the second number, since a gate may have opened.
     /// </summary>
     const int StepsToOtherWay = 10, StepsToNewTry = 30;
-    /// <summary>How strongly the search heads for the goal. Above 1 it is faster, but may miss the shortest way.</summary>
+    /// <summary>How strongly the search favours the direction of the goal. Above 1 it is faster, but may miss the shortest path.</summary>
     const float GoalWeight = 1.3f;
-    /// <summary>A goal may lie inside an obstacle. The unit then goes to a free spot at most so far from it.</summary>
+    /// <summary>A goal may be inside an obstacle. The unit then goes to a free spot no more than this far from it.</summary>
     const float WidestGoal = 4;
-    /// <summary>By how many metres each point on which somebody stands makes a way longer.</summary>
+    /// <summary>How many metres longer a path counts as for each point on it where someone is standing.</summary>
     const float Crowding = 1.5f;
 
     readonly record struct Point(int X, int Z);
@@ -41,7 +39,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     readonly List<Vector2> corners = [];
     readonly PriorityQueue<Point, float> open = new();
     readonly Dictionary<Point, Arrival> reached = [];
-    /// <summary>For each point, by how many metres it makes a way longer; infinity if the body has no room there.</summary>
+    /// <summary>How many metres longer each point makes a path; infinity if the body has no room there.</summary>
     readonly Dictionary<Point, float> tried = [];
     Vector2? goal;
     Vector2 start, stand;
@@ -51,15 +49,13 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
 
     public bool IsSearching => open.Count > 0;
 
-    /// <summary>Whether the unit can get to its goal, as far as it has found out. A new search leaves this as it is until it has ended.</summary>
+    /// <summary>Whether the unit can reach its goal, as far as it has found out. During a new search, this keeps its old value.</summary>
     public bool LeadsToGoal { get; private set; } = true;
 
-    /// <summary>The points of the way that has been found, without its end. None when the unit can go straight, or can't get any nearer.</summary>
+    /// <summary>The points of the path that was found, without its end. Empty if the unit can go straight, or can't get any closer.</summary>
     public IReadOnlyList<Vector2> Corners => corners;
 
-    /// <summary>
-    /// The next point to go to. To be asked for at every step. Null when the unit can't get any nearer, and while it has no way yet.
-    /// </summary>
+    /// <summary>The next point to go to. Call it for every step. Null if the unit can't get any closer, and while it has no path yet.</summary>
     /// <param name="points">How many points may be tried now. This spreads a long search over several steps, in which the unit keeps to its old way.</param>
     public Vector2? Next(Vector2 from, Vector2 to, ref int points)
     {
@@ -78,7 +74,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
         while (corners.Count > 0 && (Vector2.Distance(from, corners[0]) < CornerReached || (corners.Count > 1 && IsOpen(from, corners[1])))) corners.RemoveAt(0);
         if (corners.Count > 0) return corners[0];
         if (open.Count > 0) return null;
-        // A unit inside an obstacle, such as one that was built where it stood, may walk on to get out of it.
+        // A unit inside an obstacle, such as one that was built around it, may keep walking to get out.
         if (isFree(from, from + Vector2.Normalize(to - from) * LookAhead) || !isFree(from, from)) return to;
         LeadsToGoal = false;
         return null;
@@ -87,7 +83,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
     bool IsCrowded(Vector2 from, Vector2 to) => isCrowded?.Invoke(from, to) == true;
     bool IsOpen(Vector2 from, Vector2 to) => isFree(from, to) && !IsCrowded(from, to);
 
-    /// <summary>Drops the way, and a search for one.</summary>
+    /// <summary>Drops the path, and any search for one.</summary>
     public void Forget()
     {
         goal = null;
@@ -137,7 +133,7 @@ public sealed class WayRound(Func<Vector2, Vector2, bool> isFree, Func<Vector2, 
         if (open.Count > 0) return;
         LeadsToGoal = isThere;
         corners.Clear();
-        // If the way brings the unit less than half a metre nearer to a goal that it can't reach, it stays.
+        // If the path brings the unit less than half a metre closer to a goal that it can't reach, it stays where it is.
         if (Gap(nearest) > Math.Max(reach, Gap(default) - Grid)) return;
         for (var at = nearest; at != default; at = reached[at].From) corners.Insert(0, PlaceOf(at));
     }
